@@ -1,0 +1,194 @@
+// A drawing context that draws nothing and writes down what it was asked, with the matrix in force at each draw.
+import type { BitmapData } from '../bitmap';
+import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
+import type { WContext3D, WTexture } from '../device';
+import type * as G from '../geometry';
+import type { Graphics } from '../graphics';
+import type { DisplayObjectInternal } from '../internals';
+import { NullDevice } from './device';
+import { Matrix, Rectangle } from './geometry';
+
+export class RecordingContext2D implements WebGLContext2D {
+  readonly log: string[] = [];
+  readonly contextScope = new Rectangle(0, 0, 640, 480);
+  contextScopeEnabled = 1;
+  private readonly matrix = new Matrix();
+  private readonly states: Matrix[] = [];
+  private readonly scopes: number[] = [];
+  private target: BitmapData | null = null;
+  constructor(readonly device: WContext3D = new NullDevice()) {}
+
+  private note(name: string, ...args: (number | boolean)[]): this {
+    this.log.push(args.length ? `${name}(${args.join(' ')})` : name);
+    return this;
+  }
+  private drawn(name: string, ...args: (number | boolean)[]): void {
+    const { a, b, c, d, tx, ty } = this.matrix;
+    this.note(name, ...args);
+    this.log.push(`  at ${[a, b, c, d, tx, ty].join(' ')}`);
+  }
+  save(): this {
+    this.states.push(this.matrix.clone());
+    return this.note('save');
+  }
+  restore(): this {
+    this.matrix.__copyFrom(this.states.pop() ?? new Matrix());
+    return this.note('restore');
+  }
+  saveAndReset(): this {
+    this.save().setRenderToBitmapData(null);
+    return this.resetTransform();
+  }
+  saveTransform(): this {
+    return this.save();
+  }
+  restoreTransform(): this {
+    return this.restore();
+  }
+  disableScope(): this {
+    this.scopes.push(this.contextScopeEnabled);
+    this.contextScopeEnabled = 0;
+    return this;
+  }
+  restoreScope(): this {
+    this.contextScopeEnabled = this.scopes.pop() ?? 1;
+    return this;
+  }
+  getTransform(): G.Matrix {
+    return this.matrix;
+  }
+  setTransform(a: number, b: number, c: number, d: number, tx: number, ty: number): this {
+    this.matrix.__setTo(a, b, c, d, tx, ty);
+    return this;
+  }
+  setTransformFromMatrix(m: G.Matrix): this {
+    this.matrix.__copyFrom(m);
+    return this;
+  }
+  resetTransform(): this {
+    this.matrix.__identity();
+    return this;
+  }
+  translate(dx: number, dy: number): this {
+    this.matrix.__translate(dx, dy);
+    return this;
+  }
+  rotate(angle: number): this {
+    this.matrix.__rotate(angle);
+    return this;
+  }
+  modelTransform(m: G.Matrix): this {
+    return this.setTransformFromMatrix(new Matrix().__copyFrom(m).__concat(this.matrix));
+  }
+  colorTransform(c: G.ColorTransform): this {
+    return this.note('colorTransform', c.alphaMultiplier);
+  }
+  setColorTransform(c: G.ColorTransform): this {
+    return this.note('setColorTransform', c.alphaMultiplier);
+  }
+  blendMode(mode: number): this {
+    return this.note('blendMode', mode);
+  }
+  clipRect(r: G.Rectangle): this {
+    return this.clipRectSeparate(r.x, r.y, r.width, r.height);
+  }
+  clipRectSeparate(x: number, y: number, width: number, height: number): this {
+    return this.note('clip', x, y, width, height);
+  }
+  setRenderToBitmapData(bitmap: BitmapData | null): this {
+    if (bitmap === this.target) return this;
+    this.target = bitmap;
+    return this.note('target', bitmap?._uid ?? -1);
+  }
+  clear(): this {
+    return this.note('clear');
+  }
+  fill(argb: number): this {
+    return this.note('fill', argb);
+  }
+  clearRect(r: G.Rectangle): this {
+    return this.clearRectSeparate(r.x, r.y, r.width, r.height);
+  }
+  clearRectSeparate(x: number, y: number, width: number, height: number): this {
+    return this.note('clearRect', x, y, width, height);
+  }
+  fillRect(r: G.Rectangle, argb: number): this {
+    return this.note('fillRect', r.x, r.y, r.width, r.height, argb);
+  }
+  drawImage(...[bitmap, , smoothing]: Parameters<WebGLContext2D['drawImage']>): void {
+    this.drawn('drawImage', bitmap._uid, smoothing);
+  }
+  drawRepeat(bitmap: BitmapData): BitmapData {
+    this.drawn('drawRepeat', bitmap._uid);
+    return bitmap;
+  }
+  drawClamp(bitmap: BitmapData): BitmapData {
+    this.drawn('drawClamp', bitmap._uid);
+    return bitmap;
+  }
+  drawRect(x: number, y: number, width: number, height: number, color = 0): void {
+    this.drawn('drawRect', x, y, width, height, color);
+  }
+  drawFrame(x: number, y: number, width: number, height: number, color = 0): void {
+    this.drawn('drawFrame', x, y, width, height, color);
+  }
+  drawLine(x1: number, y1: number, x2: number, y2: number, thickness: number): void {
+    this.drawn('drawLine', x1, y1, x2, y2, thickness);
+  }
+  drawGraphics(object: DisplayObjectInternal, graphics: Graphics, smoothing: boolean): void {
+    const world = object.__getWorldTransform();
+    graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
+  }
+  simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
+    throw new Error('a recording context has no bitmaps');
+  }
+  setProgram(): void {}
+  setSampler1BitmapData(): void {}
+  setSampler2BitmapData(): void {}
+  setProgramConstantsFromVector(): void {}
+  setProgramConstantsFromMatrix(): void {}
+  filterManager(): null {
+    return null;
+  }
+  batchStart(): void {
+    this.note('batchStart');
+  }
+  batchStop(): void {
+    this.note('batchStop');
+  }
+  batchLevel(): void {}
+  enter(needBackBuffer: boolean): void {
+    this.note('enter', needBackBuffer);
+  }
+  present(): void {
+    this.note('present');
+  }
+  dirty(): boolean {
+    return false;
+  }
+  configureBackBuffer(width: number, height: number): void {
+    this.contextScope.__setTo(0, 0, width, height);
+  }
+  frameNumber(): void {}
+  frameRate(): void {}
+  flush(): void {}
+  context(): WContext3D {
+    return this.device;
+  }
+  maxTextureWidth(): number {
+    return this.device.maxTextureWidth;
+  }
+  maxTextureHeight(): number {
+    return this.device.maxTextureHeight;
+  }
+  createTexture(...a: Parameters<WContext3D['createTexture']>): WTexture {
+    return this.device.createTexture(...a);
+  }
+  popTextureFromCache(...a: Parameters<WContext3D['popTextureFromCache']>): WTexture | null {
+    return this.device.popTextureFromCache(...a);
+  }
+  pushTextureToCache(texture: WTexture): boolean {
+    return this.device.pushTextureToCache(texture);
+  }
+  updatePixelsAtBitmapData(): void {}
+}

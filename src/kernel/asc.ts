@@ -1,0 +1,10 @@
+// The kernel as every class file sees it. The page gets the same names as the object `asc`.
+export * from './classes';
+export * from './coercions';
+export * from './errors';
+export * from './log';
+export * from './records';
+export { scheduler } from './scheduler';
+export * from './settings';
+export * from './time';
+export * from './waiting';

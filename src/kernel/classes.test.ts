@@ -1,0 +1,230 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import {
+  awaited,
+  blank,
+  className,
+  construct,
+  define,
+  defineInterface,
+  equality__F,
+  frameScripts,
+  type int,
+  is,
+  packages,
+  registered,
+  renew,
+} from './asc';
+
+class Vec {
+  constructor(
+    public x = 0,
+    public y = 0,
+  ) {}
+  plus(v: Vec): Vec {
+    return new Vec(this.x + v.x, this.y + v.y);
+  }
+  __length(): number {
+    return Math.hypot(this.x, this.y);
+  }
+  static between(a: Vec, b: Vec): number {
+    return Math.hypot(a.x - b.x, a.y - b.y);
+  }
+  static {
+    define(this, 'test.geom::Vec');
+  }
+}
+
+interface ITarget {
+  hit(n: int): void;
+}
+const ITarget = defineInterface<ITarget>('test::ITarget');
+interface IArmoured extends ITarget {
+  armour: int;
+}
+const IArmoured = defineInterface<IArmoured>('test::IArmoured', ITarget);
+
+/** The root of a family whose objects are placed before they are constructed. */
+class Shown {
+  declare name: string | null;
+  declare __parent: Shown | null;
+  constructor() {
+    // biome-ignore lint/correctness/noConstructorReturn: the derived constructors go on with the object that waits
+    return awaited(this, new.target);
+  }
+  get x(): number {
+    return this.__x;
+  }
+  set x(v: number) {
+    this.__x = v;
+  }
+  declare __x: number;
+  stop(): void {}
+  static {
+    define(this, 'test::Shown', { defaults: { name: null, __parent: null, __x: 0 } });
+  }
+}
+class Crate extends Shown implements IArmoured {
+  declare body: Shown | null;
+  declare armour: int;
+  life: int = 3;
+  hit(n: int): void {
+    this.life -= n;
+  }
+  static {
+    define(this, 'test::Crate', {
+      implements: [IArmoured],
+      defaults: { body: null, armour: 1 },
+      frames: { 0: 'stop' },
+    });
+  }
+}
+
+test('a method read as a value keeps its object, and two reads are the same method', () => {
+  const v = new Vec(1, 2);
+  const plus = v.plus;
+  assert.equal(plus(new Vec(1, 1)).x, 2);
+  assert.notEqual(v.plus, v.plus);
+  assert.ok(equality__F(v.plus, v.plus));
+  assert.ok(!equality__F(v.plus, new Vec().plus));
+  assert.equal(v.__length, v.__length, 'engine members are plain');
+  const between = Vec.between;
+  assert.equal(between(new Vec(), new Vec(3, 4)), 5);
+  v.plus = () => new Vec(9, 9);
+  assert.equal(v.plus(v).x, 9, 'one object may replace a method');
+  assert.equal(new Vec(1).plus(new Vec(1)).x, 2);
+});
+
+test('plain classes bind only the methods named', () => {
+  class Fast {
+    n = 1;
+    step(): number {
+      return this.n;
+    }
+    onFrame(): number {
+      return this.n;
+    }
+    static {
+      define(this, 'test::Fast', { plain: true, closures: ['onFrame'] });
+    }
+  }
+  const f = new Fast();
+  assert.equal(f.step, f.step);
+  const { onFrame } = f;
+  assert.equal(onFrame(), 1);
+});
+
+test('overriding, and the base method through super, also in a class that nobody registered', () => {
+  class Heavy extends Crate {
+    override hit(n: int): void {
+      super.hit(n / 2);
+    }
+    static {
+      define(this, 'test::Heavy');
+    }
+  }
+  class Unregistered extends Heavy {
+    override hit(n: int): void {
+      super.hit(n * 4);
+    }
+  }
+  const u = new Unregistered();
+  u.hit(1);
+  assert.equal(u.life, 1);
+  assert.equal(className(u), 'test::Heavy');
+  class Shy extends Shown {
+    override get x(): number {
+      return super.x * 10;
+    }
+    static {
+      define(this, 'test::Shy');
+    }
+  }
+  const s: Shown = new Shy();
+  s.x = 4;
+  assert.equal(s.x, 40, 'the other half of an overridden property stays');
+});
+
+test('statics are made once, at first touch, base first', () => {
+  const log: string[] = [];
+  class A {
+    declare static readonly one: string;
+    static {
+      define(this, 'test.statics::A', { statics: { one: () => String(log.push('A') && 'one') } });
+    }
+  }
+  class B extends A {
+    declare static readonly two: string;
+    declare static readonly itself: unknown;
+    static {
+      define(this, 'test.statics::B', {
+        statics: { two: () => String(log.push('B') && 'two'), itself: () => B.itself },
+      });
+    }
+  }
+  assert.deepEqual(log, []);
+  assert.equal(B.two, 'two');
+  assert.equal(A.one, 'one');
+  assert.equal(B.itself, undefined);
+  assert.deepEqual(log, ['A', 'B']);
+});
+
+test('a class is touched through its package table', () => {
+  let touched = 0;
+  class Late {
+    declare static readonly made: int;
+    static {
+      define(this, 'test.tables::Late', { statics: { made: () => ++touched } });
+    }
+  }
+  assert.equal(touched, 0);
+  const tables = (packages.test as typeof packages).tables as typeof packages;
+  assert.equal(tables.Late, Late);
+  assert.equal(touched, 1);
+  assert.equal(registered('test.tables::Late'), Late);
+  assert.equal(String(Late), '[class Late]');
+});
+
+test('interfaces are markers, inherited ones too', () => {
+  const c = new Crate();
+  assert.ok(is(c, ITarget) && is(c, IArmoured) && 'implements_test_ITarget' in c);
+  assert.ok(!is(new Shown(), ITarget) && !is(null, ITarget));
+  // biome-ignore lint/suspicious/noPrototypeBuiltins: that member is what this tests
+  assert.ok(c.hasOwnProperty('hit'), 'inherited names count too');
+});
+
+test('a timeline makes, places, then constructs; a pool constructs again', () => {
+  const c = blank(Crate, Shown);
+  const body = new Shown();
+  c.name = 'crate';
+  c.__parent = new Shown();
+  c.body = body;
+  assert.deepEqual([...frameScripts(Crate)], [[0, 'stop']]);
+  construct(c);
+  assert.ok(c.body === body && c.name === 'crate' && c.life === 3);
+  c.hit(5);
+  (c as unknown as { extra: number }).extra = 1;
+  construct(c);
+  assert.ok(c.life === 3 && c.body === body);
+  assert.notEqual(new Crate(), c);
+  const parent = c.__parent;
+  renew(c);
+  assert.ok(c.body === null && c.life === 3 && c.name === null && c.__parent === parent && !('extra' in c));
+});
+
+test('a wrong option is a compile error', () => {
+  class T extends Crate {
+    turn(_degrees: number): void {}
+    static {
+      // @ts-expect-error not a Shown
+      define(this, 'test::T1', { defaults: { body: 5 } });
+      // @ts-expect-error no such field
+      define(this, 'test::T2', { defaults: { bodi: null } });
+      // @ts-expect-error no such method
+      define(this, 'test::T3', { frames: { 0: 'stopp' } });
+      // @ts-expect-error needs an argument
+      define(this, 'test::T4', { frames: { 0: 'turn' } });
+    }
+  }
+  assert.ok(T);
+});

@@ -1,0 +1,251 @@
+// The class model: `define` registers a real ES class under its qualified name.
+import type { ClassRecord } from './records';
+
+type Fn = (...args: never[]) => unknown;
+export type AnyClass = { readonly prototype: object; readonly name: string };
+type Sub<K> = K extends string ? K : never;
+/** Names of the methods that can be called without arguments. */
+type Script<T> = Sub<{ [K in keyof T]: T[K] extends () => void ? K : never }[keyof T]>;
+
+export interface Interface<T> {
+  readonly __interfaceName: string;
+  readonly __qualifiedName: string;
+  /** The interfaces that this one extends. */
+  readonly __bases: readonly Interface<never>[];
+  /** Never set: it ties the marker to what it stands for. */
+  readonly on?: (o: T) => void;
+}
+
+export interface Options<C extends AnyClass> {
+  /** Values of `declare`d fields, kept on the prototype. */
+  defaults?: { [K in keyof C['prototype']]?: C['prototype'][K] };
+  /** Static values made at the first touch of the class, base classes first. */
+  statics?: { [K in keyof C]?: () => C[K] };
+  /** Methods that run when a timeline reaches a frame (counted from 0). */
+  frames?: Record<number, Script<C['prototype']>>;
+  implements?: readonly Interface<C['prototype']>[];
+  /** Methods stay plain: reading one as a value doesn't bind it. For classes that are called thousands of times a frame. */
+  plain?: boolean;
+  /** The methods of a plain class that are read as values all the same. */
+  closures?: readonly Sub<keyof C['prototype']>[];
+  /** Its instances take new members. Read by the generator of class records. */
+  dynamic?: boolean;
+  /** Nobody extends it. Read by the generator of class records. */
+  final?: boolean;
+  /** For makers of class families, whose classes the generator doesn't see. */
+  record?: () => ClassRecord;
+}
+
+export interface BoundFunction extends Fn {
+  BoundThis?: object | null;
+  BoundTargetFunction?: Fn;
+}
+
+interface Meta {
+  readonly name: string;
+  readonly frames: Readonly<Record<number, string>> | undefined;
+  readonly record: (() => ClassRecord) | undefined;
+  /** Makes the statics; gone once it ran. */
+  makeStatics: (() => void) | null;
+}
+const metas = new WeakMap<object, Meta>();
+const byName = new Map<string, AnyClass>();
+
+/** A function that keeps its object; a function that is already bound keeps the one it has. */
+export function bind<T>(receiver: object | null, value: T): T {
+  if (typeof value !== 'function' || (value as BoundFunction).BoundThis !== undefined) return value;
+  const body = value as unknown as Fn;
+  const f = function (this: unknown) {
+    // biome-ignore lint/complexity/noArguments: a rest list costs twice as much here
+    return body.apply(receiver, arguments as unknown as never[]);
+  } as BoundFunction;
+  f.BoundThis = receiver;
+  f.BoundTargetFunction = body;
+  return f as unknown as T;
+}
+
+/** Whether two functions are the same method of the same object; other values compare loosely. */
+export function equality__F(a: unknown, b: unknown): boolean {
+  // biome-ignore lint/suspicious/noDoubleEquals: the language's own equality is loose
+  if (typeof a !== 'function' || typeof b !== 'function') return a == b;
+  const x = a as BoundFunction;
+  const y = b as BoundFunction;
+  return (x.BoundTargetFunction ?? x) === (y.BoundTargetFunction ?? y) && x.BoundThis === y.BoundThis;
+}
+
+const hidden = (value: unknown): PropertyDescriptor => ({
+  value,
+  writable: true,
+  configurable: true,
+  enumerable: false,
+});
+
+const ownOfClass = new Set(['constructor', 'length', 'name', 'prototype', 'toString', 'caller', 'arguments']);
+
+function bindMethod(on: object, key: string, body: Fn): void {
+  Object.defineProperty(on, key, {
+    configurable: true,
+    get(this: object) {
+      return this === on ? body : bind(this, body);
+    },
+    // a method may be replaced on one object: `clip.onFrame = …`
+    set(this: object, value: unknown) {
+      Object.defineProperty(this, key, hidden(value));
+    },
+  });
+}
+
+function bindMethods(on: object, only: readonly string[] | null): void {
+  for (const key of Object.getOwnPropertyNames(on)) {
+    if (ownOfClass.has(key) || key.startsWith('__')) continue;
+    const { value } = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
+    if (typeof value === 'function' && !metas.has(value) && (!only || only.includes(key))) bindMethod(on, key, value);
+  }
+}
+
+/** A class that overrides one half of a property keeps the other half of its base. */
+function completeAccessors(on: object): void {
+  for (const key of Object.getOwnPropertyNames(on)) {
+    const own = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
+    if (!own.get === !own.set) continue;
+    for (let p = Object.getPrototypeOf(on); p; p = Object.getPrototypeOf(p)) {
+      const base = Object.getOwnPropertyDescriptor(p, key);
+      if (!base) continue;
+      Object.defineProperty(on, key, { ...own, get: own.get ?? base.get, set: own.set ?? base.set });
+      break;
+    }
+  }
+}
+
+function isReachable(this: object, name: PropertyKey): boolean {
+  return name in this;
+}
+
+export function define<C extends AnyClass>(c: C, name: string, options: Options<C> = {}): void {
+  const proto = c.prototype;
+  const meta: Meta = { name, frames: options.frames, record: options.record, makeStatics: null };
+  metas.set(c, meta);
+  byName.set(name, c);
+  Object.defineProperty(c, '__className', hidden(name));
+  if (!Object.getOwnPropertyDescriptor(c, 'toString'))
+    Object.defineProperty(
+      c,
+      'toString',
+      hidden(() => `[class ${shortName(name)}]`),
+    );
+  completeAccessors(proto);
+  if (options.plain) bindMethods(proto, options.closures ?? []);
+  else {
+    bindMethods(proto, null);
+    bindMethods(c, null);
+  }
+  if (proto.hasOwnProperty === Object.prototype.hasOwnProperty)
+    Object.defineProperty(proto, 'hasOwnProperty', hidden(isReachable));
+  for (const [key, value] of Object.entries(options.defaults ?? {})) Object.defineProperty(proto, key, hidden(value));
+  for (const i of options.implements ?? []) mark(proto, i);
+  if (options.statics) lazyStatics(c, meta, Object.entries(options.statics) as [string, () => unknown][]);
+  install(c, name);
+}
+
+const shortName = (name: string): string => name.slice(name.lastIndexOf(':') + 1);
+
+function mark(proto: object, i: Interface<never>): void {
+  Object.defineProperty(proto, i.__interfaceName, { configurable: true, get: () => true });
+  for (const base of i.__bases) mark(proto, base);
+}
+
+function lazyStatics(c: AnyClass, meta: Meta, entries: [string, () => unknown][]): void {
+  meta.makeStatics = () => {
+    for (const [key, make] of entries) Object.defineProperty(c, key, hidden(make()));
+  };
+  for (const [key] of entries)
+    Object.defineProperty(c, key, {
+      configurable: true,
+      get() {
+        if (!meta.makeStatics) return undefined; // read while it is being made
+        touch(c);
+        return (c as unknown as Record<string, unknown>)[key];
+      },
+      set(value: unknown) {
+        touch(c);
+        Object.defineProperty(c, key, hidden(value));
+      },
+    });
+}
+
+/** Makes the statics of a class and its bases, the most basic first; each once. */
+export function touch(c: object): void {
+  const base = Object.getPrototypeOf(c);
+  if (metas.has(base)) touch(base);
+  const meta = metas.get(c);
+  const make = meta?.makeStatics;
+  if (!meta || !make) return;
+  meta.makeStatics = null;
+  make();
+}
+
+/** What `is` tests for: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. */
+export function defineInterface<T>(name: string, ...bases: Interface<never>[]): Interface<T> {
+  const i = { __interfaceName: `implements_${name.replace(/::|\./g, '_')}`, __qualifiedName: name, __bases: bases };
+  interfaces.set(name, i);
+  return i;
+}
+const interfaces = new Map<string, Interface<never>>();
+
+/** The package tables that lookup by dotted path reads: `flash.display.Sprite`. Top-level classes stand in `global`. */
+export interface PackageTable {
+  [key: string]: PackageTable | AnyClass;
+}
+export const packages: PackageTable = Object.create(null);
+const tableOf = (path: string): PackageTable => {
+  let table = packages;
+  for (const part of path.split('.')) {
+    table[part] ??= Object.create(null) as PackageTable;
+    table = table[part] as PackageTable;
+  }
+  return table;
+};
+
+function install(c: AnyClass, name: string): void {
+  const at = name.indexOf('::');
+  const table = tableOf(at < 0 ? 'global' : name.slice(0, at));
+  const short = name.slice(at < 0 ? 0 : at + 2);
+  Object.defineProperty(table, short, {
+    configurable: true,
+    enumerable: true,
+    get() {
+      Object.defineProperty(table, short, { value: c, enumerable: true, writable: true, configurable: true });
+      touch(c);
+      return c;
+    },
+  });
+}
+
+/** Gives a host class or a routine its place in the tables, without changing it. */
+export function defineForeign(value: AnyClass, name: string): void {
+  metas.set(value, { name, frames: undefined, record: undefined, makeStatics: null });
+  byName.set(name, value);
+  install(value, name);
+}
+
+export const registered = (name: string): AnyClass | Interface<never> | null =>
+  byName.get(name) ?? interfaces.get(name) ?? null;
+export const registeredNames = (): IterableIterator<string> => byName.keys();
+
+/** The qualified name of a class, or of an object's class; `undefined` where nobody registered one. */
+export function className(o: object): string | undefined {
+  let c: unknown = typeof o === 'function' && metas.has(o) ? o : o.constructor;
+  while (typeof c === 'function' && !metas.has(c)) c = Object.getPrototypeOf(c);
+  return typeof c === 'function' ? metas.get(c)?.name : undefined;
+}
+export const isRegistered = (c: object): boolean => metas.has(c);
+export const recordOfMaker = (name: string): ClassRecord | null => {
+  const c = byName.get(name);
+  return (c && metas.get(c)?.record?.()) ?? null;
+};
+
+/** Frame scripts of a class and its bases, the most derived first. */
+export function* frameScripts(c: object): Generator<[frame: number, method: string]> {
+  for (let k: object | null = c; k && metas.has(k); k = Object.getPrototypeOf(k))
+    for (const [frame, method] of Object.entries(metas.get(k)?.frames ?? {})) yield [Number(frame), method];
+}

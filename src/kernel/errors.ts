@@ -1,0 +1,92 @@
+// The top-level error classes. Those named like the host's own carry another name here and the right one in the registry.
+import { define } from './classes';
+
+export class ASError extends Error {
+  id: unknown;
+  as3stack?: string;
+  constructor(message?: unknown, id?: unknown) {
+    super(message === undefined ? '' : String(message));
+    this.id = id;
+  }
+  get errorID(): number {
+    return Number(this.id || (this as { number?: unknown }).number) | 0;
+  }
+  getStackTrace(): string {
+    this.as3stack ||= formatStack(this);
+    return this.as3stack;
+  }
+  override toString(): string {
+    if (!this.message) return this.name;
+    return this.name ? `${this.name}: ${this.message}` : this.message;
+  }
+  /** There is no table of texts: every id has the same one. */
+  static getErrorMessage(_id: number): string {
+    return 'Unknown error';
+  }
+  static throwError(type: new (message?: unknown, id?: unknown) => Error, id: number, ..._names: unknown[]): never {
+    throw new type(ASError.getErrorMessage(id), id);
+  }
+  static {
+    define(this, 'Error', { defaults: { name: 'Error' }, dynamic: true });
+  }
+}
+
+/** Drops the frames of the error classes themselves and brings the hosts' two forms of a frame into one. */
+function formatStack(e: ASError): string {
+  if (!e.stack) return e.message;
+  const inner = [e.name, 'AS3Error', 'wrapper'];
+  const lines: string[] = [];
+  for (const raw of e.stack.split('\n')) {
+    const line = raw.trim();
+    const at = line.indexOf('@');
+    if (/^at\s/.test(line)) {
+      if (
+        ['at AS3Error', 'at new AS3Error', 'at wrapper', `at ${e.name}`, `at new ${e.name}`].some((s) =>
+          line.startsWith(s),
+        )
+      )
+        continue;
+      lines.push(line);
+    } else if (at >= 0) {
+      if (inner.some((s) => line.startsWith(`${s}@`))) continue;
+      lines.push(at === 0 ? `at (${line.slice(1)})` : `at ${line.slice(0, at)} (${line.slice(at + 1)})`);
+    } else if (line) lines.push(line);
+  }
+  const text = lines.join('\n\t');
+  return e.message && !text.includes(e.message) ? `${e.name}: ${e.message}\n\t${text}` : text;
+}
+
+export type ErrorClass = typeof ASError;
+
+/** A class that differs from its base by its name alone. */
+function errorClass(name: string): ErrorClass {
+  const c = class extends ASError {};
+  Object.defineProperty(c, 'name', { value: name });
+  define(c, name, {
+    defaults: { name },
+    record: () => ({
+      t: 'class',
+      n: name,
+      bs: ['Error', 'Object'],
+      fa: {
+        tr: {
+          c: [
+            { t: '*', o: 1 },
+            { t: '*', o: 1 },
+          ],
+        },
+      },
+    }),
+  });
+  return c;
+}
+export const ArgumentError = errorClass('ArgumentError');
+export const DefinitionError = errorClass('DefinitionError');
+export const ASEvalError = errorClass('EvalError');
+export const ASRangeError = errorClass('RangeError');
+export const ASReferenceError = errorClass('ReferenceError');
+export const SecurityError = errorClass('SecurityError');
+export const ASSyntaxError = errorClass('SyntaxError');
+export const ASTypeError = errorClass('TypeError');
+export const ASURIError = errorClass('URIError');
+export const VerifyError = errorClass('VerifyError');

@@ -1,0 +1,28 @@
+// The console log. A release build keeps silent, unless the page's address asks for it.
+import { e2e } from './coercions';
+import { settings } from './settings';
+
+const isLogging = (): boolean => (!settings.release || settings.debug) && typeof console !== 'undefined';
+const asText = (v: unknown): unknown => (typeof v === 'object' && v !== null ? String(v) : v);
+
+export function trace(...values: unknown[]): void {
+  if (isLogging()) console.log(...values.map(asText));
+}
+export function logError(message: string | null, color = 'red', background = 'pink', extra?: unknown): void {
+  if (!isLogging()) return;
+  const style = `color: ${color}; background: ${background}`;
+  if (extra === undefined) console.log(`%c${message}`, style);
+  else console.log(`%c${message}`, style, extra);
+}
+/** What a catch site does with an error that must not go further. */
+export const logFailure = (thrown: unknown): void => logError(e2e(thrown).getStackTrace());
+
+const printed = new Set<string>();
+export const logger = {
+  /** Prints once a page for each key. */
+  log(key: string, values: unknown[]): void {
+    if (!isLogging() || printed.has(key)) return;
+    printed.add(key);
+    console.log(...values);
+  },
+};

@@ -1,0 +1,79 @@
+// Class records: what a class declares, generated from its source, read by reflection, object encoding and enumeration.
+import { recordOfMaker } from './classes';
+
+export interface ParameterRecord {
+  t: string;
+  o?: 1;
+}
+export interface TagRecord {
+  n: string;
+  c?: string;
+  v?: { k: string; v: string }[];
+}
+export interface MemberRecord {
+  n: string;
+  b: string;
+  a?: 'readonly' | 'readwrite' | 'writeonly';
+  t?: string;
+  r?: string;
+  p?: ParameterRecord[];
+  d?: TagRecord[];
+}
+export interface TraitsRecord {
+  c?: ParameterRecord[] | null;
+  v?: MemberRecord[];
+  a?: MemberRecord[];
+  m?: MemberRecord[];
+  d?: TagRecord[];
+}
+/** `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` bases, `in` interfaces, `fa` instance side; `tr` public, `pr` other members. */
+export interface ClassRecord {
+  t?: 'class' | 'function' | 'interface' | 'var';
+  n?: string;
+  if?: 1;
+  id?: 1;
+  bs?: string[];
+  in?: string[];
+  fa?: { tr: TraitsRecord; pr?: TraitsRecord };
+  tr?: TraitsRecord;
+  pr?: TraitsRecord;
+}
+
+/** By qualified name; text until first read. */
+export const classInfo = new Map<string, string | ClassRecord>();
+/** Filled by the byte buffers: unpacks the Base64 text of a compressed record. */
+export const packedRecords: { unpack: ((text: string) => string) | null } = { unpack: null };
+
+export function getClassInfo(name: string): ClassRecord | undefined {
+  const stored = classInfo.get(name) ?? recordOfMaker(name) ?? undefined;
+  if (stored === undefined) return undefined;
+  const record = typeof stored === 'string' ? read(stored) : stored;
+  classInfo.set(name, record);
+  return record;
+}
+function read(text: string): ClassRecord {
+  if (!text) return {};
+  if (text.startsWith('{') && text.endsWith('}')) return JSON.parse(text) as ClassRecord;
+  if (!packedRecords.unpack) throw new Error('A compressed class record was read before the byte buffers started');
+  return JSON.parse(packedRecords.unpack(text)) as ClassRecord;
+}
+
+const members = new Map<string, ReadonlyMap<string, string | undefined>>();
+/** Declared instance members of a class and its bases, each with its declared type; methods have none. */
+export function classMembers(name: string): ReadonlyMap<string, string | undefined> {
+  let found = members.get(name);
+  if (found) return found;
+  const table = new Map<string, string | undefined>([['constructor', '*']]);
+  const visited = new Set<string>();
+  for (let current: string | undefined = name; current && !visited.has(current); ) {
+    const record = getClassInfo(current);
+    if (!record?.fa) break;
+    visited.add(current);
+    for (const side of [record.fa.pr, record.fa.tr])
+      for (const list of [side?.v, side?.m, side?.a]) for (const m of list ?? []) table.set(m.n, m.t);
+    current = record.bs?.[0];
+  }
+  found = table;
+  members.set(name, found);
+  return found;
+}

@@ -1,0 +1,31 @@
+// Builds the app. `npm run build` writes the release into dist/; tools/start.mjs serves the same page while people work on it.
+import fs from 'node:fs';
+import { pathToFileURL } from 'node:url';
+import { packages } from './setup.mjs';
+
+/** Page scripts are classic ones: the phone shell may serve from files, where module scripts don't load. */
+export async function appOptions(release) {
+  const { common } = await import('./bundle.mjs');
+  return {
+    ...common,
+    entryPoints: { main: 'src/main.ts' },
+    outdir: 'dist',
+    format: 'iife',
+    target: 'es2020',
+    sourcemap: release ? false : 'linked',
+    minify: release,
+    define: { __RELEASE__: String(release) },
+    logLevel: 'info',
+  };
+}
+export function copyPage() {
+  fs.rmSync('dist', { recursive: true, force: true });
+  fs.cpSync('app', 'dist', { recursive: true });
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  packages();
+  const { build } = await import('esbuild');
+  copyPage();
+  await build(await appOptions(true));
+}

@@ -1,0 +1,29 @@
+// What every bundle of this project has in common: the app's, the tests' and the benchmarks'.
+import { allClasses } from './classes.mjs';
+
+export const common = {
+  bundle: true,
+  plugins: [allClasses],
+  loader: {
+    '.swf': 'binary',
+    '.ttf': 'binary',
+    '.mp3': 'binary',
+    '.wasm': 'binary',
+    '.png': 'binary',
+    '.jpg': 'binary',
+    '.gif': 'binary',
+    '.bin': 'binary',
+  },
+};
+/** For scripts that run in a page as modules: tests and benchmarks. */
+export const pageModules = {
+  ...common,
+  outbase: '.',
+  splitting: true,
+  format: 'esm',
+  target: 'es2022',
+  sourcemap: true,
+  logLevel: 'warning',
+  platform: 'browser',
+  define: { __RELEASE__: 'false', 'process.env.NODE_ENV': '"test"', 'process.env.NODE_DEBUG': 'undefined' },
+};

@@ -1,0 +1,24 @@
+// Types, lint and the import rules, all at once.
+import { spawn } from 'node:child_process';
+
+const run = (name, command, args) =>
+  new Promise((resolve) => {
+    let text = '';
+    const child = spawn(command, args, { stdio: ['ignore', 'pipe', 'pipe'] });
+    child.stdout.on('data', (d) => (text += d));
+    child.stderr.on('data', (d) => (text += d));
+    child.on('close', (code) => {
+      if (code) console.error(`${name}:\n${text}`);
+      resolve(code === 0);
+    });
+  });
+
+/** Whether everything is in order; what is not has been printed. */
+export async function check() {
+  const results = await Promise.all([
+    run('types', 'node_modules/.bin/tsc', ['-p', '.']),
+    run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
+    run('imports', process.execPath, ['tools/layers.mjs']),
+  ]);
+  return results.every(Boolean);
+}

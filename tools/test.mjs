@@ -1,0 +1,61 @@
+// `npm test` checks types, lint and imports, then runs every test; `npm test -- Matrix Stage` runs those whose path has one of these words.
+//   *.test.ts      runs in Node
+//   *.web.test.ts  runs in a page of the real browser, through testing/page.mjs
+// Both are written with `node:test` and `node:assert/strict`. One bundling call builds them all; the library becomes shared chunks.
+import { spawnSync } from 'node:child_process';
+import fs from 'node:fs';
+import { chromium, packages } from './setup.mjs';
+
+packages();
+const { build } = await import('esbuild');
+const { pageModules } = await import('./bundle.mjs');
+const { check } = await import('./check.mjs');
+
+const wanted = process.argv.slice(2);
+if (!wanted.length && !(await check())) process.exit(1);
+
+const files = ['src', 'codec', 'assets', 'tools']
+  .filter((d) => fs.existsSync(d))
+  .flatMap((d) => fs.readdirSync(d, { recursive: true }).map((f) => `${d}/${f}`))
+  .filter((f) => f.endsWith('.test.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));
+if (!files.length) {
+  console.error(`No test has ${wanted.join(' or ')} in its path.`);
+  process.exit(1);
+}
+const web = files.filter((f) => f.endsWith('.web.test.ts'));
+const node = files.filter((f) => !web.includes(f));
+const out = '.cache/test';
+fs.rmSync(out, { recursive: true, force: true });
+await Promise.all([
+  node.length &&
+    build({
+      ...pageModules,
+      entryPoints: node,
+      outdir: `${out}/node`,
+      platform: 'node',
+      packages: 'external',
+      define: { __RELEASE__: 'false' },
+    }),
+  web.length &&
+    build({
+      ...pageModules,
+      entryPoints: web,
+      outdir: `${out}/web`,
+      alias: { 'node:test': './tools/testing/web.ts', 'node:assert/strict': './tools/testing/assert.ts' },
+      inject: ['./tools/testing/globals.ts'],
+    }),
+]);
+const js = (f) => f.replace(/\.ts$/, '.js');
+const { status } = spawnSync(
+  process.execPath,
+  [
+    '--enable-source-maps',
+    '--expose-gc',
+    '--test',
+    '--test-reporter=spec',
+    ...(web.length ? ['tools/testing/page.mjs'] : []),
+    ...node.map((f) => `${out}/node/${js(f)}`),
+  ],
+  { stdio: 'inherit', env: { ...process.env, ...(web.length ? { CHROMIUM: chromium() } : {}) } },
+);
+process.exit(status ?? 1);

@@ -1,0 +1,45 @@
+// Benchmarks: `bench` names a piece of work and the ways to do it, ours first; all are timed in turns, in one page and one run.
+type Work = () => unknown;
+interface Bench {
+  name: string;
+  ways: Record<string, Work>;
+  aim?: number;
+}
+const benches: Bench[] = [];
+
+/** `aim` is the largest wanted ratio of our time to the fastest peer's. Each way does the same amount of work per call. */
+export function bench(name: string, ways: Record<string, Work>, aim?: number): void {
+  benches.push({ name, ways, aim });
+}
+/** What benchmarks write their results to, so that no work is optimised away. */
+export const sink: { value: unknown } = { value: null };
+
+const ROUND_MS = 25;
+const ROUNDS = 12;
+
+async function run({ name, ways, aim }: Bench): Promise<string> {
+  const entries = Object.entries(ways).map(([key, work]) => ({ key, work, calls: 1, best: Number.POSITIVE_INFINITY }));
+  const time = async (e: (typeof entries)[number]): Promise<number> => {
+    const start = performance.now();
+    for (let i = 0; i < e.calls; i++) {
+      const result = e.work();
+      sink.value = result instanceof Promise ? await result : result;
+    }
+    return performance.now() - start;
+  };
+  for (const e of entries) while ((await time(e)) < ROUND_MS && e.calls < 1 << 24) e.calls *= 2;
+  for (let round = 0; round < ROUNDS; round++)
+    for (const e of entries) e.best = Math.min(e.best, (await time(e)) / e.calls);
+  const [ours, ...peers] = entries;
+  const text = (ms: number) => (ms < 0.001 ? `${(ms * 1e6).toFixed(0)} ns` : `${ms.toPrecision(3)} ms`);
+  const ratios = peers.map((p) => `${((ours?.best ?? 0) / p.best).toFixed(2)} × ${p.key} (${text(p.best)})`);
+  return `${name}: ${text(ours?.best ?? 0)}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
+}
+
+Object.assign(globalThis, {
+  async __runBenches(): Promise<string[]> {
+    const lines: string[] = [];
+    for (const b of benches) lines.push(await run(b));
+    return lines;
+  },
+});

@@ -1,0 +1,30 @@
+// Serves a folder of built scripts, and for each script a page that runs it, to the browser that tests and benchmarks drive.
+import fs from 'node:fs';
+import http from 'node:http';
+import path from 'node:path';
+
+/** `/run/a/b.js` is a page with nothing but that script. */
+export async function serve(root) {
+  const server = http.createServer((request, response) => {
+    const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
+    if (url.startsWith('/run/')) {
+      response.setHeader('content-type', 'text/html');
+      response.end(
+        `<!doctype html><meta charset=utf-8><body style="margin:0"><script type=module src="/${url.slice(5)}"></script>`,
+      );
+      return;
+    }
+    const file = path.join(root, url);
+    if (!file.startsWith(root + path.sep) || !fs.existsSync(file)) {
+      response.writeHead(404).end();
+      return;
+    }
+    response.writeHead(200, {
+      'content-type': file.endsWith('.js') ? 'text/javascript' : 'application/octet-stream',
+      'cache-control': 'max-age=600',
+    });
+    fs.createReadStream(file).pipe(response);
+  });
+  await new Promise((ok) => server.listen(0, '127.0.0.1', ok));
+  return { base: `http://127.0.0.1:${server.address().port}`, close: () => server.close() };
+}
