@@ -1,6 +1,7 @@
 // The kernel as every class file sees it. The page gets the same names as the object `asc`.
 export * from './classes';
 export * from './coercions';
+export * from './enumeration';
 export * from './errors';
 export * from './log';
 export * from './records';

@@ -1,0 +1,62 @@
+// What the loops of the language see of a value: `for in` takes `In`, `for each` takes `of`.
+import { className } from './classes';
+import { classMembers } from './records';
+
+interface Iterable {
+  __iterator(values: boolean): unknown[];
+  __weakKeys?: boolean;
+}
+const isIterable = (value: object): value is Iterable => typeof (value as Partial<Iterable>).__iterator === 'function';
+
+function listedKeys(value: object): string[] {
+  const keys: string[] = [];
+  const kind = value.constructor;
+  const name = kind === Object || kind === Array ? undefined : className(value);
+  const declared = name === undefined ? null : classMembers(name);
+  for (const key in value) if (declared?.get(key) === undefined) keys.push(key);
+  return keys;
+}
+
+/** The keys. Of an array the list stays live: it follows what a loop's body pushes and removes. */
+export function In(value: unknown): unknown[] {
+  if (value === undefined || value === null || typeof value === 'string') return [];
+  const object = value as object;
+  if (isIterable(object)) {
+    const keys = object.__iterator(false);
+    if (!object.__weakKeys) return keys;
+    return keys.map((k) => (k instanceof WeakRef ? k.deref() : k)).filter((k) => k !== undefined);
+  }
+  const keys = listedKeys(object);
+  if (Array.isArray(object)) follow(object, keys);
+  return keys;
+}
+
+/** The values. */
+export function of(value: unknown): unknown[] {
+  if (value === undefined || value === null) return [];
+  const object = value as Record<string, unknown>;
+  return isIterable(object) ? object.__iterator(true) : listedKeys(Object(object)).map((key) => object[key]);
+}
+
+/** The key list of the latest loop over each array. */
+const liveKeys = new WeakMap<unknown[], unknown[]>();
+function follow(array: unknown[], keys: unknown[]): void {
+  const isFirst = !liveKeys.has(array);
+  liveKeys.set(array, keys);
+  if (!isFirst) return;
+  for (const name of ['push', 'unshift', 'shift', 'pop', 'splice'] as const) {
+    const change = array[name] as (...args: unknown[]) => unknown;
+    Object.defineProperty(array, name, {
+      configurable: true,
+      writable: true,
+      value(this: unknown[], ...args: unknown[]) {
+        const before = this.length;
+        const result = change.apply(this, args);
+        const list = liveKeys.get(this) as unknown[];
+        for (let i = before; i < this.length; i++) list.push(String(i));
+        for (let i = this.length; i < before; i++) list.pop();
+        return result;
+      },
+    });
+  }
+}

@@ -1,0 +1,61 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { bind } from '../../../kernel/asc';
+import { type WeakStorage, WeakToken, WeakTokenStats } from './WeakToken';
+
+class Storage implements WeakStorage {
+  readonly token = new WeakToken(this);
+  readonly dropped: unknown[] = [];
+  __finalizeToken(token: WeakToken): void {
+    this.dropped.push(token.weakKey);
+  }
+}
+const collect = async (done: () => boolean): Promise<void> => {
+  for (let i = 0; i < 50 && !done(); i++) {
+    await new Promise((ok) => setTimeout(ok, 2));
+    gc?.();
+  }
+};
+
+test('storages share one reference a key, freed with the last', () => {
+  const [a, b] = [new Storage(), new Storage()];
+  const key = {};
+  assert.equal(a.token.getWeakKey(key), null);
+  assert.equal(a.token.deleteWeakKey(key), null);
+  const reference = a.token.createWeakKey(key);
+  assert.equal(a.token.createWeakKey(key), reference);
+  assert.equal(b.token.createWeakKey(key), reference);
+  assert.equal(a.token.deleteWeakKey(key), reference);
+  assert.equal(b.token.getWeakKey(key), reference);
+  assert.equal(b.token.deleteWeakKey(key), reference);
+  assert.equal(b.token.getWeakKey(key), null);
+});
+
+test('every living storage hears once of a collected key', async () => {
+  const [a, b] = [new Storage(), new Storage()];
+  const before = WeakTokenStats.__count;
+  const reference = (() => {
+    const key = {};
+    b.token.createWeakKey(key);
+    return a.token.createWeakKey(key);
+  })();
+  await collect(() => b.dropped.length > 0);
+  assert.deepEqual([a.dropped, b.dropped], [[reference], [reference]]);
+  assert.equal(WeakTokenStats.__count, before + 1);
+});
+
+test('a bound method lives as long as its object', async () => {
+  const s = new Storage();
+  let owner: object | null = { n: 1 };
+  const method = s.token.createWeakKey(
+    bind(owner, function (this: { n: number }) {
+      return this.n;
+    }) as unknown as object,
+  );
+  await collect(() => false);
+  assert.equal((method.deref() as () => number)(), 1);
+  owner = null;
+  await collect(() => s.dropped.length > 0);
+  assert.equal(method.deref(), undefined);
+  assert.deepEqual(s.dropped, [method]);
+});

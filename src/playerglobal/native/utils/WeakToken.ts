@@ -1,0 +1,96 @@
+import { type BoundFunction, clock, define, type int, logError } from '../../../kernel/asc';
+
+/** Whoever holds keys weakly: `__finalizeToken` drops each entry whose key is the token's `weakKey`. */
+export interface WeakStorage {
+  __finalizeToken(token: WeakToken): void;
+}
+
+const tokens = new WeakMap<object, WeakToken>();
+/** Keeps a bound method alive exactly as long as the object it is bound to. */
+const boundMethods = new WeakMap<object, Set<object>>();
+
+const SUPPORTED = typeof WeakRef === 'function' && typeof FinalizationRegistry === 'function';
+const collected = SUPPORTED
+  ? new FinalizationRegistry<WeakToken>((token) => {
+      WeakTokenStats.finalized(token);
+      for (const storage of token.weakStorages ?? []) storage.deref()?.__finalizeToken(token);
+      token.weakKey = null;
+      token.weakStorages = null;
+    })
+  : null;
+
+/** As a storage's own token it makes, finds and frees the weak references that the storage uses in place of its keys; each key has one, shared by all storages. */
+export class WeakToken {
+  static readonly SUPPORTED = SUPPORTED;
+  readonly __weakStorageRef: WeakRef<WeakStorage> | null;
+  weakKey: WeakRef<object> | null = null;
+  weakStorages: WeakRef<WeakStorage>[] | null = null;
+  constructor(storage: WeakStorage | null = null) {
+    this.__weakStorageRef = storage && new WeakRef(storage);
+  }
+  createWeakKey(key: object): WeakRef<object> {
+    let token = tokens.get(key);
+    if (!token) {
+      token = new WeakToken();
+      token.weakKey = new WeakRef(key);
+      token.weakStorages = [];
+      tokens.set(key, token);
+      collected?.register(key, token, token);
+    }
+    const storage = this.__weakStorageRef;
+    if (storage && !token.weakStorages?.includes(storage)) token.weakStorages?.push(storage);
+    const owner = (key as BoundFunction).BoundThis;
+    if (owner) {
+      const methods = boundMethods.get(owner);
+      if (methods) methods.add(key);
+      else boundMethods.set(owner, new Set([key]));
+    }
+    return token.weakKey as WeakRef<object>;
+  }
+  getWeakKey(key: object): WeakRef<object> | null {
+    return tokens.get(key)?.weakKey ?? null;
+  }
+  /** The reference that the storage used for the key. The last storage that lets a key go frees its token. */
+  deleteWeakKey(key: object): WeakRef<object> | null {
+    const token = tokens.get(key);
+    if (!token) return null;
+    const { weakKey } = token;
+    const storages = token.weakStorages ?? [];
+    const at = storages.indexOf(this.__weakStorageRef as WeakRef<WeakStorage>);
+    if (at >= 0) storages.splice(at, 1);
+    if (!storages.length) {
+      collected?.unregister(token);
+      tokens.delete(key);
+      token.weakKey = null;
+      token.weakStorages = null;
+      const owner = (key as BoundFunction).BoundThis;
+      if (owner) boundMethods.get(owner)?.delete(key);
+    }
+    return weakKey;
+  }
+  static {
+    define(this, 'flash.__native.utils::WeakToken', { plain: true });
+  }
+}
+
+const REPORT_INTERVAL = 1000;
+
+/** Counts collected keys and tells the log, at most once a second. */
+export class WeakTokenStats {
+  static __count: int = 0;
+  static __printedAtTime = 0;
+  static finalized(_token: WeakToken): void {
+    WeakTokenStats.__count++;
+  }
+  static print(): void {
+    const now = clock.date();
+    if (now - WeakTokenStats.__printedAtTime < REPORT_INTERVAL) return;
+    const count = WeakTokenStats.__count;
+    if (count > 0) logError('WeakToken', 'white', 'grey', `${count} reference${count === 1 ? '' : 's'} finalized`);
+    WeakTokenStats.__count = 0;
+    WeakTokenStats.__printedAtTime = now;
+  }
+  static {
+    define(this, 'flash.__native.utils::WeakTokenStats', { plain: true });
+  }
+}

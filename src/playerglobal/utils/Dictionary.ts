@@ -1,0 +1,143 @@
+import { type BoundFunction, bind, define, isRegistered, toNumber } from '../../kernel/asc';
+import { ObjectPool } from '../native/utils/ObjectPool';
+import { WeakToken } from '../native/utils/WeakToken';
+
+type Fn = (...args: never[]) => unknown;
+const isObject = (key: unknown): key is object =>
+  (typeof key === 'object' && key !== null) || typeof key === 'function';
+const targetOf = (f: unknown): unknown => (f as BoundFunction).BoundTargetFunction ?? f;
+
+/** Keys of any type: objects by identity, texts and numbers by their text. Keys that may be methods read as values go through the members that end in `__F`. */
+export class Dictionary {
+  declare static readonly __pool: ObjectPool<Dictionary>;
+  readonly __weakKeys: boolean;
+  readonly __weakStorageToken: WeakToken | null;
+  readonly __entries = new Map<unknown, unknown>();
+  constructor(weakKeys = false) {
+    this.__weakKeys = Boolean(weakKeys) && WeakToken.SUPPORTED;
+    this.__weakStorageToken = this.__weakKeys ? new WeakToken(this) : null;
+  }
+  hasOwnProperty(key: unknown = null): boolean {
+    return this.__has(key);
+  }
+  toJSON(_key?: string): string {
+    return 'Dictionary';
+  }
+
+  __has(key: unknown): boolean {
+    return key === 'hasOwnProperty' || this.__entries.has(this.__find(asKey(key)));
+  }
+  __get(key: unknown): unknown {
+    return key === 'hasOwnProperty' ? this.hasOwnProperty : this.__entries.get(this.__find(asKey(key)));
+  }
+  __set<T>(key: unknown, value: T): T {
+    return this.__store(asKey(key), value);
+  }
+  __delete(key: unknown): boolean {
+    return this.__remove(asKey(key));
+  }
+  __preinc(key: unknown): number {
+    return this.__step(asKey(key), 1, 1);
+  }
+  __predec(key: unknown): number {
+    return this.__step(asKey(key), -1, -1);
+  }
+  __postinc(key: unknown): number {
+    return this.__step(asKey(key), 1, 0);
+  }
+  __postdec(key: unknown): number {
+    return this.__step(asKey(key), -1, 0);
+  }
+
+  __has__F(key: unknown): boolean {
+    return this.__entries.has(this.__find(this.__mapNativeKey__F(key)));
+  }
+  __get__F(key: unknown): unknown {
+    return this.__entries.get(this.__find(this.__mapNativeKey__F(key)));
+  }
+  __set__F<T>(key: unknown, value: T): T {
+    return this.__store(this.__mapNativeKey__F(key), value);
+  }
+  __delete__F(key: unknown): boolean {
+    return this.__remove(this.__mapNativeKey__F(key));
+  }
+  __preinc__F(key: unknown): number {
+    return this.__step(this.__mapNativeKey__F(key), 1, 1);
+  }
+  __predec__F(key: unknown): number {
+    return this.__step(this.__mapNativeKey__F(key), -1, -1);
+  }
+  __postinc__F(key: unknown): number {
+    return this.__step(this.__mapNativeKey__F(key), 1, 0);
+  }
+  __postdec__F(key: unknown): number {
+    return this.__step(this.__mapNativeKey__F(key), -1, 0);
+  }
+  /** The stored key that is the same method of the same object, else the key itself. A function without an object counts as the dictionary's. */
+  __mapNativeKey__F(key: unknown): unknown {
+    if (typeof key !== 'function' || this.__entries.has(this.__find(key))) return key;
+    const owner = (key as BoundFunction).BoundThis;
+    for (const entry of this.__entries.keys()) {
+      const stored = entry instanceof WeakRef ? entry.deref() : entry;
+      if (typeof stored !== 'function' || targetOf(stored) !== targetOf(key)) continue;
+      const storedOwner = (stored as BoundFunction).BoundThis;
+      if (storedOwner === owner || (storedOwner === this && !owner)) return stored;
+    }
+    return key;
+  }
+
+  /** Keys, or values, in the order in which they were stored. Weak keys come as their references. */
+  __iterator(values: boolean): unknown[] {
+    return [...(values ? this.__entries.values() : this.__entries.keys())];
+  }
+  __clear(): void {
+    if (this.__weakStorageToken)
+      for (const key of this.__entries.keys()) {
+        const object = key instanceof WeakRef ? key.deref() : undefined;
+        if (object) this.__weakStorageToken.deleteWeakKey(object);
+      }
+    this.__entries.clear();
+  }
+  __finalizeToken(token: WeakToken): void {
+    this.__entries.delete(token.weakKey);
+  }
+
+  /** What stands for the key in the store; for an object that no weak store knows, the object itself, which is never there. */
+  __find(key: unknown): unknown {
+    return this.__weakStorageToken && isObject(key) ? (this.__weakStorageToken.getWeakKey(key) ?? key) : key;
+  }
+  __store<T>(key: unknown, value: T): T {
+    const entry = this.__weakStorageToken && isObject(key) ? this.__weakStorageToken.createWeakKey(key) : key;
+    const bound = typeof value === 'function' && !isRegistered(value) ? bind(this, value as unknown as Fn) : value;
+    this.__entries.set(entry, bound);
+    return bound as T;
+  }
+  __remove(key: unknown): boolean {
+    if (!this.__weakStorageToken || !isObject(key)) return this.__entries.delete(key);
+    const entry = this.__weakStorageToken.getWeakKey(key);
+    if (!entry || !this.__entries.delete(entry)) return false;
+    this.__weakStorageToken.deleteWeakKey(key);
+    return true;
+  }
+  /** Adds `step` to the value as a number; the answer is the old one plus `result`. */
+  __step(key: unknown, step: number, result: number): number {
+    const old = toNumber(this.__entries.get(this.__find(key)));
+    this.__store(key, old + step);
+    return old + result;
+  }
+  static {
+    define(this, 'flash.utils::Dictionary', {
+      plain: true,
+      closures: ['hasOwnProperty', 'toJSON'],
+      dynamic: true,
+      statics: {
+        __pool: () =>
+          new ObjectPool(
+            () => new Dictionary(),
+            (d) => d.__clear(),
+          ),
+      },
+    });
+  }
+}
+const asKey = (key: unknown): unknown => (typeof key === 'number' ? String(key) : key);
