@@ -1,0 +1,279 @@
+import { define, strict, toNumber, type uint } from '../../kernel/asc';
+import { ObjectPool } from '../native/utils/ObjectPool';
+import { Point } from './Point';
+import type { Rectangle } from './Rectangle';
+import { cutToTwips, orZero } from './twips';
+import { Vector3D } from './Vector3D';
+
+/** A gradient covers this square before its matrix acts. */
+const GRADIENT_SIZE = 1638.4;
+
+/** Rows and columns of the 3 × 3 form: any number above 3 means the first, 3 the last. */
+const lineIndex = (value: uint): uint => {
+  const index = toNumber(value) >>> 0;
+  return index > 3 ? 0 : index;
+};
+
+/** x' = a·x + c·y + tx, y' = b·x + d·y + ty. */
+export class Matrix {
+  static readonly __pool = new ObjectPool(() => new Matrix());
+  a: number;
+  b: number;
+  c: number;
+  d: number;
+  tx: number;
+  ty: number;
+  constructor(a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0) {
+    this.a = toNumber(a);
+    this.b = toNumber(b);
+    this.c = toNumber(c);
+    this.d = toNumber(d);
+    this.tx = toNumber(tx);
+    this.ty = toNumber(ty);
+  }
+
+  clone(): Matrix {
+    return new Matrix(this.a, this.b, this.c, this.d, this.tx, this.ty);
+  }
+  concat(m: Matrix): void {
+    this.__concat(strict(m, Matrix) as Matrix);
+  }
+  /** Singular: the identity, or, without skew, infinite entries. */
+  invert(): void {
+    const { a, b, c, d, tx, ty } = this;
+    if (b === 0 && c === 0) {
+      this.a = 1 / a;
+      this.d = 1 / d;
+      this.tx = tx * -this.a;
+      this.ty = ty * -this.d;
+      return;
+    }
+    const determinant = a * d - b * c;
+    if (determinant === 0) {
+      this.__identity();
+      return;
+    }
+    const k = 1 / determinant;
+    this.a = d * k;
+    this.b = -b * k;
+    this.c = -c * k;
+    this.d = a * k;
+    this.tx = -(this.a * tx + this.c * ty);
+    this.ty = -(this.b * tx + this.d * ty);
+  }
+  identity(): void {
+    this.__identity();
+  }
+  createBox(scaleX: number, scaleY: number, rotation = 0, tx = 0, ty = 0): void {
+    const sx = toNumber(scaleX);
+    const sy = toNumber(scaleY);
+    const angle = toNumber(rotation);
+    const cos = Math.cos(angle);
+    const sin = Math.sin(angle);
+    this.__setTo(cos * sx, sin * sy, -sin * sx, cos * sy, toNumber(tx), toNumber(ty));
+  }
+  createGradientBox(width: number, height: number, rotation = 0, tx = 0, ty = 0): void {
+    const w = toNumber(width);
+    const h = toNumber(height);
+    this.createBox(w / GRADIENT_SIZE, h / GRADIENT_SIZE, rotation, toNumber(tx) + w / 2, toNumber(ty) + h / 2);
+  }
+  rotate(angle: number): void {
+    this.__rotate(toNumber(angle));
+  }
+  translate(dx: number, dy: number): void {
+    this.__translate(toNumber(dx), toNumber(dy));
+  }
+  scale(sx: number, sy: number): void {
+    this.__scale(toNumber(sx), toNumber(sy));
+  }
+  deltaTransformPoint(p: Point): Point {
+    return this.__deltaTransformPointInPlace((strict(p, Point) as Point).clone());
+  }
+  transformPoint(p: Point): Point {
+    return this.__transformPointInPlace((strict(p, Point) as Point).clone());
+  }
+  toString(): string {
+    return `(a=${this.a}, b=${this.b}, c=${this.c}, d=${this.d}, tx=${this.tx}, ty=${this.ty})`;
+  }
+  copyFrom(m: Matrix): void {
+    this.__copyFrom(strict(m, Matrix) as Matrix);
+  }
+  setTo(a: number, b: number, c: number, d: number, tx: number, ty: number): void {
+    this.__setTo(toNumber(a), toNumber(b), toNumber(c), toNumber(d), toNumber(tx), toNumber(ty));
+  }
+  copyRowTo(row: uint, vector: Vector3D): void {
+    const v = strict(vector, Vector3D) as Vector3D;
+    const index = lineIndex(row);
+    if (index === 0) v.setTo(this.a, this.c, this.tx);
+    else if (index === 1) v.setTo(this.b, this.d, this.ty);
+    else v.setTo(0, 0, 1);
+  }
+  copyColumnTo(column: uint, vector: Vector3D): void {
+    const v = strict(vector, Vector3D) as Vector3D;
+    const index = lineIndex(column);
+    if (index === 0) v.setTo(this.a, this.b, 0);
+    else if (index === 1) v.setTo(this.c, this.d, 0);
+    else v.setTo(this.tx, this.ty, 1);
+  }
+  /** The constant last row can't be written: 2 writes the second row, 3 the first. */
+  copyRowFrom(row: uint, vector: Vector3D): void {
+    const { x, y, z } = strict(vector, Vector3D) as Vector3D;
+    const index = lineIndex(row);
+    if (index === 1 || index === 2) {
+      this.b = x;
+      this.d = y;
+      this.ty = z;
+    } else {
+      this.a = x;
+      this.c = y;
+      this.tx = z;
+    }
+  }
+  copyColumnFrom(column: uint, vector: Vector3D): void {
+    const { x, y } = strict(vector, Vector3D) as Vector3D;
+    const index = lineIndex(column);
+    if (index === 0) {
+      this.a = x;
+      this.b = y;
+    } else if (index === 1) {
+      this.c = x;
+      this.d = y;
+    } else {
+      this.tx = x;
+      this.ty = y;
+    }
+  }
+
+  /** Without translation, `tx` and `ty` become 0. */
+  __copyFrom(m: Matrix, withTranslation: boolean | 0 | 1 = 1): this {
+    this.a = m.a;
+    this.b = m.b;
+    this.c = m.c;
+    this.d = m.d;
+    this.tx = withTranslation ? m.tx : 0;
+    this.ty = withTranslation ? m.ty : 0;
+    return this;
+  }
+  __translate(dx: number, dy: number): this {
+    this.tx += dx;
+    this.ty += dy;
+    return this;
+  }
+  /** The only step that acts before the receiver. */
+  __translateTransformed(dx: number, dy: number): this {
+    this.tx += dx * this.a + dy * this.c;
+    this.ty += dx * this.b + dy * this.d;
+    return this;
+  }
+  __transformRectangleInPlace(r: Rectangle): Rectangle {
+    return r.__transform(r, this);
+  }
+  __transformPointInPlace(p: Point): Point {
+    const { x, y } = p;
+    p.x = this.a * x + this.c * y + this.tx;
+    p.y = this.b * x + this.d * y + this.ty;
+    return p;
+  }
+  /** Under a singular matrix every point lands at (-tx, -ty): hit tests ask `__isSingular` first. */
+  __transformInversePointInPlace(p: Point): Point {
+    const { x, y } = p;
+    p.x = this.__transformInverseX(x, y);
+    p.y = this.__transformInverseY(x, y);
+    return p;
+  }
+  __transformInverseX(x: number, y: number): number {
+    const determinant = this.a * this.d - this.b * this.c;
+    if (determinant === 0) return -this.tx;
+    return (1 / determinant) * (this.c * (this.ty - y) + this.d * (x - this.tx));
+  }
+  __transformInverseY(x: number, y: number): number {
+    const determinant = this.a * this.d - this.b * this.c;
+    if (determinant === 0) return -this.ty;
+    return (1 / determinant) * (this.a * (y - this.ty) + this.b * (this.tx - x));
+  }
+  /** The receiver acts first, then `m`. */
+  __concat(m: Matrix): this {
+    const { a, b, c, d, tx, ty } = this;
+    return this.__setTo(
+      a * m.a + b * m.c,
+      a * m.b + b * m.d,
+      c * m.a + d * m.c,
+      c * m.b + d * m.d,
+      tx * m.a + ty * m.c + m.tx,
+      tx * m.b + ty * m.d + m.ty,
+    );
+  }
+  __scale(sx: number, sy: number): this {
+    this.a *= sx;
+    this.b *= sy;
+    this.c *= sx;
+    this.d *= sy;
+    this.tx *= sx;
+    this.ty *= sy;
+    return this;
+  }
+  __rotate(angle: number): this {
+    const cos = Math.cos(angle);
+    const sin = Math.sin(angle);
+    const { a, b, c, d, tx, ty } = this;
+    this.a = cos * a - sin * b;
+    this.b = sin * a + cos * b;
+    this.c = cos * c - sin * d;
+    this.d = sin * c + cos * d;
+    this.tx = cos * tx - sin * ty;
+    this.ty = sin * tx + cos * ty;
+    return this;
+  }
+  __getAbsoluteScaleX(): number {
+    return this.b === 0 ? Math.abs(this.a) : Math.sqrt(this.a * this.a + this.b * this.b);
+  }
+  __getAbsoluteScaleY(): number {
+    return this.c === 0 ? Math.abs(this.d) : Math.sqrt(this.c * this.c + this.d * this.d);
+  }
+  __hasSkew(): boolean {
+    return Math.abs(this.b) >= 0.00025 || Math.abs(this.c) >= 0.00025;
+  }
+  /** Nothing under such a matrix covers any area. */
+  __isSingular(): boolean {
+    return this.a * this.d - this.b * this.c === 0;
+  }
+  __setTo(a: number, b: number, c: number, d: number, tx: number, ty: number): this {
+    this.a = a;
+    this.b = b;
+    this.c = c;
+    this.d = d;
+    this.tx = tx;
+    this.ty = ty;
+    return this;
+  }
+  /** Translations are equal when they fall into the same twentieth of a pixel. */
+  __equals(m: Matrix, withTranslation = true): boolean {
+    if (m === this) return true;
+    if (m.a !== this.a || m.b !== this.b || m.c !== this.c || m.d !== this.d) return false;
+    return !withTranslation || (cutToTwips(m.tx) === cutToTwips(this.tx) && cutToTwips(m.ty) === cutToTwips(this.ty));
+  }
+  __isIdentical(): boolean {
+    return this.a === 1 && this.b === 0 && this.c === 0 && this.d === 1 && this.tx === 0 && this.ty === 0;
+  }
+  __deltaTransformPointInPlace(p: Point): Point {
+    const { x, y } = p;
+    p.x = this.a * x + this.c * y;
+    p.y = this.b * x + this.d * y;
+    return p;
+  }
+  __validate(): this {
+    this.a = orZero(this.a);
+    this.b = orZero(this.b);
+    this.c = orZero(this.c);
+    this.d = orZero(this.d);
+    this.tx = cutToTwips(orZero(this.tx));
+    this.ty = cutToTwips(orZero(this.ty));
+    return this;
+  }
+  __identity(): this {
+    return this.__setTo(1, 0, 0, 1, 0, 0);
+  }
+  static {
+    define(this, 'flash.geom::Matrix', { plain: true });
+  }
+}
