@@ -1,6 +1,13 @@
 declare const __RELEASE__: boolean;
+/** Imports every class of the app; gives the records of all, as text by qualified name. */
 declare module 'all-classes' {
-  export const classInfo: Record<string, string>;
+  const records: Readonly<Record<string, string>>;
+  export default records;
+}
+/** The records alone. */
+declare module 'class-records' {
+  const records: Readonly<Record<string, string>>;
+  export default records;
 }
 declare module '*.bin' {
   const bytes: Uint8Array;

@@ -1,6 +1,5 @@
-// The page's script.
-import { classInfo as records } from 'all-classes';
-import * as asc from './kernel/asc';
+// The page's script: every class of the app, then the kernel that gives the page its names.
+import records from 'all-classes';
+import { publish } from './kernel/page';
 
-for (const [name, record] of Object.entries(records)) asc.classInfo.set(name, record);
-Object.assign(globalThis, asc.packages, { asc });
+publish(records);

@@ -1,120 +1,237 @@
-// Reads the registered classes from the sources: their records, and the module that brings them all into the bundle.
+// Reads what the sources register (classes, interfaces, package functions): their records, and the module that brings them all into the bundle.
+import fs from 'node:fs';
 import path from 'node:path';
 import { SyntaxKind as K } from 'typescript/ast';
 import { API } from 'typescript/sync';
 
-const has = (node, kind) => node.modifiers?.some((m) => m.kind === kind) ?? false;
-const isDefine = (s) => s.kind === K.ExpressionStatement && s.expression.expression?.text === 'define';
+/** Rooms whose every file belongs to the app, so that each class can be looked up by name. */
+const ROOMS = ['playerglobal', 'controls', 'buttons', 'game'];
 
-export function readClasses(cwd = process.cwd()) {
-  const api = new API({ cwd });
-  try {
-    const program = api.createSnapshot({ openProjects: [path.join(cwd, 'tsconfig.json')] }).getProjects()[0].program;
-    const found = [];
-    const byFile = new Map();
-    for (const file of program.getSourceFileNames()) {
-      if (!file.startsWith(`${cwd}/src/`) || file.endsWith('.test.ts')) continue;
-      const sf = program.getSourceFile(file);
-      const imports = new Map();
-      for (const s of sf.statements) {
-        if (s.kind === K.ImportDeclaration)
-          for (const e of s.importClause?.namedBindings?.elements ?? [])
-            imports.set(
-              e.name.text,
-              `${path.resolve(path.dirname(file), s.moduleSpecifier.text)}.ts#${(e.propertyName ?? e.name).text}`,
-            );
-        if (s.kind !== K.ClassDeclaration) continue;
-        const block = s.members.find((m) => m.kind === K.ClassStaticBlockDeclaration);
-        const call = block?.body.statements.find(isDefine)?.expression;
-        if (!call) continue;
-        const name = call.arguments[1].text;
-        byFile.set(`${file}#${s.name.text}`, name);
-        found.push({ name, file, node: s, sf, imports });
+const has = (node, kind) => node.modifiers?.some((m) => m.kind === kind) ?? false;
+const isCallOf = (node, name) => node?.kind === K.CallExpression && node.expression.text === name;
+const option = (options, name) => options?.properties?.find((p) => p.name.text === name)?.initializer;
+const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
+const isObject = (o) => Object.keys(o).length > 0;
+
+/** What stands under a name in a file: `{ name, kind, node, options }` for each registration. */
+function* definitions(sf) {
+  const functions = new Map(
+    sf.statements.filter((s) => s.kind === K.FunctionDeclaration).map((s) => [s.name?.text, s]),
+  );
+  const interfaces = new Map(
+    sf.statements.filter((s) => s.kind === K.InterfaceDeclaration).map((s) => [s.name.text, s]),
+  );
+  for (const s of sf.statements) {
+    if (s.kind === K.ClassDeclaration) {
+      const block = s.members.find((m) => m.kind === K.ClassStaticBlockDeclaration);
+      const call = block?.body.statements.map((e) => e.expression).find((e) => isCallOf(e, 'define'));
+      if (call)
+        yield { id: s.name.text, name: call.arguments[1].text, kind: 'class', node: s, options: call.arguments[2] };
+    }
+    if (s.kind === K.VariableStatement)
+      for (const { name, initializer } of s.declarationList.declarations) {
+        if (initializer?.kind !== K.CallExpression) continue;
+        const first = initializer.arguments[0]?.text;
+        if (isCallOf(initializer, 'defineInterface'))
+          yield { id: name.text, name: first, kind: 'interface', node: interfaces.get(name.text) };
+        // a maker of a family: its classes bring their own records, here only the name counts
+        else if (first && (first === name.text || first.endsWith(`::${name.text}`)))
+          yield { id: name.text, name: first };
+      }
+    if (s.kind === K.ExpressionStatement && isCallOf(s.expression, 'defineFunctions')) {
+      const [packageName, table] = s.expression.arguments;
+      for (const p of table.properties) {
+        const id = p.name.text;
+        const name = packageName.text ? `${packageName.text}::${id}` : id;
+        const node = functions.get((p.initializer ?? p.name).text);
+        if (node) yield { id, name, kind: 'function', node };
       }
     }
-    const classes = found.map(({ name, file, node, sf, imports }) => {
-      const known = (n) => byFile.get(imports.get(n) ?? `${file}#${n}`) ?? n;
-      const type = (t) => {
-        if (!t) return '*';
-        const text = sf.text
-          .slice(t.pos, t.end)
-          .trim()
-          .replace(/\s*\|\s*null$/, '');
-        return (
-          { number: 'Number', string: 'String', boolean: 'Boolean', unknown: '*', object: 'Object' }[text] ??
-          known(text.replace(/<.*/s, ''))
+  }
+}
+
+const WORDS = {
+  number: 'Number',
+  string: 'String',
+  boolean: 'Boolean',
+  object: 'Object',
+  unknown: '*',
+  undefined: '*',
+  void: 'void',
+  never: 'void',
+};
+
+/** The type of a member that leaves it to its start value. */
+const typeOfValue = (value) =>
+  ({
+    [K.TrueKeyword]: 'Boolean',
+    [K.FalseKeyword]: 'Boolean',
+    [K.NumericLiteral]: 'Number',
+    [K.PrefixUnaryExpression]: 'Number',
+    [K.StringLiteral]: 'String',
+    [K.ArrayLiteralExpression]: 'Array',
+  })[value?.kind] ?? '*';
+
+/** Makes the records of one file's definitions; `nameOf` tells the registered name behind an identifier. */
+function recorder(sf, nameOf) {
+  const type = (node, own) => {
+    if (!node) return '*';
+    switch (node.kind) {
+      case K.ArrayType:
+      case K.TupleType:
+        return 'Array';
+      case K.FunctionType:
+        return 'Function';
+      case K.ConstructorType:
+        return 'Class';
+      case K.ThisType:
+        return own;
+      case K.TypeOperator:
+      case K.ParenthesizedType:
+        return type(node.type, own);
+      case K.TypeLiteral:
+        return 'Object';
+      case K.LiteralType:
+        return { [K.StringLiteral]: 'String', [K.NumericLiteral]: 'Number' }[node.literal.kind] ?? 'Boolean';
+      case K.UnionType: {
+        const types = new Set(
+          node.types
+            .filter((t) => t.literal?.kind !== K.NullKeyword && t.kind !== K.UndefinedKeyword)
+            .map((t) => type(t, own)),
         );
-      };
-      const params = (m) =>
-        m.parameters.map((p) => ({ t: type(p.type), ...(p.questionToken || p.initializer ? { o: 1 } : {}) }));
-      const sides = { inst: { pub: {}, priv: {} }, stat: { pub: {}, priv: {} } };
-      let c = null;
-      for (const m of node.members) {
-        if (m.kind === K.Constructor) {
-          c = m.parameters.length ? params(m) : null;
-          for (const p of m.parameters)
-            if (p.modifiers?.length)
-              add(p, 'v', { a: has(p, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: type(p.type) });
-        }
-        if (m.kind === K.PropertyDeclaration)
-          add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: type(m.type) });
-        if (m.kind === K.MethodDeclaration)
-          add(m, 'm', { r: type(m.type), ...(m.parameters.length ? { p: params(m) } : {}) });
-        if (m.kind === K.GetAccessor || m.kind === K.SetAccessor) {
-          const side = sides[has(m, K.StaticKeyword) ? 'stat' : 'inst'][m.name.text.startsWith('_') ? 'priv' : 'pub'];
-          const other = side.a?.find((x) => x.n === m.name.text);
-          if (other) other.a = 'readwrite';
-          else
-            add(
-              m,
-              'a',
-              m.kind === K.GetAccessor
-                ? { a: 'readonly', t: type(m.type) }
-                : { a: 'writeonly', t: type(m.parameters[0].type) },
-            );
-        }
+        return types.size === 1 ? [...types][0] : '*';
       }
-      function add(m, list, rest) {
-        const hiddenMember = m.name.text.startsWith('_') || has(m, K.PrivateKeyword) || has(m, K.ProtectedKeyword);
-        const side = sides[has(m, K.StaticKeyword) ? 'stat' : 'inst'][hiddenMember ? 'priv' : 'pub'];
-        side[list] ??= [];
-        side[list].push({ n: m.name.text, b: name, ...rest });
+    }
+    const text = sf.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
+    return WORDS[text] ?? (/^[A-Z]$/.test(text) ? '*' : nameOf(text));
+  };
+  const declaredType = (node, own) => (node.type ? type(node.type, own) : typeOfValue(node.initializer));
+  const parameters = (m, own) =>
+    m.parameters.map((p) => ({
+      t: declaredType(p, own),
+      ...(p.questionToken || p.initializer || p.dotDotDotToken ? { o: 1 } : {}),
+    }));
+
+  const members = (name, node) => {
+    const sides = { inst: { pub: {}, priv: {} }, stat: { pub: {}, priv: {} } };
+    let construction = null;
+    const add = (m, list, rest) => {
+      const isInternal = m.name.text.startsWith('_') || has(m, K.PrivateKeyword) || has(m, K.ProtectedKeyword);
+      const side = sides[has(m, K.StaticKeyword) ? 'stat' : 'inst'][isInternal ? 'priv' : 'pub'];
+      side[list] ??= [];
+      const twin = list === 'a' && side.a.find((x) => x.n === m.name.text);
+      if (twin) twin.a = 'readwrite';
+      else side[list].push({ n: m.name.text, b: name, ...rest, ...(isInternal ? { d: [{ n: 'internal' }] } : {}) });
+    };
+    const variable = (m) =>
+      add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m, name) });
+    for (const m of node.members) {
+      if (m.kind === K.Constructor) {
+        construction = m.parameters.length ? parameters(m, name) : null;
+        for (const p of m.parameters) if (p.modifiers?.length) variable(p);
       }
-      const some = (o) => Object.keys(o).length > 0;
-      const base = node.heritageClauses?.find((h) => h.token === K.ExtendsKeyword)?.types[0].expression.text;
-      const { inst, stat } = sides;
+      if (!m.name?.text) continue;
+      if (m.kind === K.PropertyDeclaration || m.kind === K.PropertySignature) variable(m);
+      if (m.kind === K.MethodDeclaration || m.kind === K.MethodSignature)
+        add(m, 'm', { r: type(m.type, name), ...(m.parameters.length ? { p: parameters(m, name) } : {}) });
+      if (m.kind === K.GetAccessor) add(m, 'a', { a: 'readonly', t: type(m.type, name) });
+      if (m.kind === K.SetAccessor) add(m, 'a', { a: 'writeonly', t: type(m.parameters[0].type, name) });
+    }
+    return { construction, ...sides };
+  };
+  const heritage = (node, token) =>
+    (node.heritageClauses ?? [])
+      .filter((h) => h.token === token)
+      .flatMap((h) => h.types.map((t) => nameOf(t.expression.text)));
+
+  return {
+    class: ({ name, node, options }) => {
+      const { construction, inst, stat } = members(name, node);
+      const [base] = heritage(node, K.ExtendsKeyword);
+      const implemented = (option(options, 'implements')?.elements ?? []).map((e) => nameOf(e.text));
       return {
-        file,
-        record: {
-          t: 'class',
-          n: name,
-          bs: base ? [known(base), 'Object'] : ['Object'],
-          fa: { tr: { c, ...inst.pub }, ...(some(inst.priv) ? { pr: inst.priv } : {}) },
-          ...(some(stat.pub) ? { tr: stat.pub } : {}),
-          ...(some(stat.priv) ? { pr: stat.priv } : {}),
-        },
+        t: 'class',
+        n: name,
+        ...(isOn(options, 'final') ? { if: 1 } : {}),
+        ...(isOn(options, 'dynamic') ? { id: 1 } : {}),
+        bs: base && base !== 'Object' && base !== name ? [base, 'Object'] : ['Object'],
+        ...(implemented.length ? { in: implemented } : {}),
+        fa: { tr: { c: construction, ...inst.pub }, ...(isObject(inst.priv) ? { pr: inst.priv } : {}) },
+        ...(isObject(stat.pub) ? { tr: stat.pub } : {}),
+        ...(isObject(stat.priv) ? { pr: stat.priv } : {}),
       };
-    });
-    return classes;
+    },
+    interface: ({ name, node }) => {
+      const { inst } = node ? members(name, node) : { inst: { pub: {} } };
+      const [base] = node ? heritage(node, K.ExtendsKeyword) : [];
+      return { t: 'interface', n: name, ...(base ? { bs: [base] } : {}), fa: { tr: { c: null, ...inst.pub } } };
+    },
+    function: ({ name, node }) => ({
+      t: 'function',
+      n: name,
+      bs: ['Function'],
+      fa: { tr: { c: parameters(node, name) } },
+    }),
+  };
+}
+
+/** The record of each registered name, as text. */
+export function readRecords(root = process.cwd()) {
+  const api = new API({ cwd: root });
+  try {
+    const { program } = api.createSnapshot({ openProjects: [path.join(root, 'tsconfig.json')] }).getProjects()[0];
+    const files = program
+      .getSourceFileNames()
+      .filter((f) => f.startsWith(`${root}/src/`) && !/\.test\.ts$|\.d\.ts$|\/fakes\//.test(f))
+      .map((file) => ({ file, sf: program.getSourceFile(file) }));
+    const byPlace = new Map();
+    const byId = new Map();
+    for (const f of files) {
+      f.found = [...definitions(f.sf)];
+      for (const { id, name } of f.found) {
+        byPlace.set(`${f.file}#${id}`, name);
+        byId.set(id, name);
+      }
+    }
+    const records = {};
+    for (const { file, sf, found } of files) {
+      const imports = new Map();
+      for (const s of sf.statements)
+        if (s.kind === K.ImportDeclaration)
+          for (const e of s.importClause?.namedBindings?.elements ?? []) {
+            const id = (e.propertyName ?? e.name).text;
+            const place = `${path.resolve(path.dirname(file), s.moduleSpecifier.text)}.ts#${id}`;
+            imports.set(e.name.text, byPlace.get(place) ?? byId.get(id) ?? id);
+          }
+      const make = recorder(sf, (id) => byPlace.get(`${file}#${id}`) ?? imports.get(id) ?? id);
+      for (const d of found) if (d.kind) records[d.name] = JSON.stringify(make[d.kind](d));
+    }
+    return records;
   } finally {
     api.close();
   }
 }
-/** esbuild plugin: `import { classInfo } from 'all-classes'` imports every registered class and gives their records as text. */
+
+const sourcesOf = (room) =>
+  fs.existsSync(`src/${room}`)
+    ? fs
+        .readdirSync(`src/${room}`, { recursive: true })
+        .filter((f) => f.endsWith('.ts') && !/\.test\.ts$|\.d\.ts$/.test(f))
+        .map((f) => path.resolve('src', room, f))
+    : [];
+
+/** esbuild plugin: `class-records` gives the records, `all-classes` besides imports every file of the rooms above. */
 export const allClasses = {
   name: 'all-classes',
   setup(build) {
-    build.onResolve({ filter: /^all-classes$/ }, () => ({
-      path: 'all-classes',
-      namespace: 'all-classes',
-      sideEffects: true,
-    }));
-    build.onLoad({ filter: /.*/, namespace: 'all-classes' }, () => {
-      const classes = readClasses();
-      const files = [...new Set(classes.map((c) => c.file))];
-      const info = Object.fromEntries(classes.map((c) => [c.record.n, JSON.stringify(c.record)]));
+    const filter = /^(all-classes|class-records)$/;
+    build.onResolve({ filter }, ({ path }) => ({ path, namespace: 'classes', sideEffects: path === 'all-classes' }));
+    build.onLoad({ filter, namespace: 'classes' }, ({ path: name }) => {
+      if (name === 'class-records')
+        return { contents: JSON.stringify(readRecords()), loader: 'json', watchDirs: [path.resolve('src')] };
+      const files = ROOMS.flatMap(sourcesOf);
       return {
-        contents: `${files.map((f) => `import ${JSON.stringify(f)};`).join('\n')}\nexport const classInfo = ${JSON.stringify(info)};`,
+        contents: `${files.map((f) => `import ${JSON.stringify(f)};`).join('\n')}\nexport { default } from 'class-records';`,
         resolveDir: process.cwd(),
         watchFiles: files,
       };

@@ -1,9 +1,12 @@
-// The kernel as every class file sees it. The page gets the same names as the object `asc`.
+// The kernel as every class file sees it. The page gets the same names, and more, as the object `asc` (page.ts).
+export * from './arrays';
+export * from './builtins';
 export * from './classes';
 export * from './coercions';
 export * from './enumeration';
 export * from './errors';
 export * from './log';
+export * from './lookup';
 export * from './records';
 export { scheduler } from './scheduler';
 export * from './settings';

@@ -221,11 +221,16 @@ function install(c: AnyClass, name: string): void {
   });
 }
 
-/** Gives a host class or a routine its place in the tables, without changing it. */
-export function defineForeign(value: AnyClass, name: string): void {
-  metas.set(value, { name, frames: undefined, record: undefined, makeStatics: null });
-  byName.set(name, value);
-  install(value, name);
+/** Gives a class that the host owns its name and its place in the tables, without changing it. */
+export function defineForeign(c: AnyClass, name: string): void {
+  metas.set(c, { name, frames: undefined, record: undefined, makeStatics: null });
+  byName.set(name, c);
+  install(c, name);
+}
+
+/** Routines and values of a package: `defineFunctions('flash.utils', { getTimer })`; without a package they are top-level. */
+export function defineFunctions(packageName: string, table: Record<string, object>): void {
+  Object.assign(tableOf(packageName || 'global'), table);
 }
 
 export const registered = (name: string): AnyClass | Interface<never> | null =>

@@ -1,5 +1,6 @@
 // The top-level error classes. Those named like the host's own carry another name here and the right one in the registry.
 import { define } from './classes';
+import type { int } from './coercions';
 
 export class ASError extends Error {
   id: unknown;
@@ -8,7 +9,7 @@ export class ASError extends Error {
     super(message === undefined ? '' : String(message));
     this.id = id;
   }
-  get errorID(): number {
+  get errorID(): int {
     return Number(this.id || (this as { number?: unknown }).number) | 0;
   }
   getStackTrace(): string {
@@ -20,10 +21,10 @@ export class ASError extends Error {
     return this.name ? `${this.name}: ${this.message}` : this.message;
   }
   /** There is no table of texts: every id has the same one. */
-  static getErrorMessage(_id: number): string {
+  static getErrorMessage(_id: int): string {
     return 'Unknown error';
   }
-  static throwError(type: new (message?: unknown, id?: unknown) => Error, id: number, ..._names: unknown[]): never {
+  static throwError(type: new (message?: unknown, id?: unknown) => Error, id: int, ..._names: unknown[]): never {
     throw new type(ASError.getErrorMessage(id), id);
   }
   static {

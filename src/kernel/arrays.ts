@@ -1,0 +1,76 @@
+// Sorting by the rules of the language. The host's arrays stay as they are, so these are routines: `sort(list, NUMERIC)`.
+import { equality__F } from './classes';
+import { as, toNumber } from './coercions';
+import { ASError } from './errors';
+
+export const CASEINSENSITIVE = 1;
+export const DESCENDING = 2;
+export const UNIQUESORT = 4;
+export const RETURNINDEXEDARRAY = 8;
+export const NUMERIC = 16;
+
+type Compare<T> = (a: T, b: T) => number;
+type Key = string | number | null;
+
+/** Orders by one field, or by the elements themselves. Null comes first, NaN last. */
+function createCompareFunction<T>(field: string | null, flags: number): Compare<T> {
+  if (flags & UNIQUESORT) throw new ASError('UNIQUESORT is not implemented');
+  const keyOf = (element: T): Key => {
+    const value = field === null ? element : (element as Record<string, unknown> | null | undefined)?.[field];
+    if (flags & NUMERIC) return toNumber(value);
+    const text = as(value, String);
+    return flags & CASEINSENSITIVE ? (text?.toLowerCase() ?? null) : text;
+  };
+  const sign = flags & DESCENDING ? -1 : 1;
+  return (a, b) => sign * compareKeys(keyOf(a), keyOf(b));
+}
+function compareKeys(a: Key, b: Key): number {
+  if (a === b) return 0;
+  if (a === null || b === null) return a === null ? -1 : 1;
+  if (a > b) return 1;
+  if (a < b) return -1;
+  return Number(Number.isNaN(a)) - Number(Number.isNaN(b));
+}
+
+function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[] {
+  if (!(flags & RETURNINDEXEDARRAY)) return list.sort(compare);
+  const firstIndex = new Map<T, number>();
+  list.forEach((element, i) => {
+    if (!firstIndex.has(element)) firstIndex.set(element, i);
+  });
+  return [...list].sort(compare).map((element) => firstIndex.get(element) as number);
+}
+
+/** Sorts in place and returns the list; with `RETURNINDEXEDARRAY` the list stays and the order comes back as indexes. Ties of `compare` are broken by descending text. */
+export function sort<T>(list: T[], compare?: Compare<T> | number | null, flags = 0): T[] | number[] {
+  if (compare === undefined && !flags) return list.sort();
+  if (typeof compare === 'number') return sort(list, null, compare);
+  if (!compare) return sorted(list, createCompareFunction<T>(null, flags), flags);
+  const tie = createCompareFunction<T>(null, flags | DESCENDING);
+  const sign = flags & DESCENDING ? -1 : 1;
+  return sorted(list, (a, b) => sign * compare(a, b) || tie(a, b), flags);
+}
+
+export function sortOn<T>(
+  list: T[],
+  names: string | readonly string[] | number,
+  options: number | readonly number[] = 0,
+): T[] | number[] {
+  if (typeof names === 'number') return sort(list, null, names);
+  const fields = typeof names === 'string' ? [names] : names;
+  const flags = typeof options === 'number' ? fields.map(() => options) : options;
+  const isPaired = flags.length === fields.length;
+  const compares = fields.map((name, i) => createCompareFunction<T>(name, isPaired ? (flags[i] as number) : 0));
+  const compare = (a: T, b: T): number => {
+    for (const c of compares) {
+      const order = c(a, b);
+      if (order) return order;
+    }
+    return 0;
+  };
+  return sorted(list, compare, flags[0] ?? 0);
+}
+
+/** Finds a method by its object and its body; other values as the host does. */
+export const __indexOf__F = (list: readonly unknown[], value: unknown): number =>
+  typeof value === 'function' ? list.findIndex((v) => equality__F(v, value)) : list.indexOf(value);

@@ -1,0 +1,17 @@
+// The language's own types under their names, and the top-level routines.
+import { ASDate } from './ASDate';
+import { type AnyClass, defineForeign, defineFunctions } from './classes';
+import { Class, int, uint } from './coercions';
+import { trace } from './log';
+import { classInfo } from './records';
+
+/** Their members are the host's, so the records name none. */
+const register = (type: AnyClass, name: string): void => {
+  defineForeign(type, name);
+  classInfo.set(name, { t: 'class', n: name, bs: name === 'Object' ? [] : ['Object'], fa: { tr: { c: null } } });
+};
+for (const type of [int, uint, Number, Boolean, String, Object, Array, Function]) register(type, type.name);
+register(Class as unknown as AnyClass, 'Class');
+defineFunctions('', { JSON, Math, trace });
+
+export { ASDate };

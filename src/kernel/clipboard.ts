@@ -1,0 +1,73 @@
+// The one clipboard of the runtime: what was pasted or copied last, by format.
+const TEXT_FORMAT = 'air:text';
+const FORMAT_OF_TYPE: Readonly<Record<string, string>> = { 'text/plain': TEXT_FORMAT };
+
+/** Filled by the stage: whether a paste belongs to it, and where page elements may stand for a moment. */
+export const clipboardOwner: { takesPaste: () => boolean; element: () => HTMLElement } = {
+  takesPaste: () => false,
+  element: () => document.body,
+};
+
+const cache = new Map<string, string>();
+let area: HTMLTextAreaElement | null = null;
+
+function copyToPage(text: string): void {
+  if (typeof document === 'undefined') return;
+  if (!area) {
+    area = document.createElement('textarea');
+    area.readOnly = true;
+    area.style.position = 'absolute';
+    area.style.left = '-9999px';
+  }
+  try {
+    area.value = text;
+    clipboardOwner.element().appendChild(area);
+    area.select();
+    area.setSelectionRange(0, text.length); // what `select` leaves out on iOS
+    if (!document.execCommand('copy')) console.error('Copying data Failed');
+  } catch (e) {
+    console.error('Copying data Failed', e);
+  } finally {
+    area.remove();
+  }
+}
+
+export const clipboard = {
+  BITMAP_FORMAT: 'air:bitmap',
+  FILE_LIST_FORMAT: 'air:file list',
+  FILE_PROMISE_LIST_FORMAT: 'air:file promise list',
+  HTML_FORMAT: 'air:html',
+  RICH_TEXT_FORMAT: 'air:rtf',
+  TEXT_FORMAT,
+  URL_FORMAT: 'air:url',
+
+  getFormatsSync: (): string[] => [...cache.keys()],
+  hasFormatSync: (format: string): boolean => cache.has(format),
+  getDataSync: (format: string): string | undefined => cache.get(format),
+  /** Only text reaches the page's clipboard; other formats are not kept. */
+  setDataSync(format: string, data: string): void {
+    if (format !== TEXT_FORMAT) return;
+    cache.set(format, data);
+    copyToPage(data);
+  },
+  clearDataSync: (format: string): void => void cache.delete(format),
+  clearSync: (): void => cache.clear(),
+
+  /** Listens for what the user pastes. */
+  start(): void {
+    const listen = () => document.body.addEventListener('paste', onPaste);
+    if (document.body) listen();
+    else document.addEventListener('DOMContentLoaded', listen, { once: true });
+  },
+};
+
+function onPaste(e: ClipboardEvent): void {
+  if (clipboardOwner.takesPaste()) {
+    e.preventDefault();
+    e.stopPropagation();
+  }
+  for (const type of e.clipboardData?.types ?? []) {
+    const format = FORMAT_OF_TYPE[type];
+    if (format) cache.set(format, e.clipboardData?.getData(type) ?? '');
+  }
+}

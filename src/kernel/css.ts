@@ -1,0 +1,91 @@
+// Style sheet text into rule records. Nothing in it is an error: what can't be read is left out or marked.
+export interface CSSDeclaration {
+  key: string;
+  value: string;
+  /** It had no ":". */
+  defective?: true;
+}
+export interface CSSRule {
+  selector: string;
+  type?: string;
+  comments?: string;
+  rules?: CSSDeclaration[];
+  children?: CSSRule[];
+  styles?: string;
+}
+
+const COMMENT_OR_QUOTED = /\/\*[\s\S]*?\*\/|"(?:\\[\s\S]|[^"\\])*"|'(?:\\[\s\S]|[^'\\])*'/g;
+const COMMENT = /\/\*[\s\S]*?\*\//g;
+const STATEMENTS = { charset: /@charset [^;\n]*;/g, imports: /@import [^;\n]*;/g };
+const WITH_CHILDREN = new Set(['media', 'supports', 'keyframes', 'page']);
+
+/** The same text with comments and quoted parts blanked out: structure is found here, at the places of the original. */
+const masked = (text: string): string => text.replace(COMMENT_OR_QUOTED, (part) => ' '.repeat(part.length));
+const tidy = (text: string): string =>
+  text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
+    .join('\n');
+
+export const css = {
+  parse: (text: string): CSSRule[] => parseRules(text.replace(/\r\n/g, '\n')),
+};
+
+function parseRules(text: string): CSSRule[] {
+  const found: CSSRule[] = [];
+  let mask = masked(text);
+  for (const [type, pattern] of Object.entries(STATEMENTS))
+    mask = mask.replace(pattern, (statement: string, at: number) => {
+      found.push({ selector: `@${type}`, type, styles: text.slice(at, at + statement.length) });
+      text = text.slice(0, at) + ' '.repeat(statement.length) + text.slice(at + statement.length);
+      return ' '.repeat(statement.length);
+    });
+  for (let at = 0; ; ) {
+    const open = mask.indexOf('{', at);
+    const close = open < 0 ? -1 : endOfBlock(mask, open);
+    if (close < 0) return found;
+    found.push(parseRule(text.slice(at, open), text.slice(open + 1, close)));
+    at = close + 1;
+  }
+}
+function endOfBlock(mask: string, open: number): number {
+  let depth = 0;
+  for (let i = open; i < mask.length; i++) {
+    if (mask[i] === '{') depth++;
+    else if (mask[i] === '}' && --depth === 0) return i;
+  }
+  return -1;
+}
+
+function parseRule(prelude: string, body: string): CSSRule {
+  const rule: CSSRule = { selector: tidy(prelude.replace(COMMENT, '')) };
+  const [comment] = prelude.match(COMMENT) ?? [];
+  if (comment) rule.comments = comment;
+  const type = rule.selector.match(/^[\s\S]*@([a-z_-][\w-]*)/i)?.[1];
+  if (type) rule.type = type;
+  if (type && WITH_CHILDREN.has(type)) rule.children = parseRules(body);
+  else rule.rules = parseDeclarations(body.replace(COMMENT, ''));
+  return rule;
+}
+
+function parseDeclarations(body: string): CSSDeclaration[] {
+  const found: CSSDeclaration[] = [];
+  const mask = masked(body);
+  for (let start = 0; start < body.length; ) {
+    const next = mask.indexOf(';', start);
+    const end = next < 0 ? body.length : next;
+    const colon = mask.indexOf(':', start);
+    const oneLine = (from: number) => tidy(body.slice(from, end)).replace(/\n/g, ' ');
+    if (colon < 0 || colon >= end) {
+      const value = oneLine(start);
+      if (value) found.push({ key: '', value, defective: true });
+    } else {
+      const key = body.slice(start, colon).trim();
+      const value = oneLine(colon + 1);
+      if (key && value) found.push({ key, value });
+    }
+    start = end + 1;
+  }
+  return found;
+}

@@ -1,0 +1,157 @@
+// What host the runtime runs in. Worked out once; whoever asks about browser or system asks here.
+export interface HostFacts {
+  userAgent: string;
+  appVersion: string;
+  appName: string;
+  platform: string;
+  maxTouchPoints: number;
+  cookieEnabled?: boolean;
+  plugins?: ArrayLike<{ name: string; description: string }>;
+  mimeTypes?: { [type: string]: { enabledPlugin?: unknown } | undefined };
+}
+export interface Host {
+  browser: string;
+  browserEngine: 'WebKit' | 'Monkey' | 'Chakra' | 'Chromium';
+  browserVersion: string;
+  mobile: boolean;
+  os: string;
+  osVersion: string;
+  font: string;
+  cookies: boolean;
+  flashVersion: string;
+}
+
+/** In order: what the user agent holds, the browser, where its version starts behind the mark, and a mark that tells it better. */
+const BROWSERS: readonly [mark: string, name: string, skip: number, better?: [mark: string, skip: number]][] = [
+  ['Opera', 'Opera', 6, ['Version', 8]],
+  [' OPR', 'Opera', 5],
+  ['MSIE', 'Microsoft Internet Explorer', 5],
+  ['Edge', 'Microsoft Edge', 5],
+  ['Chrome', 'Chrome', 7],
+  ['Safari', 'Safari', 7, ['Version', 8]],
+  ['Firefox', 'Firefox', 8],
+  ['Trident/', 'Microsoft Internet Explorer', 8, ['rv:', 3]],
+];
+/** Phones stand before the systems that their user agents name too. */
+const SYSTEMS: readonly [name: string, pattern: RegExp][] = [
+  ['Windows 10', /Windows 10.0|Windows NT 10.0/],
+  ['Windows 8.1', /Windows 8.1|Windows NT 6.3/],
+  ['Windows 8', /Windows 8|Windows NT 6.2/],
+  ['Windows 7', /Windows 7|Windows NT 6.1/],
+  ['Windows Vista', /Windows NT 6.0/],
+  ['Windows Server 2003', /Windows NT 5.2/],
+  ['Windows XP', /Windows NT 5.1|Windows XP/],
+  ['Windows 2000', /Windows NT 5.0|Windows 2000/],
+  ['Windows ME', /Win 9x 4.90|Windows ME/],
+  ['Windows 98', /Windows 98|Win98/],
+  ['Windows 95', /Windows 95|Win95|Windows_95/],
+  ['Windows NT 4.0', /Windows NT 4.0|WinNT4.0|WinNT|Windows NT/],
+  ['Windows CE', /Windows CE/],
+  ['Windows 3.11', /Win16/],
+  ['Android', /Android/],
+  ['Open BSD', /OpenBSD/],
+  ['Sun OS', /SunOS/],
+  ['Linux', /Linux|X11/],
+  ['iOS', /iPhone|iPad|iPod/],
+  ['Mac OS X', /Mac OS X/],
+  ['Mac OS', /MacPPC|MacIntel|Mac_PowerPC|Macintosh/],
+  ['QNX', /QNX/],
+  ['UNIX', /UNIX/],
+  ['BeOS', /BeOS/],
+  ['OS/2', /OS.2/],
+  ['Search Bot', /nuhk|Googlebot|Yammybot|Openbot|Slurp|MSNBot|Ask Jeeves.Teoma|ia_archiver/],
+];
+
+function readBrowser({ userAgent: ua, appVersion, appName }: HostFacts): [browser: string, version: string] {
+  const own = String(Number.parseFloat(appVersion));
+  let browser = appName;
+  let version = own;
+  const row = BROWSERS.find(([mark]) => ua.includes(mark));
+  if (row) {
+    const [mark, name, skip, better] = row;
+    browser = name;
+    version = ua.slice(ua.indexOf(mark) + skip);
+    if (better && ua.includes(better[0])) version = ua.slice(ua.indexOf(better[0]) + better[1]);
+  } else {
+    const [space, slash] = [ua.lastIndexOf(' '), ua.lastIndexOf('/')];
+    if (slash > space) {
+      const word = ua.slice(space + 1, slash);
+      if (word.toLowerCase() !== word.toUpperCase()) browser = word;
+      version = ua.slice(slash + 1);
+    }
+  }
+  version = version.split(/[; )]/, 1)[0] as string;
+  return [browser, Number.isNaN(Number.parseInt(version, 10)) ? own : version];
+}
+
+function readSystem({ userAgent: ua, appVersion }: HostFacts): [os: string, version: string] {
+  const os = SYSTEMS.find(([, pattern]) => pattern.test(ua))?.[0] ?? '-';
+  const numberBehind = (name: string) => ua.match(new RegExp(`${name} ([\\d._]+)`))?.[1] ?? '10.0';
+  if (os.includes('Windows')) return ['Windows', os.slice('Windows '.length)];
+  if (os === 'Mac OS X' || os === 'Android') return [os, numberBehind(os)];
+  if (os === 'iOS')
+    return [
+      os,
+      appVersion
+        .match(/OS (\d+)_(\d+)/)
+        ?.slice(1)
+        .join('.') ?? '0.0',
+    ];
+  return [os, '-'];
+}
+
+function readPlugin({ plugins, mimeTypes }: HostFacts): string {
+  const description = Array.from(plugins ?? []).find((p) => p.name === 'Shockwave Flash')?.description;
+  const type = mimeTypes?.['application/x-shockwave-flash'];
+  if (!description || (type && !type.enabledPlugin)) return 'no check';
+  const [, major, minor, revision = '0'] = description.match(/(\d+)\.(\d+)\s+(?:\D*(\d+))?[^ ]*$/) ?? [];
+  return major === undefined ? 'no check' : `${major}.${minor} r${revision}`;
+}
+
+export function readHost(facts: HostFacts): Host {
+  let [browser, browserVersion] = readBrowser(facts);
+  let [os, osVersion] = readSystem(facts);
+  let mobile = /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(facts.appVersion);
+  const isMac = os === 'Mac OS' || os === 'Mac OS X';
+  // tablets that say they are desktops
+  if (isMac && ((facts.platform === 'MacIntel' && facts.maxTouchPoints > 0) || facts.platform === 'iPad')) {
+    [os, osVersion, browser, browserVersion, mobile] = ['iOS', '13.0', 'Safari', '13.0', true];
+  }
+  const isApple = ['Mac OS', 'Mac OS X', 'iOS'].includes(os);
+  let browserEngine: Host['browserEngine'] = 'Chromium';
+  if (browser === 'Safari' || isApple) browserEngine = 'WebKit';
+  else if (browser === 'Firefox') browserEngine = 'Monkey';
+  else if (browser.includes('Microsoft')) browserEngine = 'Chakra';
+  let font = '_sans';
+  if (os === 'Windows') font = Number.parseFloat(osVersion) >= 10 ? 'Segoe UI' : 'Times New Roman';
+  else if (isApple) font = '-apple-system';
+  else if (os === 'Android') font = 'Roboto';
+  const cookies = facts.cookieEnabled ?? canStoreCookie();
+  return {
+    browser,
+    browserEngine,
+    browserVersion,
+    mobile,
+    os,
+    osVersion,
+    font,
+    cookies,
+    flashVersion: readPlugin(facts),
+  };
+}
+function canStoreCookie(): boolean {
+  if (typeof document === 'undefined') return false;
+  // biome-ignore lint/suspicious/noDocumentCookie: hosts without the flag have no other way to tell
+  document.cookie = 'testcookie';
+  return document.cookie.includes('testcookie');
+}
+
+const NO_PAGE: HostFacts = {
+  userAgent: '',
+  appVersion: '',
+  appName: '',
+  platform: '',
+  maxTouchPoints: 0,
+  cookieEnabled: false,
+};
+export const host: Host = readHost(typeof navigator === 'undefined' ? NO_PAGE : (navigator as unknown as HostFacts));

@@ -1,0 +1,35 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { definition } from './asc';
+import { catalog, catalogInfo } from './lookup';
+import { init, initialize, onerror, provideSync, reportInitError } from './provision';
+
+test('catalogs give each domain its names', () => {
+  catalogInfo.set('global', ['flash.nothing::Thing', 'TypeError']);
+  const [a, b] = [catalog.new(), catalog.new()];
+  catalog.map(a, 'global');
+  catalog.map(a, 'global');
+  assert.deepEqual(catalog.names(a), ['flash.nothing::Thing', 'TypeError']);
+  assert.equal(catalog.get(a, 'TypeError'), definition('TypeError'));
+  assert.equal(catalog.get(a, 'flash.nothing.Thing'), null);
+  assert.equal(catalog.get(b, 'TypeError'), undefined);
+});
+
+test('errors of the start wait for the page, and stop what comes later', () => {
+  reportInitError('early');
+  const heard: unknown[] = [];
+  let answer = true;
+  onerror.set((e) => {
+    heard.push(e instanceof Error ? e.message : e);
+    return answer;
+  });
+  assert.deepEqual(heard, ['early']);
+  assert.ok(provideSync('lib', ['global.TypeError']));
+  provideSync('lib', ['flash.nothing.Missing']);
+  assert.deepEqual(heard, ['early', 'flash.nothing.Missing not loaded']);
+  assert.ok(initialize([]), 'a handler that answers true lets the start go on');
+  answer = false;
+  reportInitError('fatal');
+  assert.equal(init.error, 'fatal');
+  assert.equal(initialize([]), undefined);
+});

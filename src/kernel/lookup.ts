@@ -1,0 +1,86 @@
+// Finding definitions by name: along the package tables, and in the catalogs of application domains.
+import { className, packages } from './classes';
+
+interface Found {
+  exists: boolean;
+  value: unknown;
+}
+const found: Found = { exists: false, value: null };
+
+/** Steps along a dotted path. Both answers stand in one shared record: read them before the next call. */
+export function scope(path: string, root?: object): Found {
+  found.exists = false;
+  found.value = null;
+  if (!path) return found;
+  const names = path.split('.');
+  const last = names.pop() as string;
+  let table: unknown = root ?? ((names[0] ?? last) in packages ? packages : globalThis);
+  for (const name of names) table = (table as Record<string, unknown> | null | undefined)?.[name];
+  if (table === null || table === undefined) return found;
+  found.exists = last in Object(table);
+  try {
+    found.value = found.exists ? (table as Record<string, unknown>)[last] : null;
+  } catch {
+    found.value = null; // a host member that refuses to be read has no value
+  }
+  return found;
+}
+
+/** A class, routine or value by "a.b::C", "a.b.C" or, at the top level, its bare name; null where there is none. */
+export function definition(name: string, root?: object): unknown {
+  const path = name.replace('::', '.');
+  if (!root && !path.includes('.') && scope(path, packages.global).exists) return found.value;
+  return scope(path, root).exists ? found.value : null;
+}
+
+interface Catalog {
+  readonly values: Map<string, () => unknown>;
+  readonly names: string[];
+  readonly roots: unknown[];
+}
+const catalogs = new Map<string, Catalog>();
+
+/** The names under each root: "global", or the key of a film whose code is built in. Filled by the page start. */
+export const catalogInfo = new Map<string, readonly string[]>();
+/** Filled by the registry of films: whether the film with this key is still in use. */
+export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
+
+const FILM_KEY_LENGTH = 34;
+const isOfGoneFilm = (value: unknown): boolean => {
+  const name = typeof value === 'function' ? className(value) : undefined;
+  const at = name?.search(/\.|::/);
+  return name !== undefined && at === FILM_KEY_LENGTH && !builtInFilms.isRegistered(name.slice(0, at));
+};
+
+/** The named views of definitions behind application domains. */
+export const catalog = {
+  __count: 0,
+  new: (): string => `catalog${++catalog.__count}`,
+  map(catalogName: string, rootName: string): void {
+    const names = catalogInfo.get(rootName);
+    const { exists, value: root } = scope(rootName);
+    if (!catalogName || !names || !exists) return;
+    let entry = catalogs.get(catalogName);
+    if (!entry) {
+      entry = { values: new Map(), names: [], roots: [] };
+      catalogs.set(catalogName, entry);
+    }
+    if (entry.roots.includes(root)) return;
+    entry.roots.push(root);
+    for (const name of names) {
+      const old = entry.values.get(name);
+      if (old && !isOfGoneFilm(old())) continue;
+      if (!old) entry.names.push(name);
+      entry.values.set(
+        name,
+        () => definition(name, root as object) ?? (rootName === 'global' ? definition(name) : null),
+      );
+    }
+  },
+  get(catalogName: string, name: string): unknown {
+    const qualified = name.includes('::') ? name : name.replace(/\.(?=[^.]*$)/, '::');
+    return catalogs.get(catalogName)?.values.get(qualified)?.();
+  },
+  /** The live list. */
+  names: (catalogName: string): readonly string[] | undefined => catalogs.get(catalogName)?.names,
+};

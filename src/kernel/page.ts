@@ -1,0 +1,92 @@
+// What the kernel puts on the page: the object `asc`, the package tables and the page's tags.
+import * as kernel from './asc';
+import { packages, registeredNames } from './classes';
+import { clipboard } from './clipboard';
+import { addPageTag, compiler } from './compiler';
+import { css } from './css';
+import { host } from './host';
+import { logger, trace } from './log';
+import { catalogInfo } from './lookup';
+import { init, initialize, onerror, provide, provideSync } from './provision';
+import { scheduler } from './scheduler';
+import { settings } from './settings';
+import { getLocalStorage, IDBStorage } from './storage';
+import { clock } from './time';
+import { Base64, Base64ASM } from './utils/base64';
+import { EReg } from './utils/EReg';
+import { MapSimple } from './utils/MapSimple';
+import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from './utils/urls';
+
+/** Members that change while the page runs are read and written where they live. */
+const live = (owner: object, ...names: string[]): PropertyDescriptorMap =>
+  Object.fromEntries(
+    names.map((name) => [
+      name,
+      {
+        enumerable: true,
+        get: () => Reflect.get(owner, name),
+        set: (value: unknown) => void Reflect.set(owner, name, value),
+      },
+    ]),
+  );
+
+/** Top-level names that keep the kernel's value: the stage restores them on every frame. */
+export const env = {
+  storage: { global: packages.global } as Record<string, unknown>,
+  restore(): void {
+    for (const name in env.storage)
+      if (Reflect.get(globalThis, name) !== env.storage[name]) Reflect.set(globalThis, name, env.storage[name]);
+  },
+};
+
+function writePageTags(): void {
+  const cover = /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'cover' : 'contain';
+  const size = 'width=device-width, height=device-height, initial-scale=1, user-scalable=no';
+  addPageTag('viewport', `${size}, viewport-fit=${cover}, minimal-ui`);
+  addPageTag('full-screen', 'yes');
+  addPageTag('apple-mobile-web-app-capable', 'yes');
+  addPageTag('apple-mobile-web-app-status-bar-style', 'black-translucent');
+}
+
+/** Publishes the kernel, with the records of all classes of the build. Call it once, when all of them are defined. */
+export function publish(records: Readonly<Record<string, string>>): void {
+  for (const name in records) kernel.classInfo.set(name, records[name] as string);
+  catalogInfo.set('global', [...registeredNames()]);
+  const asc = {
+    ...kernel,
+    base: { init },
+    clipboard,
+    compiler,
+    css,
+    env,
+    initialize,
+    logger,
+    provide,
+    provideSync,
+    async: scheduler,
+    requestAnimationFrame: clock.requestAnimationFrame,
+    storage: { IDBStorage },
+    getLocalStorage,
+    system: { Capabilities: host },
+    utils: {
+      Base64,
+      Base64ASM,
+      EReg,
+      MapSimple,
+      NATIVE_MAP_AVAILABLE: true,
+      getAbsoluteURL,
+      getDomain,
+      getHostName,
+      getRelativeURL,
+    },
+  };
+  Object.defineProperties(asc, {
+    ...live(settings, 'release', 'debug'),
+    ...live(clock, 'startTime', 'requestAnimationFrameRate'),
+    onerror: { enumerable: true, ...onerror },
+  });
+  Object.assign(globalThis, packages, { asc, trace, int: kernel.int, uint: kernel.uint, Class: kernel.Class });
+  if (document.head) writePageTags();
+  clipboard.start();
+  scheduler.start();
+}

@@ -1,0 +1,81 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { setVisible } from '../tools/testing/driver';
+import './main';
+import { clipboard, clipboardOwner } from './kernel/clipboard';
+import { IDBStorage } from './kernel/storage';
+
+// what people type into the page's console
+// biome-ignore lint/suspicious/noExplicitAny: the page's global scope has no types
+const page = globalThis as any;
+
+test('the page has the kernel and the packages', () => {
+  const d = new page.flash.utils.Dictionary();
+  assert.notEqual(d.toJSON, d.toJSON);
+  assert.ok(page.asc.equality__F(d.toJSON, d.toJSON));
+  for (const name of ['flash.utils::Dictionary', 'flash.utils.Dictionary'])
+    assert.equal(page.asc.definition(name), page.flash.utils.Dictionary);
+  assert.equal(page.asc.definition('TypeError'), page.global.TypeError);
+  assert.notEqual(page.global.TypeError, TypeError);
+  d.mine = 1;
+  assert.deepEqual(page.asc.In(new page.flash.errors.IOError()), []);
+  assert.equal(page.asc.getClassInfo('flash.utils::Dictionary').n, 'flash.utils::Dictionary');
+  assert.equal(page.asc.system.Capabilities.os, 'Linux');
+  assert.match(document.querySelector<HTMLMetaElement>('meta[name=viewport]')?.content ?? '', /user-scalable=no/);
+  page.asc.debug = true;
+  assert.equal(page.asc.debug, true);
+  page.asc.debug = false;
+});
+
+test('timeouts run on the page frames', async () => {
+  const fired = new Promise((ok) => page.asc.async.setTimeout(ok, 5, 'now'));
+  assert.equal(await fired, 'now');
+  setVisible(true);
+});
+
+test('the whole text is copied, and pastes are kept', () => {
+  const text = 'x'.repeat(150_000);
+  let copied = '';
+  document.addEventListener('copy', () => {
+    copied = (document.activeElement as HTMLTextAreaElement).value;
+  });
+  clipboard.setDataSync('air:html', '<b>');
+  clipboard.setDataSync('air:text', text);
+  assert.equal(copied.length, text.length);
+  assert.deepEqual(clipboard.getFormatsSync(), ['air:text']);
+  clipboard.clearSync();
+  const paste = () => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', 'pasted');
+    const e = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+    document.body.dispatchEvent(e);
+    return e.defaultPrevented;
+  };
+  assert.equal(paste(), false);
+  clipboardOwner.takesPaste = () => true;
+  assert.equal(paste(), true);
+  assert.equal(clipboard.getDataSync('air:text'), 'pasted');
+});
+
+test('the storage substitute keeps its pairs', async () => {
+  const start = async () => {
+    let storage: IDBStorage | null = null;
+    await new Promise<void>((ready) => {
+      storage = new IDBStorage(ready);
+    });
+    return storage as unknown as IDBStorage;
+  };
+  const first = await start();
+  assert.equal(first.getItem('a'), undefined);
+  first.setItem('a', 5 as unknown as string);
+  first.setItem('', 'empty');
+  first.setItem('gone', 'x');
+  first.removeItem('gone');
+  first.removeItem('');
+  assert.equal(first.getItem('a'), '5');
+  assert.throws(() => first.setItem(null as unknown as string, 'x'), { message: /at least one argument required/ });
+  let later = await start();
+  for (let i = 0; i < 50 && later.getItem('a') !== '5'; i++) later = await start();
+  assert.deepEqual([later.getItem('a'), later.getItem('gone'), later.getItem('')], ['5', undefined, undefined]);
+  assert.equal(IDBStorage.needToImplement(), false);
+});

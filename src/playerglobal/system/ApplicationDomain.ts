@@ -1,0 +1,90 @@
+import type { ByteArray } from '../../contracts/film';
+import { symbolClasses } from '../../contracts/ports';
+import { ArgumentError, as, catalog, define, definition, type int, strict, type uint } from '../../kernel/asc';
+
+type DomainClass = typeof ApplicationDomain;
+/** Each class of domains has a current one. */
+const currentDomains = new Map<DomainClass, ApplicationDomain>();
+type Names = { push(name: string): void };
+
+/** A named view of the definitions that code can look up. */
+export class ApplicationDomain {
+  static get currentDomain(): ApplicationDomain {
+    let domain = currentDomains.get(this);
+    if (!domain) {
+      domain = new this().__strict();
+      currentDomains.set(this, domain);
+    }
+    return domain;
+  }
+  static readonly MIN_DOMAIN_MEMORY_LENGTH: uint = 1024;
+
+  __catalogName: string = catalog.new();
+  __parentDomain: ApplicationDomain | null;
+  __strictMode: int = 0;
+  declare __swfInstanceUID: uint | undefined;
+  constructor(parentDomain: ApplicationDomain | null = null) {
+    this.__parentDomain = strict(parentDomain, ApplicationDomain);
+  }
+  /** A domain without a parent adopts the current one; the current one and its clones have none. */
+  get parentDomain(): ApplicationDomain | null {
+    if (this.__parentDomain) return this.__parentDomain;
+    const current = (this.constructor as DomainClass).currentDomain;
+    if (current.__catalogName === this.__catalogName || current.__parentDomain === this) return null;
+    this.__parentDomain = current;
+    return current;
+  }
+  domainMemory(): ByteArray | null {
+    return null;
+  }
+  getDefinition(name: string): unknown {
+    const text = as(name, String);
+    if (text === null) {
+      if (this.__strictMode) throw new ArgumentError('ArgumentError: Error #1507: Argument name cannot be null.', 1507);
+      return null;
+    }
+    const found = this.__getDefinition(text);
+    if (found === null || found === undefined) {
+      if (this.__strictMode) throw new ArgumentError(`Error #1065: Variable ${text} is not defined.`, 1065);
+      return null;
+    }
+    return this.__swfInstanceUID === undefined ? found : symbolClasses.proxyDefinition(this.__swfInstanceUID, found);
+  }
+  hasDefinition(name: string): boolean {
+    const text = as(name, String);
+    return text !== null && (this.__getDefinition(text) ?? null) !== null;
+  }
+  /** The names of this domain alone, as a new vector of texts. */
+  getQualifiedDefinitionNames(): Names {
+    const names = new (definition('__AS3__.vec::Vector$String') as new () => Names)();
+    for (const name of catalog.names(this.__catalogName) ?? []) names.push(name);
+    return names;
+  }
+  toString(): string {
+    return '[object ApplicationDomain]';
+  }
+  __getDefinition(name: string): unknown {
+    const own = catalog.get(this.__catalogName, name) ?? null;
+    if (own !== null) return own;
+    const parent = this.parentDomain;
+    return parent ? parent.__getDefinition(name) : definition(name);
+  }
+  __strict(): this {
+    this.__strictMode = 1;
+    return this;
+  }
+  /** Takes over the names and copies of the parents. */
+  __copyFrom(other: ApplicationDomain | null): this {
+    if (!other) return this;
+    this.__catalogName = other.__catalogName;
+    if (other.__parentDomain)
+      this.__parentDomain = new (this.constructor as DomainClass)().__copyFrom(other.__parentDomain);
+    return this;
+  }
+  __clone(): ApplicationDomain {
+    return new (this.constructor as DomainClass)().__copyFrom(this);
+  }
+  static {
+    define(this, 'flash.system::ApplicationDomain', { final: true });
+  }
+}

@@ -1,0 +1,140 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import records from 'class-records';
+import { ArgumentError, as, classInfo, define, defineInterface, In } from '../../kernel/asc';
+import { IOError, SQLError } from '../errors/errors';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { Dictionary } from './Dictionary';
+import {
+  describeTypeJSON,
+  FLASH10_FLAGS,
+  getDefinitionByName,
+  getQualifiedClassName,
+  getQualifiedSuperclassName,
+  INCLUDE_BASES,
+  INCLUDE_PRIVATES,
+  INCLUDE_VARIABLES,
+  pureClassName,
+  USE_ITRAITS,
+} from './reflection';
+
+before(() => {
+  for (const name in records) classInfo.set(name, records[name] as string);
+});
+
+test('names of values and their bases', () => {
+  const names = [5, 5.5, Number.NaN, 2147483648, null, undefined, Math, [], {}, 'x', true, () => 1, new Dictionary()];
+  assert.deepEqual(names.map(getQualifiedClassName), [
+    'int',
+    'Number',
+    'Number',
+    'Number',
+    'null',
+    'void',
+    'Math',
+    'Array',
+    'Object',
+    'String',
+    'Boolean',
+    'Function',
+    'flash.utils::Dictionary',
+  ]);
+  assert.equal(getQualifiedClassName(Dictionary), 'flash.utils::Dictionary');
+  assert.deepEqual([Object, Dictionary, new IOError(), null].map(getQualifiedSuperclassName), [
+    null,
+    'Object',
+    'Error',
+    null,
+  ]);
+});
+
+test('definitions by each form of their name, and an error for unknown ones', () => {
+  for (const name of ['flash.utils::Dictionary', 'flash.utils.Dictionary'])
+    assert.equal(getDefinitionByName(name), Dictionary);
+  assert.equal((getDefinitionByName('Error') as typeof IOError).prototype, Object.getPrototypeOf(IOError.prototype));
+  assert.equal(getDefinitionByName('flash.utils.getQualifiedClassName'), getQualifiedClassName);
+  assert.throws(
+    () => getDefinitionByName('no.such::Thing'),
+    (e: InstanceType<typeof ArgumentError>) =>
+      e instanceof ArgumentError &&
+      e.errorID === 1065 &&
+      e.message === 'Error #1065: Variable no.such::Thing is not defined.',
+  );
+  assert.throws(() => getDefinitionByName(null as unknown as string), { message: /1507/ });
+  const own = new ApplicationDomain();
+  assert.equal(own.getDefinition('no.such::Thing'), null);
+  assert.equal(own.parentDomain, ApplicationDomain.currentDomain);
+  assert.equal(ApplicationDomain.currentDomain.__clone().parentDomain, null);
+});
+
+test('a class and its instances are described from its source', () => {
+  const c = describeTypeJSON(SQLError, FLASH10_FLAGS);
+  assert.ok(c?.isStatic && c.isFinal && c.isDynamic);
+  assert.deepEqual(c?.traits?.bases, ['Class', 'Object']);
+  assert.equal(c?.traits?.accessors?.[c.traits.accessors.length - 1]?.name, 'prototype');
+  assert.ok(
+    c?.traits?.methods?.some((m) => m.name === 'throwError'),
+    'statics of the base',
+  );
+  const instance = describeTypeJSON(new SQLError('open'), FLASH10_FLAGS);
+  assert.deepEqual(instance?.traits?.bases, ['Error', 'Object']);
+  assert.deepEqual(instance?.traits?.constructor?.[0], { type: 'String', optional: false });
+  assert.deepEqual(instance?.traits?.variables?.map((v) => [v.name, v.type, v.access]).slice(0, 3), [
+    ['operation', 'String', 'readonly'],
+    ['details', 'String', 'readonly'],
+    ['detailID', 'int', 'readonly'],
+  ]);
+  assert.ok(instance?.traits?.methods?.some((m) => m.name === 'getStackTrace' && m.declaredBy === 'Error'));
+  assert.equal(describeTypeJSON(new SQLError('x'), FLASH10_FLAGS), instance);
+  const inner = describeTypeJSON(Dictionary, INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_PRIVATES | USE_ITRAITS);
+  assert.ok(inner?.privates?.variables?.some((v) => v.name === '__weakKeys') && !inner.traits);
+  assert.equal(describeTypeJSON(null, USE_ITRAITS), null);
+  assert.equal(describeTypeJSON(undefined, 0)?.name, 'null');
+});
+
+test('interfaces stand nearest class last', () => {
+  const [A, B, C] = ['A', 'B', 'C'].map((n) => defineInterface<object>(`test::${n}`));
+  class Base {
+    static {
+      define(this, 'test::Base', { implements: [C as NonNullable<typeof C>] });
+    }
+  }
+  class Derived extends Base {
+    static {
+      define(this, 'test::Derived', { implements: [A, B] as NonNullable<typeof A>[] });
+    }
+  }
+  classInfo.set('test::Base', '{"n":"test::Base","in":["test::C"],"bs":["Object"],"fa":{"tr":{"c":null}}}');
+  classInfo.set(
+    'test::Derived',
+    '{"n":"test::Derived","in":["test::A","test::B"],"bs":["test::Base"],"fa":{"tr":{"c":null}}}',
+  );
+  assert.deepEqual(describeTypeJSON(new Derived(), FLASH10_FLAGS)?.traits?.interfaces, [
+    'test::C',
+    'test::B',
+    'test::A',
+  ]);
+});
+
+test('loops see dynamic members only', () => {
+  const e = new SQLError('open') as SQLError & Record<string, unknown>;
+  e.mine = 1;
+  assert.deepEqual(In(e), ['mine']);
+  const list = [1, 2, 3];
+  const keys = In(list);
+  list.push(4, 5);
+  list.splice(0, 1);
+  assert.deepEqual(keys, ['0', '1', '2', '3']);
+});
+
+test('a film key is no part of a described name', () => {
+  const key = `__${'a'.repeat(32)}`;
+  for (const [name, pure] of [
+    [`${key}.com.x::Button`, 'com.x::Button'],
+    [`${key}::transitioner`, 'transitioner'],
+    [`${key}.__internal.flash.utils::getTimer`, 'flash.utils::getTimer'],
+    ['flash.display::Sprite', 'flash.display::Sprite'],
+  ])
+    assert.equal(pureClassName(name), pure);
+  assert.equal(as(pureClassName(null), String), null);
+});
