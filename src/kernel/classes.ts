@@ -243,6 +243,11 @@ export function className(o: object): string | undefined {
   while (typeof c === 'function' && !metas.has(c)) c = Object.getPrototypeOf(c);
   return typeof c === 'function' ? metas.get(c)?.name : undefined;
 }
+/** Whether a class is another one, or extends it. */
+export function iscl(c: AnyClass | null | undefined, other: AnyClass): boolean {
+  for (let k: object | null = c ?? null; k; k = Object.getPrototypeOf(k)) if (k === other) return true;
+  return false;
+}
 export const isRegistered = (c: object): boolean => metas.has(c);
 export const recordOfMaker = (name: string): ClassRecord | null => {
   const c = byName.get(name);

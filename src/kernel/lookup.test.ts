@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { definition } from './asc';
-import { catalog, catalogInfo } from './lookup';
+import { catalog, catalogInfo, mapping } from './lookup';
 import { init, initialize, onerror, provideSync, reportInitError } from './provision';
 
 test('catalogs give each domain its names', () => {
@@ -32,4 +32,12 @@ test('errors of the start wait for the page, and stop what comes later', () => {
   reportInitError('fatal');
   assert.equal(init.error, 'fatal');
   assert.equal(initialize([]), undefined);
+});
+
+test('one package can stand for another', () => {
+  const own = { a: 1 };
+  const tables: Record<string, unknown> = { old: { b: 2 }, own };
+  mapping(tables, 'old', 'own');
+  assert.ok(tables.old === own && tables.own === own);
+  assert.deepEqual(own, { a: 1, b: 2 });
 });

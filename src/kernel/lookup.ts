@@ -33,6 +33,13 @@ export function definition(name: string, root?: object): unknown {
   return scope(path, root).exists ? found.value : null;
 }
 
+/** Merges one package table into another, and lets both names stand for the result. */
+export function mapping(object: Record<string, unknown>, fromKey: string, toKey: string): void {
+  const [from, to] = [object[fromKey], object[toKey]];
+  if (typeof from === 'object' && from !== null) Object.assign(to as object, from);
+  Object.defineProperty(object, fromKey, { value: to, enumerable: true, configurable: true });
+}
+
 interface Catalog {
   readonly values: Map<string, () => unknown>;
   readonly names: string[];

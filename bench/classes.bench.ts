@@ -1,0 +1,103 @@
+import { awaited, construct, define } from '../src/kernel/asc';
+import { bench, sink } from '../tools/testing/bench';
+
+class Plain {
+  life = 3;
+  speed = 1.5;
+  hits = 0;
+  hit(n: number): number {
+    this.life -= n;
+    return this.life;
+  }
+}
+class PlainHeavy extends Plain {
+  kind = 1;
+}
+
+class Own {
+  life = 3;
+  speed = 1.5;
+  hits = 0;
+  hit(n: number): number {
+    return this.__hit(n);
+  }
+  __hit(n: number): number {
+    this.life -= n;
+    return this.life;
+  }
+  static {
+    define(this, 'bench::Own');
+  }
+}
+class OwnHeavy extends Own {
+  kind = 1;
+  static {
+    define(this, 'bench::OwnHeavy');
+  }
+}
+
+class Shown {
+  declare tag: number;
+  constructor() {
+    // biome-ignore lint/correctness/noConstructorReturn: the derived constructors go on with the object that waits
+    return awaited(this, new.target);
+  }
+  static {
+    define(this, 'bench::Shown', { defaults: { tag: 0 } });
+  }
+}
+class Clip extends Shown {
+  life = 3;
+  speed = 1.5;
+  hits = 0;
+  static {
+    define(this, 'bench::Clip');
+  }
+}
+class HeavyClip extends Clip {
+  kind = 1;
+  static {
+    define(this, 'bench::HeavyClip');
+  }
+}
+
+const N = 1000;
+const times = (work: (i: number) => unknown) => () => {
+  for (let i = 0; i < N; i++) sink.value = work(i);
+};
+const plain = new Plain();
+const own = new Own();
+const pooled = new HeavyClip();
+
+bench(
+  '1000 calls of an engine member',
+  {
+    ours: times((i) => own.__hit(i & 1)),
+    'plain class': times((i) => plain.hit(i & 1)),
+  },
+  1.1,
+);
+bench('1000 calls of a public method', {
+  ours: times((i) => own.hit(i & 1)),
+  'plain class': times((i) => plain.hit(i & 1)),
+});
+bench('1000 methods read as values', {
+  ours: times(() => own.hit),
+  'plain class, bind': times(() => plain.hit.bind(plain)),
+});
+bench(
+  '1000 constructions',
+  {
+    ours: times(() => new OwnHeavy()),
+    'plain class': times(() => new PlainHeavy()),
+  },
+  1.1,
+);
+bench('1000 constructions of display objects', {
+  ours: times(() => new HeavyClip()),
+  'plain class': times(() => new PlainHeavy()),
+});
+bench('1000 pooled constructions', {
+  ours: times(() => construct(pooled)),
+  'plain class': times(() => new PlainHeavy()),
+});
