@@ -1,0 +1,39 @@
+import { as, define, type uint } from '../../../kernel/asc';
+import { printf } from './printf';
+
+const isBlank = (text: string, at: number): boolean => text.charCodeAt(at) <= 32;
+const escapes: Record<string, string> = { '\n': '\\n', '\r': '\\r', '\t': '\\t', '\f': '\\f', '\b': '\\b' };
+
+export class StringUtils {
+  static readonly printf = printf;
+  static trim(text: string | null): string {
+    return StringUtils.ltrim(StringUtils.rtrim(text));
+  }
+  static ltrim(text: string | null): string {
+    const value = as(text, String) ?? '';
+    let start = 0;
+    while (start < value.length && isBlank(value, start)) start++;
+    return value.slice(start);
+  }
+  static rtrim(text: string | null): string {
+    const value = as(text, String) ?? '';
+    let end = value.length;
+    while (end > 0 && isBlank(value, end - 1)) end--;
+    return value.slice(0, end);
+  }
+  /** For printing on one line. Backslashes and quotes stay as they are. */
+  static simpleEscape(text: string): string {
+    return text.replace(/[\n\r\t\f\b]/g, (c) => escapes[c] as string);
+  }
+  /** Percent escapes for all but the letters and digits of ASCII. */
+  static strictEscape(text: string | null, trim = true): string {
+    const value = trim ? StringUtils.trim(text) : (as(text, String) ?? '');
+    return encodeURIComponent(value).replace(/[^\w%]|_/g, (c) => `%${c.charCodeAt(0).toString(16).toUpperCase()}`);
+  }
+  static repeat(count: uint, text = ' '): string {
+    return text.repeat(count);
+  }
+  static {
+    define(this, 'flash.__native.utils::StringUtils', { plain: true });
+  }
+}
