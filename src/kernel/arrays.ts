@@ -1,5 +1,5 @@
 // Sorting by the rules of the language. The host's arrays stay as they are, so these are routines: `sort(list, NUMERIC)`.
-import { equality__F } from './classes';
+import { bind, equality__F } from './classes';
 import { as, toNumber } from './coercions';
 import { ASError } from './errors';
 
@@ -33,7 +33,8 @@ function compareKeys(a: Key, b: Key): number {
 }
 
 function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[] {
-  if (!(flags & RETURNINDEXEDARRAY)) return list.sort(compare);
+  // the host's own: that of a vector comes here
+  if (!(flags & RETURNINDEXEDARRAY)) return Array.prototype.sort.call(list, compare);
   const firstIndex = new Map<T, number>();
   list.forEach((element, i) => {
     if (!firstIndex.has(element)) firstIndex.set(element, i);
@@ -71,6 +72,9 @@ export function sortOn<T>(
   return sorted(list, compare, flags[0] ?? 0);
 }
 
-/** Finds a method by its object and its body; other values as the host does. */
-export const __indexOf__F = (list: readonly unknown[], value: unknown): number =>
-  typeof value === 'function' ? list.findIndex((v) => equality__F(v, value)) : list.indexOf(value);
+/** Finds a method by its object and its body, a plain function also where the list holds it bound to itself; other values as the host does. */
+export function __indexOf__F(list: readonly unknown[], value: unknown): number {
+  if (typeof value !== 'function') return list.indexOf(value);
+  const bound = bind(list, value);
+  return list.findIndex((v) => equality__F(v, value) || equality__F(v, bound));
+}

@@ -1,6 +1,16 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { className, equality__F, In, is, registered, settings } from '../../kernel/asc';
+import {
+  __indexOf__F,
+  className,
+  equality__F,
+  In,
+  is,
+  NUMERIC,
+  RETURNINDEXEDARRAY,
+  registered,
+  settings,
+} from '../../kernel/asc';
 import {
   Vector$any,
   Vector$Boolean,
@@ -151,6 +161,14 @@ test('vectors join only vectors of their type', () => {
   assert.equal(Vector$any.create('a').concat(v, Vector$uint.create(1)).length, 3);
 });
 
+test('sorting', () => {
+  const v = Vector$int.create(10, 9, 1);
+  assert.deepEqual(v.sort(RETURNINDEXEDARRAY | NUMERIC), [2, 1, 0]);
+  assert.equal(v.sort(), v);
+  assert.deepEqual([...v], [1, 10, 9]);
+  assert.deepEqual([...v.sort((a, b) => a - b)], [1, 9, 10]);
+});
+
 test('a vector of functions binds them', () => {
   const f = function (this: unknown): unknown {
     return this;
@@ -161,6 +179,7 @@ test('a vector of functions binds them', () => {
   const bound = v[0];
   const other = Vector$Function.create(bound);
   assert.ok(other[0] === bound && equality__F(bound, v[0]));
+  assert.deepEqual([__indexOf__F(v, f), __indexOf__F(other, f)], [0, -1], 'found by the function that went in');
 });
 
 test('vectors of a class test their elements in debug builds only', () => {

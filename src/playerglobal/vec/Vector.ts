@@ -11,6 +11,7 @@ import {
   type int,
   isRegistered,
   registered,
+  sort,
   strict,
   toNumber,
   type uint,
@@ -176,6 +177,13 @@ export class Vector$any<T = unknown> extends HostArray<T> {
     const count = this.length;
     for (let i = 0; i < count; i++) result[i] = this.__convert(callback.call(thisObject, this[i] as T, i, this));
     return result as unknown as Vector$any<R>;
+  }
+
+  /** By a comparison or by flags; without either, by text. */
+  override sort(compare?: (a: T, b: T) => number): this;
+  override sort(flags: uint): this | number[];
+  override sort(behavior: ((a: T, b: T) => number) | uint = 0): this | number[] {
+    return sort(this, behavior) as this | number[];
   }
 
   __clamp(position: number, length: uint): int {

@@ -1,4 +1,4 @@
-import { defineForeign, type int } from '../../../kernel/asc';
+import { defineFunctions, type int } from '../../../kernel/asc';
 
 /** Not below the value; a value that is above a power by rounding alone gives that power. */
 export function getNextPowerOfTwo(value: number): int {
@@ -7,4 +7,4 @@ export function getNextPowerOfTwo(value: number): int {
   while (power < value - 1e-9) power *= 2;
   return power;
 }
-defineForeign(getNextPowerOfTwo, 'flash.__native.utils::getNextPowerOfTwo');
+defineFunctions('flash.__native.utils', { getNextPowerOfTwo });
