@@ -1,0 +1,401 @@
+import { amf } from '../../contracts/ports';
+import { ASRangeError, as, define, int, strict, toNumber, uint } from '../../kernel/asc';
+import { EOFError } from '../errors/errors';
+import { ObjectPool } from '../native/utils/ObjectPool';
+import { decodeText, encodeText } from './codePages';
+import { Endian } from './Endian';
+import { IDataInput } from './IDataInput';
+import { IDataOutput } from './IDataOutput';
+
+export type Bytes = Uint8Array<ArrayBuffer>;
+
+const NO_BYTES = new Uint8Array(0);
+const NO_VIEW = new DataView(NO_BYTES.buffer);
+
+/** The block of a buffer, replaced as it grows. Windows share it with their parent, its byte order too. */
+export class Storage {
+  bytes: Bytes = NO_BYTES;
+  view = NO_VIEW;
+  littleEndian = false;
+  take(bytes: Bytes): void {
+    this.bytes = bytes;
+    this.view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
+  }
+}
+
+const utf8 = { encoder: new TextEncoder(), decoder: new TextDecoder() };
+const hasMark = (bytes: Bytes, at: int): boolean =>
+  bytes[at] === 0xef && bytes[at + 1] === 0xbb && bytes[at + 2] === 0xbf;
+
+/**
+ * A growing block of bytes with a position to read and write at. Reading past the length throws EOFError.
+ * Engine code reaches the content without a copy through `__bytes`.
+ */
+export class ByteArray implements IDataInput, IDataOutput {
+  static readonly DEFAULT_ARRAY_BUFFER_LENGTH = 4096;
+  static defaultObjectEncoding: uint = 3; // AMF3
+  declare static readonly __pool: ObjectPool<ByteArray>;
+
+  _length: int = 0;
+  _position: int = 0;
+  _endian: string = Endian.BIG_ENDIAN;
+  _objectEncoding: uint = ByteArray.defaultObjectEncoding;
+  _fixed = false;
+  /** Where the content begins in the storage: 0, except in windows. */
+  __start: int = 0;
+  __storage = new Storage();
+
+  get length(): uint {
+    return this._length;
+  }
+  set length(value: uint) {
+    this.__setLength(int(value));
+    if (this._position > this._length) this._position = this._length;
+  }
+  get position(): uint {
+    return this._position;
+  }
+  set position(value: uint) {
+    this._position = int(value);
+  }
+  get bytesAvailable(): uint {
+    return this._length - this._position;
+  }
+  get endian(): string {
+    return this._endian;
+  }
+  set endian(value: string) {
+    this._endian = as(value, String) as string;
+    this.__storage.littleEndian = this._endian === Endian.LITTLE_ENDIAN;
+  }
+  get _isLittleEndian(): boolean {
+    return this.__storage.littleEndian;
+  }
+  get objectEncoding(): uint {
+    return this._objectEncoding;
+  }
+  set objectEncoding(value: uint) {
+    this._objectEncoding = uint(value);
+  }
+  get shareable(): boolean {
+    return false;
+  }
+  set shareable(_value: boolean) {}
+  /** A copy of the content. */
+  get buffer(): ArrayBuffer {
+    return this.__bytes.slice().buffer;
+  }
+  /** The content itself, good until the buffer grows. */
+  get __bytes(): Bytes {
+    return this.__storage.bytes.subarray(this.__start, this.__start + this._length);
+  }
+
+  readBoolean(): boolean {
+    return this.readUnsignedByte() !== 0;
+  }
+  readByte(): int {
+    const at = this._position;
+    if (at >>> 0 > this._length - 1) return this.__pastEnd();
+    this._position = at + 1;
+    return this.__storage.view.getInt8(this.__start + at);
+  }
+  readUnsignedByte(): uint {
+    const at = this._position;
+    if (at >>> 0 > this._length - 1) return this.__pastEnd();
+    this._position = at + 1;
+    return this.__storage.view.getUint8(this.__start + at);
+  }
+  readShort(): int {
+    const at = this._position;
+    if (at >>> 0 > this._length - 2) return this.__pastEnd();
+    this._position = at + 2;
+    return this.__storage.view.getInt16(this.__start + at, this.__storage.littleEndian);
+  }
+  readUnsignedShort(): uint {
+    const at = this._position;
+    if (at >>> 0 > this._length - 2) return this.__pastEnd();
+    this._position = at + 2;
+    return this.__storage.view.getUint16(this.__start + at, this.__storage.littleEndian);
+  }
+  readInt(): int {
+    const at = this._position;
+    if (at >>> 0 > this._length - 4) return this.__pastEnd();
+    this._position = at + 4;
+    return this.__storage.view.getInt32(this.__start + at, this.__storage.littleEndian);
+  }
+  readUnsignedInt(): uint {
+    const at = this._position;
+    if (at >>> 0 > this._length - 4) return this.__pastEnd();
+    this._position = at + 4;
+    return this.__storage.view.getUint32(this.__start + at, this.__storage.littleEndian);
+  }
+  readFloat(): number {
+    const at = this._position;
+    if (at >>> 0 > this._length - 4) return this.__pastEnd();
+    this._position = at + 4;
+    return this.__storage.view.getFloat32(this.__start + at, this.__storage.littleEndian);
+  }
+  readDouble(): number {
+    const at = this._position;
+    if (at >>> 0 > this._length - 8) return this.__pastEnd();
+    this._position = at + 8;
+    return this.__storage.view.getFloat64(this.__start + at, this.__storage.littleEndian);
+  }
+  /** What a read gives for which too few bytes are left. */
+  __pastEnd(): number {
+    throw new EOFError('End of file was encountered.');
+  }
+
+  writeBoolean(value: boolean): void {
+    this.writeByte(value ? 1 : 0);
+  }
+  writeByte(value: int): void {
+    const at = this._position;
+    if (at >>> 0 > this._length - 1 && !this.__beforeWrite(1)) return;
+    this.__storage.view.setInt8(this.__start + at, toNumber(value));
+    this._position = at + 1;
+  }
+  writeShort(value: int): void {
+    const at = this._position;
+    if (at >>> 0 > this._length - 2 && !this.__beforeWrite(2)) return;
+    this.__storage.view.setInt16(this.__start + at, toNumber(value), this.__storage.littleEndian);
+    this._position = at + 2;
+  }
+  writeInt(value: int): void {
+    const at = this._position;
+    if (at >>> 0 > this._length - 4 && !this.__beforeWrite(4)) return;
+    this.__storage.view.setInt32(this.__start + at, toNumber(value), this.__storage.littleEndian);
+    this._position = at + 4;
+  }
+  writeUnsignedInt(value: uint): void {
+    this.writeInt(value); // the same bits
+  }
+  writeFloat(value: number): void {
+    const at = this._position;
+    if (at >>> 0 > this._length - 4 && !this.__beforeWrite(4)) return;
+    this.__storage.view.setFloat32(this.__start + at, toNumber(value), this.__storage.littleEndian);
+    this._position = at + 4;
+  }
+  writeDouble(value: number): void {
+    const at = this._position;
+    if (at >>> 0 > this._length - 8 && !this.__beforeWrite(8)) return;
+    this.__storage.view.setFloat64(this.__start + at, toNumber(value), this.__storage.littleEndian);
+    this._position = at + 8;
+  }
+  /** Makes room at the position; false where the write is to be dropped. */
+  __beforeWrite(count: int): boolean {
+    if (this._position + count > this._length) this.__setLength(this._position + count);
+    return true;
+  }
+
+  writeUTF(text: string): void {
+    const bytes = utf8.encoder.encode(`${as(text, String)}`);
+    if (bytes.length > 0xffff) throw new ASRangeError('The supplied index is out of bounds.', 2006);
+    if (!this.__beforeWrite(2 + bytes.length)) return;
+    this.writeShort(bytes.length);
+    this.__writeRaw(bytes);
+  }
+  writeUTFBytes(text: string): void {
+    this.writeMultiByte(text, 'utf-8');
+  }
+  writeMultiByte(text: string, codePage: string): void {
+    const value = `${as(text, String)}`;
+    this.__writeRaw(codePage === 'utf-8' ? utf8.encoder.encode(value) : encodeText(value, `${as(codePage, String)}`));
+  }
+  /** Bytes of the host at the position. */
+  __writeRaw(bytes: Uint8Array): void {
+    if (!this.__beforeWrite(bytes.length)) return;
+    this.__storage.bytes.set(bytes, this.__start + this._position);
+    this._position += bytes.length;
+  }
+  readUTF(): string {
+    return this.readUTFBytes(this.readUnsignedShort());
+  }
+  /** Skips a byte-order mark, which counts. */
+  readUTFBytes(count: uint): string {
+    let left = uint(count);
+    if (this.bytesAvailable >= 3 && hasMark(this.__storage.bytes, this.__start + this._position)) {
+      this._position += 3;
+      left = Math.max(left - 3, 0);
+    }
+    return this.readMultiByte(left, 'utf-8');
+  }
+  readMultiByte(count: uint, codePage: string): string {
+    const from = this._position;
+    const end = from + uint(count);
+    if (end > this._length) this.__pastEnd();
+    const bytes = this.__storage.bytes.subarray(this.__start + from, this.__start + end);
+    const text = codePage === 'utf-8' ? utf8.decoder.decode(bytes) : decodeText(bytes, `${as(codePage, String)}`);
+    this._position = end;
+    return text;
+  }
+  toString(): string {
+    return this._length ? this.__toString(0, this._length) : '';
+  }
+  __toString(start: int, count: int): string {
+    const position = this._position;
+    this._position = start;
+    try {
+      return this.readUTFBytes(count);
+    } finally {
+      this._position = position;
+    }
+  }
+  toJSON(_key?: unknown): string {
+    return 'ByteArray';
+  }
+
+  /** A count of 0 means all from the offset on. */
+  writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
+    const source = strict(bytes, ByteArray) as ByteArray;
+    const from = uint(offset);
+    const size = uint(count) || source._length - from;
+    if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
+    if (!size || !this.__beforeWrite(size)) return;
+    const start = source.__start + from; // read after the growth: the source may be this buffer
+    this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + this._position);
+    this._position += size;
+  }
+  /** A count of 0 means all that is left. */
+  readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
+    const target = strict(bytes, ByteArray) as ByteArray;
+    const size = uint(count) || this.bytesAvailable;
+    if (!size) return;
+    if (size < 0 || this._position + size > this._length) {
+      this.__pastEnd();
+      return;
+    }
+    const position = target._position;
+    target._position = int(offset);
+    target.writeBytes(this, this._position, size);
+    target._position = position;
+    this._position += size;
+  }
+
+  writeObject(value: unknown): void {
+    amf.write(this._objectEncoding, this, value);
+  }
+  readObject(): unknown {
+    return amf.read(this._objectEncoding, this);
+  }
+
+  clear(): void {
+    this.__setLength(0);
+    this._position = 0;
+  }
+  atomicCompareAndSwapIntAt(_byteIndex: int, _expectedValue: int, _newValue: int): int {
+    return 0;
+  }
+  atomicCompareAndSwapLength(_expectedLength: int, _newLength: int): int {
+    return 0;
+  }
+  /** For the classes of bytes that a film embeds. */
+  presetTag(): void {}
+  constructFromTag(): void {}
+
+  hasOwnProperty(index: PropertyKey): boolean {
+    return this.__has(int(index));
+  }
+  __has(index: int): boolean {
+    return index >= 0 && index < this._length;
+  }
+  __get(index: int): uint | undefined {
+    const at = index | 0;
+    return this.__has(at) ? this.__storage.bytes[this.__start + at] : undefined;
+  }
+  __set(index: int, value: int): int {
+    const at = int(index);
+    const stored = int(value);
+    if (at < 0) throw new ASRangeError('The supplied index is out of bounds.', 2006);
+    if (at >= this._length) this.length = at + 1;
+    this.__storage.view.setInt8(this.__start + at, stored);
+    return stored;
+  }
+  __delete(_index: int): boolean {
+    return false;
+  }
+  __preinc(index: int): int {
+    return this.__set(index, (this.__get(index) ?? 0) + 1);
+  }
+  __predec(index: int): int {
+    return this.__set(index, (this.__get(index) ?? 0) - 1);
+  }
+  __postinc(index: int): int {
+    return this.__preinc(index) - 1;
+  }
+  __postdec(index: int): int {
+    return this.__predec(index) + 1;
+  }
+  // the names for keys that may be functions
+  declare __has__F: ByteArray['__has'];
+  declare __get__F: ByteArray['__get'];
+  declare __set__F: ByteArray['__set'];
+  declare __delete__F: ByteArray['__delete'];
+  declare __preinc__F: ByteArray['__preinc'];
+  declare __predec__F: ByteArray['__predec'];
+  declare __postinc__F: ByteArray['__postinc'];
+  declare __postdec__F: ByteArray['__postdec'];
+
+  /** Takes the content of another buffer; both then write into the same block until one of them grows. */
+  __fromByteArray(source: ByteArray, copy = false): this {
+    return this.__fromArrayBuffer(source.__bytes, copy);
+  }
+  /** Takes bytes over without copying them. */
+  __fromArrayBuffer(block: ArrayBuffer | Uint8Array, copy = false): this {
+    const bytes = (block instanceof ArrayBuffer ? new Uint8Array(block) : block) as Bytes;
+    this.__storage.take(copy ? bytes.slice() : bytes);
+    this._length = bytes.length;
+    this._position = 0;
+    return this;
+  }
+  /** Copies bytes into the own block. */
+  __fromSubUint8Array(bytes: Uint8Array): this {
+    this.__setLength(bytes.length);
+    this._position = 0;
+    this.__storage.bytes.set(bytes, this.__start);
+    return this;
+  }
+  static __slice(block: ArrayBuffer, begin: int, end: int): ArrayBuffer {
+    return block.slice(begin, end);
+  }
+
+  /** A fixed buffer grows to exactly what is needed: for contents whose size is known. */
+  __fixed(flag: boolean): this {
+    this._fixed = flag;
+    return this;
+  }
+  /** Whether there is a new block. A shorter content leaves its bytes behind it in place. */
+  __setLength(length: int): boolean {
+    const old = this.__storage.bytes;
+    const fits = length > 0 && length <= old.length;
+    if (!fits) {
+      let capacity = length;
+      if (!this._fixed && length > 0) {
+        capacity = old.length || ByteArray.DEFAULT_ARRAY_BUFFER_LENGTH;
+        while (capacity < length) capacity *= 2;
+      }
+      const bytes = new Uint8Array(capacity);
+      if (length > 0) bytes.set(old);
+      this.__storage.take(bytes);
+    }
+    this._length = length;
+    return !fits;
+  }
+
+  static {
+    define(this, 'flash.utils::ByteArray', {
+      plain: true,
+      implements: [IDataInput, IDataOutput],
+      statics: {
+        __pool: () =>
+          new ObjectPool(
+            () => new ByteArray(),
+            (bytes) => bytes.clear(),
+          ),
+      },
+    });
+    const proto = this.prototype as unknown as Record<string, unknown>;
+    for (const name of ['has', 'get', 'set', 'delete', 'preinc', 'predec', 'postinc', 'postdec'])
+      proto[`__${name}__F`] = proto[`__${name}`];
+  }
+}

@@ -1,0 +1,88 @@
+import { ASError, ASRangeError, define, type int, type uint } from '../../kernel/asc';
+import { ByteArray } from './ByteArray';
+
+/**
+ * With a parent: a window onto its bytes from `start` up to, not including, `end`, with its own position and the
+ * parent's byte order. It never grows; at its very end reads give 0, false or null and writes are dropped.
+ * Without one: a plain buffer, for subclasses that need both.
+ */
+export class SubByteArray extends ByteArray {
+  _array: ByteArray | null;
+  constructor(parent: ByteArray | null = null, start: uint = 0, end: uint = 0) {
+    super();
+    this._array = parent;
+    if (!parent) return;
+    this.__storage = parent.__storage;
+    this.__start = parent.__start + start;
+    this._length = end - start;
+    this._fixed = true;
+  }
+  /** Where the window lies in its parent. */
+  get _start(): uint {
+    return this._array ? this.__start - this._array.__start : 0;
+  }
+  get _end(): uint {
+    return this._array ? this._start + this._length : 0;
+  }
+
+  override get endian(): string {
+    return this._endian;
+  }
+  override set endian(value: string) {
+    if (this._array) this._endian = value;
+    else super.endian = value;
+  }
+  override __pastEnd(): number {
+    return this._array && this._position === this._length ? 0 : super.__pastEnd();
+  }
+  override __beforeWrite(count: int): boolean {
+    if (!this._array) return super.__beforeWrite(count);
+    if (this._position === this._length) return false;
+    if (this._position < 0 || this._position + count > this._length) outOfBounds();
+    return true;
+  }
+  override readMultiByte(count: uint, codePage: string): string {
+    if (this._array && this._position === this._length) return null as unknown as string;
+    return super.readMultiByte(count, codePage);
+  }
+  override __setLength(length: int): boolean {
+    if (!this._array) return super.__setLength(length);
+    if (length < 0 || length > this._length) outOfBounds();
+    this._length = length;
+    if (this._position > length) this._position = length;
+    return false;
+  }
+  override __fixed(flag: boolean): this {
+    return this._array ? this : super.__fixed(flag);
+  }
+  override clear(): void {
+    if (this._array) {
+      this.__bytes.fill(0);
+      this._position = 0;
+    } else super.clear();
+  }
+
+  override readObject(): unknown {
+    this.__needOwnBytes();
+    return super.readObject();
+  }
+  override writeObject(value: unknown): void {
+    this.__needOwnBytes();
+    super.writeObject(value);
+  }
+  override __fromArrayBuffer(block: ArrayBuffer | Uint8Array, copy?: boolean): this {
+    this.__needOwnBytes();
+    return super.__fromArrayBuffer(block, copy);
+  }
+  __needOwnBytes(): void {
+    if (this._array) throw new ASError('Not supported');
+  }
+
+  static {
+    define(this, 'flash.__native.utils::SubByteArray', { plain: true });
+  }
+}
+
+function outOfBounds(): never {
+  throw new ASRangeError();
+}
