@@ -142,7 +142,7 @@ function recorder(sf, nameOf) {
   const heritage = (node, token) =>
     (node.heritageClauses ?? [])
       .filter((h) => h.token === token)
-      .flatMap((h) => h.types.map((t) => nameOf(t.expression.text)));
+      .flatMap((h) => h.types.map((t) => nameOf((t.expression ?? t.typeName).text)));
 
   return {
     class: ({ name, node, options }) => {
