@@ -11,6 +11,7 @@ const order = [
   ['playerglobal/errors', 'playerglobal/native/errors', 'playerglobal/native/utils', 'playerglobal/native/codec'],
   [
     'playerglobal/events',
+    'playerglobal/native/events',
     'playerglobal/utils',
     'playerglobal/system',
     'playerglobal/xml',

@@ -1,0 +1,236 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { errors } from '../../contracts/ports';
+import { define, is, scheduler } from '../../kernel/asc';
+import { Event } from './Event';
+import { EventDispatcher } from './EventDispatcher';
+import { IEventDispatcher } from './IEventDispatcher';
+
+class Owner {
+  calls = 0;
+  onTick(): void {
+    this.calls++;
+  }
+  static {
+    define(this, 'test::Owner');
+  }
+}
+/** A dispatcher whose listeners log their names; each may do something, too. */
+function logging() {
+  const dispatcher = new EventDispatcher();
+  const log: string[] = [];
+  const add = (name: string, priority = 0, act?: (e: Event) => void) => {
+    const listener = (e: Event) => {
+      log.push(name);
+      act?.(e);
+    };
+    dispatcher.addEventListener('tick', listener, false, priority);
+    return listener;
+  };
+  const send = (event = new Event('tick')) => {
+    log.length = 0;
+    const result = dispatcher.dispatchEvent(event);
+    return `${log.join(' ')} ${result}`;
+  };
+  return { dispatcher, add, send };
+}
+
+test('priority, then order of registration', () => {
+  const { add, send } = logging();
+  add('a');
+  add('last', -1);
+  add('b');
+  add('first', 5);
+  add('c');
+  assert.equal(send(), 'first a b c last true');
+});
+
+test('a listener is its function and its object, whatever the phase and the priority', () => {
+  const dispatcher = new EventDispatcher();
+  const owner = new Owner();
+  dispatcher.addEventListener('tick', owner.onTick);
+  dispatcher.addEventListener('tick', owner.onTick, true, 7);
+  dispatcher.addEventListener('tick', new Owner().onTick);
+  assert.equal(dispatcher._eventListeners?.get('tick')?.length, 2);
+  dispatcher.dispatchEvent(new Event('tick'));
+  assert.equal(owner.calls, 1);
+  dispatcher.removeEventListener('tick', owner.onTick, true);
+  dispatcher.dispatchEvent(new Event('tick'));
+  assert.equal(owner.calls, 1);
+
+  const never = () => assert.fail('a capture listener at the target');
+  dispatcher.addEventListener('tick', never, true);
+  assert.ok(dispatcher.dispatchEvent(new Event('tick')));
+  assert.throws(() => dispatcher.addEventListener('tick', null as never), { errorID: 2007 });
+  assert.throws(() => dispatcher.dispatchEvent(null as never), { name: 'TypeError' });
+  assert.ok(is(dispatcher, IEventDispatcher));
+});
+
+test('who listens when the dispatch begins is called, once', () => {
+  const { dispatcher, add, send } = logging();
+  const added = () => assert.fail('called in the dispatch that added it');
+  add('a', 0, () => {
+    dispatcher.removeEventListener('tick', b);
+    dispatcher.addEventListener('tick', added);
+  });
+  const b = add('b');
+  assert.equal(send(), 'a b true');
+  dispatcher.removeEventListener('tick', added);
+  assert.equal(send(), 'a true');
+});
+
+test('stopping and preventing', () => {
+  const act = (f: (e: Event) => void) => {
+    const { add, send } = logging();
+    add('a', 0, f);
+    add('b');
+    return send();
+  };
+  assert.equal(
+    act((e) => e.stopPropagation()),
+    'a b true',
+  );
+  assert.equal(
+    act((e) => e.stopImmediatePropagation()),
+    'a true',
+  );
+  assert.equal(
+    act((e) => e.preventDefault()),
+    'a b false',
+  );
+});
+
+test('an event that has a target goes out as its clone', () => {
+  const { dispatcher, add, send } = logging();
+  const seen: Event[] = [];
+  add('a', 0, (e) => seen.push(e));
+  const event = new Event('tick');
+  send(event);
+  send(event);
+  assert.ok(seen[0] === event && seen[1] !== event && event.target === dispatcher);
+  event.target = null;
+  send(event);
+  assert.equal(seen[2], event);
+
+  const unheard = new Event('silence');
+  dispatcher.dispatchEvent(unheard);
+  assert.equal(unheard.target, null);
+});
+
+test('a nested dispatch leaves the outer event alone', () => {
+  const { dispatcher, add, send } = logging();
+  const other = new EventDispatcher(dispatcher);
+  const targets: unknown[] = [];
+  other.addEventListener('tick', (e: Event) => targets.push(e.target));
+  add('a', 0, (e) => {
+    other.dispatchEvent(e);
+    e.target = e.currentTarget = null;
+  });
+  add('b', 0, (e) => targets.push(e.target, e.currentTarget));
+  send();
+  assert.deepEqual(targets, [dispatcher, dispatcher, dispatcher]);
+});
+
+test('an error is reported once, and a throwing reporter does not report itself', (t) => {
+  const logged = t.mock.method(console, 'log', () => {}).mock;
+  const { report } = errors;
+  const reported: unknown[] = [];
+  const { dispatcher, add, send } = logging();
+  errors.report = (e) => {
+    reported.push((e as Error).message);
+    dispatcher.dispatchEvent(new Event('uncaught'));
+    return true;
+  };
+  try {
+    dispatcher.addEventListener('uncaught', () => {
+      throw new Error('again');
+    });
+    add('a', 0, () => {
+      throw new Error('boom');
+    });
+    add('b');
+    assert.equal(send(), 'a b false');
+    assert.deepEqual(reported, ['boom']);
+    send();
+    assert.deepEqual([reported.length, logged.callCount()], [2, 2]);
+  } finally {
+    errors.report = report;
+  }
+});
+
+test('removing all', () => {
+  const { dispatcher, add, send } = logging();
+  add('a');
+  dispatcher.addEventListener('other', () => {});
+  dispatcher.removeEventListeners('tick');
+  assert.ok(!dispatcher.hasEventListener('tick') && dispatcher.willTrigger('other'));
+  assert.equal(send(), ' true');
+  dispatcher.removeEventListeners('');
+  assert.ok(!dispatcher.hasEventListener('other'));
+});
+
+const collectGarbage = async () => {
+  await new Promise((done) => setTimeout(done, 0));
+  (globalThis as unknown as { gc: () => void }).gc();
+  await new Promise((done) => setTimeout(done, 10));
+};
+
+test('a weakly held method lives as long as its object', async () => {
+  const dispatcher = new EventDispatcher();
+  const kept = new Owner();
+  dispatcher.addEventListener('tick', kept.onTick, false, 0, true);
+  dispatcher.addEventListener('tick', new Owner().onTick, false, 0, true);
+  let strong = 0;
+  dispatcher.addEventListener('tick', () => strong++, false, 0, true);
+  await collectGarbage();
+  dispatcher.dispatchEvent(new Event('tick'));
+  assert.deepEqual([kept.calls, strong], [1, 1]);
+  await collectGarbage();
+  assert.equal(dispatcher._eventListeners?.get('tick')?.length, 2);
+});
+
+test('one weakly held method serves several types', async () => {
+  const dispatcher = new EventDispatcher();
+  const owner = new Owner();
+  (() => {
+    const method = owner.onTick;
+    for (const type of ['a', 'b']) dispatcher.addEventListener(type, method, false, 0, true);
+    dispatcher.removeEventListener('a', method);
+  })();
+  await collectGarbage();
+  dispatcher.dispatchEvent(new Event('b'));
+  assert.equal(owner.calls, 1);
+});
+
+test('deferred events wait for the page, in order', () => {
+  const { dispatcher, add } = logging();
+  const types: string[] = [];
+  add('a', 0, (e) => types.push(e.type));
+  dispatcher.addEventListener('tock', (e: Event) => types.push(e.type));
+  const send = dispatcher.dispatchEventAsync;
+  send(new Event('tick'));
+  assert.equal(types.length, 1);
+  scheduler.pause();
+  send(new Event('tock'));
+  send(new Event('tick'));
+  assert.equal(types.length, 1);
+  scheduler.frame();
+  scheduler.resolve();
+  assert.deepEqual(types, ['tick', 'tock', 'tick']);
+});
+
+test('a dispatch allocates nothing once warm', () => {
+  const dispatcher = new EventDispatcher();
+  let calls = 0;
+  for (let i = 0; i < 3; i++) dispatcher.addEventListener('tick', () => calls++);
+  const event = new Event('tick');
+  const run = () => {
+    for (let i = 0; i < 20_000; i++) dispatcher.__dispatch(event);
+  };
+  run();
+  run();
+  const before = process.memoryUsage().heapUsed;
+  run();
+  const bytes = (process.memoryUsage().heapUsed - before) / 20_000;
+  assert.ok(calls === 180_000 && bytes < 8, `${bytes} bytes a dispatch`);
+});

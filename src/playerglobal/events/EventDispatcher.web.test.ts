@@ -1,0 +1,95 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { Event } from './Event';
+import { EventDispatcher } from './EventDispatcher';
+import { EventPhase } from './EventPhase';
+
+/** A dispatcher in a tree, with the way that events take there. */
+class Branch extends EventDispatcher {
+  constructor(readonly parent: Branch | null) {
+    super();
+  }
+  override __dispatch(event: Event): boolean {
+    event.__identity();
+    const ancestors: Branch[] = [];
+    for (let b = this.parent; b; b = b.parent) ancestors.push(b);
+    const visit = (branch: Branch, phase: number) => {
+      const list = branch._eventListeners?.get(event._type);
+      event._eventPhase = phase;
+      return !!list && branch.__dispatchEvent(list, event.__setTarget(this, branch));
+    };
+    return !(
+      [...ancestors].reverse().some((b) => visit(b, EventPhase.CAPTURING_PHASE)) ||
+      visit(this, EventPhase.AT_TARGET) ||
+      (event._bubbles && ancestors.some((b) => visit(b, EventPhase.BUBBLING_PHASE)))
+    );
+  }
+}
+
+type Sent = Pick<globalThis.Event, 'eventPhase' | 'stopPropagation' | 'stopImmediatePropagation' | 'preventDefault'>;
+interface Sender {
+  addEventListener(type: string, listener: (e: Sent) => void, useCapture: boolean): void;
+  removeEventListener(type: string, listener: (e: Sent) => void, useCapture: boolean): void;
+}
+
+let seed = 7;
+const random = (below: number) => {
+  seed = (seed * 48271) % 2147483647;
+  return seed % below;
+};
+const ACTIONS = [
+  '',
+  '',
+  '',
+  '',
+  'stopPropagation',
+  'stopImmediatePropagation',
+  'preventDefault',
+  'add',
+  'remove',
+] as const;
+
+/** Listeners of a random plan on three levels, from the top down. What they do depends on the plan alone. */
+function listen(levels: Sender[], plan: { level: number; useCapture: boolean; action: (typeof ACTIONS)[number] }[]) {
+  const log: string[] = [];
+  const above = (level: number) => levels[Math.max(level - 1, 0)] as Sender;
+  const late = (e: Sent) => log.push(`late ${e.eventPhase}`);
+  const listeners = plan.map(({ level, useCapture, action }, i) => (e: Sent) => {
+    log.push(`${i} ${level} ${e.eventPhase}`);
+    // on the way up the next node has not begun yet
+    if (action === 'add' && !useCapture && level) above(level).addEventListener('tick', late, false);
+    else if (action === 'remove' && !useCapture && level)
+      plan.forEach((other, k) => {
+        if (other.level === level - 1)
+          above(level).removeEventListener('tick', listeners[k] as (e: Sent) => void, other.useCapture);
+      });
+    else if (action && action !== 'add' && action !== 'remove') e[action]();
+  });
+  plan.forEach(({ level, useCapture }, i) => {
+    (levels[level] as Sender).addEventListener('tick', listeners[i] as (e: Sent) => void, useCapture);
+  });
+  return log;
+}
+
+test('a tree of dispatchers calls its listeners as the page does', () => {
+  for (let round = 0; round < 300; round++) {
+    const plan = Array.from({ length: 3 + random(8) }, () => {
+      const level = random(3);
+      return { level, useCapture: level < 2 && !random(2), action: ACTIONS[random(ACTIONS.length)] ?? '' };
+    });
+    const bubbles = random(4) > 0;
+    const top = new Branch(null);
+    const middle = new Branch(top);
+    const branches = [top, middle, new Branch(middle)] as const;
+    const ours = listen(branches as unknown as Sender[], plan);
+
+    const elements = [0, 1, 2].map(() => document.createElement('div'));
+    elements.reduce((parent, child) => parent.appendChild(child));
+    const theirs = listen(elements as unknown as Sender[], plan);
+
+    const result = branches[2].dispatchEvent(new Event('tick', bubbles, true));
+    const expected = elements[2]?.dispatchEvent(new globalThis.Event('tick', { bubbles, cancelable: true }));
+    assert.deepEqual(ours, theirs, JSON.stringify({ plan, bubbles }));
+    assert.equal(result, expected);
+  }
+});
