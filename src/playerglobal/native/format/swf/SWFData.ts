@@ -1,0 +1,254 @@
+import { ASError, define, type int, trace, type uint } from '../../../../kernel/asc';
+import { EOFError } from '../../../errors/errors';
+import { BitArray } from '../../../utils/BitArray';
+import type { ByteArray } from '../../../utils/ByteArray';
+import { Endian } from '../../../utils/Endian';
+import { HalfPrecisionWriter } from '../../../utils/HalfPrecisionWriter';
+import { SubByteArray } from '../../../utils/SubByteArray';
+import { SWFRecordHeader } from './data/SWFRecordHeader';
+import { hex } from './text';
+
+/**
+ * The bytes of a film, read and written by its tags and records at the position. Whole numbers are little-endian and
+ * begin with a new byte; bit fields (UB, SB, FB) follow each other without gaps, until `resetBitsPending`.
+ * A read past the end throws EOFError.
+ */
+export class SWFData extends BitArray {
+  static readonly FLOAT16_EXPONENT_BASE = 15;
+  private static readonly sharedHeader = new SWFRecordHeader();
+
+  constructor(source: SWFData | null = null, start: uint = 0, end: uint = 0) {
+    super(source, start, end);
+    this.endian = Endian.LITTLE_ENDIAN;
+  }
+
+  readSI8(): int {
+    this.bitsPending = 0;
+    return this.readByte();
+  }
+  writeSI8(value: int): void {
+    this.bitsPending = 0;
+    this.writeByte(value);
+  }
+  readSI16(): int {
+    this.bitsPending = 0;
+    return this.readShort();
+  }
+  writeSI16(value: int): void {
+    this.bitsPending = 0;
+    this.writeShort(value);
+  }
+  readSI32(): int {
+    this.bitsPending = 0;
+    return this.readInt();
+  }
+  writeSI32(value: int): void {
+    this.bitsPending = 0;
+    this.writeInt(value);
+  }
+  readUI8(): uint {
+    this.bitsPending = 0;
+    return this.readUnsignedByte();
+  }
+  writeUI8(value: uint): void {
+    this.bitsPending = 0;
+    this.writeByte(value);
+  }
+  readUI16(): uint {
+    this.bitsPending = 0;
+    return this.readUnsignedShort();
+  }
+  writeUI16(value: uint): void {
+    this.bitsPending = 0;
+    this.writeShort(value);
+  }
+  readUI24(): uint {
+    return this.readUI16() | (this.readUI8() << 16);
+  }
+  writeUI24(value: uint): void {
+    this.writeUI16(value);
+    this.writeUI8(value >>> 16);
+  }
+  readUI32(): uint {
+    this.bitsPending = 0;
+    return this.readUnsignedInt();
+  }
+  writeUI32(value: uint): void {
+    this.bitsPending = 0;
+    this.writeUnsignedInt(value);
+  }
+  /** Seven bits in each byte, the lowest first. */
+  readEncodedU32(): uint {
+    let value = 0;
+    for (let shift = 0; shift < 35; shift += 7) {
+      const byte = this.readUI8();
+      value |= (byte & 0x7f) << shift;
+      if (byte < 0x80) break;
+    }
+    return value >>> 0;
+  }
+  writeEncodedU32(value: uint): void {
+    let left = value >>> 0;
+    for (; left > 0x7f; left >>>= 7) this.writeUI8(left | 0x80);
+    this.writeUI8(left);
+  }
+
+  /** 16.16 */
+  readFIXED(): number {
+    return this.readSI32() / 65536;
+  }
+  writeFIXED(value: number): void {
+    this.writeSI32(value * 65536);
+  }
+  /** 8.8, signed */
+  readFIXED8(): number {
+    return this.readSI16() / 256;
+  }
+  writeFIXED8(value: number): void {
+    this.writeSI16(value * 256);
+  }
+  readFLOAT16(): number {
+    const word = this.readUI16();
+    const sign = word & 0x8000 ? -1 : 1;
+    const exponent = (word >> 10) & 0x1f;
+    const fraction = (word & 0x3ff) / 1024;
+    if (!exponent) return fraction && sign * 2 ** (1 - SWFData.FLOAT16_EXPONENT_BASE) * fraction;
+    if (exponent === 31) return fraction ? Number.NaN : sign * Number.POSITIVE_INFINITY;
+    return sign * 2 ** (exponent - SWFData.FLOAT16_EXPONENT_BASE) * (1 + fraction);
+  }
+  writeFLOAT16(value: number): void {
+    HalfPrecisionWriter.write(value, this);
+  }
+  readFLOAT(): number {
+    this.bitsPending = 0;
+    return this.readFloat();
+  }
+  writeFLOAT(value: number): void {
+    this.bitsPending = 0;
+    this.writeFloat(value);
+  }
+  readDOUBLE(): number {
+    this.bitsPending = 0;
+    return this.readDouble();
+  }
+  writeDOUBLE(value: number): void {
+    this.bitsPending = 0;
+    this.writeDouble(value);
+  }
+
+  /** UTF-8 up to a zero byte. */
+  readString(): string {
+    this.bitsPending = 0;
+    const start = this.__start + this._position;
+    const end = this.__storage.bytes.indexOf(0, start);
+    const count = end - start + 1;
+    if (end < 0 || this._position + count > this._length) this.__pastEnd();
+    return this.readUTFBytes(count).slice(0, -1);
+  }
+  writeString(value: string | null): void {
+    this.bitsPending = 0;
+    if (value?.includes('\0')) throw new ASError('A zero byte would end this text early.');
+    if (value) this.writeUTFBytes(value);
+    this.writeByte(0);
+  }
+  readLANGCODE(): uint {
+    return this.readUI8();
+  }
+  writeLANGCODE(value: uint): void {
+    this.writeUI8(value);
+  }
+
+  // Colours are 0xAARRGGBB, whatever the order of their bytes here.
+  readRGB(): uint {
+    return ((0xff << 24) | (this.readUI8() << 16) | (this.readUI8() << 8) | this.readUI8()) >>> 0;
+  }
+  writeRGB(value: uint): void {
+    this.writeUI8(value >>> 16);
+    this.writeUI8(value >>> 8);
+    this.writeUI8(value);
+  }
+  readRGBA(): uint {
+    return ((this.readUI8() << 16) | (this.readUI8() << 8) | this.readUI8() | (this.readUI8() << 24)) >>> 0;
+  }
+  writeRGBA(value: uint): void {
+    this.writeRGB(value);
+    this.writeUI8(value >>> 24);
+  }
+  readARGB(): uint {
+    return ((this.readUI8() << 24) | (this.readUI8() << 16) | (this.readUI8() << 8) | this.readUI8()) >>> 0;
+  }
+  writeARGB(value: uint): void {
+    this.writeUI8(value >>> 24);
+    this.writeRGB(value);
+  }
+
+  readUB(count: uint): uint {
+    return this.readBits(count);
+  }
+  writeUB(count: uint, value: uint): void {
+    this.writeBits(count, value);
+  }
+  readSB(count: uint): int {
+    const unused = 32 - count;
+    return count && (this.readBits(count) << unused) >> unused;
+  }
+  writeSB(count: uint, value: int): void {
+    this.writeBits(count, value);
+  }
+  /** 16.16 */
+  readFB(count: uint): number {
+    return this.readSB(count) / 65536;
+  }
+  writeFB(count: uint, value: number): void {
+    this.writeBits(count, value * 65536);
+  }
+
+  skipBytes(count: uint): void {
+    this.position = this._position + count;
+  }
+  /** The next bytes, without a copy. */
+  readWindow(count: uint): ByteArray {
+    const start = this._position;
+    if (start + count > this._length) this.__pastEnd();
+    this.skipBytes(count);
+    return new SubByteArray(this, start, start + count);
+  }
+  override __pastEnd(): never {
+    throw new EOFError('End of file was encountered.');
+  }
+
+  /** The shared header is overwritten by the next call. */
+  readTagHeader(shared = false): SWFRecordHeader {
+    const start = this._position;
+    const word = this.readUI16();
+    const length = word & 0x3f;
+    const header = shared ? SWFData.sharedHeader : new SWFRecordHeader();
+    header.type = word >> 6;
+    header.contentLength = length === 0x3f ? this.readUI32() : length;
+    header.headerLength = this._position - start;
+    return header;
+  }
+  writeTagHeader(type: uint, length: uint, forceLong = false): void {
+    const long = forceLong || length >= 0x3f;
+    this.writeUI16((type << 6) | (long ? 0x3f : length));
+    if (long) this.writeUI32(length);
+  }
+
+  fromArray(bytes: ByteArray, withColons = false): string {
+    return Array.from(bytes.__bytes, (byte) => hex(byte, 2)).join(withColons ? ':' : '');
+  }
+  /** Logs bytes, from the position on. */
+  static dump(bytes: ByteArray, count: uint, offset: int = 0): void {
+    const { length, position } = bytes;
+    const start = Math.max(Math.min(Math.max(position + offset, 0), length - count), 0);
+    let text = `[Dump] total length: ${length}, original position: ${position}`;
+    bytes.__bytes.subarray(start, start + count).forEach((byte, i) => {
+      if (i % 16 === 0) text += `\r${hex(start + i, 8)}: `;
+      text += `${hex(byte, 2)} `;
+    });
+    trace(text);
+  }
+  static {
+    define(this, 'flash.__native.format.swf::SWFData', { plain: true });
+  }
+}

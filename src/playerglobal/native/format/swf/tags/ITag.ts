@@ -1,0 +1,39 @@
+// What tags offer. The container sorts them by these marks.
+import type { SWF } from '../../../../../contracts/film';
+import { defineInterface, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+
+const PACKAGE = 'flash.__native.format.swf.tags';
+
+export interface ITag {
+  /** The code in the file. */
+  readonly type: uint;
+  readonly name: string;
+  /** The version of the format that has this kind of tag. */
+  readonly version: uint;
+  /** Generation within its family: 3 for the third kind of shape. */
+  readonly level: uint;
+  /** The film it was read from. */
+  readonly root: SWF;
+  /** Reads the content: `length` bytes at the position. `version` is the film's. */
+  parse(data: SWFData, length: uint, version: uint): void;
+  /** Writes header and content. */
+  publish(data: SWFData, version?: uint): void;
+  toString(indent?: uint, flags?: uint): string;
+}
+export const ITag = defineInterface<ITag>(`${PACKAGE}::ITag`);
+
+export interface IDefinitionTag extends ITag {
+  /** The character that it defines or adds to. */
+  readonly characterId: uint;
+  clone(): IDefinitionTag;
+}
+export const IDefinitionTag = defineInterface<IDefinitionTag>(`${PACKAGE}::IDefinitionTag`, ITag);
+
+/** Defines a picture. */
+export interface IDefinitionBitsTag extends IDefinitionTag {}
+export const IDefinitionBitsTag = defineInterface<IDefinitionBitsTag>(`${PACKAGE}::IDefinitionBitsTag`, IDefinitionTag);
+
+/** Changes what a frame shows, or ends it. */
+export interface IDisplayListTag extends ITag {}
+export const IDisplayListTag = defineInterface<IDisplayListTag>(`${PACKAGE}::IDisplayListTag`, ITag);

@@ -1,0 +1,41 @@
+import type { SWF } from '../../../../../contracts/film';
+import { define, type uint } from '../../../../../kernel/asc';
+import { SWFData } from '../SWFData';
+import { ITag } from './ITag';
+
+/** The base of tags: a subclass reads its content and writes it back. `SWFTagFactory.register` gives it its code and name. */
+export abstract class Tag implements ITag {
+  declare type: uint;
+  declare readonly name: string;
+  declare version: uint;
+  declare readonly level: uint;
+  declare root: SWF;
+
+  abstract parse(data: SWFData, length: uint, version: uint): void;
+  /** Writes the content alone. */
+  abstract __publishBody(data: SWFData, version: uint): void;
+  publish(data: SWFData, version: uint = this.version): void {
+    const body = new SWFData();
+    this.__publishBody(body, version);
+    data.writeTagHeader(this.type, body.length, this.__hasLongHeader());
+    data.writeBytes(body);
+  }
+  /** Some kinds have a length field of 32 bits whatever their length. */
+  __hasLongHeader(): boolean {
+    return false;
+  }
+
+  toString(indent: uint = 0, flags: uint = 0): string {
+    return Tag.toStringCommon(this.type, this.name, indent) + this.__text(indent, flags);
+  }
+  /** What the text form tells of this tag's own. */
+  __text(_indent: uint, _flags: uint): string {
+    return '';
+  }
+  static toStringCommon(type: uint, name: string, indent: uint = 0): string {
+    return `${' '.repeat(indent)}[${String(type).padStart(2, '0')}:${name}] `;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::Tag', { plain: true, implements: [ITag] });
+  }
+}

@@ -1,0 +1,27 @@
+import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { ByteArray } from '../../../../utils/ByteArray';
+import type { SWFData } from '../SWFData';
+import { Tag } from './Tag';
+
+/** A tag of a kind that nothing here reads. It keeps its content, so that it can be written again. */
+export class TagUnknown extends Tag {
+  /** A window onto the film's bytes. */
+  bytes: ByteArray | null = null;
+  constructor(type: uint = 0) {
+    super();
+    this.type = type;
+  }
+  parse(data: SWFData, length: uint): void {
+    this.bytes = data.readWindow(length);
+  }
+  __publishBody(data: SWFData): void {
+    if (!this.bytes) throw new ASError('No raw tag data available.');
+    data.writeBytes(this.bytes);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagUnknown', {
+      plain: true,
+      defaults: { name: '????', version: 0, level: 1 },
+    });
+  }
+}
