@@ -1,4 +1,4 @@
-import { ASError, define, type int, trace, type uint } from '../../../../kernel/asc';
+import { ASError, ASRangeError, define, type int, trace, type uint } from '../../../../kernel/asc';
 import { EOFError } from '../../../errors/errors';
 import { BitArray } from '../../../utils/BitArray';
 import type { ByteArray } from '../../../utils/ByteArray';
@@ -201,6 +201,27 @@ export class SWFData extends BitArray {
   }
   writeFB(count: uint, value: number): void {
     this.writeBits(count, value * 65536);
+  }
+
+  /** Writes, in `width` bits, how many bits signed fields of these values have, and returns it. */
+  writeBitCount(width: uint, values: readonly number[]): uint {
+    const count = this.calculateMaxBits(true, values);
+    if (count >= 1 << width || values.some((value) => Math.trunc(value) !== (value | 0)))
+      throw new ASRangeError(`A film can't hold ${values.join(', ')} here`);
+    this.writeUB(width, count);
+    return count;
+  }
+
+  readList<T>(count: uint, read: () => T): T[] {
+    const items: T[] = [];
+    for (let i = 0; i < count; i++) items.push(read());
+    return items;
+  }
+  /** Writes a count, an id or a depth in one byte or two. */
+  writeNumber(bytes: 1 | 2, value: uint): void {
+    if (!(value >= 0 && value < 1 << (8 * bytes))) throw new ASRangeError(`A film can't hold ${value} here`);
+    if (bytes === 1) this.writeUI8(value);
+    else this.writeUI16(value);
   }
 
   skipBytes(count: uint): void {

@@ -1,0 +1,55 @@
+// Records that give a number a name.
+import { ENCODED_U32, recordOf, STRING, UI8, UI16 } from '../layout';
+
+/** A character and the name under which others import it. */
+export const SWFAsset = recordOf(
+  'flash.__native.format.swf.data::SWFAsset',
+  [
+    ['characterId', UI16],
+    ['name', STRING],
+  ],
+  ({ characterId, name }) => `CharacterID: ${characterId}, Name: ${name}`,
+);
+export type SWFAsset = InstanceType<typeof SWFAsset>;
+
+/** A character and its class; 0 is the main timeline. */
+export const SWFSymbol = recordOf(
+  'flash.__native.format.swf.data::SWFSymbol',
+  [
+    ['tagId', UI16],
+    ['name', STRING],
+  ],
+  ({ tagId, name }) => `TagID: ${tagId}, Name: ${name}`,
+);
+export type SWFSymbol = InstanceType<typeof SWFSymbol>;
+
+/** Both count frames from 0. */
+export const SWFScene = recordOf(
+  'flash.__native.format.swf.data::SWFScene',
+  [
+    ['offset', ENCODED_U32],
+    ['name', STRING],
+  ],
+  ({ offset, name }) => `Frame: ${offset}, Name: ${name}`,
+);
+export type SWFScene = InstanceType<typeof SWFScene>;
+export const SWFFrameLabel = recordOf(
+  'flash.__native.format.swf.data::SWFFrameLabel',
+  [
+    ['frameNumber', ENCODED_U32],
+    ['name', STRING],
+  ],
+  ({ frameNumber, name }) => `Frame: ${frameNumber}, Name: ${name}`,
+);
+export type SWFFrameLabel = InstanceType<typeof SWFFrameLabel>;
+
+/** A parameter of a function; register 0 is none. */
+export const SWFRegisterParam = recordOf(
+  'flash.__native.format.swf.data::SWFRegisterParam',
+  [
+    ['register', UI8],
+    ['name', STRING],
+  ],
+  ({ register, name }) => `$${register}:${name}`,
+);
+export type SWFRegisterParam = InstanceType<typeof SWFRegisterParam>;

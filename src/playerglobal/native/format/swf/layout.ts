@@ -1,0 +1,203 @@
+// Records and tags whose content is a fixed row of fields: reader, writer and copy follow from one table.
+import { define, type uint } from '../../../../kernel/asc';
+import { ByteArray } from '../../../utils/ByteArray';
+import { SWFTagFactory } from './factories/SWFTagFactory';
+import type { SWFData } from './SWFData';
+import { IDefinitionTag } from './tags/ITag';
+import { Tag } from './tags/Tag';
+
+export interface Field<T> {
+  /** The value in a new record. */
+  initial(): T;
+  /** `end` is where the content of the tag ends. */
+  read(data: SWFData, end: uint): T;
+  write(data: SWFData, value: T): void;
+  copy(value: T): T;
+}
+function field<T>(initial: T, read: (data: SWFData) => T, write: (data: SWFData, value: T) => void): Field<T> {
+  return { initial: () => initial, read, write, copy: (value) => value };
+}
+export const UI8 = field(
+  0,
+  (data) => data.readUI8(),
+  (data, value) => data.writeNumber(1, value),
+);
+export const UI16 = field(
+  0,
+  (data) => data.readUI16(),
+  (data, value) => data.writeNumber(2, value),
+);
+export const UI32 = field(
+  0,
+  (data) => data.readUI32(),
+  (data, value) => data.writeUI32(value),
+);
+export const ENCODED_U32 = field(
+  0,
+  (data) => data.readEncodedU32(),
+  (data, value) => data.writeEncodedU32(value),
+);
+export const STRING = field<string | null>(
+  null,
+  (data) => data.readString(),
+  (data, value) => data.writeString(value),
+);
+/** The rest of the tag: a window onto the film's bytes. */
+export const BYTES: Field<ByteArray> = {
+  initial: () => new ByteArray().__fixed(true),
+  read: (data, end) => data.readWindow(Math.max(end - data.position, 0)),
+  write: (data, value) => data.writeBytes(value),
+  copy: (value) => new ByteArray().__fromArrayBuffer(value.__bytes, true),
+};
+
+export interface SWFRecord {
+  publish(data: SWFData): void;
+  clone(): this;
+}
+export const record = <T extends SWFRecord>(type: new (data?: SWFData) => T): Field<T> => ({
+  initial: () => new type(),
+  read: (data) => new type(data),
+  write: (data, value) => value.publish(data),
+  copy: (value) => value.clone(),
+});
+export const list = <T extends SWFRecord>(count: Field<uint>, type: new (data?: SWFData) => T): Field<T[]> => ({
+  initial: () => [],
+  read: (data, end) => data.readList(count.read(data, end), () => new type(data)),
+  write(data, value) {
+    count.write(data, value.length);
+    for (const item of value) item.publish(data);
+  },
+  copy: (value) => value.map((item) => item.clone()),
+});
+/** A field behind reserved bytes, which a reader skips. */
+export const after = <T>(reserved: readonly uint[], next: Field<T>): Field<T> => ({
+  ...next,
+  read(data, end) {
+    data.skipBytes(reserved.length);
+    return next.read(data, end);
+  },
+  write(data, value) {
+    for (const byte of reserved) data.writeUI8(byte);
+    next.write(data, value);
+  },
+});
+
+type Row = readonly (readonly [name: string, field: Field<unknown>])[];
+type Fields<R extends Row> = { -readonly [E in R[number] as E[0]]: E[1] extends Field<infer T> ? T : never };
+type Values<R extends Row> = { -readonly [I in keyof R]?: R[I][1] extends Field<infer T> ? T : never };
+interface Maker<R extends Row, Made> {
+  new (data?: SWFData | null): Made;
+  /** With the given values, in the order of the row. */
+  create(...values: Values<R>): Made;
+}
+
+/** What tags and records of one row share. */
+function operations(row: Row) {
+  type Bag = Record<string, unknown>;
+  return {
+    start(target: object): void {
+      for (const [name, field] of row) (target as Bag)[name] = field.initial();
+    },
+    read(target: object, data: SWFData, end: uint): void {
+      for (const [name, field] of row) (target as Bag)[name] = field.read(data, end);
+    },
+    write(source: object, data: SWFData): void {
+      for (const [name, field] of row) field.write(data, (source as Bag)[name]);
+    },
+    copy<T extends object>(source: object, target: T): T {
+      for (const [name, field] of row) (target as Bag)[name] = field.copy((source as Bag)[name]);
+      return target;
+    },
+    set<T extends object>(target: T, values: readonly unknown[]): T {
+      row.forEach(([name], i) => {
+        if (values[i] !== undefined) (target as Bag)[name] = values[i];
+      });
+      return target;
+    },
+  };
+}
+
+type MadeRecord<R extends Row> = Fields<R> & {
+  parse(data: SWFData): void;
+  publish(data: SWFData): void;
+  clone(): MadeRecord<R>;
+};
+export function recordOf<const R extends Row>(
+  name: string,
+  row: R,
+  text: (record: Fields<R>) => string,
+): Maker<R, MadeRecord<R>> {
+  const { start, read, write, copy, set } = operations(row);
+  const c = class {
+    constructor(data: SWFData | null = null) {
+      start(this);
+      if (data) this.parse(data);
+    }
+    static create(...values: unknown[]): object {
+      return set(new c(), values);
+    }
+    parse(data: SWFData): void {
+      read(this, data, data.length);
+    }
+    publish(data: SWFData): void {
+      write(this, data);
+    }
+    clone(): object {
+      return copy(this, new c());
+    }
+    toString(): string {
+      return text(this as unknown as Fields<R>);
+    }
+  };
+  define(c, name, { plain: true });
+  return c as unknown as Maker<R, MadeRecord<R>>;
+}
+
+interface Kind {
+  type: uint;
+  version: uint;
+  level?: uint;
+  /** It defines a character, or adds to one. */
+  isDefinition?: boolean;
+  /** The long form of the header whatever the length. */
+  longHeader?: boolean;
+}
+type MadeTag<R extends Row> = Tag & Fields<R> & { clone(): MadeTag<R> };
+/** `name` is the qualified name of the class: "Tag" and the name of the tag. */
+export function tagOf<const R extends Row>(
+  name: string,
+  kind: Kind,
+  row: R,
+  text: (tag: Fields<R>, indent: uint) => string = () => '',
+): Maker<R, MadeTag<R>> & { readonly TYPE: uint } {
+  const { start, read, write, copy, set } = operations(row);
+  const c = class extends Tag {
+    static readonly TYPE = kind.type;
+    declare characterId: uint;
+    constructor() {
+      super();
+      start(this);
+    }
+    static create(...values: unknown[]): object {
+      return set(new c(), values);
+    }
+    parse(data: SWFData, length: uint): void {
+      read(this, data, data.position + length);
+    }
+    __publishBody(data: SWFData): void {
+      write(this, data);
+    }
+    override __hasLongHeader(): boolean {
+      return kind.longHeader ?? false;
+    }
+    clone(): Tag & { characterId: uint; clone(): never } {
+      return copy(this, new c()) as never;
+    }
+    override __text(indent: uint): string {
+      return text(this as unknown as Fields<R>, indent);
+    }
+  };
+  define(c, name, { plain: true, implements: kind.isDefinition ? [IDefinitionTag] : [] });
+  SWFTagFactory.register(c, name.slice(name.indexOf('::Tag') + 5), kind.version, kind.level);
+  return c as unknown as Maker<R, MadeTag<R>> & { readonly TYPE: uint };
+}
