@@ -19,7 +19,7 @@ export class BitArray extends SubByteArray {
     at += this.__start;
     if (left <= 0) {
       if (!count) return start;
-      this.bitsPending = -left;
+      this.bitsPending = pending - count;
       return ((start << count) | (((bytes[at - 1] as uint) >> -left) & ((1 << count) - 1))) >>> 0;
     }
     let value = pending ? (start << pending) | ((bytes[at - 1] as uint) & ((1 << pending) - 1)) : start;

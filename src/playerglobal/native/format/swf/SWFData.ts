@@ -203,12 +203,12 @@ export class SWFData extends BitArray {
     this.writeBits(count, value * 65536);
   }
 
-  /** Writes, in `width` bits, how many bits signed fields of these values have, and returns it. */
-  writeBitCount(width: uint, values: readonly number[]): uint {
-    const count = this.calculateMaxBits(true, values);
-    if (count >= 1 << width || values.some((value) => Math.trunc(value) !== (value | 0)))
+  /** Writes, in `width` bits, how many bits fields of these values have, counted from `least`, and returns it. */
+  writeBitCount(width: uint, values: readonly number[], signed = true, least: uint = 0): uint {
+    const count = Math.max(this.calculateMaxBits(signed, values), least);
+    if (count - least >= 1 << width || values.some((value) => Math.trunc(value) !== (value | 0)))
       throw new ASRangeError(`A film can't hold ${values.join(', ')} here`);
-    this.writeUB(width, count);
+    this.writeUB(width, count - least);
     return count;
   }
 

@@ -4,14 +4,15 @@ import type { uint } from '../../../../kernel/asc';
 export const hex = (value: uint, digits = 1): string => (value >>> 0).toString(16).padStart(digits, '0');
 export const newLine = (indent: uint): string => `\n${' '.repeat(indent)}`;
 
-/** A title and, further in, a numbered line for each item; nothing for an empty list. */
+/** A title and, further in, a line for each item, numbered from `first`; nothing for an empty list. */
 export function listing<T extends { toString(indent: uint, flags: uint): string }>(
   title: string,
   items: readonly T[] | null,
   indent: uint,
   flags: uint = 0,
+  first: uint = 0,
 ): string {
   if (!items?.length) return '';
-  const lines = items.map((item, i) => `${newLine(indent + 2)}[${i}] ${item.toString(indent + 2, flags)}`);
+  const lines = items.map((item, i) => `${newLine(indent + 2)}[${i + first}] ${item.toString(indent + 2, flags)}`);
   return `${newLine(indent)}${title}:${lines.join('')}`;
 }

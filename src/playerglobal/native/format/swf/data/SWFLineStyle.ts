@@ -1,0 +1,43 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+import { LineCapsStyle, LineJointStyle } from './consts/enumerations';
+import { colorToString, copyFields, readColor, writeColor } from './records';
+import type { SWFFillStyle } from './SWFFillStyle';
+
+/** Files hold width and colour; only the second kind holds the rest. */
+export class SWFLineStyle {
+  width: uint = 0; // twips
+  color: uint = 0;
+  startCapsStyle: uint = LineCapsStyle.ROUND;
+  endCapsStyle: uint = LineCapsStyle.ROUND;
+  jointStyle: uint = LineJointStyle.ROUND;
+  hasFillFlag: boolean = false;
+  noHScaleFlag: boolean = false;
+  noVScaleFlag: boolean = false;
+  pixelHintingFlag: boolean = false;
+  noClose: boolean = false;
+  miterLimitFactor: number = 3;
+  fillType: SWFFillStyle | null = null; // in place of the colour
+  _level: uint = 0;
+  constructor(data: SWFData | null = null, level: uint = 1) {
+    if (data) this.parse(data, level);
+  }
+  parse(data: SWFData, level: uint = 1): void {
+    this._level = level;
+    this.width = data.readUI16();
+    this.color = readColor(data, level);
+  }
+  publish(data: SWFData, level: uint = 1): void {
+    data.writeUI16(this.width);
+    writeColor(data, this.color, level);
+  }
+  clone(): SWFLineStyle {
+    return copyFields(this, new SWFLineStyle());
+  }
+  toString(): string {
+    return `[SWFLineStyle] Width: ${this.width} Color: ${colorToString(this.color, this._level)}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFLineStyle', { plain: true });
+  }
+}

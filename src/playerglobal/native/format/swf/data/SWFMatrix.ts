@@ -1,0 +1,60 @@
+import { define, type int } from '../../../../../kernel/asc';
+import { Matrix } from '../../../../geom/Matrix';
+import type { SWFData } from '../SWFData';
+
+/** Read from a film: the translation is in pixels, the rest as stored. */
+export class SWFMatrix extends Matrix {
+  constructor(data: SWFData | null = null) {
+    super();
+    if (data) this.parse(data);
+  }
+  parse(data: SWFData): void {
+    data.bitsPending = 0;
+    if (data.readUB(1)) {
+      const bits = data.readUB(5);
+      this.a = data.readFB(bits);
+      this.d = data.readFB(bits);
+    }
+    if (data.readUB(1)) {
+      const bits = data.readUB(5);
+      this.b = data.readFB(bits);
+      this.c = data.readFB(bits);
+    }
+    const bits = data.readUB(5);
+    this.tx = data.readSB(bits) / 20;
+    this.ty = data.readSB(bits) / 20;
+  }
+  publish(data: SWFData): void {
+    publishMatrix(data, this);
+  }
+  /** For matrices whose source counts in pixels: scale and skew are stored for twips. */
+  divideByUnits(units: int): this {
+    this.a /= units;
+    this.b /= units;
+    this.c /= units;
+    this.d /= units;
+    return this;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFMatrix', { plain: true });
+  }
+}
+
+/** Writes any matrix; what is neutral takes no room. */
+export function publishMatrix(data: SWFData, { a, b, c, d, tx, ty }: Matrix): void {
+  const writePair = (x: number, y: number) => {
+    const bits = data.writeBitCount(5, [x, y]);
+    data.writeSB(bits, x);
+    data.writeSB(bits, y);
+  };
+  data.bitsPending = 0;
+  for (const [x, y, neutral] of [
+    [a, d, 1],
+    [b, c, 0],
+  ] as const) {
+    const isStored = x !== neutral || y !== neutral;
+    data.writeUB(1, isStored ? 1 : 0);
+    if (isStored) writePair(x * 65536, y * 65536);
+  }
+  writePair(tx * 20, ty * 20);
+}

@@ -1,0 +1,224 @@
+import type { IShapeExporter } from '../../../../../contracts/film';
+import type { Gradient } from '../../../../../contracts/graphics';
+import { define, type uint } from '../../../../../kernel/asc';
+import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
+import type { SWFData } from '../SWFData';
+import { listing } from '../text';
+import { ColorUtils } from '../utils/ColorUtils';
+import { GradientInterpolationMode, GradientSpreadMode, LineCapsStyle, LineJointStyle } from './consts/enumerations';
+import { CurvedEdge } from './etc/CurvedEdge';
+import { ShapePath } from './etc/ShapePath';
+import type { StraightEdge } from './etc/StraightEdge';
+import { FillType, isGradient, type SWFFillStyle } from './SWFFillStyle';
+import type { SWFLineStyle } from './SWFLineStyle';
+import { SWFShapeRecord } from './SWFShapeRecord';
+import { SWFShapeRecordCurvedEdge } from './SWFShapeRecordCurvedEdge';
+import { SWFShapeRecordEnd } from './SWFShapeRecordEnd';
+import { SWFShapeRecordStraightEdge } from './SWFShapeRecordStraightEdge';
+import { SWFShapeRecordStyleChange } from './SWFShapeRecordStyleChange';
+
+/** The records of a drawing, and how they are played into an exporter. */
+export class SWFShape {
+  static readonly sHelperRecordEnd = new SWFShapeRecordEnd();
+  static readonly sHelperShapePath = new ShapePath();
+  records: SWFShapeRecord[] = [];
+  fillStyles: SWFFillStyle[] = [];
+  lineStyles: SWFLineStyle[] = [];
+  /** Edges of each group, from the start of an export to `clearPaths`. */
+  _fillPaths: StraightEdge[][] | null = null;
+  _linePaths: StraightEdge[][] | null = null;
+  /** During an export: the styles above and those that records brought. */
+  private exportFillStyles: SWFFillStyle[] = [];
+  private exportLineStyles: SWFLineStyle[] = [];
+  constructor(
+    data: SWFData | null = null,
+    level: uint = 1,
+    public _unitDivisor: number = 20,
+  ) {
+    if (data) this.parse(data, level);
+  }
+
+  parse(data: SWFData, level: uint = 1): void {
+    data.bitsPending = 0;
+    const numFillBits = data.readUB(4);
+    const numLineBits = data.readUB(4);
+    this.readShapeRecords(data, numFillBits, numLineBits, level);
+  }
+  readShapeRecords(data: SWFData, numFillBits: uint, numLineBits: uint, level: uint = 1): void {
+    const { records } = this;
+    for (;;) {
+      if (data.readUB(1)) {
+        const straight = data.readUB(1);
+        const numBits = data.readUB(4) + 2;
+        records.push(
+          straight
+            ? new SWFShapeRecordStraightEdge(data, numBits, level)
+            : new SWFShapeRecordCurvedEdge(data, numBits, level),
+        );
+        continue;
+      }
+      const states = data.readUB(5);
+      if (!states) break;
+      const change = new SWFShapeRecordStyleChange(data, states, numFillBits, numLineBits, level);
+      ({ numFillBits, numLineBits } = change);
+      records.push(change);
+    }
+    records.push(SWFShape.sHelperRecordEnd);
+  }
+
+  publish(data: SWFData, level: uint = 1): void {
+    data.bitsPending = 0;
+    const numFillBits = data.writeBitCount(4, [this.getMaxFillStyleIndex()], false);
+    const numLineBits = data.writeBitCount(4, [this.getMaxLineStyleIndex()], false);
+    this.writeShapeRecords(data, numFillBits, numLineBits, level);
+  }
+  /** The end is written whether or not the records have one. */
+  writeShapeRecords(data: SWFData, numFillBits: uint, numLineBits: uint, level: uint = 1): void {
+    for (const record of this.records) {
+      if (record.type === SWFShapeRecord.TYPE_END) break;
+      if (record instanceof SWFShapeRecordStyleChange) Object.assign(record, { numFillBits, numLineBits });
+      record.publish(data, level);
+    }
+    SWFShape.sHelperRecordEnd.publish(data);
+  }
+  getMaxFillStyleIndex(): uint {
+    return this.maxOfChanges((change) => Math.max(change.fillStyle0, change.fillStyle1));
+  }
+  getMaxLineStyleIndex(): uint {
+    return this.maxOfChanges((change) => change.lineStyle);
+  }
+  private maxOfChanges(index: (change: SWFShapeRecordStyleChange) => uint): uint {
+    let max = 0;
+    for (const record of this.records)
+      if (record instanceof SWFShapeRecordStyleChange) max = Math.max(max, index(record));
+    return max;
+  }
+
+  exportShape(exporter: IShapeExporter = new DefaultShapeExporter()): void {
+    if (!this._fillPaths || !this._linePaths) this.createPaths();
+    const linePaths = this._linePaths ?? [];
+    exporter.beginShape();
+    this._fillPaths?.forEach((fillPath, i) => {
+      this.exportFillPath(fillPath, exporter);
+      this.exportLinePath(linePaths[i] ?? [], exporter);
+    });
+    exporter.endShape();
+  }
+  private createPaths(): void {
+    this._fillPaths = [];
+    this._linePaths = [];
+    this.exportFillStyles = [...this.fillStyles];
+    this.exportLineStyles = [...this.lineStyles];
+    SWFShape.sHelperShapePath.createEdgePaths(
+      this.records,
+      this.exportFillStyles,
+      this._fillPaths,
+      this.exportLineStyles,
+      this._linePaths,
+    );
+  }
+  /** Gives the edges back. */
+  clearPaths(): void {
+    for (const paths of [this._fillPaths, this._linePaths])
+      for (const path of paths ?? []) for (const edge of path) edge.__release();
+    this._fillPaths = this._linePaths = null;
+    this.exportFillStyles = [];
+    this.exportLineStyles = [];
+  }
+
+  exportFillPath(edges: readonly StraightEdge[], exporter: IShapeExporter): void {
+    if (!edges.length) return;
+    exporter.beginFills();
+    let last: StraightEdge | null = null;
+    for (const edge of edges) {
+      if (edge.fillStyleIdx !== last?.fillStyleIdx) {
+        if (last) exporter.endFill();
+        last = null;
+        this.beginFill(this.exportFillStyles[edge.fillStyleIdx - 1], exporter);
+      }
+      this.exportEdge(edge, last, exporter);
+      last = edge;
+    }
+    exporter.endFill();
+    exporter.endFills();
+  }
+  private beginFill(style: SWFFillStyle | undefined, exporter: IShapeExporter): void {
+    if (!style) exporter.beginFill(0, 1);
+    else if (style.type === FillType.SOLID) exporter.beginFill(style.rgb & 0xffffff, ColorUtils.alpha(style.rgb));
+    else if (isGradient(style.type)) exporter.beginGradientFill(...gradientOf(style));
+    else {
+      const repeat = style.type === FillType.REPEATING_BITMAP || style.type === FillType.ROUGH_REPEATING_BITMAP;
+      const smooth = style.type === FillType.REPEATING_BITMAP || style.type === FillType.CLIPPED_BITMAP;
+      exporter.beginBitmapFill(style.bitmapId, style.bitmapMatrix, repeat, smooth);
+    }
+  }
+
+  exportLinePath(edges: readonly StraightEdge[], exporter: IShapeExporter): void {
+    const first = edges[0];
+    if (!first) return;
+    exporter.beginLines();
+    let closed = true;
+    let last: StraightEdge | null = null;
+    for (const edge of edges) {
+      if (edge.lineStyleIdx !== last?.lineStyleIdx) {
+        last = null;
+        const style = this.exportLineStyles[edge.lineStyleIdx - 1];
+        if (style) closed = !style.noClose;
+        this.beginLine(style, exporter);
+      }
+      this.exportEdge(edge, last, exporter);
+      last = edge;
+    }
+    exporter.endLines(closed && last?.toX === first.fromX && last.toY === first.fromY);
+  }
+  private beginLine(style: SWFLineStyle | undefined, exporter: IShapeExporter): void {
+    if (!style) {
+      exporter.lineStyle(Number.NaN);
+      return;
+    }
+    const { fillType, noHScaleFlag, noVScaleFlag } = style;
+    const color = fillType?.type === FillType.SOLID ? fillType.rgb : style.color;
+    exporter.lineStyle(
+      style.width / this._unitDivisor,
+      color & 0xffffff,
+      ColorUtils.alpha(color),
+      style.pixelHintingFlag,
+      noHScaleFlag ? (noVScaleFlag ? 'none' : 'horizontal') : noVScaleFlag ? 'vertical' : 'normal',
+      LineCapsStyle.toString(style.startCapsStyle),
+      LineCapsStyle.toString(style.endCapsStyle),
+      LineJointStyle.toString(style.jointStyle),
+      style.miterLimitFactor,
+    );
+    if (fillType && isGradient(fillType.type)) exporter.lineGradientStyle(...gradientOf(fillType));
+  }
+
+  /** Moves first, unless the edge goes on from the last one. */
+  private exportEdge(edge: StraightEdge, last: StraightEdge | null, exporter: IShapeExporter): void {
+    const d = this._unitDivisor;
+    if (last?.toX !== edge.fromX || last.toY !== edge.fromY) exporter.moveTo(edge.fromX / d, edge.fromY / d);
+    if (edge instanceof CurvedEdge) exporter.curveTo(edge.controlX / d, edge.controlY / d, edge.toX / d, edge.toY / d);
+    else exporter.lineTo(edge.toX / d, edge.toY / d);
+  }
+
+  toString(indent: uint = 0): string {
+    return listing('ShapeRecords', this.records, indent);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFShape', { plain: true });
+  }
+}
+
+/** A gradient as drawings take it; the lists are new, because the drawing keeps them. */
+function gradientOf({ type, gradient, gradientMatrix }: SWFFillStyle): Gradient {
+  const stops = gradient?.records ?? [];
+  return [
+    type === FillType.LINEAR_GRADIENT ? 'linear' : 'radial',
+    stops.map((stop) => stop.color),
+    stops.map((stop) => ColorUtils.alpha(stop.color)),
+    stops.map((stop) => stop.ratio),
+    gradientMatrix,
+    GradientSpreadMode.toString(gradient?.spreadMode),
+    GradientInterpolationMode.toString(gradient?.interpolationMode),
+    gradient?.focalPoint ?? 0,
+  ];
+}

@@ -1,0 +1,57 @@
+import { define, type int, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+import { copyFields } from './records';
+import { SWFShapeRecord } from './SWFShapeRecord';
+
+const STRAIGHT_EDGE = 0b11;
+
+export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
+  generalLineFlag: boolean = false;
+  vertLineFlag: boolean = false;
+  deltaX: int = 0; // twips
+  deltaY: int = 0;
+  constructor(
+    data: SWFData | null = null,
+    public numBits: uint = 0,
+    level: uint = 1,
+  ) {
+    super();
+    if (data) this.parse(data, level);
+  }
+  override parse(data: SWFData, _level: uint = 1): void {
+    const { numBits } = this;
+    this.generalLineFlag = data.readUB(1) === 1;
+    this.vertLineFlag = !this.generalLineFlag && data.readUB(1) === 1;
+    this.deltaX = this.vertLineFlag ? 0 : data.readSB(numBits);
+    this.deltaY = this.generalLineFlag || this.vertLineFlag ? data.readSB(numBits) : 0;
+  }
+  override publish(data: SWFData): void {
+    const { deltaX, deltaY } = this;
+    const general = this.generalLineFlag || (deltaX !== 0 && deltaY !== 0);
+    const vertical = deltaX === 0 && (this.vertLineFlag || deltaY !== 0);
+    data.writeUB(2, STRAIGHT_EDGE);
+    this.numBits = data.writeBitCount(4, [deltaX, deltaY], true, 2);
+    data.writeUB(1, general ? 1 : 0);
+    if (!general) data.writeUB(1, vertical ? 1 : 0);
+    if (general || !vertical) data.writeSB(this.numBits, deltaX);
+    if (general || vertical) data.writeSB(this.numBits, deltaY);
+  }
+  override clone(): SWFShapeRecordStraightEdge {
+    return copyFields(this, new SWFShapeRecordStraightEdge());
+  }
+  override toString(): string {
+    const { deltaX, deltaY } = this;
+    const line = this.generalLineFlag
+      ? `General: ${deltaX},${deltaY}`
+      : this.vertLineFlag
+        ? `Vertical: ${deltaY}`
+        : `Horizontal: ${deltaX}`;
+    return `[SWFShapeRecordStraightEdge] ${line}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFShapeRecordStraightEdge', {
+      plain: true,
+      defaults: { type: SWFShapeRecord.TYPE_STRAIGHTEDGE, isEdgeRecord: true },
+    });
+  }
+}

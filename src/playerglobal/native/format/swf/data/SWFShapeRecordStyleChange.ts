@@ -1,0 +1,100 @@
+import { define, type int, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+import { listing } from '../text';
+import { copyFields } from './records';
+import type { SWFFillStyle } from './SWFFillStyle';
+import type { SWFLineStyle } from './SWFLineStyle';
+import { SWFShapeRecord } from './SWFShapeRecord';
+import { readStyles, writeStyles } from './styles';
+
+/** What a style change sets. STYLES: all three styles at once. */
+export const StyleState = { MOVE: 1, FILL_0: 2, FILL_1: 4, LINE: 8, STYLES: 14, NEW_STYLES: 16 } as const;
+
+/** Styles count from 1 in the lists in force; 0 is none. */
+export class SWFShapeRecordStyleChange extends SWFShapeRecord {
+  moveDeltaX: int = 0; // twips from the shape's origin
+  moveDeltaY: int = 0;
+  fillStyle0: uint = 0;
+  fillStyle1: uint = 0;
+  lineStyle: uint = 0;
+  fillStyles: SWFFillStyle[] = [];
+  lineStyles: SWFLineStyle[] = [];
+  constructor(
+    data: SWFData | null = null,
+    public states: uint = 0,
+    public numFillBits: uint = 0,
+    public numLineBits: uint = 0,
+    level: uint = 1,
+  ) {
+    super();
+    if (data) this.parse(data, level);
+  }
+  override parse(data: SWFData, level: uint = 1): void {
+    const { states } = this;
+    if (states & StyleState.MOVE) {
+      const moveBits = data.readUB(5);
+      this.moveDeltaX = data.readSB(moveBits);
+      this.moveDeltaY = data.readSB(moveBits);
+    }
+    if (states & StyleState.FILL_0) this.fillStyle0 = data.readUB(this.numFillBits);
+    if (states & StyleState.FILL_1) this.fillStyle1 = data.readUB(this.numFillBits);
+    if (states & StyleState.LINE) this.lineStyle = data.readUB(this.numLineBits);
+    if (states & StyleState.NEW_STYLES) {
+      readStyles(data, this, level);
+      data.bitsPending = 0;
+      this.numFillBits = data.readUB(4);
+      this.numLineBits = data.readUB(4);
+    }
+  }
+  /** `states` and what follows from the values: only a value of 0 needs its flag set by hand. */
+  __getStates(): uint {
+    let { states } = this;
+    if (this.moveDeltaX || this.moveDeltaY) states |= StyleState.MOVE;
+    if (this.fillStyle0) states |= StyleState.FILL_0;
+    if (this.fillStyle1) states |= StyleState.FILL_1;
+    if (this.lineStyle) states |= StyleState.LINE;
+    if (this.fillStyles.length || this.lineStyles.length) states |= StyleState.NEW_STYLES;
+    return states;
+  }
+  /** The shape sets the two bit widths, which stay in force behind new styles. */
+  override publish(data: SWFData, level: uint = 1): void {
+    const states = this.__getStates();
+    if (!states) return; // it would read as the end of the shape
+    data.writeUB(6, states);
+    if (states & StyleState.MOVE) {
+      const moveBits = data.writeBitCount(5, [this.moveDeltaX, this.moveDeltaY]);
+      data.writeSB(moveBits, this.moveDeltaX);
+      data.writeSB(moveBits, this.moveDeltaY);
+    }
+    if (states & StyleState.FILL_0) data.writeUB(this.numFillBits, this.fillStyle0);
+    if (states & StyleState.FILL_1) data.writeUB(this.numFillBits, this.fillStyle1);
+    if (states & StyleState.LINE) data.writeUB(this.numLineBits, this.lineStyle);
+    if (states & StyleState.NEW_STYLES) {
+      writeStyles(data, this, level);
+      data.bitsPending = 0;
+      data.writeUB(4, this.numFillBits);
+      data.writeUB(4, this.numLineBits);
+    }
+  }
+  override clone(): SWFShapeRecordStyleChange {
+    return copyFields(this, new SWFShapeRecordStyleChange());
+  }
+  override toString(indent: uint = 0): string {
+    const states = this.__getStates();
+    const parts: string[] = [];
+    if (states & StyleState.MOVE) parts.push(`MoveTo: ${this.moveDeltaX},${this.moveDeltaY}`);
+    if (states & StyleState.FILL_0) parts.push(`FillStyle0: ${this.fillStyle0}`);
+    if (states & StyleState.FILL_1) parts.push(`FillStyle1: ${this.fillStyle1}`);
+    if (states & StyleState.LINE) parts.push(`LineStyle: ${this.lineStyle}`);
+    const styles =
+      listing('New FillStyles', this.fillStyles, indent + 2, 0, 1) +
+      listing('New LineStyles', this.lineStyles, indent + 2, 0, 1);
+    return `[SWFShapeRecordStyleChange] ${parts.join(', ')}${styles}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFShapeRecordStyleChange', {
+      plain: true,
+      defaults: { type: SWFShapeRecord.TYPE_STYLECHANGE },
+    });
+  }
+}

@@ -1,0 +1,203 @@
+import { define, type int } from '../../../../../../kernel/asc';
+import type { SWFFillStyle } from '../SWFFillStyle';
+import type { SWFLineStyle } from '../SWFLineStyle';
+import { SWFShapeRecord } from '../SWFShapeRecord';
+import type { SWFShapeRecordCurvedEdge } from '../SWFShapeRecordCurvedEdge';
+import type { SWFShapeRecordStraightEdge } from '../SWFShapeRecordStraightEdge';
+import { StyleState, type SWFShapeRecordStyleChange } from '../SWFShapeRecordStyleChange';
+import { CurvedEdge } from './CurvedEdge';
+import { ShapeSubPath } from './ShapeSubPath';
+import { StraightEdge } from './StraightEdge';
+
+type StyleMap = Map<int, ShapeSubPath[]>;
+
+/** A point in twips as one number. */
+const pointKey = (x: int, y: int): number => x * 4294967296 + y;
+
+/**
+ * Turns shape records into what a drawing takes. In the records an edge has a fill on either side and a line;
+ * a drawing wants, for each fill, outlines walked in one direction, and for each line, connected strokes.
+ */
+export class ShapePath {
+  /** Edges of the open group, in record order. */
+  path: StraightEdge[] = [];
+  subPathBegin: int = 0;
+  fillStyles: SWFFillStyle[] | null = null;
+  lineStyles: SWFLineStyle[] | null = null;
+  fillPaths: StraightEdge[][] | null = null;
+  linePaths: StraightEdge[][] | null = null;
+  private readonly fillMap: StyleMap = new Map();
+  private readonly lineMap: StyleMap = new Map();
+  private readonly starts = new Map<number, ShapeSubPath>();
+
+  /** Appends an entry to both path lists for each edge group, and the styles that records bring to the style lists. */
+  createEdgePaths(
+    records: readonly SWFShapeRecord[],
+    fillStyles: SWFFillStyle[],
+    fillPaths: StraightEdge[][],
+    lineStyles: SWFLineStyle[],
+    linePaths: StraightEdge[][],
+  ): void {
+    this.clean();
+    this.fillStyles = fillStyles;
+    this.lineStyles = lineStyles;
+    this.fillPaths = fillPaths;
+    this.linePaths = linePaths;
+    const { fillMap, lineMap, path } = this;
+    let x = 0;
+    let y = 0;
+    let fillOffset = 0;
+    let lineOffset = 0;
+    let fillStyle0 = 0;
+    let fillStyle1 = 0;
+    let lineStyle = 0;
+    for (const record of records) {
+      if (record.type === SWFShapeRecord.TYPE_STRAIGHTEDGE) {
+        const { deltaX, deltaY } = record as SWFShapeRecordStraightEdge;
+        const toX = x + deltaX;
+        const toY = y + deltaY;
+        path.push(StraightEdge.__pool.get().__setTo(x, y, toX, toY, lineStyle, fillStyle0));
+        x = toX;
+        y = toY;
+      } else if (record.type === SWFShapeRecord.TYPE_CURVEDEDGE) {
+        const { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY } = record as SWFShapeRecordCurvedEdge;
+        const controlX = x + controlDeltaX;
+        const controlY = y + controlDeltaY;
+        const toX = controlX + anchorDeltaX;
+        const toY = controlY + anchorDeltaY;
+        path.push(CurvedEdge.__pool.get().__setTo(x, y, controlX, controlY, toX, toY, lineStyle, fillStyle0));
+        x = toX;
+        y = toY;
+      } else if (record.type === SWFShapeRecord.TYPE_STYLECHANGE) {
+        const change = record as SWFShapeRecordStyleChange;
+        const states = change.__getStates();
+        if (states & (StyleState.MOVE | StyleState.STYLES))
+          this.processSubPath(lineStyle, fillStyle0, fillStyle1, fillMap, lineMap);
+        if (states & StyleState.NEW_STYLES) {
+          fillOffset = fillStyles.length;
+          lineOffset = lineStyles.length;
+          this.appendArrayWithPrims(fillStyles, change.fillStyles);
+          this.appendArrayWithPrims(lineStyles, change.lineStyles);
+        }
+        if (
+          (states & StyleState.STYLES) === StyleState.STYLES &&
+          !(change.fillStyle0 | change.fillStyle1 | change.lineStyle)
+        ) {
+          this.createEdgeMap(fillMap, lineMap);
+          fillStyle0 = fillStyle1 = lineStyle = 0;
+        } else {
+          if (states & StyleState.LINE) lineStyle = change.lineStyle && change.lineStyle + lineOffset;
+          if (states & StyleState.FILL_0) fillStyle0 = change.fillStyle0 && change.fillStyle0 + fillOffset;
+          if (states & StyleState.FILL_1) fillStyle1 = change.fillStyle1 && change.fillStyle1 + fillOffset;
+        }
+        if (states & StyleState.MOVE) {
+          x = change.moveDeltaX;
+          y = change.moveDeltaY;
+        }
+      } else break;
+    }
+    this.processSubPath(lineStyle, fillStyle0, fillStyle1, fillMap, lineMap);
+    this.createEdgeMap(fillMap, lineMap);
+    this.fillStyles = this.lineStyles = this.fillPaths = this.linePaths = null;
+  }
+
+  /** Closes the open sub-path and enters it under each of its styles. */
+  processSubPath(lineStyle: int, fillStyle0: int, fillStyle1: int, fillMap: StyleMap, lineMap: StyleMap): void {
+    const begin = this.subPathBegin;
+    const end = this.path.length - 1;
+    if (end < begin) return;
+    if (fillStyle0) this.pushSubPath(fillMap, begin, end, fillStyle0, false);
+    if (fillStyle1) this.pushSubPath(fillMap, begin, end, fillStyle1, true);
+    if (lineStyle) this.pushSubPath(lineMap, begin, end, lineStyle, false);
+    this.subPathBegin = end + 1;
+  }
+
+  pushSubPath(map: StyleMap, pathBegin: int, pathEnd: int, styleIdx: int, reverse: boolean): void {
+    const first = this.path[pathBegin] as StraightEdge;
+    const last = this.path[pathEnd] as StraightEdge;
+    const from = pointKey(first.fromX, first.fromY);
+    const to = pointKey(last.toX, last.toY);
+    const subPath = ShapeSubPath.__pool
+      .get()
+      .__setTo(pathBegin, pathEnd, reverse ? to : from, reverse ? from : to, reverse);
+    const subPaths = map.get(styleIdx);
+    if (subPaths) subPaths.push(subPath);
+    else map.set(styleIdx, [subPath]);
+  }
+
+  /** Ends an edge group. */
+  createEdgeMap(fillMap: StyleMap, lineMap: StyleMap): void {
+    this.fillPaths?.push(this.pushEdgeMap(fillMap));
+    this.linePaths?.push(this.pushEdgeMap(lineMap));
+    this.clean();
+  }
+
+  /** The edges of all styles in ascending order, each style's sub-paths chained. */
+  pushEdgeMap(map: StyleMap): StraightEdge[] {
+    const out: StraightEdge[] = [];
+    const styles = map.size > 1 ? [...map.keys()].sort((a, b) => a - b) : map.keys();
+    for (const styleIdx of styles) {
+      const subPaths = map.get(styleIdx) as ShapeSubPath[];
+      this.appendSubPaths(out, this.sortSubPaths(subPaths), styleIdx);
+      for (const subPath of subPaths) ShapeSubPath.__pool.release(subPath);
+    }
+    map.clear();
+    return out;
+  }
+
+  /**
+   * Each sub-path is followed by the first open one that starts where it ends, else by the last one left.
+   * Those with a common start are linked, so that a drawing of many thousand pieces takes no quadratic time.
+   */
+  sortSubPaths(subPaths: ShapeSubPath[]): ShapeSubPath[] {
+    if (subPaths.length < 2) return subPaths;
+    const { starts } = this;
+    for (let i = subPaths.length - 1; i >= 0; i--) {
+      const subPath = subPaths[i] as ShapeSubPath;
+      if (subPath.fromLong === subPath.toLong) continue;
+      subPath.next = starts.get(subPath.fromLong) ?? null;
+      starts.set(subPath.fromLong, subPath);
+    }
+    const sorted: ShapeSubPath[] = [];
+    let last = subPaths.length - 1;
+    let current = subPaths[0] as ShapeSubPath;
+    for (;;) {
+      current.sorted = true;
+      sorted.push(current);
+      if (sorted.length === subPaths.length) break;
+      let next = starts.get(current.toLong) ?? null;
+      while (next?.sorted) next = next.next;
+      if (next) starts.set(current.toLong, next);
+      else {
+        while (subPaths[last]?.sorted) last--;
+        next = subPaths[last] as ShapeSubPath;
+      }
+      current = next;
+    }
+    starts.clear();
+    return sorted;
+  }
+
+  appendSubPaths(out: StraightEdge[], subPaths: readonly ShapeSubPath[], styleIdx: int): void {
+    const { path } = this;
+    for (const { pathBegin, pathEnd, needRevert } of subPaths)
+      if (needRevert)
+        for (let i = pathEnd; i >= pathBegin; i--)
+          out.push((path[i] as StraightEdge).reverseWithNewFillStyle(styleIdx));
+      else for (let i = pathBegin; i <= pathEnd; i++) out.push((path[i] as StraightEdge).__clone());
+  }
+
+  appendArrayWithPrims<T>(target: T[], source: readonly T[]): void {
+    for (const element of source) target.push(element);
+  }
+
+  /** Gives the raw edges back. */
+  clean(): void {
+    for (const edge of this.path) edge.__release();
+    this.path.length = 0;
+    this.subPathBegin = 0;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data.etc::ShapePath', { plain: true });
+  }
+}

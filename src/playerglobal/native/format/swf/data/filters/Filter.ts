@@ -1,0 +1,107 @@
+import type { BitmapFilter } from '../../../../../../contracts/display';
+import type { IFilter } from '../../../../../../contracts/film';
+import { media } from '../../../../../../contracts/ports';
+import { ASError, define, type uint } from '../../../../../../kernel/asc';
+import type { SWFData } from '../../SWFData';
+import { ColorUtils } from '../../utils/ColorUtils';
+import { checkLimit, copyFields } from '../records';
+
+type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
+/** A list and what counts it: a number, a field before it, or two whose product it is. */
+type List = readonly [kind: Kind, count: number | string, times?: string];
+export interface FilterForm {
+  /** The public filter, and what its constructor takes. */
+  readonly filterName: string;
+  readonly getArguments: (record: never) => readonly unknown[];
+  /** The fields in file order. */
+  readonly fields: Readonly<Record<string, Kind | List>>;
+  /** The last byte: a bit each, but `passes` is a number. Without flags there is no such byte. */
+  readonly flags: Readonly<Record<string, uint>>;
+}
+type Fields = Record<string, number | number[] | boolean>;
+
+const isList = (kind: Kind | List): kind is List => typeof kind !== 'string';
+const lowestBit = (bits: uint): uint => bits & -bits;
+const countOf = (record: Fields, [, count, times]: List): number =>
+  (typeof count === 'number' ? count : Number(record[count])) * (times ? Number(record[times]) : 1);
+
+/** What a film says of a filter. The kinds differ only in their form. */
+export class Filter implements IFilter {
+  declare readonly __form: FilterForm | null;
+  private made: BitmapFilter | null = null;
+  constructor(readonly id: uint = 0) {
+    if (!this.__form) return;
+    const record = this.__record();
+    for (const [name, kind] of Object.entries(this.__form.fields)) record[name] = isList(kind) ? [] : 0;
+    for (const name of Object.keys(this.__form.flags)) record[name] = name === 'passes' ? 0 : false;
+  }
+  /** The public filter: made once, at its first need, and shared by all that the film places with it. */
+  get filter(): BitmapFilter | null {
+    this.made ??= media.filter(this)?.__setFixedHash() ?? null;
+    return this.made;
+  }
+  get filterName(): string {
+    return this.__getForm().filterName;
+  }
+  getArguments(): readonly unknown[] {
+    return this.__getForm().getArguments(this as never);
+  }
+  parse(data: SWFData): void {
+    const { fields, flags } = this.__getForm();
+    const record = this.__record();
+    for (const [name, kind] of Object.entries(fields))
+      if (isList(kind)) {
+        const list: number[] = [];
+        for (let n = countOf(record, kind); n > 0; n--) list.push(data[`read${kind[0]}`]());
+        record[name] = list;
+      } else record[name] = data[`read${kind}`]();
+    const named = Object.entries(flags);
+    const byte = named.length ? data.readUI8() : 0;
+    for (const [name, bits] of named)
+      record[name] = name === 'passes' ? (byte & bits) / lowestBit(bits) : (byte & bits) !== 0;
+  }
+  publish(data: SWFData): void {
+    const { fields, flags } = this.__getForm();
+    const record = this.__record();
+    for (const [name, kind] of Object.entries(fields))
+      if (isList(kind)) {
+        const list = record[name] as number[];
+        if (list.length !== countOf(record, kind))
+          throw new ASError(`${name} of a ${this.filterName} has ${list.length} entries, not ${countOf(record, kind)}`);
+        for (const value of list) data[`write${kind[0]}`](value);
+      } else data[`write${kind}`](record[name] as number);
+    const named = Object.entries(flags);
+    let byte = 0;
+    for (const [name, bits] of named) {
+      checkLimit(Number(record[name]), bits / lowestBit(bits), name);
+      byte |= Number(record[name]) * lowestBit(bits);
+    }
+    if (named.length) data.writeUI8(byte);
+  }
+  clone(): Filter {
+    this.__getForm();
+    const copy = new (this.constructor as typeof Filter)(this.id);
+    return copyFields({ ...this, made: null }, copy);
+  }
+  toString(_indent: uint = 0): string {
+    if (!this.__form) return '[Filter]';
+    const { filterName, fields, flags } = this.__form;
+    const record = this.__record();
+    const texts = Object.entries(fields).map(([name, kind]) => {
+      const values = [record[name] as number | number[]].flat();
+      return `${name}: ${(isList(kind) ? kind[0] : kind) === 'RGBA' ? values.map(ColorUtils.rgbaToString) : values}`;
+    });
+    for (const name of Object.keys(flags)) texts.push(`${name}: ${record[name]}`);
+    return `[${filterName}] ${texts.join(', ')}`;
+  }
+  private __record(): Fields {
+    return this as unknown as Fields;
+  }
+  private __getForm(): FilterForm {
+    if (!this.__form) throw new ASError('Need to override');
+    return this.__form;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data.filters::Filter', { plain: true, defaults: { __form: null } });
+  }
+}

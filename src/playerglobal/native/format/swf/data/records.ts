@@ -1,0 +1,51 @@
+// What the records of a film have in common.
+import { ASRangeError, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+import { ColorUtils } from '../utils/ColorUtils';
+
+type Fields = Record<string, unknown>;
+
+/** Gives `to` the fields of `from`; the lists and records in them are copied too. */
+export function copyFields<T extends object>(from: object, to: T): T {
+  for (const [key, value] of Object.entries(from)) (to as Fields)[key] = copy(value);
+  return to;
+}
+function copy(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(copy);
+  const record = value as { clone?: () => unknown } | null | undefined;
+  return record?.clone ? record.clone() : value;
+}
+
+/** A list decides by its kind how its records are written, whatever class they are of. */
+export const inForm = <T extends object>(form: new () => T, record: object): T =>
+  record.constructor === form ? (record as T) : Object.assign(new form(), record);
+
+/** Colours have no alpha in the first two generations of a tag. */
+export const readColor = (data: SWFData, level: uint): uint => (level < 3 ? data.readRGB() : data.readRGBA());
+export const writeColor = (data: SWFData, color: uint, level: uint): void =>
+  level < 3 ? data.writeRGB(color) : data.writeRGBA(color);
+export const colorToString = (color: uint, level: uint): string =>
+  level < 3 ? ColorUtils.rgbToString(color) : ColorUtils.rgbaToString(color);
+
+/** Counts of styles: 255 announces a longer field, except in the first generation. */
+export function readCount(data: SWFData, level: uint): uint {
+  const count = data.readUI8();
+  return count === 255 && level > 1 ? data.readUI16() : count;
+}
+export function writeCount(data: SWFData, count: uint, level: uint): void {
+  const long = level > 1 && count >= 255;
+  data.writeNumber(1, long ? 255 : count);
+  if (long) data.writeNumber(2, count);
+}
+
+/** Flags of a byte by the names of the fields that hold them. */
+export type FlagTable<K extends string> = readonly (readonly [name: K, bit: uint])[];
+export function setFlags<K extends string>(record: Record<K, boolean>, table: FlagTable<K>, byte: uint): void {
+  for (const [name, bit] of table) record[name] = (byte & bit) !== 0;
+}
+export const flagsOf = <K extends string>(record: Readonly<Record<K, boolean>>, table: FlagTable<K>): uint =>
+  table.reduce((byte, [name, bit]) => (record[name] ? byte | bit : byte), 0);
+
+export function checkLimit(count: number, limit: number, what: string): void {
+  if (count > limit) throw new ASRangeError(`A film can't hold ${count} ${what} here, only ${limit}`);
+}

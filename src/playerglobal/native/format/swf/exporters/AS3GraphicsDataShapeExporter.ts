@@ -1,0 +1,61 @@
+import type { IShapeExporter, TagDefineBits } from '../../../../../contracts/film';
+import type { Matrix } from '../../../../../contracts/geometry';
+import type { Gradient } from '../../../../../contracts/graphics';
+import { media } from '../../../../../contracts/ports';
+import { define, is, type uint } from '../../../../../kernel/asc';
+import { IDefinitionBitsTag } from '../tags/ITag';
+import { ColorUtils } from '../utils/ColorUtils';
+import { DefaultShapeExporter } from './DefaultShapeExporter';
+
+/** Records keep the alpha in their colours too; drawings have it apart only. */
+const withoutAlpha = ([type, colors, ...rest]: Gradient): Gradient => [type, colors.map(ColorUtils.rgb), ...rest];
+
+/** Writes a shape into the command list of a drawing. Between `free` and `init` it draws nothing. */
+export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
+  override beginShape(): void {
+    this.graphics?.__clear();
+  }
+  override endShape(): void {
+    this.graphics?.__modified(0);
+  }
+  override endLines(): void {
+    this.graphics?.__lineStyle(Number.NaN);
+  }
+  override beginFill(color: uint, alpha: number = 1): void {
+    this.graphics?.__beginFill(color, alpha);
+  }
+  override beginGradientFill(...gradient: Gradient): void {
+    this.graphics?.__beginGradientFill(...withoutAlpha(gradient));
+  }
+  /** A bitmap that the film doesn't have leaves its place empty. */
+  override beginBitmapFill(bitmapId: uint, matrix: Matrix | null = null, repeat = true, smooth = false): void {
+    const tag = this.swf?.getDefinitionTag(bitmapId);
+    const bitmap = is(tag, IDefinitionBitsTag) ? media.picture(tag as TagDefineBits) : null;
+    if (bitmap) this.graphics?.__beginBitmapFill(bitmap, matrix, repeat, smooth);
+    else this.graphics?.__beginFill(0, 0);
+  }
+  override endFill(): void {
+    this.graphics?.__endFill();
+  }
+  /** Drawings have one kind of caps for both ends. */
+  override lineStyle(...style: Parameters<IShapeExporter['lineStyle']>): void {
+    const [thickness = Number.NaN, color = 0, alpha = 1, pixelHinting = false, scaleMode = 'normal'] = style;
+    const [, , , , , startCaps = null, , joints = null, miterLimit = 3] = style;
+    this.graphics?.__lineStyle(thickness, color, alpha, pixelHinting, scaleMode, startCaps, joints, miterLimit);
+  }
+  override lineGradientStyle(...gradient: Gradient): void {
+    this.graphics?.__lineGradientStyle(...withoutAlpha(gradient));
+  }
+  override moveTo(x: number, y: number): void {
+    this.graphics?.__moveTo(x, y);
+  }
+  override lineTo(x: number, y: number): void {
+    this.graphics?.__lineTo(x, y);
+  }
+  override curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void {
+    this.graphics?.__curveTo(controlX, controlY, anchorX, anchorY);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.exporters::AS3GraphicsDataShapeExporter', { plain: true });
+  }
+}

@@ -1,0 +1,36 @@
+import type { IShapeExporter, SWF } from '../../../../../contracts/film';
+import type { Matrix } from '../../../../../contracts/geometry';
+import type { Gradient, Graphics } from '../../../../../contracts/graphics';
+import { define, type uint } from '../../../../../kernel/asc';
+
+/** Draws nothing. Others override what they need. */
+export class DefaultShapeExporter implements IShapeExporter {
+  swf: SWF | null = null;
+  graphics: Graphics | null = null;
+
+  init(swf: SWF, graphics: Graphics): void {
+    this.swf = swf;
+    this.graphics = graphics;
+  }
+  free(): void {
+    this.swf = this.graphics = null;
+  }
+  beginShape(): void {}
+  endShape(): void {}
+  beginFills(): void {}
+  endFills(): void {}
+  beginLines(): void {}
+  endLines(_closed: boolean): void {}
+  beginFill(_color: uint, _alpha: number = 1): void {}
+  beginGradientFill(..._gradient: Gradient): void {}
+  beginBitmapFill(_bitmapId: uint, _matrix: Matrix | null = null, _repeat = true, _smooth = false): void {}
+  endFill(): void {}
+  lineStyle(..._style: Parameters<IShapeExporter['lineStyle']>): void {}
+  lineGradientStyle(..._gradient: Gradient): void {}
+  moveTo(_x: number, _y: number): void {}
+  lineTo(_x: number, _y: number): void {}
+  curveTo(_controlX: number, _controlY: number, _anchorX: number, _anchorY: number): void {}
+  static {
+    define(this, 'flash.__native.format.swf.exporters.core::DefaultShapeExporter', { plain: true });
+  }
+}

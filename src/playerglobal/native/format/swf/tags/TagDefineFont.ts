@@ -1,0 +1,69 @@
+import type { IShapeExporter } from '../../../../../contracts/film';
+import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { ByteArray } from '../../../../utils/ByteArray';
+import { SWFShape } from '../data/SWFShape';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import { SWFData } from '../SWFData';
+import { listing } from '../text';
+import { IDefinitionTag } from './ITag';
+import { Tag } from './Tag';
+
+/**
+ * A font. The letters that are drawn come from a font file registered under the same name, so the glyphs of the film
+ * stay undecoded; a font that was not read from a film writes those of its table.
+ */
+export class TagDefineFont extends Tag implements IDefinitionTag {
+  static readonly TYPE: uint = 10;
+  characterId: uint = 0;
+  glyphShapeTable: SWFShape[] = [];
+  /** Glyph shapes as the film has them, with their offsets ahead. */
+  _glyphData: ByteArray | null = null;
+  declare readonly unitDivisor: uint;
+
+  parse(data: SWFData, length: uint, _version: uint): void {
+    this.characterId = data.readUI16();
+    this._glyphData = data.readWindow(Math.max(length - 2, 0));
+  }
+  __publishBody(data: SWFData, _version: uint): void {
+    data.writeUI16(this.characterId);
+    if (this._glyphData) data.writeBytes(this._glyphData);
+    else this.__publishGlyphs(data, this.glyphShapeTable.length, false);
+  }
+  /**
+   * Writes the offset of each shape, counted from the first offset, then the shapes. With `withCodes` one more offset
+   * tells where the codes begin, and long tables have wide offsets. A glyph without a shape is empty.
+   */
+  __publishGlyphs(data: SWFData, glyphs: uint, withCodes: boolean): { wideOffsets: boolean } {
+    const shapes = new SWFData();
+    const offsets: uint[] = [];
+    for (let i = 0; i < glyphs; i++) {
+      offsets.push(shapes.length);
+      (this.glyphShapeTable[i] ?? new SWFShape()).publish(shapes);
+    }
+    if (withCodes) offsets.push(shapes.length);
+    const wideOffsets = withCodes && offsets.length * 2 + shapes.length > 65535;
+    const tableLength = offsets.length * (wideOffsets ? 4 : 2);
+    for (const offset of offsets)
+      if (wideOffsets) data.writeUI32(tableLength + offset);
+      else data.writeNumber(2, tableLength + offset);
+    data.writeBytes(shapes);
+    return { wideOffsets };
+  }
+  exportFont(exporter: IShapeExporter, glyphIndex: uint): void {
+    this.glyphShapeTable[glyphIndex]?.exportShape(exporter);
+  }
+  clone(): never {
+    throw new ASError('Not implemented yet.');
+  }
+  override __text(indent: uint): string {
+    return `ID: ${this.characterId}, Glyphs: ${this.glyphShapeTable.length}${listing('GlyphShapes', this.glyphShapeTable, indent + 2)}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDefineFont', {
+      plain: true,
+      implements: [IDefinitionTag],
+      defaults: { unitDivisor: 1 },
+    });
+    SWFTagFactory.register(this, 'DefineFont', 1);
+  }
+}

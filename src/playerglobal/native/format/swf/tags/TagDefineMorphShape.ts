@@ -1,0 +1,134 @@
+import type { IShapeExporter, ShapeTag } from '../../../../../contracts/film';
+import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { Rectangle } from '../../../../geom/Rectangle';
+import { recordsBetween } from '../data/morph';
+import { inForm, readCount, writeCount } from '../data/records';
+import { SWFMorphFillStyle } from '../data/SWFMorphFillStyle';
+import { SWFMorphLineStyle } from '../data/SWFMorphLineStyle';
+import { SWFRectangle } from '../data/SWFRectangle';
+import { SWFShape } from '../data/SWFShape';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import { SWFData } from '../SWFData';
+import { listing, newLine } from '../text';
+import { IDefinitionTag } from './ITag';
+import { TagWithLateBody } from './TagWithLateBody';
+
+const LONG_COUNTS = 2; // style counts are as in the second generation of shapes
+
+/** A drawing that turns into another one. Both have the same edges, in the same order. */
+export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
+  static readonly TYPE: uint = 46;
+  characterId: uint = 0;
+  startBounds: SWFRectangle = new SWFRectangle();
+  endBounds: SWFRectangle = new SWFRectangle();
+  startEdges: SWFShape | null = null;
+  endEdges: SWFShape | null = null;
+  _morphFillStyles: SWFMorphFillStyle[] = [];
+  _morphLineStyles: SWFMorphLineStyle[] = [];
+  /** What lies between, for one export at a time. */
+  readonly _shape: SWFShape = new SWFShape();
+  declare readonly __lineForm: typeof SWFMorphLineStyle;
+
+  parse(data: SWFData, length: uint, _version: uint): void {
+    const start = data.position;
+    this.characterId = data.readUI16();
+    this.startBounds.parse(data);
+    this.endBounds.parse(data);
+    this.__parseHead(data);
+    this.__keepBody(data, start, length);
+  }
+  __parseHead(_data: SWFData): void {}
+  private __getEdges(): readonly [start: SWFShape, end: SWFShape] {
+    if (this.startEdges && this.endEdges) return [this.startEdges, this.endEdges];
+    const data = this.__openBody();
+    if (!data) throw new ASError(`Morph ${this.characterId} has no edges`);
+    data.readUI32(); // where the end edges are: right behind the others
+    const fillStyles: SWFMorphFillStyle[] = [];
+    const lineStyles: SWFMorphLineStyle[] = [];
+    for (let n = readCount(data, LONG_COUNTS); n > 0; n--) fillStyles.push(new SWFMorphFillStyle(data, this.level));
+    for (let n = readCount(data, LONG_COUNTS); n > 0; n--) lineStyles.push(this.__readMorphLineStyle(data));
+    const edges = [new SWFShape(data), new SWFShape(data)] as const;
+    [this.startEdges, this.endEdges] = edges;
+    this._morphFillStyles = fillStyles;
+    this._morphLineStyles = lineStyles;
+    return edges;
+  }
+  __readMorphLineStyle(data: SWFData): SWFMorphLineStyle {
+    return new this.__lineForm(data, this.level);
+  }
+
+  __publishBody(data: SWFData, _version: uint): void {
+    data.writeUI16(this.characterId);
+    this.startBounds.publish(data);
+    this.endBounds.publish(data);
+    this.__publishHead(data);
+    const body = this.startEdges ? null : this.__openBody();
+    if (body) {
+      data.writeBytes(body);
+      return;
+    }
+    const [startEdges, endEdges] = this.__getEdges();
+    const start = new SWFData();
+    writeCount(start, this._morphFillStyles.length, LONG_COUNTS);
+    for (const style of this._morphFillStyles) style.publish(start, this.level);
+    writeCount(start, this._morphLineStyles.length, LONG_COUNTS);
+    for (const style of this._morphLineStyles) inForm(this.__lineForm, style).publish(start, this.level);
+    startEdges.publish(start);
+    data.writeUI32(start.length);
+    data.writeBytes(start);
+    endEdges.publish(data);
+  }
+  __publishHead(_data: SWFData): void {}
+
+  exportShape(exporter: IShapeExporter, ratio: number = 0): void {
+    const { _shape } = this;
+    try {
+      const [startEdges, endEdges] = this.__getEdges();
+      _shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
+      _shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
+      _shape.records = recordsBetween(startEdges.records, endEdges.records, ratio);
+      _shape.exportShape(exporter);
+    } finally {
+      _shape.clearPaths();
+      exporter.free();
+    }
+  }
+  exportBounds(rect: Rectangle, ratio: number = 0): Rectangle {
+    const { startBounds: a, endBounds: b } = this;
+    return rect.__setTo(
+      a.x + (b.x - a.x) * ratio,
+      a.y + (b.y - a.y) * ratio,
+      a.width + (b.width - a.width) * ratio,
+      a.height + (b.height - a.height) * ratio,
+    );
+  }
+
+  clone(): never {
+    throw new ASError('Not implemented yet.');
+  }
+  override __text(indent: uint): string {
+    const [startEdges, endEdges] = this.__getEdges();
+    return [
+      `ID: ${this.characterId}${newLine(indent + 2)}Bounds:`,
+      ...this.__bounds().map(([name, bounds]) => `${newLine(indent + 4)}${name}: ${bounds}`),
+      listing('FillStyles', this._morphFillStyles, indent + 2, 0, 1),
+      listing('LineStyles', this._morphLineStyles, indent + 2, 0, 1),
+      startEdges.toString(indent + 2),
+      endEdges.toString(indent + 2),
+    ].join('');
+  }
+  __bounds(): [name: string, bounds: SWFRectangle][] {
+    return [
+      ['StartBounds', this.startBounds],
+      ['EndBounds', this.endBounds],
+    ];
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDefineMorphShape', {
+      plain: true,
+      implements: [IDefinitionTag],
+      defaults: { __lineForm: SWFMorphLineStyle },
+    });
+    SWFTagFactory.register(this, 'DefineMorphShape', 3);
+  }
+}

@@ -1,0 +1,35 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import { SWFMorphLineStyle2 } from '../data/SWFMorphLineStyle2';
+import { SWFRectangle } from '../data/SWFRectangle';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import type { SWFData } from '../SWFData';
+import { TagDefineMorphShape } from './TagDefineMorphShape';
+
+/** Its lines have caps, joints and fills of their own. */
+export class TagDefineMorphShape2 extends TagDefineMorphShape {
+  static override readonly TYPE: uint = 84;
+  startEdgeBounds: SWFRectangle = new SWFRectangle(); // without the width of lines
+  endEdgeBounds: SWFRectangle = new SWFRectangle();
+  flags: uint = 0; // 2: lines that keep their width when scaled, 1: lines that don't
+
+  override __parseHead(data: SWFData): void {
+    this.startEdgeBounds.parse(data);
+    this.endEdgeBounds.parse(data);
+    this.flags = data.readUI8();
+  }
+  override __publishHead(data: SWFData): void {
+    this.startEdgeBounds.publish(data);
+    this.endEdgeBounds.publish(data);
+    data.writeUI8(this.flags);
+  }
+  override __bounds(): [name: string, bounds: SWFRectangle][] {
+    return [...super.__bounds(), ['StartEdgeBounds', this.startEdgeBounds], ['EndEdgeBounds', this.endEdgeBounds]];
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDefineMorphShape2', {
+      plain: true,
+      defaults: { __lineForm: SWFMorphLineStyle2 },
+    });
+    SWFTagFactory.register(this, 'DefineMorphShape2', 8, 2);
+  }
+}
