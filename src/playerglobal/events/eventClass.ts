@@ -1,0 +1,224 @@
+// Event classes that differ only in their values: one table entry for each.
+import {
+  as,
+  type ClassRecord,
+  className,
+  define,
+  type MemberRecord,
+  type ParameterRecord,
+  registered,
+  strict,
+  toNumber,
+} from '../../kernel/asc';
+import { ObjectPool } from '../native/utils/ObjectPool';
+import type { Event } from './Event';
+
+/** `variable`: a plain field, written as it comes. The others stand behind an accessor, in a field with an underscore. */
+type Access = 'readwrite' | 'readonly' | 'variable';
+interface Value<N extends string = string, T = unknown, A extends Access = Access> {
+  readonly name: N;
+  /** As class records name it. */
+  readonly type: string;
+  readonly convert: (value: unknown) => T;
+  readonly initial: () => T;
+  readonly access: A;
+}
+type Values = readonly Value[];
+
+/** A kind of value: how class records name it, and how it is converted. */
+export const value =
+  <T>(type: string, convert: (value: unknown) => T) =>
+  <N extends string>(name: N, initial: T): Value<N, T, 'readwrite'> => {
+    return { name, type, convert, initial: () => initial, access: 'readwrite' };
+  };
+export const number = value('Number', toNumber);
+export const integer = value('int', (v) => toNumber(v) | 0);
+export const unsigned = value('uint', (v) => toNumber(v) >>> 0);
+const boolean = value('Boolean', Boolean);
+export const flag = <N extends string>(name: N) => boolean(name, false);
+/** Its initial value tells whether it may be null. */
+export const text = <N extends string, T extends string | null>(name: N, initial: T) =>
+  value('String', (v) => as(v, String) as string | T)(name, initial);
+
+/** A class by its registered name: its room may lie above this one. */
+export interface Named<T> {
+  readonly name: string;
+  /** Never set: it ties the name to the type. */
+  readonly of?: T;
+}
+export const object = <N extends string, T>(name: N, type: Named<T>, initial: () => T | null = () => null) => {
+  const convert = (v: unknown): T | null => {
+    const c = registered(type.name) as (new () => T) | null;
+    return c ? strict(v, c) : (v as T | null);
+  };
+  return { ...value(type.name, convert)(name, null), initial };
+};
+
+export const readOnly = <N extends string, T>(v: Value<N, T>): Value<N, T, 'readonly'> => ({
+  ...v,
+  access: 'readonly',
+});
+export const variable = <N extends string, T>(v: Value<N, T>): Value<N, T, 'variable'> => ({
+  ...v,
+  access: 'variable',
+});
+
+type TypeOf<V> = V extends Value<string, infer T> ? T : never;
+type Members<V extends Value> = {
+  -readonly [X in Exclude<V, { access: 'readonly' }> as X['name']]: TypeOf<X>;
+} & {
+  readonly [X in Extract<V, { access: 'readonly' }> as X['name']]: TypeOf<X>;
+} & {
+  [X in Exclude<V, { access: 'variable' }> as `_${X['name']}`]: TypeOf<X>;
+};
+type Arguments<V extends Values> = { -readonly [I in keyof V]?: TypeOf<V[I]> };
+
+export interface EventClass<E extends Event, A extends readonly unknown[]> {
+  new (type: string, bubbles?: boolean, cancelable?: boolean, ...values: A): E;
+  readonly prototype: E;
+}
+
+interface Entry<V extends Values, O extends Values, C, T> {
+  /** Event types, mostly. */
+  constants?: C;
+  /** What the constructor takes, after what the base takes. */
+  values?: V;
+  /** What it doesn't take. */
+  others?: O;
+  /** Which of the others a clone takes over. */
+  copies?: readonly O[number]['name'][];
+  /** Its copies are of the base's class. */
+  isClonedAsBase?: boolean;
+  /** What `toString` lists; without it, an event prints as one of the base. */
+  prints?: readonly string[];
+  /** Defaults of the first three arguments. */
+  type?: T;
+  bubbles?: boolean;
+  cancelable?: boolean;
+  final?: boolean;
+}
+
+export const HEAD = ['type', 'bubbles', 'cancelable'] as const;
+export const HEAD_AND_PHASE = [...HEAD, 'eventPhase'] as const;
+
+type Fields = Record<string, unknown>;
+const fieldOf = (v: Value): string => (v.access === 'variable' ? v.name : `_${v.name}`);
+/** What the constructor of each class takes after its first three arguments. */
+const argumentsOf = new WeakMap<object, Values>();
+
+export function eventClass<
+  E extends Event,
+  A extends readonly unknown[],
+  const V extends Values = [],
+  const O extends Values = [],
+  const C extends Readonly<Record<string, string | number>> = Record<never, never>,
+  T extends string | undefined = undefined,
+>(
+  name: string,
+  base: EventClass<E, A>,
+  entry: Entry<V, O, C, T>,
+): EventClass<E & Members<V[number] | O[number]>, [...A, ...Arguments<V>]> &
+  C & { readonly __pool: ObjectPool<E & Members<V[number] | O[number]>> } & (T extends string
+    ? new () => E & Members<V[number] | O[number]>
+    : unknown) {
+  const {
+    values = [],
+    others = [],
+    copies = [],
+    prints,
+    bubbles: doesBubble = false,
+    cancelable: isCancelable = false,
+  } = entry;
+  const shortName = name.slice(name.indexOf('::') + 2);
+  const inherited = argumentsOf.get(base) ?? [];
+  const taken = [...inherited, ...values];
+
+  const c = class extends (base as unknown as EventClass<Event, unknown[]>) {
+    constructor(type = entry.type as string, bubbles = doesBubble, cancelable = isCancelable, ...given: unknown[]) {
+      super(type, bubbles, cancelable, ...given.slice(0, inherited.length));
+      const self = this as unknown as Fields;
+      values.forEach((v, i) => {
+        const argument = given[inherited.length + i];
+        self[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
+      });
+      for (const v of others) self[fieldOf(v)] = v.initial();
+    }
+    override clone(): Event {
+      if (entry.isClonedAsBase) return super.clone();
+      const self = this as unknown as Fields;
+      const copy = new c(this.type, this.bubbles, this.cancelable, ...taken.map((v) => self[fieldOf(v)]));
+      for (const key of copies) (copy as unknown as Fields)[key] = self[key];
+      return copy;
+    }
+    override toString(): string {
+      return prints ? this.formatToString(shortName, ...prints) : super.toString();
+    }
+    override __init(type: string, bubbles = doesBubble, cancelable = isCancelable): this {
+      super.__init(type, bubbles, cancelable);
+      for (const v of values) (this as unknown as Fields)[fieldOf(v)] = v.initial();
+      return this;
+    }
+    override __clean(): void {
+      super.__clean();
+      for (const v of others) (this as unknown as Fields)[fieldOf(v)] = v.initial();
+    }
+  };
+  argumentsOf.set(c, taken);
+  Object.defineProperty(c, 'name', { value: shortName });
+  const __pool = new ObjectPool(
+    () => new c(''),
+    (e) => e.__clean(),
+  );
+  Object.assign(c, { __pool }, entry.constants);
+  for (const v of [...values, ...others]) if (v.access !== 'variable') addAccessor(c.prototype, v);
+  define(c, name, { final: entry.final ?? false, record: () => recordOf(name, base, entry, taken) });
+  return c as never;
+}
+
+function addAccessor(on: object, v: Value): void {
+  const field = fieldOf(v);
+  Object.defineProperty(on, v.name, {
+    configurable: true,
+    get(this: Fields) {
+      return this[field];
+    },
+    ...(v.access === 'readwrite' && {
+      set(this: Fields, x: unknown) {
+        this[field] = v.convert(x);
+      },
+    }),
+  });
+}
+
+function recordOf(
+  name: string,
+  base: object,
+  entry: Entry<Values, Values, object, unknown>,
+  taken: Values,
+): ClassRecord {
+  const own = [...(entry.values ?? []), ...(entry.others ?? [])].filter((v) => !v.name.startsWith('_'));
+  const member = (n: string, t: string, isReadOnly: boolean): MemberRecord => {
+    return { n, b: name, a: isReadOnly ? 'readonly' : 'readwrite', t };
+  };
+  const members = (list: Values) => list.map((v) => member(v.name, v.type, v.access === 'readonly'));
+  const constants = Object.entries(entry.constants ?? {});
+  const optional = ['Boolean', 'Boolean', ...taken.map((v) => v.type)];
+  return {
+    t: 'class',
+    n: name,
+    ...(entry.final ? { if: 1 } : {}),
+    bs: [className(base) as string, 'Object'],
+    fa: {
+      tr: {
+        c: [{ t: 'String' }, ...optional.map((t): ParameterRecord => ({ t, o: 1 }))],
+        v: members(own.filter((v) => v.access === 'variable')),
+        a: members(own.filter((v) => v.access !== 'variable')),
+        m: [
+          ...(entry.isClonedAsBase ? [] : [{ n: 'clone', b: name, r: 'flash.events::Event' }]),
+          ...(entry.prints ? [{ n: 'toString', b: name, r: 'String' }] : []),
+        ],
+      },
+    },
+    tr: { v: constants.map(([n, v]) => member(n, typeof v === 'string' ? 'String' : 'int', true)) },
+  };
+}

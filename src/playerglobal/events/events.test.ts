@@ -1,0 +1,167 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { current } from '../../contracts/ports';
+import type { Stage } from '../../contracts/stage';
+import { ArgumentError, className, getClassInfo, is } from '../../kernel/asc';
+import type { Point } from '../geom/Point';
+import { ByteArray } from '../utils/ByteArray';
+import type { Event } from './Event';
+import { EventDispatcher } from './EventDispatcher';
+import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TimerEvent, TouchEvent } from './inputEvents';
+import * as status from './statusEvents';
+
+const error = new ArgumentError('boom', 1009);
+const list = ['a'];
+
+test('text forms, and clones that keep what the constructor took', () => {
+  const pointer = 'localX=1 localY=2 stageX=0 stageY=0';
+  const keys = (names: string) =>
+    names
+      .split(' ')
+      .map((n) => `${n}Key=false`)
+      .join(' ');
+  const table: [event: Event, text: string][] = [
+    [
+      new MouseEvent('x', true, false, 1, 2, null, true, false, false, true, 2.9),
+      `[MouseEvent type="x" bubbles=true cancelable=false eventPhase=2 ${pointer} relatedObject=null ctrlKey=true altKey=false shiftKey=false buttonDown=true delta=2 commandKey=false controlKey=false clickCount=0]`,
+    ],
+    [
+      new TouchEvent('x', true, false, 7, true, 1, 2),
+      `[TouchEvent type="x" bubbles=true cancelable=false eventPhase=2 touchPointID=7 isPrimaryTouchPoint=true ${pointer} sizeX=NaN sizeY=NaN pressure=NaN relatedObject=null ${keys('ctrl alt shift command control')} timestamp=NaN touchIntent=null isTouchPointCanceled=false]`,
+    ],
+    [
+      new KeyboardEvent('x', true, false, 97, -1),
+      `[KeyboardEvent type="x" bubbles=true cancelable=false eventPhase=2 charCode=97 keyCode=4294967295 keyLocation=0 ${keys('ctrl alt shift')}]`,
+    ],
+    [new TextEvent('x'), '[TextEvent type="x" bubbles=false cancelable=false eventPhase=2 text=""]'],
+    [
+      new FocusEvent('x'),
+      '[FocusEvent type="x" bubbles=true cancelable=false eventPhase=2 relatedObject=null shiftKey=false keyCode=0 direction="none"]',
+    ],
+    [new TimerEvent('x'), '[TimerEvent type="x" bubbles=false cancelable=false eventPhase=2]'],
+    [
+      new status.ErrorEvent('x', false, false, 't', 5),
+      '[ErrorEvent type="x" bubbles=false cancelable=false eventPhase=2 text="t" errorID=5]',
+    ],
+    [
+      new status.AsyncErrorEvent('x', false, false, 't', error),
+      '[AsyncErrorEvent type="x" bubbles=false cancelable=false text="t" error=ArgumentError: boom]',
+    ],
+    [
+      new status.IOErrorEvent('x', false, true, 't', 2032),
+      '[IOErrorEvent type="x" bubbles=false cancelable=true eventPhase=2 text="t"]',
+    ],
+    [
+      new status.SecurityErrorEvent('x'),
+      '[SecurityErrorEvent type="x" bubbles=false cancelable=false eventPhase=2 text=""]',
+    ],
+    [
+      new status.HTTPStatusEvent('x', false, false, 404, true),
+      '[HTTPStatusEvent type="x" bubbles=false cancelable=false eventPhase=2 status=404 redirected=true responseURL=null]',
+    ],
+    [
+      new status.ProgressEvent('x', false, false, 1, 2),
+      '[ProgressEvent type="x" bubbles=false cancelable=false eventPhase=2 bytesLoaded=1 bytesTotal=2]',
+    ],
+    [
+      new status.StatusEvent('x', false, false, 'c', 'l'),
+      '[StatusEvent type="x" bubbles=false cancelable=false eventPhase=2 code="c" level="l"]',
+    ],
+    [new status.NetStatusEvent('x'), '[NetStatusEvent type="x" bubbles=false cancelable=false info=null]'],
+    [
+      new status.DataEvent('x', false, false, 'abc'),
+      '[DataEvent type="x" bubbles=false cancelable=false eventPhase=2 data="abc"]',
+    ],
+    [
+      new status.SyncEvent('x', false, false, list),
+      '[SyncEvent type="x" bubbles=false cancelable=false eventPhase=2 changeList=a]',
+    ],
+    [
+      new status.ActivityEvent('x', false, false, true),
+      '[ActivityEvent type="x" bubbles=false cancelable=false eventPhase=2 activating=true]',
+    ],
+    [
+      new status.FullScreenEvent('x', false, false, true),
+      '[FullScreenEvent type="x" bubbles=false cancelable=false eventPhase=2 fullScreen=true interactive=false]',
+    ],
+  ];
+  for (const [event, text] of table) {
+    assert.equal(String(event), text);
+    const copy = event.clone();
+    assert.equal(String(copy), text);
+    assert.ok(copy !== event && className(copy) === className(event));
+  }
+});
+
+test('what clones take over beside that', () => {
+  const mouse = new MouseEvent('x');
+  mouse.movementX = 5;
+  mouse.isRelatedObjectInaccessible = true;
+  const copy = mouse.clone() as MouseEvent;
+  assert.ok(copy.movementX === 0 && !copy.isRelatedObjectInaccessible && mouse.movementX === 5);
+
+  assert.equal((new status.IOErrorEvent('x', false, false, '', 2032).clone() as status.IOErrorEvent).errorID, 2032);
+  const http = new status.HTTPStatusEvent('x');
+  http.responseURL = 'u';
+  const answer = http.clone() as status.HTTPStatusEvent;
+  assert.ok(answer.responseHeaders === http.responseHeaders && answer.responseURL === 'u');
+  assert.notEqual(new status.HTTPStatusEvent('x').responseHeaders, http.responseHeaders);
+  assert.equal(new status.AsyncErrorEvent('x', false, false, 't', error).errorID, 1009);
+  assert.equal(new status.DataEvent('x', false, false, 'abc').text, '');
+});
+
+test('uncaught errors show their message, and are copied without the error', () => {
+  const textOf = (thrown?: unknown) => new status.UncaughtErrorEvent('x', true, true, thrown).text;
+  assert.deepEqual([error, new status.ErrorEvent('x', false, false, 'inner'), undefined, 5].map(textOf), [
+    ...['boom', 'inner', '', ''],
+  ]);
+  const event = new status.UncaughtErrorEvent('x', undefined, undefined, error);
+  const copy = event.clone();
+  assert.ok(event.bubbles && event.cancelable && event.error === error && !('error' in copy));
+  assert.equal(String(copy), '[ErrorEvent type="x" bubbles=true cancelable=true eventPhase=2 text="boom" errorID=0]');
+  assert.ok(is(copy, TextEvent) && !is(copy, status.UncaughtErrorEvent));
+});
+
+test('stage coordinates follow the target of the moment', () => {
+  const event = new MouseEvent('click');
+  assert.ok(event.bubbles && Number.isNaN(event.stageX) && Number.isNaN(event.stageY));
+  event.localX = 1;
+  assert.ok(Number.isNaN(event.stageX));
+  event.localY = 2;
+  event.target = new EventDispatcher();
+  assert.deepEqual([event.stageX, event.stageY], [0, 0]);
+  event.target = { __localToGlobal: (p: Point, result: Point) => result.__setTo(p.x + 10, p.y + 20) };
+  assert.deepEqual([event.stageX, event.stageY], [11, 22]);
+});
+
+test('a pooled event comes back as new', () => {
+  const event = MouseEvent.__pool.get().__init(MouseEvent.CLICK);
+  event.movementX = 3;
+  event._localX = 4;
+  event._ctrlKey = true;
+  event.__setTarget(event, event);
+  MouseEvent.__pool.release(event);
+  assert.ok(event.movementX === 0 && event.target === null);
+  assert.equal(MouseEvent.__pool.get().__init(MouseEvent.MOUSE_UP, false), event);
+  assert.equal(String(event), String(new MouseEvent(MouseEvent.MOUSE_UP, false)));
+  assert.ok(!('localX' in status.ErrorEvent.__pool.get()));
+});
+
+test('a listener may ask for a picture at once', () => {
+  let drawn = 0;
+  new TimerEvent('timer').updateAfterEvent();
+  current.stage = { __updateAfterEvent: () => drawn++ } as unknown as Stage;
+  new KeyboardEvent('keyDown').updateAfterEvent();
+  current.stage = null;
+  assert.equal(drawn, 1);
+  const touch = new TouchEvent('touchBegin');
+  assert.ok(touch.getSamples(new ByteArray()) === 0 && !touch.isToolButtonDown(0));
+});
+
+test('reflection knows the members from the same table', () => {
+  const record = getClassInfo('flash.events::ProgressEvent');
+  assert.deepEqual(record?.bs, ['flash.events::Event', 'Object']);
+  assert.deepEqual(record?.fa?.tr.c?.[3], { t: 'Number', o: 1 });
+  assert.deepEqual(record?.fa?.tr.a?.[0], { n: 'bytesLoaded', b: record?.n, a: 'readwrite', t: 'Number' });
+  assert.deepEqual(record?.tr?.v?.[0], { n: 'PROGRESS', b: record?.n, a: 'readonly', t: 'String' });
+});

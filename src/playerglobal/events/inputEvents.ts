@@ -1,0 +1,226 @@
+// What players do, and what timers tell. The stage and the timers use pooled events again and again:
+// `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, then the fields (`_localX`), a dispatch, `release`.
+import type { DisplayObject, InteractiveObject } from '../../contracts/display';
+import { current } from '../../contracts/ports';
+import { define, type int, strict, type uint } from '../../kernel/asc';
+import { Point } from '../geom/Point';
+import { ByteArray } from '../utils/ByteArray';
+import { Event } from './Event';
+import {
+  eventClass,
+  flag,
+  HEAD_AND_PHASE,
+  integer,
+  type Named,
+  number,
+  object,
+  readOnly,
+  text,
+  unsigned,
+  variable,
+} from './eventClass';
+
+const interactiveObject: Named<InteractiveObject> = { name: 'flash.display::InteractiveObject' };
+const byteArray: Named<ByteArray> = { name: 'flash.utils::ByteArray' };
+
+/** Its listeners may ask for a picture before the next frame. */
+class PromptEvent extends Event {
+  updateAfterEvent(): void {
+    current.stage?.__updateAfterEvent();
+  }
+  static {
+    define(this, 'flash.__native.events::PromptEvent');
+  }
+}
+
+const point = new Point();
+
+/** An event at a place, which is given in the coordinates of its target. */
+class PlacedEvent extends PromptEvent {
+  declare _localX: number;
+  declare _localY: number;
+  get stageX(): number {
+    return this.__getStageX();
+  }
+  get stageY(): number {
+    return this.__getStageY();
+  }
+  __getStageX(): number {
+    return this.__getStagePoint().x;
+  }
+  __getStageY(): number {
+    return this.__getStagePoint().y;
+  }
+  /** Follows the target that the event has now; 0 where that is no display object. The point is shared. */
+  __getStagePoint(): Point {
+    point.__setTo(this._localX, this._localY);
+    if (Number.isNaN(point.x + point.y)) return point.__setTo(Number.NaN, Number.NaN);
+    const target = this._target as DisplayObject | null;
+    return target?.__localToGlobal ? target.__localToGlobal(point, point) : point.__identity();
+  }
+  static {
+    define(this, 'flash.__native.events::PlacedEvent');
+  }
+}
+
+/** Pens and their samples are not supported. */
+class ToolEvent extends PlacedEvent {
+  getSamples(buffer: ByteArray, _append = false): uint {
+    strict(buffer, ByteArray);
+    return 0;
+  }
+  isToolButtonDown(_index: int): boolean {
+    return false;
+  }
+  static {
+    define(this, 'flash.__native.events::ToolEvent');
+  }
+}
+
+export const MouseEvent = eventClass('flash.events::MouseEvent', PlacedEvent, {
+  constants: {
+    CLICK: 'click',
+    CONTEXT_MENU: 'contextMenu',
+    DOUBLE_CLICK: 'doubleClick',
+    MIDDLE_CLICK: 'middleClick',
+    MIDDLE_MOUSE_DOWN: 'middleMouseDown',
+    MIDDLE_MOUSE_UP: 'middleMouseUp',
+    MOUSE_DOWN: 'mouseDown',
+    MOUSE_MOVE: 'mouseMove',
+    MOUSE_OUT: 'mouseOut',
+    MOUSE_OVER: 'mouseOver',
+    MOUSE_UP: 'mouseUp',
+    MOUSE_WHEEL: 'mouseWheel',
+    RELEASE_OUTSIDE: 'releaseOutside',
+    RIGHT_CLICK: 'rightClick',
+    RIGHT_MOUSE_DOWN: 'rightMouseDown',
+    RIGHT_MOUSE_UP: 'rightMouseUp',
+    ROLL_OUT: 'rollOut',
+    ROLL_OVER: 'rollOver',
+  },
+  bubbles: true,
+  values: [
+    number('localX', Number.NaN),
+    number('localY', Number.NaN),
+    object('relatedObject', interactiveObject),
+    flag('ctrlKey'),
+    flag('altKey'),
+    flag('shiftKey'),
+    flag('buttonDown'),
+    integer('delta', 0),
+    flag('commandKey'),
+    flag('controlKey'),
+    readOnly(integer('clickCount', 0)),
+  ],
+  others: [number('movementX', 0), number('movementY', 0), flag('isRelatedObjectInaccessible')],
+  prints: [
+    ...HEAD_AND_PHASE,
+    ...['localX', 'localY', 'stageX', 'stageY', 'relatedObject', 'ctrlKey', 'altKey', 'shiftKey', 'buttonDown'],
+    ...['delta', 'commandKey', 'controlKey', 'clickCount'],
+  ],
+});
+export type MouseEvent = InstanceType<typeof MouseEvent>;
+
+export const TouchEvent = eventClass('flash.events::TouchEvent', ToolEvent, {
+  constants: {
+    PROXIMITY_BEGIN: 'proximityBegin',
+    PROXIMITY_END: 'proximityEnd',
+    PROXIMITY_MOVE: 'proximityMove',
+    PROXIMITY_OUT: 'proximityOut',
+    PROXIMITY_OVER: 'proximityOver',
+    PROXIMITY_ROLL_OUT: 'proximityRollOut',
+    PROXIMITY_ROLL_OVER: 'proximityRollOver',
+    TOUCH_BEGIN: 'touchBegin',
+    TOUCH_END: 'touchEnd',
+    TOUCH_MOVE: 'touchMove',
+    TOUCH_OUT: 'touchOut',
+    TOUCH_OVER: 'touchOver',
+    TOUCH_ROLL_OUT: 'touchRollOut',
+    TOUCH_ROLL_OVER: 'touchRollOver',
+    TOUCH_TAP: 'touchTap',
+  },
+  bubbles: true,
+  values: [
+    integer('touchPointID', 0),
+    flag('isPrimaryTouchPoint'),
+    number('localX', Number.NaN),
+    number('localY', Number.NaN),
+    number('sizeX', Number.NaN),
+    number('sizeY', Number.NaN),
+    number('pressure', Number.NaN),
+    variable(object('relatedObject', interactiveObject)),
+    flag('ctrlKey'),
+    flag('altKey'),
+    flag('shiftKey'),
+    flag('commandKey'),
+    flag('controlKey'),
+    number('timestamp', Number.NaN),
+    text('touchIntent', null),
+    variable(object('_samples', byteArray)),
+    flag('isTouchPointCanceled'),
+  ],
+  others: [flag('isRelatedObjectInaccessible')],
+  prints: [
+    ...HEAD_AND_PHASE,
+    ...['touchPointID', 'isPrimaryTouchPoint', 'localX', 'localY', 'stageX', 'stageY', 'sizeX', 'sizeY', 'pressure'],
+    ...['relatedObject', 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey', 'timestamp', 'touchIntent'],
+    'isTouchPointCanceled',
+  ],
+});
+export type TouchEvent = InstanceType<typeof TouchEvent>;
+
+export class TouchEventIntent {
+  static readonly ERASER = 'eraser';
+  static readonly PEN = 'pen';
+  static readonly UNKNOWN = 'unknown';
+  static {
+    define(this, 'flash.events::TouchEventIntent', { final: true });
+  }
+}
+
+export const KeyboardEvent = eventClass('flash.events::KeyboardEvent', PromptEvent, {
+  constants: { KEY_DOWN: 'keyDown', KEY_UP: 'keyUp' },
+  bubbles: true,
+  values: [
+    unsigned('charCode', 0),
+    unsigned('keyCode', 0),
+    unsigned('keyLocation', 0),
+    flag('ctrlKey'),
+    flag('altKey'),
+    flag('shiftKey'),
+  ],
+  prints: [...HEAD_AND_PHASE, 'charCode', 'keyCode', 'keyLocation', 'ctrlKey', 'altKey', 'shiftKey'],
+});
+export type KeyboardEvent = InstanceType<typeof KeyboardEvent>;
+
+export const TextEvent = eventClass('flash.events::TextEvent', Event, {
+  constants: { LINK: 'link', TEXT_INPUT: 'textInput' },
+  values: [text('text', '')],
+  prints: [...HEAD_AND_PHASE, 'text'],
+});
+export type TextEvent = InstanceType<typeof TextEvent>;
+
+export const FocusEvent = eventClass('flash.events::FocusEvent', Event, {
+  constants: {
+    FOCUS_IN: 'focusIn',
+    FOCUS_OUT: 'focusOut',
+    KEY_FOCUS_CHANGE: 'keyFocusChange',
+    MOUSE_FOCUS_CHANGE: 'mouseFocusChange',
+  },
+  bubbles: true,
+  values: [
+    variable(object('relatedObject', interactiveObject)),
+    variable(flag('shiftKey')),
+    variable(unsigned('keyCode', 0)),
+    variable(text('direction', 'none')),
+  ],
+  others: [variable(flag('isRelatedObjectInaccessible'))],
+  prints: [...HEAD_AND_PHASE, 'relatedObject', 'shiftKey', 'keyCode', 'direction'],
+});
+export type FocusEvent = InstanceType<typeof FocusEvent>;
+
+export const TimerEvent = eventClass('flash.events::TimerEvent', PromptEvent, {
+  constants: { TIMER: 'timer', TIMER_COMPLETE: 'timerComplete' },
+  prints: HEAD_AND_PHASE,
+});
+export type TimerEvent = InstanceType<typeof TimerEvent>;
