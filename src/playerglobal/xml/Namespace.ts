@@ -1,0 +1,44 @@
+import { as, className, define } from '../../kernel/asc';
+import { isXMLName } from './isXMLName';
+import type { QName } from './QName';
+
+// `QName` imports this file, so it is known here by its registered name
+const isQName = (value: unknown): value is QName =>
+  typeof value === 'object' && value !== null && className(value) === 'QName';
+
+/** A prefix and a URI. The prefix is `undefined` where none was given, and `null` in a copy of such a namespace. */
+export class Namespace {
+  _uri: string;
+  _prefix: string | null | undefined;
+  /** `Namespace(uri)`, `Namespace(prefix, uri)` or a copy. A single text that is a name serves as both. */
+  constructor(prefix: unknown = '', uri: unknown = prefix) {
+    if (prefix instanceof Namespace && uri === prefix) {
+      this._uri = prefix._uri;
+      this._prefix = as(prefix._prefix, String);
+      return;
+    }
+    this._prefix = prefix === '' || isXMLName(prefix) ? String(prefix) : undefined;
+    this._uri = (isQName(uri) && uri._uri) || String(uri);
+  }
+  get prefix(): string | null | undefined {
+    return this._prefix;
+  }
+  set prefix(value: unknown) {
+    this._prefix = as(value, String);
+  }
+  get uri(): string {
+    return this._uri;
+  }
+  set uri(value: unknown) {
+    this._uri = String(value);
+  }
+  toString(): string {
+    return this._uri;
+  }
+  valueOf(): this {
+    return this;
+  }
+  static {
+    define(this, 'Namespace', { final: true });
+  }
+}

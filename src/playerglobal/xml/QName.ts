@@ -1,0 +1,75 @@
+import { as, define } from '../../kernel/asc';
+import { edits } from './edits';
+import { Namespace } from './Namespace';
+
+/** The name of a node or of a dynamic property. Nodes share theirs: who changes it renames the node. */
+export class QName {
+  /** `null` stands for any namespace. */
+  _uri: string | null = '';
+  _localName = '';
+  _prefix: string | null | undefined;
+  declare _isAttribute: boolean;
+  /** `QName(name)` or `QName(namespace, name)`. */
+  constructor(...names: [] | [name: unknown] | [namespace: unknown, name: unknown]) {
+    const name = names[names.length - 1];
+    if (name !== undefined) this._localName = name instanceof QName ? name._localName : String(name);
+    if (names.length < 2) return;
+    const [namespace] = names;
+    if (namespace instanceof QName || namespace instanceof Namespace) {
+      this._uri = namespace._uri ?? namespace.toString();
+      this._prefix = as(namespace._prefix, String);
+    } else if (namespace !== undefined) this._uri = typeof namespace === 'string' ? namespace : null;
+  }
+  get uri(): string | null {
+    return this._uri;
+  }
+  set uri(value: unknown) {
+    this._uri = String(value);
+    edits.count++;
+  }
+  get localName(): string {
+    return this._localName;
+  }
+  set localName(value: unknown) {
+    this._localName = String(value);
+    edits.count++;
+  }
+  get prefix(): string | null | undefined {
+    return this._prefix;
+  }
+  set prefix(value: string | null | undefined) {
+    this._prefix = value;
+  }
+  toString(): string {
+    return this._uri === '' ? this._localName : `${this._uri ?? '*'}::${this._localName}`;
+  }
+  valueOf(): this {
+    return this;
+  }
+
+  __copy(): QName {
+    const copy = new QName(this);
+    copy._uri = this._uri;
+    copy._prefix = this._prefix;
+    if (this._isAttribute) copy._isAttribute = true;
+    return copy;
+  }
+  /** The namespace of this name among those given, the same prefix preferred; a new one where it is not there. */
+  __getNamespace(list: readonly Namespace[] = []): Namespace {
+    const same = list.filter((ns) => ns._uri === this._uri);
+    const found = same.find((ns) => ns._prefix === this._prefix) ?? same[same.length - 1];
+    return found ?? (this._prefix ? new Namespace(this._prefix, this._uri) : new Namespace(this._uri));
+  }
+  __matches(other: QName, ignoreNamespace: boolean): boolean {
+    const isAny = this._localName === '*' || other._localName === '*';
+    if (this._uri === '*' || other._uri === '*' || ignoreNamespace) return isAny || this._localName === other._localName;
+    return this._uri === other._uri && (isAny || this._localName === other._localName);
+  }
+  __equals(other: QName, ignoreNamespace: boolean): boolean {
+    if (this._localName !== other._localName) return false;
+    return ignoreNamespace || (this._uri === other._uri && this._prefix === other._prefix);
+  }
+  static {
+    define(this, 'QName', { defaults: { _isAttribute: false }, final: true });
+  }
+}

@@ -1,0 +1,82 @@
+import { as, ASTypeError, define, toNumber } from '../../kernel/asc';
+
+const PATTERN_FLAGS = 'x';
+
+/** A regular expression of the host, with the flag "x" (white space in the pattern doesn't count) and groups written "(?P<name>". */
+export class ASRegExp {
+  readonly __source: string;
+  readonly __flags: string;
+  readonly __extended: boolean;
+  readonly __nativeRegExp: RegExp;
+  constructor(pattern: unknown = null, flags: string | null = null) {
+    const letters = as(flags, String);
+    if (pattern instanceof ASRegExp) {
+      if (letters) throw new ASTypeError('Cannot supply flags when constructing one RegExp from another.', 1100);
+      this.__source = pattern.__source;
+      this.__flags = pattern.__flags;
+    } else {
+      this.__source = typeof pattern === 'string' ? pattern : '';
+      this.__flags = (letters ?? '').replace(/\s/g, '');
+    }
+    this.__extended = this.__flags.includes(PATTERN_FLAGS);
+    const text = this.__extended ? this.__source.replace(/\s/g, '') : this.__source;
+    this.__nativeRegExp = new RegExp(text.replaceAll('(?P<', '(?<'), this.__flags.replace(PATTERN_FLAGS, ''));
+  }
+  get source(): string {
+    return this.__source;
+  }
+  get extended(): boolean {
+    return this.__extended;
+  }
+  get global(): boolean {
+    return this.__nativeRegExp.global;
+  }
+  get ignoreCase(): boolean {
+    return this.__nativeRegExp.ignoreCase;
+  }
+  get multiline(): boolean {
+    return this.__nativeRegExp.multiline;
+  }
+  get dotall(): boolean {
+    return this.__nativeRegExp.dotAll;
+  }
+  get lastIndex(): number {
+    return this.__nativeRegExp.lastIndex;
+  }
+  set lastIndex(value: unknown) {
+    this.__nativeRegExp.lastIndex = toNumber(value);
+  }
+  /** The match, with each named group as a member too: "" for one that took no part. */
+  exec(text: unknown): (RegExpExecArray & Record<string, string>) | null {
+    const match = this.__nativeRegExp.exec(String(as(text, String)));
+    for (const [name, value] of Object.entries(match?.groups ?? {}))
+      Object.defineProperty(match, name, { value: value ?? '', writable: true, enumerable: true, configurable: true });
+    return match as (RegExpExecArray & Record<string, string>) | null;
+  }
+  test(text: unknown): boolean {
+    return this.__nativeRegExp.test(String(as(text, String)));
+  }
+  valueOf(): RegExp {
+    return this.__nativeRegExp;
+  }
+  toString(): string {
+    return `${this.__nativeRegExp}${this.__extended ? PATTERN_FLAGS : ''}`;
+  }
+
+  // with these the host's text operations take such an expression
+  [Symbol.match](text: string): RegExpMatchArray | null {
+    return text.match(this.__nativeRegExp);
+  }
+  [Symbol.replace](text: string, by: string): string {
+    return text.replace(this.__nativeRegExp, by);
+  }
+  [Symbol.search](text: string): number {
+    return text.search(this.__nativeRegExp);
+  }
+  [Symbol.split](text: string, limit?: number): string[] {
+    return text.split(this.__nativeRegExp, limit);
+  }
+  static {
+    define(this, 'RegExp', { dynamic: true });
+  }
+}

@@ -1,0 +1,32 @@
+import { as, define, In } from '../../kernel/asc';
+
+type Reviver = (this: unknown, name: string | null, value: unknown) => unknown;
+
+/** Visits a parsed value, members before their holders, and puts what `reviver` answers in their places; nothing deletes a member. */
+export class Walker {
+  reviver: Reviver;
+  constructor(reviver: Reviver) {
+    this.reviver = reviver;
+  }
+  walk(holder: object, name: unknown): unknown {
+    const key = as(name, String);
+    const value = (holder as Record<string, unknown>)[String(key)];
+    if (Array.isArray(value)) {
+      const { length } = value;
+      for (let i = 0; i < length; i++) this.__revive(value, i);
+    } else if (typeof value === 'object' && value !== null)
+      for (const member of In(value)) {
+        if (!Object.prototype.hasOwnProperty.call(value, member as string)) break;
+        this.__revive(value, member);
+      }
+    return this.reviver.call(holder, key, value);
+  }
+  __revive(holder: object, name: unknown): void {
+    const value = this.walk(holder, name);
+    if (value === undefined) delete (holder as Record<string, unknown>)[name as string];
+    else Object.defineProperty(holder, name as string, { value, writable: true, enumerable: true, configurable: true });
+  }
+  static {
+    define(this, 'Walker', { final: true });
+  }
+}

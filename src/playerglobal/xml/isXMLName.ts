@@ -1,0 +1,8 @@
+import { COMBINING_CHAR, DIGIT, EXTENDER, LETTER } from 'xmlchars/xml/1.0/ed4';
+
+const NAME = new RegExp(`^[_${LETTER}][-._${LETTER}${DIGIT}${COMBINING_CHAR}${EXTENDER}]*$`);
+
+/** Whether a value's text is an XML name without a colon. */
+export function isXMLName(value?: unknown): boolean {
+  return value !== undefined && value !== null && NAME.test(String(value));
+}

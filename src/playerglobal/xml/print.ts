@@ -1,0 +1,101 @@
+// Writes nodes as markup.
+import type { QName } from './QName';
+import type { E4XNode } from './XML';
+
+/** The namespace of declarations, `xmlns="…"` and `xmlns:p="…"`. */
+export const DECLARATIONS = 'http://www.w3.org/2000/xmlns/';
+const BUILT_IN = 'http://www.w3.org/XML/1998/namespace';
+/** A CDATA section at the start of a text, after white space. */
+export const CDATA = /^[ \u00a0\t\n\r]*<!\[CDATA\[([\s\S]*?)\]\]>/;
+
+const ELEMENT_ESCAPES: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;' };
+const ATTRIBUTE_ESCAPES: Record<string, string> = {
+  '<': '&lt;',
+  '&': '&amp;',
+  '"': '&quot;',
+  '\n': '&#xA;',
+  '\r': '&#xD;',
+  '\t': '&#x9;',
+};
+const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value));
+const escapeText = (text: string): string => text.replace(/[<>&]/g, (c) => ELEMENT_ESCAPES[c] as string);
+export const escapeAttribute = (value: unknown): string =>
+  textOf(value).replace(/[<&"\n\r\t]/g, (c) => ATTRIBUTE_ESCAPES[c] as string);
+/** Escapes a text behind the CDATA section that it may begin with. */
+export function escapeElement(value: unknown): string {
+  const text = textOf(value);
+  const section = CDATA.exec(text)?.[0] ?? '';
+  return section + escapeText(text.slice(section.length));
+}
+
+/** A declaration is an attribute of its own namespace, named like the prefix, or "xmlns" for the default one. */
+export const declaredPrefix = (name: QName): string => (name._localName === 'xmlns' ? '' : name._localName);
+const declarationOf = (prefix: string): string => (prefix ? `xmlns:${prefix}` : 'xmlns');
+
+/** The prefixes in force, with their URIs. */
+type Scope = ReadonlyMap<string, string>;
+
+/** The markup of a node; `indent` is one level's indentation, or `null` where nothing is laid out. */
+export function print(node: E4XNode, indent: string | null, level = 0, scope: Scope = new Map()): string {
+  const margin = indent === null ? '' : indent.repeat(level);
+  switch (node._nodeKind) {
+    case 'text': {
+      const text = node.__isCData ? escapeElement(node._value) : escapeText(node._value);
+      return indent === null ? text : margin + text.trim();
+    }
+    case 'attribute':
+      return margin + escapeAttribute(node._value);
+    case 'comment':
+      return `${margin}<!--${node._value}-->`;
+    case 'processing-instruction':
+      return `${margin}<?${node.__name()._localName} ${node._value}?>`;
+  }
+  const { tag, attributes, inner } = openingTag(node, scope);
+  const children = node._children;
+  if (!children.length) return `${margin}<${tag}${attributes}/>`;
+  const isBlock = indent !== null && (children.length > 1 || children[0]?._nodeKind !== 'text');
+  const content = children.map((child) => (isBlock ? '\n' : '') + print(child, indent, isBlock ? level + 1 : 0, inner));
+  return `${margin}<${tag}${attributes}>${content.join('')}${isBlock ? `\n${margin}` : ''}</${tag}>`;
+}
+
+/** The names of an element and its attributes with their prefixes, and declarations for those that are not in force yet. */
+function openingTag(element: E4XNode, outer: Scope): { tag: string; attributes: string; inner: Scope } {
+  let inner = outer as Map<string, string>;
+  const own = new Set<string>();
+  let declarations = '';
+  const bring = (prefix: string, uri: string): void => {
+    if (inner === outer) inner = new Map(outer);
+    inner.set(prefix, uri);
+    own.add(prefix);
+  };
+  const declare = (prefix: string, uri: string): void => {
+    bring(prefix, uri);
+    declarations += ` ${declarationOf(prefix)}="${escapeAttribute(uri)}"`;
+  };
+  const qualified = (name: QName, isAttribute: boolean): string => {
+    const uri = name._uri;
+    if (!uri) return name._localName;
+    if (uri === BUILT_IN) return `xml:${name._localName}`;
+    const serves = (prefix: string): boolean => inner.get(prefix) === uri && !(isAttribute && !prefix);
+    let prefix = name._prefix ?? '';
+    if (!serves(prefix)) {
+      const other = [...inner.keys()].find(serves);
+      if (other === undefined) {
+        for (let i = 1; own.has(prefix) || (isAttribute && !prefix); i++) prefix = `ns${i}`;
+        declare(prefix, uri);
+      } else prefix = other;
+    }
+    return prefix ? `${prefix}:${name._localName}` : name._localName;
+  };
+
+  for (const { _name: name, _value: uri } of element._attributes)
+    if (name?._uri === DECLARATIONS) bring(declaredPrefix(name), uri);
+  const tag = qualified(element.__name(), false);
+  let attributes = '';
+  for (const attribute of element._attributes) {
+    const name = attribute.__name();
+    const text = name._uri === DECLARATIONS ? declarationOf(declaredPrefix(name)) : qualified(name, true);
+    attributes += ` ${text}="${escapeAttribute(attribute._value)}"`;
+  }
+  return { tag, attributes: declarations + attributes, inner };
+}
