@@ -8,7 +8,7 @@ export class QName {
   _uri: string | null = '';
   _localName = '';
   _prefix: string | null | undefined;
-  declare _isAttribute: boolean;
+  _isAttribute = false;
   /** `QName(name)` or `QName(namespace, name)`. */
   constructor(...names: [] | [name: unknown] | [namespace: unknown, name: unknown]) {
     const name = names[names.length - 1];
@@ -51,7 +51,7 @@ export class QName {
     const copy = new QName(this);
     copy._uri = this._uri;
     copy._prefix = this._prefix;
-    if (this._isAttribute) copy._isAttribute = true;
+    copy._isAttribute = this._isAttribute;
     return copy;
   }
   /** The namespace of this name among those given, the same prefix preferred; a new one where it is not there. */
@@ -62,7 +62,8 @@ export class QName {
   }
   __matches(other: QName, ignoreNamespace: boolean): boolean {
     const isAny = this._localName === '*' || other._localName === '*';
-    if (this._uri === '*' || other._uri === '*' || ignoreNamespace) return isAny || this._localName === other._localName;
+    if (this._uri === '*' || other._uri === '*' || ignoreNamespace)
+      return isAny || this._localName === other._localName;
     return this._uri === other._uri && (isAny || this._localName === other._localName);
   }
   __equals(other: QName, ignoreNamespace: boolean): boolean {
@@ -70,6 +71,6 @@ export class QName {
     return ignoreNamespace || (this._uri === other._uri && this._prefix === other._prefix);
   }
   static {
-    define(this, 'QName', { defaults: { _isAttribute: false }, final: true });
+    define(this, 'QName', { final: true });
   }
 }

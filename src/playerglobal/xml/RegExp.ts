@@ -1,4 +1,4 @@
-import { as, ASTypeError, define, toNumber } from '../../kernel/asc';
+import { ASTypeError, as, define, toNumber } from '../../kernel/asc';
 
 const PATTERN_FLAGS = 'x';
 

@@ -16,7 +16,7 @@ export class Walker {
       for (let i = 0; i < length; i++) this.__revive(value, i);
     } else if (typeof value === 'object' && value !== null)
       for (const member of In(value)) {
-        if (!Object.prototype.hasOwnProperty.call(value, member as string)) break;
+        if (!Object.getOwnPropertyDescriptor(value, member as string)) break;
         this.__revive(value, member);
       }
     return this.reviver.call(holder, key, value);

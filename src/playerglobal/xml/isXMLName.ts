@@ -1,4 +1,5 @@
-import { COMBINING_CHAR, DIGIT, EXTENDER, LETTER } from 'xmlchars/xml/1.0/ed4';
+import { COMBINING_CHAR, DIGIT, EXTENDER, LETTER } from 'xmlchars/xml/1.0/ed4.js';
+import { defineFunctions } from '../../kernel/asc';
 
 const NAME = new RegExp(`^[_${LETTER}][-._${LETTER}${DIGIT}${COMBINING_CHAR}${EXTENDER}]*$`);
 
@@ -6,3 +7,5 @@ const NAME = new RegExp(`^[_${LETTER}][-._${LETTER}${DIGIT}${COMBINING_CHAR}${EX
 export function isXMLName(value?: unknown): boolean {
   return value !== undefined && value !== null && NAME.test(String(value));
 }
+
+defineFunctions('', { isXMLName });

@@ -1,7 +1,7 @@
 // Reads markup with the parser library. What becomes of a node is told by the caller's maker.
 import { SaxesParser } from 'saxes';
 import { ASTypeError } from '../../kernel/asc';
-import type { E4XNode, NodeKind } from './XML';
+import type { E4XNode, NodeKind } from './E4XNode';
 import { QName } from './QName';
 
 /** What a document keeps beside elements and texts. */

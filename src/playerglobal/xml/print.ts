@@ -1,6 +1,7 @@
 // Writes nodes as markup.
+
+import type { E4XNode } from './E4XNode';
 import type { QName } from './QName';
-import type { E4XNode } from './XML';
 
 /** The namespace of declarations, `xmlns="…"` and `xmlns:p="…"`. */
 export const DECLARATIONS = 'http://www.w3.org/2000/xmlns/';

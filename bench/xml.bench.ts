@@ -1,0 +1,42 @@
+import { XML } from '../src/playerglobal/xml/XML';
+import { bench } from '../tools/testing/bench';
+
+const COLUMNS = 100;
+const LAYERS = 6;
+const column = (layer: number, x: number): string =>
+  Array.from({ length: 23 }, (_, y) => (y > 15 ? (x + y + layer) % 9 : 0)).join(',');
+let text = `<level_data><level_size data="${COLUMNS},23"/><ground_info groundtype="2" ground1y="363.1" ground2y="288.1"/>`;
+for (let layer = 0; layer < LAYERS; layer++)
+  for (let x = 0; x < COLUMNS; x++) text += `<layer_${layer}_${x} data="${column(layer, x)}"/>`;
+text += '</level_data>';
+
+function readAll(attribute: (element: string, name: string) => string): number {
+  const columns = Number(attribute('level_size', 'data').split(',')[0]);
+  let length = Number(attribute('ground_info', 'ground1y'));
+  for (let layer = 0; layer < LAYERS; layer++)
+    for (let x = 0; x < columns; x++) length += attribute(`layer_${layer}_${x}`, 'data').length;
+  return length;
+}
+const queryXML = (level: XML) => readAll((element, name) => String(level[element][`@${name}`]));
+const queryDocument = (level: Document) =>
+  readAll((element, name) => level.querySelectorAll(element)[0]?.getAttribute(name) ?? '');
+const parseDocument = () => new DOMParser().parseFromString(text, 'text/xml');
+
+const level = new XML(text);
+const document = parseDocument();
+bench(
+  'read a level of 100 columns',
+  { ours: () => queryXML(level.copy()), querySelectorAll: () => queryDocument(document) },
+  1,
+);
+bench('read it again', { ours: () => queryXML(level), querySelectorAll: () => queryDocument(document) }, 1);
+bench('parse it', { ours: () => new XML(text), DOMParser: parseDocument });
+bench(
+  'parse and read',
+  { ours: () => queryXML(new XML(text)), 'DOMParser and querySelectorAll': () => queryDocument(parseDocument()) },
+  1,
+);
+bench('print it', {
+  ours: () => level.toXMLString(),
+  XMLSerializer: () => new XMLSerializer().serializeToString(document),
+});

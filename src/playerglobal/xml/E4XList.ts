@@ -1,0 +1,342 @@
+// The ordered list of nodes that every query answers.
+import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
+import { callable, type Deferred, isDeferred, isMember, ListTraps, NO_CACHE, readContent, readMember } from './access';
+import { BARE, E4XNode, lists, makeElement, makeText, type NodeKind, read } from './E4XNode';
+import { edits } from './edits';
+import { Namespace } from './Namespace';
+import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
+import { QName } from './QName';
+import { addTextOperations } from './textOperations';
+import type { XML, XMLList } from './XML';
+
+const isIndex = (key: string): boolean => Number.isInteger(toNumber(key));
+
+export class E4XList {
+  _children: E4XNode[] = [];
+  /** What the list was read from, and by which name: appending to the list changes that too. */
+  _targetObject: E4XNode | E4XList | null = null;
+  _targetProperty: unknown = null;
+  /** Set while a read of `text` or `name` may still become a call. */
+  _targetProxyMethod: Deferred | null = null;
+  _cache = NO_CACHE;
+  _cachedAt: int = -1;
+  readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
+  /** The kernel's binding takes it for a method that has its object, and leaves it alone. */
+  readonly BoundThis = null;
+
+  constructor(value?: unknown) {
+    if (value === BARE) return;
+    const root = makeElement(new QName('root'), '');
+    const items = lists.recordsOf(value);
+    const text = value === undefined || value === null ? '' : String(value);
+    if (items) for (const item of items) root.__add(item.__copy());
+    else if (text) for (const child of read(`<root>${text}</root>`)._children) root.__add(child);
+    // biome-ignore lint/correctness/noConstructorReturn: code outside holds the proxy
+    return root.children();
+  }
+  /** The list that the texts of all values make. */
+  static from(...values: unknown[]): XMLList {
+    const given = values.filter((value) => value !== undefined);
+    return new E4XList(given.map((v) => (v instanceof E4XList ? v.toXMLString() : String(v))).join('')).__proxy;
+  }
+
+  attribute(name: unknown): XMLList {
+    const local = localPart(name);
+    return this.__gather((item) => named(item._attributes, local), `@${local}`);
+  }
+  attributes(): XMLList {
+    return this.__gather((item) => item._attributes);
+  }
+  /** Of an index, the item there. */
+  child(name: unknown): XMLList {
+    if (name instanceof QName || !isInteger(String(name))) {
+      const local = localPart(name);
+      return isAttributeName(name) ? this.attribute(name) : this.__gather((item) => named(item._children, local), name);
+    }
+    const item = this.__items[Number(name)];
+    return item ? lists.make([item], item) : lists.make([]);
+  }
+  children(): XMLList {
+    return this.__gather((item) => item._children);
+  }
+  comments(): XMLList {
+    return this.__gather((item) => item.__ofKind('comment'));
+  }
+  descendants(name: unknown = '*'): XMLList {
+    const found: E4XNode[] = [];
+    for (const item of this.__items) item.__collect(localPart(name), isAttributeName(name), found);
+    return lists.make(found);
+  }
+  elements(name: unknown = '*'): XMLList {
+    const local = localPart(name);
+    return this.__gather((item) => item.__elements(local), name);
+  }
+  /** Those among the items themselves. */
+  processingInstructions(name: unknown = '*'): XMLList {
+    return lists.make(
+      named(
+        this.__items.filter((item) => item._nodeKind === 'processing-instruction'),
+        String(name),
+      ),
+    );
+  }
+  text(): XMLList {
+    return this.__gather((item) => item.__ofKind('text'));
+  }
+  copy(): XMLList {
+    return lists.make(this.__items.map((item) => item.__copy()));
+  }
+
+  contains(value: unknown): boolean {
+    return this.__items.some((item) => item.contains(value));
+  }
+  hasComplexContent(): boolean {
+    return this.__items.some((item) => item.hasComplexContent());
+  }
+  hasSimpleContent(): boolean {
+    return !this.hasComplexContent();
+  }
+  hasOwnProperty(name: unknown): boolean {
+    return this.__has(name);
+  }
+  __has(name: unknown): boolean {
+    if (isInteger(String(name))) return Number(name) < this.__items.length;
+    return this.__items.some((item) => item.__has(name));
+  }
+  length(): int {
+    return this.__items.length;
+  }
+  normalize(): XMLList {
+    for (const item of this.__items) item.normalize();
+    return this.__proxy;
+  }
+  /** The parent that all items share. */
+  parent(): XML | null {
+    const [first, ...others] = this.__items;
+    return first && others.every((item) => item._parent === first._parent) ? first.parent() : null;
+  }
+  propertyIsEnumerable(name: unknown): boolean {
+    const index = toNumber(name) | 0;
+    return index >= 0 && index < this.__items.length;
+  }
+  toJSON(_key?: string): string {
+    return 'XMLList';
+  }
+  toLocaleString(): string {
+    return '[object XMLList]';
+  }
+  toString(): string {
+    const items = this.__items;
+    if (items.length > 1 && items.some((item) => item._nodeKind === 'element')) return this.toXMLString();
+    return items.length === 1 ? (items[0] as E4XNode).toString() : items.join('');
+  }
+  toXMLString(): string {
+    return this.__items.map((item) => item.toXMLString()).join('\n');
+  }
+  valueOf(): string | number {
+    return this.__items.length === 1 ? (this.__items[0] as E4XNode).valueOf() : this.toString();
+  }
+
+  appendChild(value: unknown): XML {
+    return this.__only('appendChild').appendChild(value);
+  }
+  prependChild(value: unknown): XML {
+    return this.__only('prependChild').prependChild(value);
+  }
+  insertChildAfter(child1: XML | null, child2: XML | null): XML {
+    return this.__only('insertChildAfter').insertChildAfter(child1, child2);
+  }
+  insertChildBefore(child1: XML | null, child2: XML | null): XML {
+    return this.__only('insertChildBefore').insertChildBefore(child1, child2);
+  }
+  setChildren(value: unknown): XML {
+    return this.__only('setChildren').setChildren(value);
+  }
+  replace(propertyName: string | RegExp, value?: unknown): XML | string {
+    return this.__only('replace').replace(propertyName, value);
+  }
+  childIndex(): int {
+    return this.__only('childIndex').childIndex();
+  }
+  localName(): string {
+    return this.__only('localName').__name().localName;
+  }
+  name(): QName {
+    return this.__only('name').__name();
+  }
+  namespace(prefix?: unknown): Namespace | null {
+    return this.__only('namespace').namespace(prefix);
+  }
+  removeNamespace(ns: unknown): XML {
+    return this.__only('removeNamespace').removeNamespace(ns);
+  }
+  setLocalName(name: unknown): void {
+    this.__only('setLocalName').setLocalName(String(name));
+  }
+  setName(name: unknown): void {
+    this.__only('setName').setName(String(name));
+  }
+  setNamespace(ns: Namespace | null): void {
+    this.__only('setNamespace').setNamespace(strict(ns, Namespace));
+  }
+  nodeKind(): NodeKind {
+    const [item, ...others] = this.__items;
+    if (item && !others.length) return item.nodeKind();
+    throw new ASTypeError('The nodeKind method only works on lists containing one item.', 1086);
+  }
+  anchor(_name?: unknown): string {
+    return '';
+  }
+
+  get __record(): E4XList {
+    return this;
+  }
+  get __items(): E4XNode[] {
+    if (this._targetProxyMethod) this.__proxy__method__rollback();
+    return this._children;
+  }
+  __only(method: string): E4XNode {
+    const [item, ...others] = this.__items;
+    if (item && !others.length) return item;
+    throw new ASTypeError(`${method} can only be called on an XMLList with one item.`);
+  }
+  __gather(pick: (item: E4XNode) => E4XNode[], property: unknown = null): XMLList {
+    const items = this.__items;
+    return lists.make(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
+  }
+  /** The element that new items go to. */
+  __owner(): E4XNode | null {
+    const target = this._targetObject;
+    return target instanceof E4XList ? (target.__items[0] ?? null) : target;
+  }
+  /** Whether a node still stands in what the list was read from. */
+  __isInTarget(node: E4XNode): boolean {
+    const target = this._targetObject;
+    return (target instanceof E4XList ? target.__items : target ? [target] : []).some((t) => node.__hasAncestor(t));
+  }
+
+  /** Adds an item, and puts it into the tree behind the last child of the list's name. */
+  __append(value: unknown): void {
+    const owner = this.__owner();
+    const name = this._targetProperty;
+    if (!lists.recordsOf(value) && owner && isAttributeName(name)) {
+      owner.__setAttribute(name, value);
+      return;
+    }
+    const items = lists.recordsOf(value) ?? [
+      name === null || name === '*' ? makeText(String(value)) : makeElement(new QName(name), String(value)),
+    ];
+    if (owner) {
+      const last = name === null ? undefined : named(owner._children, localPart(name)).pop();
+      owner.__insert(items, (last && owner._children[last.childIndex() + 1]) ?? null);
+    }
+    this._children.push(...items);
+  }
+  __concat(value: unknown): XMLList {
+    const items = lists.recordsOf(value);
+    if (!items) throw new ASTypeError('invalid type');
+    for (const item of items) this.__append(item);
+    return this.__proxy;
+  }
+  /** The language's `+`, with this list on the left. */
+  __plus(value: unknown): unknown {
+    const items = lists.recordsOf(value);
+    if (items) return lists.make([...this.__items, ...items]);
+    const text = this.toString();
+    if (typeof value === 'number' && Number.isNaN(value)) return value;
+    return typeof value === 'string' || !isNumeric(text) || !isNumeric(String(value))
+      ? text + value
+      : toNumber(text) + toNumber(value);
+  }
+  __removeChildAt(index: int): boolean {
+    const item = this.__items[index];
+    if (!item) return false;
+    this._children.splice(index, 1);
+    if (this.__isInTarget(item)) item.__detach();
+    edits.count++;
+    return true;
+  }
+  __replaceChildAt(index: int, value: unknown): void {
+    const items = lists.recordsOf(value);
+    const old = this.__items[index];
+    if (!items || !old) return;
+    if (this.__isInTarget(old)) old._parent?.__replaceChildAt(old.childIndex(), value);
+    this._children.splice(index, 1, ...items);
+    edits.count++;
+  }
+  __setAttribute(name: unknown, value: unknown): void {
+    for (const item of this.__items) item.__setAttribute(name, value);
+  }
+  __descendants(name?: unknown): XMLList {
+    return this.descendants(name);
+  }
+  /** The language's filter: `x.item.(@id == 1)` is `x.item.__filter((item) => item['@id'] == 1)`. */
+  __filter(predicate: (item: XML) => unknown): XMLList {
+    const items = this.__items.filter((item) => predicate(item.__proxy));
+    return lists.make(items, this._targetObject, this._targetProperty);
+  }
+  __iterator(values: boolean): unknown[] {
+    return this.__items.map((item, i) => (values ? item.__proxy : i));
+  }
+
+  __proxy__get(key: PropertyKey): unknown {
+    if (isDeferred(key)) return lists.make([], this, null, key);
+    if (isMember(this, key)) return readMember(this, key);
+    const name = String(key);
+    return isIndex(name) ? this.__items[toNumber(name)]?.__proxy : readContent(this, name);
+  }
+  __proxy__set(key: PropertyKey, value: unknown): void {
+    const name = String(key);
+    const items = this.__items;
+    if (isMember(this, key)) Reflect.set(this, key, value);
+    else if (isIndex(name)) {
+      const index = toNumber(name);
+      if (index >= items.length) this.__append(value);
+      else this.__replaceChildAt(Math.max(0, index), value);
+    } else if (items.length > 1)
+      throw new ASTypeError('Assignment to lists with more than one item is not supported.', 1089);
+    else if (!(items[0]?._nodeKind === 'attribute' && isAttributeName(name))) items[0]?.__proxy__set(key, value);
+  }
+  /** Whether there was something to delete. */
+  __proxy__deleteProperty(key: PropertyKey): boolean {
+    const name = String(key);
+    if (isMember(this, key)) return false;
+    if (isIndex(name)) return this.__removeChildAt(toNumber(name));
+    return this.__items.filter((item) => item.__proxy__deleteProperty(key)).length > 0;
+  }
+  __proxy__has(key: PropertyKey): boolean {
+    return key in this || this.__has(String(key));
+  }
+  __proxy__method__apply(args: unknown[]): unknown {
+    const method = this._targetProxyMethod;
+    if (!method) throw new ASError('XMLList is not a function');
+    this._targetProxyMethod = null;
+    return Reflect.apply((this._targetObject as E4XNode)[method], this._targetObject, args);
+  }
+  /** The read was none of a method: the list gets the children of that name. */
+  __proxy__method__rollback(): void {
+    const method = this._targetProxyMethod;
+    this._targetProxyMethod = null;
+    const children = this._targetObject?.elements(method).__record as E4XList;
+    this._children = children._children;
+    this._targetProperty = method;
+  }
+  static {
+    define(this, 'XMLList', { plain: true, dynamic: true, final: true });
+  }
+}
+
+Object.setPrototypeOf(callable, E4XList.prototype);
+addTextOperations(E4XNode.prototype, E4XList.prototype);
+lists.make = (items, target = null, property = null, method = null) => {
+  const list = new E4XList(BARE);
+  list._children = items;
+  list._targetObject = target;
+  list._targetProperty = property;
+  list._targetProxyMethod = method;
+  return list.__proxy;
+};
+lists.recordsOf = (value) => {
+  if (value instanceof E4XNode) return [value.__record];
+  return value instanceof E4XList ? value.__record.__items.slice() : null;
+};

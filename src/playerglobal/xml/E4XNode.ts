@@ -1,0 +1,578 @@
+// A node of a document. Nodes and lists are plain records; code outside holds their proxies, through which names read the content.
+import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
+import { type Deferred, isDeferred, isMember, NO_CACHE, nodeTraps, readContent, readMember } from './access';
+import type { E4XList } from './E4XList';
+import { edits } from './edits';
+import { Namespace } from './Namespace';
+import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
+import { parse } from './parse';
+import { CDATA, DECLARATIONS, declaredPrefix, escapeAttribute, escapeElement, print } from './print';
+import { QName } from './QName';
+import type { XML, XMLList } from './XML';
+
+export type NodeKind = 'element' | 'attribute' | 'text' | 'comment' | 'processing-instruction';
+
+/** What nodes need of lists. The lists' file, which builds on this one, fills it. */
+export const lists = {} as {
+  make(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
+  /** The records of a node or a list; `null` for any other value. */
+  recordsOf(value: unknown): E4XNode[] | null;
+};
+
+const DEFAULTS = {
+  ignoreComments: true,
+  ignoreProcessingInstructions: true,
+  ignoreWhitespace: true,
+  prettyIndent: 2 as int,
+  prettyPrinting: true,
+};
+type Settings = typeof DEFAULTS;
+
+const NO_INDEX = new Map<string, E4XNode[]>();
+/** Given to a constructor, it makes a bare record. */
+export const BARE = Symbol('bare');
+const COMMENT = /^[ \u00a0\t\n\r]*<!--((?:(?!-->)[\s\S])*)-->[ \u00a0\t\n\r]*$/;
+
+function make(kind: NodeKind, name: QName | null, value: string): E4XNode {
+  const node = new E4XNode(BARE);
+  node._nodeKind = kind;
+  node._name = name;
+  node._value = value;
+  return node;
+}
+export function makeText(value: string): E4XNode {
+  const node = make('text', null, value);
+  node.__isCData = CDATA.test(value);
+  return node;
+}
+export function makeElement(name: QName, text: string): E4XNode {
+  const element = make('element', name, '');
+  if (text) element.__add(makeText(text));
+  return element;
+}
+export function read(text: string): E4XNode {
+  if (!text.includes('<') || CDATA.test(text)) return makeText(text);
+  const comment = COMMENT.exec(text)?.[1];
+  if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
+  return parse(text, E4XNode, make).normalize().__record;
+}
+/** A new node: a copy of one given, or what a text says. */
+function makeNode(value: unknown): E4XNode {
+  const items = lists.recordsOf(value);
+  if (items?.length === 1) return (items[0] as E4XNode).__copy();
+  return read(items ? items.map((item) => item.toXMLString()).join('\n') : String(value ?? ''));
+}
+
+export class E4XNode {
+  static ignoreComments = true;
+  static ignoreProcessingInstructions = true;
+  static ignoreWhitespace = true;
+  static prettyPrinting = true;
+  static sPrettyIndent: int = 2;
+  static sDefaultNamespace: Namespace | null = null;
+
+  _name: QName | null = null;
+  _nodeKind: NodeKind = 'text';
+  _children: E4XNode[] = [];
+  /** Declarations of namespaces stand among them. */
+  _attributes: E4XNode[] = [];
+  _parent: E4XNode | null = null;
+  /** The content of any kind but elements; a CDATA section keeps its markers. */
+  _value = '';
+  __isCData = false;
+  _cache = NO_CACHE;
+  _cachedAt: int = -1;
+  _index = NO_INDEX;
+  _indexedAt: int = -1;
+  __view: XML | null = null;
+
+  constructor(value?: unknown) {
+    // biome-ignore lint/correctness/noConstructorReturn: code outside holds the proxy
+    if (value !== BARE) return makeNode(value).__proxy;
+  }
+
+  static get prettyIndent(): int {
+    return E4XNode.sPrettyIndent;
+  }
+  static set prettyIndent(value: unknown) {
+    E4XNode.sPrettyIndent = toNumber(value) | 0;
+  }
+  static settings(): Settings {
+    const { ignoreComments, ignoreProcessingInstructions, ignoreWhitespace, prettyIndent, prettyPrinting } = E4XNode;
+    return { ignoreComments, ignoreProcessingInstructions, ignoreWhitespace, prettyIndent, prettyPrinting };
+  }
+  static defaultSettings(): Settings {
+    return { ...DEFAULTS };
+  }
+  /** Settings that are left out stay as they are. */
+  static setSettings(settings?: Partial<Settings> | null): void {
+    for (const key of Object.keys(DEFAULTS) as (keyof Settings)[]) {
+      const value = settings?.[key] ?? E4XNode[key];
+      Object.assign(E4XNode, { [key]: key === 'prettyIndent' ? value : Boolean(value) });
+    }
+  }
+  /** Kept, and used by no name: names without a prefix belong to no namespace. */
+  static setDefaultNamespace(ns?: unknown): void {
+    E4XNode.sDefaultNamespace = ns instanceof Namespace ? ns : typeof ns === 'string' ? new Namespace(ns) : null;
+  }
+  static __escapeElementValue(value: unknown): string {
+    return escapeElement(value);
+  }
+  static __escapeAttributeValue(value: unknown): string {
+    return escapeAttribute(value);
+  }
+
+  attribute(name: unknown): XMLList {
+    return lists.make(named(this._attributes, localPart(name)), this, `@${localPart(name)}`);
+  }
+  attributes(): XMLList {
+    return lists.make(this._attributes.slice(), this);
+  }
+  child(name: unknown): XMLList | null {
+    if (!(name instanceof QName) && isInteger(String(name)))
+      return Number(name) === 0 ? lists.make([this], this) : null;
+    return isAttributeName(name)
+      ? this.attribute(name)
+      : lists.make(named(this._children, localPart(name)), this, name);
+  }
+  children(): XMLList {
+    return lists.make(this._children.slice(), this);
+  }
+  comments(): XMLList {
+    return lists.make(this.__ofKind('comment'), this);
+  }
+  descendants(name: unknown = '*'): XMLList {
+    const found: E4XNode[] = [];
+    this.__collect(localPart(name), isAttributeName(name), found);
+    return lists.make(found);
+  }
+  elements(name: unknown = '*'): XMLList {
+    return lists.make(this.__elements(localPart(name)), this, name);
+  }
+  processingInstructions(name: unknown = '*'): XMLList {
+    return lists.make(named(this.__ofKind('processing-instruction'), localPart(name)), this);
+  }
+  text(): XMLList {
+    return lists.make(this.__ofKind('text'), this);
+  }
+
+  childIndex(): int {
+    return this._parent ? this._parent._children.indexOf(this) : -1;
+  }
+  contains(value: unknown): boolean {
+    if (lists.recordsOf(value)) return this.__equals(value);
+    return equality__F(typeof value === 'number' ? toNumber(this.toString()) : this.toString(), value);
+  }
+  hasComplexContent(): boolean {
+    return this._children.some((child) => child._nodeKind === 'element');
+  }
+  hasSimpleContent(): boolean {
+    return this._nodeKind !== 'comment' && this._nodeKind !== 'processing-instruction' && !this.hasComplexContent();
+  }
+  hasOwnProperty(name: unknown): boolean {
+    return this.__has(name);
+  }
+  __has(name: unknown): boolean {
+    if (isInteger(String(name))) return Number(name) === 0;
+    const local = localPart(name);
+    return named(this._attributes, local).length > 0 || this.__elements(local).length > 0;
+  }
+  length(): int {
+    return 1;
+  }
+  localName(): string | null {
+    return this.name()?.localName ?? null;
+  }
+  name(): QName | null {
+    return this.__isNamed ? this.__name() : null;
+  }
+  nodeKind(): NodeKind {
+    return this._nodeKind;
+  }
+  parent(): XML | null {
+    return this._parent?.__proxy ?? null;
+  }
+  propertyIsEnumerable(name: unknown): boolean {
+    return (toNumber(name) | 0) === 0;
+  }
+  toJSON(_key?: string): string {
+    return 'XML';
+  }
+  toLocaleString(): string {
+    return '[object XML]';
+  }
+  /** The text of simple content, else the markup. */
+  toString(): string {
+    switch (this._nodeKind) {
+      case 'attribute':
+        return this._value;
+      case 'text':
+        return this.__isCData ? this._value.replace(CDATA, '$1') : this._value;
+      case 'element':
+        return this.hasComplexContent() ? this.toXMLString() : this._children.join('');
+    }
+    return '';
+  }
+  toXMLString(): string {
+    return print(this, E4XNode.prettyPrinting ? ' '.repeat(Math.max(0, E4XNode.sPrettyIndent)) : null);
+  }
+  valueOf(): string | number {
+    const text = this.toString();
+    return isNumeric(text) ? toNumber(text) : text;
+  }
+
+  /** A single item that is no element gets an element around it, named like the last one here. */
+  appendChild(value: unknown): XML {
+    const items = this.__itemsOf(value);
+    const last = this.__elements('*').pop();
+    const [only] = items;
+    if (items.length === 1 && last && (only?._nodeKind === 'text' || only?._nodeKind === 'attribute')) {
+      only.__detach();
+      items[0] = makeElement(last.__name().__copy(), only.toString());
+    }
+    return this.__insert(items, null).__joinTexts().__proxy;
+  }
+  prependChild(value: unknown): XML {
+    return this.__insert(this.__itemsOf(value), this._children[0] ?? null).__joinTexts().__proxy;
+  }
+  insertChildAfter(child1: XML | null, child2: XML | null): XML {
+    return this.__insertBeside(child1, child2, 1);
+  }
+  insertChildBefore(child1: XML | null, child2: XML | null): XML {
+    return this.__insertBeside(child1, child2, 0);
+  }
+  setChildren(value: unknown): XML {
+    const items = lists.recordsOf(value);
+    if (!items || this._nodeKind !== 'element') return this.__proxy;
+    this.__removeAll(this._children);
+    return this.__insert(items, null).__joinTexts().__proxy;
+  }
+  copy(): XML {
+    return this.__copy().__proxy;
+  }
+  /** Joins texts that stand side by side and drops empty ones, all the way down. */
+  normalize(): XML {
+    this.__joinTexts();
+    for (const child of this._children) if (child._children.length) child.normalize();
+    return this.__proxy;
+  }
+  /** Of an element, puts a value in the place of the children with that name, or of the one at that index. Of any other node, the text with the first match replaced. */
+  replace(propertyName: string | RegExp, value?: unknown): XML | string {
+    if (this._nodeKind !== 'element') return this.toString().replace(propertyName, String(value));
+    if (value === undefined) return this.__proxy;
+    const name = String(propertyName);
+    const old = isInteger(name)
+      ? this._children.slice(Number(name)).slice(0, 1)
+      : named(this._children, localPart(name));
+    if (old.length)
+      this.__exchange(old, lists.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
+    return this.__proxy;
+  }
+
+  setLocalName(name: unknown): void {
+    if (this.__isNamed) this.__name().localName = name instanceof QName ? name.localName : name;
+  }
+  setName(name: unknown): void {
+    if (!this.__isNamed) return;
+    this._name = name instanceof QName ? name : new QName(name);
+    edits.count++;
+  }
+  setNamespace(ns: unknown): void {
+    if (!this.__isNamed) return;
+    const namespace = new Namespace(ns);
+    this._name = new QName(namespace, this.__name());
+    this._name._isAttribute = this._nodeKind === 'attribute';
+    const element = this._name._isAttribute ? this._parent : this;
+    element?.addNamespace(namespace);
+    edits.count++;
+  }
+  /** The namespace of a prefix in force here, or of the node's own name. */
+  namespace(prefix?: unknown): Namespace | null {
+    if (prefix) return this.__inScope().find((ns) => ns.prefix === String(prefix)) ?? null;
+    return this.__isNamed ? this.__name().__getNamespace(this.__inScope()) : null;
+  }
+  namespaceDeclarations(): Namespace[] {
+    return this.inScopeNamespaces();
+  }
+  /** Those declared on this very element. */
+  inScopeNamespaces(): Namespace[] {
+    return this.__declarations().map((attribute) => {
+      const ns = new Namespace('', attribute._value);
+      ns.prefix = declaredPrefix(attribute.__name());
+      return ns;
+    });
+  }
+  addNamespace(ns: unknown): XML {
+    const { prefix, uri } = ns instanceof Namespace ? ns : new Namespace(ns);
+    const isDefaultOfNone = prefix === '' && !this.__name().uri;
+    if (this._nodeKind !== 'element' || typeof prefix !== 'string' || isDefaultOfNone) return this.__proxy;
+    const declared = this.__declarations().find((attribute) => declaredPrefix(attribute.__name()) === prefix);
+    if (declared) declared._value = uri;
+    else this.__add(make('attribute', new QName(DECLARATIONS, prefix || 'xmlns'), uri));
+    for (const { _name: name } of [this, ...this._attributes])
+      if (name && name.prefix === prefix && name.uri !== uri) name.prefix = null;
+    edits.count++;
+    return this.__proxy;
+  }
+  /** A namespace that the element's own name or one of its attributes uses stays. */
+  removeNamespace(ns: unknown): XML {
+    const { prefix, uri } = ns instanceof Namespace ? ns : new Namespace(ns);
+    const isUsed = [this, ...this._attributes].some((node) => node.__name().uri === uri);
+    if (this._nodeKind !== 'element' || isUsed) return this.__proxy;
+    this.__removeAll(
+      this.__declarations().filter(
+        (a) => a._value === uri && (typeof prefix !== 'string' || declaredPrefix(a.__name()) === prefix),
+      ),
+    );
+    for (const child of this.__elements('*')) child.removeNamespace(ns);
+    return this.__proxy;
+  }
+
+  get __record(): E4XNode {
+    return this;
+  }
+  get __proxy(): XML {
+    this.__view ??= new Proxy(this, nodeTraps) as XML;
+    return this.__view;
+  }
+  get __isNamed(): boolean {
+    return this._nodeKind === 'element' || this._nodeKind === 'attribute';
+  }
+  __name(): QName {
+    this._name ??= new QName();
+    return this._name;
+  }
+  __getValue(): string {
+    return this._value;
+  }
+  __elements(local: string): E4XNode[] {
+    const isReadOften = this._cachedAt === edits.count && this._cache.size > 8;
+    if (isReadOften && local !== '*') return this.__index().get(local)?.slice() ?? [];
+    return this._children.filter((c) => c._nodeKind === 'element' && (local === '*' || c._name?._localName === local));
+  }
+  /** The element children by name, for those who read many names of one node. */
+  __index(): Map<string, E4XNode[]> {
+    if (this._indexedAt === edits.count) return this._index;
+    this._index = new Map();
+    this._indexedAt = edits.count;
+    for (const child of this._children) {
+      if (child._nodeKind !== 'element') continue;
+      const name = child.__name()._localName;
+      const same = this._index.get(name);
+      if (same) same.push(child);
+      else this._index.set(name, [child]);
+    }
+    return this._index;
+  }
+  __ofKind(kind: NodeKind): E4XNode[] {
+    return this._children.filter((child) => child._nodeKind === kind);
+  }
+  __collect(local: string, isAttribute: boolean, found: E4XNode[]): void {
+    if (isAttribute) found.push(...named(this._attributes, local));
+    for (const child of this._children) {
+      const isAny = local === '*' && (child._nodeKind === 'element' || child._nodeKind === 'text');
+      if (!isAttribute && (isAny || (child._nodeKind === 'element' && child._name?._localName === local)))
+        found.push(child);
+      child.__collect(local, isAttribute, found);
+    }
+  }
+  __declarations(): E4XNode[] {
+    return this._attributes.filter((attribute) => attribute._name?._uri === DECLARATIONS);
+  }
+  /** The namespaces in force, the nearest first. */
+  __inScope(): Namespace[] {
+    const found: Namespace[] = [];
+    for (let node: E4XNode | null = this; node; node = node._parent)
+      for (const ns of node.inScopeNamespaces()) if (!found.some((f) => f.prefix === ns.prefix)) found.push(ns);
+    return found;
+  }
+  __getURI(prefix: string): string {
+    return this.__inScope().find((ns) => ns.prefix === prefix)?.uri ?? '';
+  }
+  __hasAncestor(node: E4XNode): boolean {
+    for (let n = this._parent; n; n = n._parent) if (n === node) return true;
+    return false;
+  }
+  /** The same kind, name, attributes and content. */
+  __equals(value: unknown): boolean {
+    if (!(value instanceof E4XNode)) return false;
+    const other = value.__record;
+    return (
+      this._nodeKind === other._nodeKind &&
+      this._name?._localName === other._name?._localName &&
+      this._value === other._value &&
+      this._attributes.length === other._attributes.length &&
+      this._attributes.every((a) => other._attributes.some((b) => a.__equals(b))) &&
+      this._children.length === other._children.length &&
+      this._children.every((child, i) => child.__equals(other._children[i]))
+    );
+  }
+  __copy(): E4XNode {
+    const copy = make(this._nodeKind, this._name?.__copy() ?? null, this._value);
+    copy.__isCData = this.__isCData;
+    for (const part of this._attributes) copy.__add(part.__copy());
+    for (const part of this._children) copy.__add(part.__copy());
+    return copy;
+  }
+
+  /** Puts a new node at the end of its list. */
+  __add(node: E4XNode): void {
+    node._parent = this;
+    (node._nodeKind === 'attribute' ? this._attributes : this._children).push(node);
+  }
+  __detach(): void {
+    const siblings = this._nodeKind === 'attribute' ? this._parent?._attributes : this._parent?._children;
+    siblings?.splice(siblings.indexOf(this), 1);
+    this._parent = null;
+    edits.count++;
+  }
+  __removeAll(nodes: readonly E4XNode[]): boolean {
+    const removed = nodes.slice();
+    for (const node of removed) node.__detach();
+    return removed.length > 0;
+  }
+  /** Moves nodes here, in front of a child or to the end. */
+  __insert(nodes: readonly E4XNode[], before: E4XNode | null): this {
+    if (this._nodeKind !== 'element') return this;
+    let at = before ? this._children.indexOf(before) : this._children.length;
+    for (const node of nodes) {
+      if (node === this || this.__hasAncestor(node)) throw new ASTypeError('cannot assign parent xml as child');
+      if (node._parent === this && node.childIndex() >= 0 && node.childIndex() < at) at--;
+      node.__detach();
+    }
+    const children = nodes.map((node) => (node._nodeKind === 'attribute' ? makeText(node._value) : node));
+    for (const child of children) child._parent = this;
+    this._children.splice(at, 0, ...children);
+    edits.count++;
+    return this;
+  }
+  /** Puts nodes in the place of the first of some children, and removes these. */
+  __exchange(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
+    this.__insert(nodes, old[0] ?? null);
+    this.__removeAll(old.filter((child) => !nodes.includes(child)));
+  }
+  __itemsOf(value: unknown): E4XNode[] {
+    return this._nodeKind === 'element' ? (lists.recordsOf(value) ?? [makeNode(value)]) : [];
+  }
+  __insertBeside(child1: XML | null, child2: XML | null, distance: int): XML {
+    const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
+    const items = lists.recordsOf(strict(child2, E4XNode)) ?? [];
+    // without a neighbour, "after" means first and "before" means last
+    const index = beside ? this._children.indexOf(beside) : distance ? -1 : this._children.length;
+    if (!beside || index >= 0) this.__insert(items, this._children[index + distance] ?? null);
+    return this.__proxy;
+  }
+  __joinTexts(): this {
+    const kept: E4XNode[] = [];
+    let last: E4XNode | undefined;
+    for (const child of this._children) {
+      if (last?._nodeKind === 'text' && child._nodeKind === 'text' && !child.__isCData) {
+        last._value += child._value;
+        child._parent = null;
+      } else {
+        last = child;
+        kept.push(child);
+      }
+    }
+    const isGone = ({ _nodeKind, _value }: E4XNode): boolean =>
+      _nodeKind === 'text' && !(E4XNode.ignoreWhitespace ? _value.trim() : _value);
+    this._children = kept.filter((child) => !isGone(child));
+    return this;
+  }
+  __dispose(): void {
+    this._children = [];
+    this._attributes = [];
+    edits.count++;
+  }
+
+  __setAttribute(name: unknown, value: unknown): void {
+    const text = to(value ?? '', String) as string;
+    const written = String(name).replace(/^@/, '');
+    if (/^xmlns(:|$)/.test(written)) {
+      const ns = new Namespace('', text);
+      ns.prefix = written.slice(6);
+      this.addNamespace(ns);
+      return;
+    }
+    const old = this._attributes.find((attribute) => attribute._name?._localName === localPart(name));
+    if (old) old._value = text;
+    else this.__add(make('attribute', this.__toXMLName(name), text));
+    edits.count++;
+  }
+  /** Replaces the element children of a name by a value: nodes are moved here, anything else becomes the text of a new element. */
+  __setChild(name: string, value: unknown): void {
+    if (this._nodeKind !== 'element') return;
+    if (name === '*') {
+      const items = lists.recordsOf(value) ?? [makeNode(value)];
+      this.__removeAll(this._children);
+      this.__insert(items, null);
+      return;
+    }
+    const items = lists.recordsOf(value);
+    const isText = !items || (items.length > 0 && items.every(({ _nodeKind: k }) => k === 'text' || k === 'attribute'));
+    const nodes = isText ? [makeElement(this.__toXMLName(name), String(value))] : items;
+    const old = this.__elements(localPart(name));
+    this.__exchange(old, nodes);
+  }
+  /** A name as written, "prefix:local", in the namespace that the prefix stands for here. */
+  __toXMLName(name: unknown): QName {
+    if (name instanceof QName) return name.__copy();
+    const [, prefix] = /^@?([^:]+):/.exec(String(name)) ?? [];
+    const local = localPart(name);
+    return prefix ? new QName(new Namespace(prefix, this.__getURI(prefix)), local) : new QName(local);
+  }
+  __replaceChildAt(index: int, value: unknown): void {
+    const items = lists.recordsOf(value);
+    const old = this._children[index];
+    if (!items || this._nodeKind !== 'element') return;
+    this.__exchange(old ? [old] : [], items);
+  }
+  __concat(value: unknown): XMLList {
+    return lists.make([this]).__concat(value);
+  }
+  __plus(value: unknown): unknown {
+    return lists.make([this]).__plus(value);
+  }
+  __descendants(name?: unknown): XMLList {
+    return this.descendants(name);
+  }
+  __filter(predicate: (item: XML) => unknown): XML {
+    return predicate(this.__proxy) ? this.__proxy : makeText('').__proxy;
+  }
+  __iterator(values: boolean): unknown[] {
+    return [values ? this.__proxy : 0];
+  }
+
+  __proxy__get(key: PropertyKey): unknown {
+    if (isDeferred(key)) return lists.make([], this, null, key);
+    if (isMember(this, key)) return readMember(this, key);
+    const name = String(key);
+    if (isNumeric(name)) return toNumber(name) === 0 ? this.__proxy : undefined;
+    return readContent(this, name);
+  }
+  __proxy__set(key: PropertyKey, value: unknown): void {
+    const name = String(key);
+    if (isMember(this, key)) Reflect.set(this, key, value);
+    else if (isNumeric(name)) throw new ASTypeError('Assignment to indexed XML is not allowed.', 1087);
+    else if (name === '@*') {
+      const [first, ...others] = this._attributes;
+      if (first) first._value = String(value);
+      this.__removeAll(others);
+    } else if (isAttributeName(name)) this.__setAttribute(name, value);
+    else this.__setChild(name, value);
+    edits.count++;
+  }
+  /** Whether there was something to delete. */
+  __proxy__deleteProperty(key: PropertyKey): boolean {
+    const name = String(key);
+    if (isMember(this, key) || isNumeric(name)) return false;
+    if (isAttributeName(name)) return this.__removeAll(named(this._attributes, localPart(name)));
+    return this.__removeAll(name === '*' ? this._children : this.__elements(localPart(name)));
+  }
+  __proxy__has(key: PropertyKey): boolean {
+    return key in this || this.__has(String(key));
+  }
+  static {
+    define(this, 'XML', { plain: true, dynamic: true, final: true });
+  }
+}

@@ -1,0 +1,34 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { ASRegExp } from './RegExp';
+
+test('named groups, walked through with `exec`', () => {
+  const pairs = new ASRegExp('(?P<prop>[^&=]+)=(?P<val>[^&]*)', 'g');
+  const read: string[] = [];
+  for (let m = pairs.exec('version=3&note='); m; m = pairs.exec('version=3&note=')) read.push(`${m.prop}:${m.val}`);
+  assert.deepEqual(read, ['version:3', 'note:']);
+  assert.equal(pairs.lastIndex, 0);
+  assert.equal(new ASRegExp('(?P<a>x)|y').exec('y')?.a, '', 'a group that took no part');
+});
+
+test('flags', () => {
+  const loose = new ASRegExp('a b', ' x g ');
+  assert.ok(loose.extended && loose.global && loose.test('ab'));
+  assert.deepEqual([loose.source, String(loose), String(new ASRegExp(5))], ['a b', '/ab/gx', '/(?:)/']);
+  const copy = new ASRegExp(loose, '');
+  assert.deepEqual([copy.source, String(copy)], ['a b', '/ab/gx']);
+  assert.throws(() => new ASRegExp(loose, 'g'), {
+    id: 1100,
+    message: 'Cannot supply flags when constructing one RegExp from another.',
+  });
+  assert.throws(() => new ASRegExp('a', 'xx'), SyntaxError);
+  assert.ok(new ASRegExp('^null$').exec(null));
+});
+
+test('the text operations take one', () => {
+  const dot = new ASRegExp('\\.', 'g') as unknown as RegExp;
+  assert.equal('a.b.c'.replace(dot, '-'), 'a-b-c');
+  assert.equal('a.b'.search(dot), 1);
+  assert.deepEqual('a.b.c'.split(dot), ['a', 'b', 'c']);
+  assert.equal('a.b.c'.match(dot)?.length, 2);
+});

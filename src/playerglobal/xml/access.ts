@@ -1,0 +1,76 @@
+// Content by name: what property access on a node or a list does, through their proxies.
+import { bind, toNumber } from '../../kernel/asc';
+import type { E4XList } from './E4XList';
+import type { E4XNode } from './E4XNode';
+import { edits } from './edits';
+import type { XMLList } from './XML';
+
+type Source = E4XNode | E4XList;
+
+/** Shared by values that nobody has read from yet. */
+export const NO_CACHE = new Map<string, XMLList>();
+
+/** The same read gives the same list until something changes. */
+export function readContent(from: Source, key: string): XMLList {
+  if (from._cachedAt !== edits.count) {
+    from._cache = new Map();
+    from._cachedAt = edits.count;
+  }
+  let list = from._cache.get(key);
+  if (list) return list;
+  if (key.startsWith('@')) list = from.attribute(key);
+  else if (key.startsWith('..')) list = from.descendants(key.slice(2));
+  else list = key === '*' ? from.children() : from.elements(key);
+  from._cache.set(key, list);
+  return list;
+}
+
+/** These two are children first, and methods when they are called. */
+export type Deferred = 'text' | 'name';
+export const isDeferred = (key: PropertyKey): key is Deferred => key === 'text' || key === 'name';
+/** A member hides the content of its name. */
+export const isMember = (of: Source, key: PropertyKey): key is keyof Source =>
+  typeof key === 'symbol' || (key in of && !isDeferred(key));
+
+export function readMember(of: Source, key: PropertyKey): unknown {
+  if (key === Symbol.toPrimitive)
+    return (hint: string) => (hint === 'number' ? toNumber(of.toString()) : of.toString());
+  const value = Reflect.get(of, key);
+  return typeof value === 'function' && key !== 'constructor' ? bind(of, value) : value;
+}
+
+export const nodeTraps: ProxyHandler<E4XNode> = {
+  get: (node, key) => node.__proxy__get(key),
+  set(node, key, value) {
+    node.__proxy__set(key, value);
+    return true;
+  },
+  has: (node, key) => node.__proxy__has(key),
+  deleteProperty(node, key) {
+    node.__proxy__deleteProperty(key);
+    return true; // where this answers false, strict code throws; deleting what isn't there is no error
+  },
+};
+
+/** All lists share one target: it makes them callable, for `x.name()`. */
+export const callable = (): void => {};
+export class ListTraps implements ProxyHandler<typeof callable> {
+  constructor(readonly list: E4XList) {}
+  get(_target: unknown, key: PropertyKey): unknown {
+    return this.list.__proxy__get(key);
+  }
+  set(_target: unknown, key: PropertyKey, value: unknown): boolean {
+    this.list.__proxy__set(key, value);
+    return true;
+  }
+  has(_target: unknown, key: PropertyKey): boolean {
+    return this.list.__proxy__has(key);
+  }
+  deleteProperty(_target: unknown, key: PropertyKey): boolean {
+    this.list.__proxy__deleteProperty(key);
+    return true;
+  }
+  apply(_target: unknown, _self: unknown, args: unknown[]): unknown {
+    return this.list.__proxy__method__apply(args);
+  }
+}

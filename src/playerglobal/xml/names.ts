@@ -1,0 +1,17 @@
+import { ASTypeError, toNumber } from '../../kernel/asc';
+import type { E4XNode } from './E4XNode';
+import { QName } from './QName';
+
+export const isInteger = (text: string): boolean => String(Number(text) | 0) === text;
+export const isNumeric = (text: string): boolean => !Number.isNaN(toNumber(text));
+export const isAttributeName = (name: unknown): boolean => String(name).startsWith('@');
+
+/** The local part of a name, by which alone names are compared. "*" stands for all, and for a name left out. */
+export function localPart(name: unknown): string {
+  if (name instanceof QName) return name._localName;
+  const text = String(name || '*').replace(/^@/, '');
+  if (isInteger(text)) throw new ASTypeError('invalid element name');
+  return text.slice(text.lastIndexOf(':') + 1);
+}
+export const named = (nodes: readonly E4XNode[], local: string): E4XNode[] =>
+  local === '*' ? nodes.slice() : nodes.filter((node) => node._name?._localName === local);
