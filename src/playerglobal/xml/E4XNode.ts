@@ -31,6 +31,7 @@ type Settings = typeof DEFAULTS;
 const NO_INDEX = new Map<string, E4XNode[]>();
 /** Given to a constructor, it makes a bare record. */
 export const BARE = Symbol('bare');
+const EMPTY_ELEMENT = /^<([A-Za-z_][\w.-]*)\s*\/>$/;
 const COMMENT = /^[ \u00a0\t\n\r]*<!--((?:(?!-->)[\s\S])*)-->[ \u00a0\t\n\r]*$/;
 
 function make(kind: NodeKind, name: QName | null, value: string): E4XNode {
@@ -51,6 +52,8 @@ export function makeElement(name: QName, text: string): E4XNode {
   return element;
 }
 export function read(text: string): E4XNode {
+  const emptyElement = EMPTY_ELEMENT.exec(text)?.[1];
+  if (emptyElement) return makeElement(new QName(emptyElement), '');
   if (!text.includes('<') || CDATA.test(text)) return makeText(text);
   const comment = COMMENT.exec(text)?.[1];
   if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
