@@ -1,0 +1,36 @@
+import { amf } from '../../../../contracts/ports';
+import { ASError, define, type uint } from '../../../../kernel/asc';
+import { ByteArray } from '../../../utils/ByteArray';
+import { readAMF0, writeAMF0 } from './AMF0';
+import { AMF3Reader } from './AMF3Reader';
+import { AMF3Writer } from './AMF3Writer';
+
+/** Objects as bytes, behind `readObject` and `writeObject` of byte buffers. */
+export class AMF {
+  static readonly writeAMF0 = writeAMF0;
+  static readonly readAMF0 = readAMF0;
+  /** Writes at the position; a value that can't be written leaves the buffer as it was. */
+  static write(encoding: uint, bytes: ByteArray, value: unknown): void {
+    const out = new ByteArray(); // always with the highest byte first
+    if (encoding === 3) new AMF3Writer(out).write(value);
+    else if (encoding === 0) writeAMF0(out, value);
+    else throw new ASError('Object Encoding');
+    bytes.__writeRaw(out.__bytes);
+  }
+  static read(encoding: uint, bytes: ByteArray): unknown {
+    const input = new ByteArray().__fromArrayBuffer(bytes.__bytes);
+    input.position = bytes.position;
+    try {
+      if (encoding === 3) return new AMF3Reader(input).read();
+      if (encoding === 0) return readAMF0(input);
+    } finally {
+      bytes.position = input.position;
+    }
+    throw new ASError('Object Encoding');
+  }
+  static {
+    define(this, 'flash.__native.format.amf::AMF', { plain: true });
+    amf.read = AMF.read;
+    amf.write = AMF.write;
+  }
+}

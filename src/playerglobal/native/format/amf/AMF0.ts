@@ -1,0 +1,91 @@
+// The older form. It keeps no tables: what stands in two places is written twice. What it has no form for follows as an AMF3 value.
+import { ASError, type int } from '../../../../kernel/asc';
+import type { ByteArray } from '../../../utils/ByteArray';
+import { AMF3Reader } from './AMF3Reader';
+import { AMF3Writer } from './AMF3Writer';
+import { AMF0Marker } from './markers';
+import { isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
+
+const utf8 = new TextEncoder();
+/** Longer than any array that a page holds; a file may name it without having its elements. */
+const LONGEST_ARRAY = 2 ** 26;
+
+export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void {
+  if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // also of what holds itself
+  if (typeof value === 'boolean') {
+    out.writeByte(AMF0Marker.BOOLEAN);
+    out.writeBoolean(value);
+  } else if (typeof value === 'number') {
+    out.writeByte(AMF0Marker.NUMBER);
+    out.writeDouble(value);
+  } else if (typeof value === 'string') {
+    out.writeByte(AMF0Marker.STRING);
+    writeShortString(out, value);
+  } else if (value === null) out.writeByte(AMF0Marker.NULL);
+  else if (typeof value !== 'object')
+    out.writeByte(AMF0Marker.UNDEFINED); // functions too: they have no form
+  else if (Array.isArray(value)) {
+    out.writeByte(AMF0Marker.ECMA_ARRAY);
+    out.writeUnsignedInt(value.length);
+    writeMembers(out, value, depth);
+  } else if (isPlain(value)) {
+    out.writeByte(AMF0Marker.OBJECT);
+    writeMembers(out, value, depth);
+  } else {
+    out.writeByte(AMF0Marker.AVMPLUS);
+    new AMF3Writer(out).write(value);
+  }
+}
+function writeMembers(out: ByteArray, object: object, depth: int): void {
+  for (const name of Object.keys(object)) {
+    writeShortString(out, name);
+    writeAMF0(out, (object as Members)[name], depth + 1);
+  }
+  writeShortString(out, '');
+  out.writeByte(AMF0Marker.OBJECT_END);
+}
+function writeShortString(out: ByteArray, text: string): void {
+  const bytes = utf8.encode(text);
+  if (bytes.length > 0xffff) throw new ASError('AMF short string exceeded');
+  out.writeShort(bytes.length);
+  out.__writeRaw(bytes);
+}
+
+export function readAMF0(input: ByteArray, depth: int = 0): unknown {
+  if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP);
+  const marker = input.readByte();
+  switch (marker) {
+    case AMF0Marker.NUMBER:
+      return input.readDouble();
+    case AMF0Marker.BOOLEAN:
+      return input.readBoolean();
+    case AMF0Marker.STRING:
+      return input.readUTF();
+    case AMF0Marker.OBJECT:
+      return readMembers(input, {}, depth);
+    case AMF0Marker.NULL:
+      return null;
+    case AMF0Marker.UNDEFINED:
+      return undefined;
+    case AMF0Marker.ECMA_ARRAY: {
+      const array: unknown[] = [];
+      const length = input.readUnsignedInt();
+      if (length > LONGEST_ARRAY) throw new ASError('AMF0 array length');
+      array.length = length;
+      return readMembers(input, array, depth);
+    }
+    case AMF0Marker.STRICT_ARRAY: {
+      const count = input.readUnsignedInt();
+      if (count > input.bytesAvailable) input.__pastEnd();
+      return Array.from({ length: count }, () => readAMF0(input, depth + 1));
+    }
+    case AMF0Marker.AVMPLUS:
+      return new AMF3Reader(input).read();
+  }
+  throw new ASError(`AMF0 Unknown marker ${marker}`);
+}
+function readMembers(input: ByteArray, object: object, depth: int): object {
+  for (let name = input.readUTF(); name; name = input.readUTF()) setMember(object, name, readAMF0(input, depth + 1));
+  if (input.readByte() !== AMF0Marker.OBJECT_END) throw new ASError('AMF0 End marker is not found');
+  return object;
+}

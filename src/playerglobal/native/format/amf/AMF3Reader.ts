@@ -1,0 +1,156 @@
+import { ASDate, ASError, type int } from '../../../../kernel/asc';
+import { ByteArray } from '../../../utils/ByteArray';
+import { Dictionary } from '../../../utils/Dictionary';
+import { nameMap } from './aliases';
+import { AMF3Marker } from './markers';
+import { MAX_DEPTH, makeXML, setMember, TOO_DEEP } from './members';
+
+interface Traits {
+  readonly type: (new () => object) | undefined;
+  readonly isDynamic: boolean;
+  readonly sealed: readonly string[];
+}
+
+/** Reads one value. What the data refers to must have come before. */
+export class AMF3Reader {
+  readonly strings: string[] = [];
+  readonly objects: object[] = [];
+  readonly traits: Traits[] = [];
+  depth = 0;
+  constructor(readonly input: ByteArray) {}
+
+  read(): unknown {
+    const { input } = this;
+    const marker = input.readByte();
+    switch (marker) {
+      case AMF3Marker.UNDEFINED:
+        return undefined;
+      case AMF3Marker.NULL:
+        return null;
+      case AMF3Marker.FALSE:
+        return false;
+      case AMF3Marker.TRUE:
+        return true;
+      case AMF3Marker.INTEGER:
+        return (this.readU29() << 3) >> 3; // its top bit is the sign
+      case AMF3Marker.DOUBLE:
+        return input.readDouble();
+      case AMF3Marker.STRING:
+        return this.readString();
+      case AMF3Marker.DATE:
+      case AMF3Marker.ARRAY:
+      case AMF3Marker.OBJECT:
+      case AMF3Marker.XML:
+      case AMF3Marker.BYTEARRAY:
+      case AMF3Marker.DICTIONARY: {
+        const header = this.readU29();
+        return header & 1 ? this.readObject(marker, header >> 1) : known(this.objects, header >> 1);
+      }
+      case AMF3Marker.VECTOR_INT:
+      case AMF3Marker.VECTOR_UINT:
+      case AMF3Marker.VECTOR_DOUBLE:
+      case AMF3Marker.VECTOR_OBJECT:
+        throw new ASError(`Not implemented AMF3 marker ${marker}`);
+    }
+    throw new ASError(`AMF3 Unknown marker ${marker}`);
+  }
+  readU29(): int {
+    const { input } = this;
+    let value = 0;
+    for (let i = 0; i < 3; i++) {
+      const byte = input.readUnsignedByte();
+      value = (value << 7) | (byte & 0x7f);
+      if (byte < 0x80) return value;
+    }
+    return (value << 8) | input.readUnsignedByte();
+  }
+  readString(): string {
+    const header = this.readU29();
+    if (!(header & 1)) return known(this.strings, header >> 1);
+    if (header === 1) return '';
+    const text = this.input.readUTFBytes(header >> 1);
+    this.strings.push(text);
+    return text;
+  }
+
+  /** `header` is a length, a count or, of typed objects, the form of the class. */
+  readObject(marker: int, header: int): object {
+    if (++this.depth > MAX_DEPTH) throw new ASError(TOO_DEEP);
+    const object = this.readContents(marker, header);
+    this.depth--;
+    return object;
+  }
+  readContents(marker: int, header: int): object {
+    switch (marker) {
+      case AMF3Marker.DATE:
+        return this.add(new ASDate(this.input.readDouble()));
+      case AMF3Marker.ARRAY:
+        return this.readArray(header);
+      case AMF3Marker.XML:
+        return this.add(makeXML(this.input.readUTFBytes(header)));
+      case AMF3Marker.BYTEARRAY:
+        return this.readByteArray(header);
+      case AMF3Marker.DICTIONARY:
+        return this.readDictionary(header);
+    }
+    return this.readMembers(this.readTraits(header));
+  }
+  /** Numbers an object: before its contents are read, as they may refer to it. */
+  add<T extends object>(object: T): T {
+    this.objects.push(object);
+    return object;
+  }
+  readArray(count: int): object {
+    this.expect(count);
+    const array: unknown[] = this.add([]);
+    this.readNamed(array);
+    for (let i = 0; i < count; i++) array[i] = this.read();
+    return array;
+  }
+  readByteArray(length: int): object {
+    const bytes = new ByteArray();
+    if (!length) return bytes; // takes no number
+    this.expect(length);
+    this.input.readBytes(bytes, 0, length);
+    return this.add(bytes);
+  }
+  readDictionary(count: int): object {
+    this.expect(count * 2);
+    const dictionary = this.add(new Dictionary(this.input.readByte() === 1));
+    for (let i = 0; i < count; i++) dictionary.__set(this.read(), this.read());
+    return dictionary;
+  }
+  readTraits(header: int): Traits {
+    if (!(header & 1)) return known(this.traits, header >> 1);
+    if (header & 2) throw new ASError('AMF3 externalizable objects are not supported');
+    const count = header >> 3;
+    this.expect(count);
+    const alias = this.readString();
+    const type = alias ? (nameMap.get(alias) as Traits['type']) : undefined;
+    const sealed: string[] = [];
+    for (let i = 0; i < count; i++) sealed.push(this.readString());
+    const traits = { type, isDynamic: (header & 4) !== 0, sealed };
+    this.traits.push(traits);
+    return traits;
+  }
+  readMembers({ type, isDynamic, sealed }: Traits): object {
+    const object = this.add(type ? new type() : {});
+    for (const name of sealed) setMember(object, name, this.read());
+    if (isDynamic) this.readNamed(object);
+    return object;
+  }
+  /** Names and values up to the empty name. */
+  readNamed(object: object): void {
+    for (let name = this.readString(); name; name = this.readString()) setMember(object, name, this.read());
+  }
+  /** Each of `count` things takes a byte at least: a damaged count ends here. */
+  expect(count: int): void {
+    if (count > this.input.bytesAvailable) this.input.__pastEnd();
+  }
+}
+
+function known<T>(table: readonly T[], number: int): T {
+  const value = table[number];
+  if (value === undefined) throw new ASError(`AMF3 reference ${number} is not known`);
+  return value;
+}

@@ -1,0 +1,40 @@
+// The byte before each value tells its kind.
+
+export const AMF0Marker = {
+  NUMBER: 0,
+  BOOLEAN: 1,
+  STRING: 2,
+  OBJECT: 3,
+  NULL: 5,
+  UNDEFINED: 6,
+  REFERENCE: 7,
+  ECMA_ARRAY: 8,
+  OBJECT_END: 9,
+  STRICT_ARRAY: 10,
+  DATE: 11,
+  LONG_STRING: 12,
+  XML: 15,
+  TYPED_OBJECT: 16,
+  AVMPLUS: 17,
+} as const;
+
+export const AMF3Marker = {
+  UNDEFINED: 0,
+  NULL: 1,
+  FALSE: 2,
+  TRUE: 3,
+  INTEGER: 4,
+  DOUBLE: 5,
+  STRING: 6,
+  XML_DOCUMENT: 7,
+  DATE: 8,
+  ARRAY: 9,
+  OBJECT: 10,
+  XML: 11,
+  BYTEARRAY: 12,
+  VECTOR_INT: 13,
+  VECTOR_UINT: 14,
+  VECTOR_DOUBLE: 15,
+  VECTOR_OBJECT: 16,
+  DICTIONARY: 17,
+} as const;

@@ -1,0 +1,80 @@
+// Which members of an object are written: the declared ones of its class, then what was added to it.
+import { classMembers, int, registered, uint } from '../../../../kernel/asc';
+import {
+  describeTypeJSON,
+  getQualifiedClassName,
+  HIDE_OBJECT,
+  INCLUDE_ACCESSORS,
+  INCLUDE_BASES,
+  INCLUDE_TRAITS,
+  INCLUDE_VARIABLES,
+  type TraitsDescription,
+  USE_ITRAITS,
+} from '../../../utils/reflection';
+
+export type Members = Record<string, unknown>;
+export interface Traits {
+  readonly type: object | null;
+  readonly isDynamic: boolean;
+  readonly sealed: readonly string[];
+  /** Declared names, which are never taken for added ones. */
+  readonly declared: ReadonlyMap<string, unknown>;
+}
+
+const FLAGS = INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_ACCESSORS | INCLUDE_TRAITS | USE_ITRAITS | HIDE_OBJECT;
+
+export const PLAIN: Traits = { type: Object, isDynamic: true, sealed: [], declared: new Map() };
+/** The empty name ends the list of added members, so it must be declared. */
+const PLAIN_WITH_EMPTY_NAME: Traits = { ...PLAIN, sealed: [''], declared: new Map([['', '*']]) };
+const byPrototype = new WeakMap<object, Traits>();
+
+export function isPlain(object: object): boolean {
+  const prototype = Object.getPrototypeOf(object);
+  return (prototype === Object.prototype || prototype === null) && (object as Members)[''] === undefined;
+}
+/** An object whose class has no record counts as a plain one. */
+export function traitsOf(object: object): Traits {
+  if (isPlain(object)) return PLAIN;
+  const prototype = Object.getPrototypeOf(object);
+  const known = byPrototype.get(prototype);
+  if (known) return known;
+  const description = prototype === Object.prototype ? null : describeTypeJSON(object, FLAGS);
+  if (!description) return (object as Members)[''] === undefined ? PLAIN : PLAIN_WITH_EMPTY_NAME;
+  const name = getQualifiedClassName(object) as string;
+  const { variables, accessors } = description.traits as TraitsDescription;
+  const writable = [...(variables ?? []), ...(accessors ?? [])].filter((m) => m.access === 'readwrite');
+  const traits = {
+    type: registered(name),
+    isDynamic: description.isDynamic,
+    sealed: [...new Set(writable.map((m) => m.name))],
+    declared: classMembers(name),
+  };
+  byPrototype.set(prototype, traits);
+  return traits;
+}
+
+export const addedNames = (object: object, traits: Traits): string[] =>
+  traits === PLAIN ? Object.keys(object) : Object.keys(object).filter((name) => !traits.declared.has(name));
+
+/** "__proto__" in a file must not change what an object is. */
+export function setMember(object: object, name: string, value: unknown): void {
+  if (name === '__proto__')
+    Object.defineProperty(object, name, { value, writable: true, enumerable: true, configurable: true });
+  else (object as Members)[name] = value;
+}
+
+export interface XML {
+  toXMLString(): string;
+}
+export const isXML = (value: object): value is XML => {
+  const c = registered('XML') as typeof Object | null;
+  return c !== null && value instanceof c;
+};
+export const makeXML = (text: string): object => new (registered('XML') as new (t: string) => object)(text);
+
+const boxes = [Number, Boolean, String, int, uint];
+export const isBoxed = (value: object): boolean => boxes.some((type) => value instanceof type);
+
+/** Saves are read and written level by level: deeper ones would fill the call stack. */
+export const MAX_DEPTH = 1000;
+export const TOO_DEEP = 'AMF nesting is too deep';

@@ -1,0 +1,13 @@
+import { define } from '../../kernel/asc';
+import type { IDynamicPropertyWriter } from './IDynamicPropertyWriter';
+
+export class ObjectEncoding {
+  static readonly AMF0 = 0;
+  static readonly AMF3 = 3;
+  static readonly DEFAULT = 3;
+  /** Kept for programs that set it; nobody asks it. */
+  static dynamicPropertyWriter: IDynamicPropertyWriter | null = null;
+  static {
+    define(this, 'flash.net::ObjectEncoding', { final: true });
+  }
+}
