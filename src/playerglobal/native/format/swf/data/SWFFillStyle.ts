@@ -65,7 +65,7 @@ export class SWFFillStyle {
       inForm(gradientForm(this.type), this.gradient ?? new SWFGradient()).publish(data, level);
     } else {
       const { a, b, c, d, tx, ty } = this.bitmapMatrix ?? new Matrix();
-      data.writeUI16(this.bitmapId);
+      data.writeNumber(2, this.bitmapId);
       publishMatrix(data, new Matrix(a * 20, b * 20, c * 20, d * 20, tx, ty));
     }
   }

@@ -15,7 +15,7 @@ export class SWFGradientRecord {
     this.color = readColor(data, level);
   }
   publish(data: SWFData, level: uint = 1): void {
-    data.writeUI8(this.ratio);
+    data.writeNumber(1, this.ratio);
     writeColor(data, this.color, level);
   }
   clone(): SWFGradientRecord {

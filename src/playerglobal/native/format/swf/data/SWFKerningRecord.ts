@@ -15,7 +15,7 @@ export class SWFKerningRecord {
     this.adjustment = data.readSI16();
   }
   publish(data: SWFData, wideCodes: boolean): void {
-    for (const code of [this.code1, this.code2]) wideCodes ? data.writeUI16(code) : data.writeUI8(code);
+    for (const code of [this.code1, this.code2]) data.writeNumber(wideCodes ? 2 : 1, code);
     data.writeSI16(this.adjustment);
   }
   clone(): SWFKerningRecord {

@@ -28,7 +28,7 @@ export class SWFLineStyle {
     this.color = readColor(data, level);
   }
   publish(data: SWFData, level: uint = 1): void {
-    data.writeUI16(this.width);
+    data.writeNumber(2, this.width);
     writeColor(data, this.color, level);
   }
   clone(): SWFLineStyle {

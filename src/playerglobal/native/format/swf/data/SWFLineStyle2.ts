@@ -15,7 +15,7 @@ export class SWFLineStyle2 extends SWFLineStyle {
     else this.color = data.readRGBA();
   }
   override publish(data: SWFData, level: uint = 1): void {
-    data.writeUI16(this.width);
+    data.writeNumber(2, this.width);
     writeStroke(data, this);
     if (this.fillType) this.fillType.publish(data, level);
     else data.writeRGBA(this.color);

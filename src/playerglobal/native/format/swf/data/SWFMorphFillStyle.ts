@@ -51,7 +51,7 @@ export class SWFMorphFillStyle {
       publishMatrix(data, this.endGradientMatrix ?? new Matrix());
       inForm(gradientForm(this.type), this.gradient ?? new SWFMorphGradient()).publish(data, level);
     } else {
-      data.writeUI16(this.bitmapId);
+      data.writeNumber(2, this.bitmapId);
       publishMatrix(data, this.startBitmapMatrix ?? new Matrix());
       publishMatrix(data, this.endBitmapMatrix ?? new Matrix());
     }

@@ -18,9 +18,9 @@ export class SWFMorphGradientRecord {
     this.endColor = data.readRGBA();
   }
   publish(data: SWFData): void {
-    data.writeUI8(this.startRatio);
+    data.writeNumber(1, this.startRatio);
     data.writeRGBA(this.startColor);
-    data.writeUI8(this.endRatio);
+    data.writeNumber(1, this.endRatio);
     data.writeRGBA(this.endColor);
   }
   getMorphedGradientRecord(ratio: number = 0): SWFGradientRecord {

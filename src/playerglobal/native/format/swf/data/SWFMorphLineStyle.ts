@@ -31,8 +31,8 @@ export class SWFMorphLineStyle {
     this.endColor = data.readRGBA();
   }
   publish(data: SWFData, _level: uint = 1): void {
-    data.writeUI16(this.startWidth);
-    data.writeUI16(this.endWidth);
+    data.writeNumber(2, this.startWidth);
+    data.writeNumber(2, this.endWidth);
     data.writeRGBA(this.startColor);
     data.writeRGBA(this.endColor);
   }

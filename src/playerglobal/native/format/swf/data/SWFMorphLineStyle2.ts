@@ -16,8 +16,8 @@ export class SWFMorphLineStyle2 extends SWFMorphLineStyle {
     }
   }
   override publish(data: SWFData, level: uint = 1): void {
-    data.writeUI16(this.startWidth);
-    data.writeUI16(this.endWidth);
+    data.writeNumber(2, this.startWidth);
+    data.writeNumber(2, this.endWidth);
     writeStroke(data, this);
     if (this.fillType) this.fillType.publish(data, level);
     else {

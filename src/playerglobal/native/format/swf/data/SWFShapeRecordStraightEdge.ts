@@ -25,28 +25,30 @@ export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
     this.deltaX = this.vertLineFlag ? 0 : data.readSB(numBits);
     this.deltaY = this.generalLineFlag || this.vertLineFlag ? data.readSB(numBits) : 0;
   }
+  /** As the flags say, unless the values need another kind of line. */
+  private kind(): 'General' | 'Vertical' | 'Horizontal' {
+    const { deltaX, deltaY } = this;
+    if (this.generalLineFlag || (deltaX !== 0 && deltaY !== 0)) return 'General';
+    return deltaX === 0 && (this.vertLineFlag || deltaY !== 0) ? 'Vertical' : 'Horizontal';
+  }
   override publish(data: SWFData): void {
     const { deltaX, deltaY } = this;
-    const general = this.generalLineFlag || (deltaX !== 0 && deltaY !== 0);
-    const vertical = deltaX === 0 && (this.vertLineFlag || deltaY !== 0);
+    const kind = this.kind();
     data.writeUB(2, STRAIGHT_EDGE);
     this.numBits = data.writeBitCount(4, [deltaX, deltaY], true, 2);
-    data.writeUB(1, general ? 1 : 0);
-    if (!general) data.writeUB(1, vertical ? 1 : 0);
-    if (general || !vertical) data.writeSB(this.numBits, deltaX);
-    if (general || vertical) data.writeSB(this.numBits, deltaY);
+    data.writeUB(1, kind === 'General' ? 1 : 0);
+    if (kind !== 'General') data.writeUB(1, kind === 'Vertical' ? 1 : 0);
+    if (kind !== 'Vertical') data.writeSB(this.numBits, deltaX);
+    if (kind !== 'Horizontal') data.writeSB(this.numBits, deltaY);
   }
   override clone(): SWFShapeRecordStraightEdge {
     return copyFields(this, new SWFShapeRecordStraightEdge());
   }
   override toString(): string {
     const { deltaX, deltaY } = this;
-    const line = this.generalLineFlag
-      ? `General: ${deltaX},${deltaY}`
-      : this.vertLineFlag
-        ? `Vertical: ${deltaY}`
-        : `Horizontal: ${deltaX}`;
-    return `[SWFShapeRecordStraightEdge] ${line}`;
+    const kind = this.kind();
+    const deltas = kind === 'General' ? `${deltaX},${deltaY}` : kind === 'Vertical' ? deltaY : deltaX;
+    return `[SWFShapeRecordStraightEdge] ${kind}: ${deltas}`;
   }
   static {
     define(this, 'flash.__native.format.swf.data::SWFShapeRecordStraightEdge', {

@@ -70,11 +70,11 @@ export class SWFTextRecord {
   ): void {
     const styles = this.stylesToWrite(previousRecord ?? new SWFTextRecord());
     data.writeUI8(styles);
-    if (styles & TextStyle.FONT) data.writeUI16(this.fontId);
+    if (styles & TextStyle.FONT) data.writeNumber(2, this.fontId);
     if (styles & TextStyle.COLOR) writeColor(data, this.textColor, level);
     if (styles & TextStyle.X_OFFSET) data.writeSI16(Math.round(this.xOffset * 20));
     if (styles & TextStyle.Y_OFFSET) data.writeSI16(Math.round(this.yOffset * 20));
-    if (styles & TextStyle.FONT) data.writeUI16(this.textHeight * 20);
+    if (styles & TextStyle.FONT) data.writeNumber(2, this.textHeight * 20);
     data.writeNumber(1, this.glyphEntries.length);
     for (const entry of this.glyphEntries) entry.publish(data, glyphBits, advanceBits);
   }

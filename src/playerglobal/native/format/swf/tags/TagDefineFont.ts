@@ -25,7 +25,7 @@ export class TagDefineFont extends Tag implements IDefinitionTag {
     this._glyphData = data.readWindow(Math.max(length - 2, 0));
   }
   __publishBody(data: SWFData, _version: uint): void {
-    data.writeUI16(this.characterId);
+    data.writeNumber(2, this.characterId);
     if (this._glyphData) data.writeBytes(this._glyphData);
     else this.__publishGlyphs(data, this.glyphShapeTable.length, false);
   }

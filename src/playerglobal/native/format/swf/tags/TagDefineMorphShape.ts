@@ -58,7 +58,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
   }
 
   __publishBody(data: SWFData, _version: uint): void {
-    data.writeUI16(this.characterId);
+    data.writeNumber(2, this.characterId);
     this.startBounds.publish(data);
     this.endBounds.publish(data);
     this.__publishHead(data);

@@ -17,7 +17,7 @@ export class TagDefineScalingGrid extends Tag implements IDefinitionTag {
     this.splitter.parse(data);
   }
   __publishBody(data: SWFData): void {
-    data.writeUI16(this.characterId);
+    data.writeNumber(2, this.characterId);
     this.splitter.publish(data);
   }
   clone(): TagDefineScalingGrid {

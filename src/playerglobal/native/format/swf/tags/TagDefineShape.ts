@@ -26,7 +26,7 @@ export class TagDefineShape extends TagWithLateBody implements ShapeTag, IDefini
 
   __publishBody(data: SWFData, _version: uint): void {
     const body = this.shapes ? null : this.__openBody();
-    data.writeUI16(this.characterId);
+    data.writeNumber(2, this.characterId);
     this.shapeBounds.publish(data);
     this.__publishHead(data);
     if (body) data.writeBytes(body);

@@ -64,6 +64,8 @@ export class Filter implements IFilter {
     const { fields, flags } = this.__getForm();
     const record = this.__record();
     for (const [name, kind] of Object.entries(fields))
+      if (isList(kind) && typeof kind[1] === 'string' && !kind[2]) record[kind[1]] = (record[name] as number[]).length;
+    for (const [name, kind] of Object.entries(fields))
       if (isList(kind)) {
         const list = record[name] as number[];
         if (list.length !== countOf(record, kind))

@@ -1,0 +1,37 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { BlendMode } from './BlendMode';
+import {
+  GradientInterpolationMode,
+  GradientSpreadMode,
+  LineCapsStyle,
+  LineJointStyle,
+  SoundCompression,
+  SoundRate,
+} from './enumerations';
+
+test('numbers of records and their texts', () => {
+  assert.deepEqual(
+    [LineJointStyle, LineCapsStyle, GradientSpreadMode, GradientInterpolationMode].map((e) => [
+      e.toString(1),
+      e.toString(3),
+    ]),
+    [
+      ['bevel', 'null'],
+      ['none', 'unknown'],
+      ['reflect', 'unknown'],
+      ['linearRGB', 'rgb'],
+    ],
+  );
+  assert.deepEqual([SoundRate.toNumber(SoundRate.KHZ_5), SoundRate.toNumber(7)], [5512, 44100]);
+  assert.deepEqual([SoundCompression.toString(11), SoundCompression.toString(8)], ['Speex', 'unknown']);
+});
+
+test('blend modes have numbers inside and names outside', () => {
+  assert.deepEqual(
+    [BlendMode.AMF.normal, BlendMode.AMF.xor, BlendMode.AMF.Normal, BlendMode.AMF.constructor],
+    [1, 21, undefined, undefined],
+  );
+  assert.deepEqual([0, 1, 14, 20, 22].map(BlendMode.toString), ['normal', 'normal', 'hardlight', 'unknown', 'unknown']);
+  assert.equal(BlendMode.INTERSECT, 20);
+});

@@ -1,0 +1,137 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { change, curve, recorder, straight } from '../../../../../contracts/fakes/shapes';
+import { Rectangle } from '../../../../geom/Rectangle';
+import { SWFData } from '../SWFData';
+import { TagDefineMorphShape2 } from '../tags/TagDefineMorphShape2';
+import { recordsBetween } from './morph';
+import { SWFMatrix } from './SWFMatrix';
+import { SWFMorphFillStyle } from './SWFMorphFillStyle';
+import { SWFMorphFocalGradient } from './SWFMorphFocalGradient';
+import { SWFMorphGradientRecord } from './SWFMorphGradientRecord';
+import { SWFMorphLineStyle } from './SWFMorphLineStyle';
+import { SWFShape } from './SWFShape';
+import { SWFShapeRecordEnd } from './SWFShapeRecordEnd';
+
+const end = new SWFShapeRecordEnd();
+const texts = (records: object[]): string[] =>
+  records.map((r) =>
+    String(r)
+      .replace(/\[SWFShapeRecord(\w+)\] ?/, '$1 ')
+      .trim(),
+  );
+
+test('edges between two drawings', () => {
+  const start = [
+    change({ moveDeltaX: 10, fillStyle0: 1 }),
+    straight(11, -3),
+    change({ lineStyle: 2 }),
+    straight(5, 0),
+    end,
+  ];
+  const finish = [change({ moveDeltaX: 20 }), curve(5, 0, 5, 10), straight(10, 5), end, straight(1, 1)];
+  assert.deepEqual(texts(recordsBetween(start, finish, 0)), [
+    'StyleChange MoveTo: 10,0, FillStyle0: 1',
+    'CurvedEdge ControlDelta: 5,-1, AnchorDelta: 6,-2',
+    'StyleChange LineStyle: 2',
+    'StraightEdge General: 5,0',
+    'End',
+  ]);
+  assert.deepEqual(texts(recordsBetween(start, finish, 0.5)), [
+    'StyleChange MoveTo: 15,0, FillStyle0: 1',
+    'CurvedEdge ControlDelta: 5,0, AnchorDelta: 5,4',
+    'StyleChange LineStyle: 2',
+    'StraightEdge General: 7,2',
+    'End',
+  ]);
+  // the shorter list ends both
+  assert.deepEqual(texts(recordsBetween([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [
+    'StraightEdge General: 7,0',
+    'End',
+  ]);
+});
+
+test('styles between two drawings', () => {
+  const solid = Object.assign(new SWFMorphFillStyle(), { startColor: 0x00112233, endColor: 0xff112235 });
+  for (let channel = 0; channel < 256; channel++) {
+    solid.startColor = channel * 0x01010101;
+    assert.equal(solid.getMorphedFillStyle(0).rgb, solid.startColor);
+  }
+  const line = Object.assign(new SWFMorphLineStyle(), {
+    startWidth: 20,
+    endWidth: 41,
+    startColor: 0xff000000,
+    endColor: 0xffffffff,
+  });
+  const half = line.getMorphedLineStyle(0.5);
+  assert.deepEqual([half.width, half.color], [30, 0xff7f7f7f]);
+
+  const bitmap = Object.assign(new SWFMorphFillStyle(), {
+    type: 0x40,
+    startBitmapMatrix: new SWFMatrix().__setTo(20, 0, 0, 20, 0, 0),
+    endBitmapMatrix: new SWFMatrix().__setTo(40, 0, 0, 40, 10, 0),
+  });
+  assert.equal(String(bitmap.getMorphedFillStyle(0.5).bitmapMatrix), '(a=1.5, b=0, c=0, d=1.5, tx=5, ty=0)');
+  const gradient = Object.assign(new SWFMorphFocalGradient(), {
+    startFocalPoint: -1,
+    endFocalPoint: 1,
+    spreadMode: 2,
+    records: [Object.assign(new SWFMorphGradientRecord(), { endRatio: 255 })],
+  });
+  const between = gradient.getMorphedGradient(0.5);
+  assert.deepEqual([between.focalPoint, between.spreadMode, between.records[0]?.ratio], [0, 2, 127]);
+});
+
+test('a morph made by hand is written, read and drawn at any ratio', () => {
+  const tag = new TagDefineMorphShape2();
+  tag.characterId = 5;
+  tag.startBounds.__setTwips(0, 200, 0, 200);
+  tag.endBounds.__setTwips(200, 600, 200, 600);
+  tag.startEdgeBounds = tag.startBounds.clone();
+  tag.endEdgeBounds = tag.endBounds.clone();
+  tag._morphFillStyles = [Object.assign(new SWFMorphFillStyle(), { startColor: 0xffff0000, endColor: 0xff0000ff })];
+  tag._morphLineStyles = [
+    Object.assign(new SWFMorphLineStyle(), { startWidth: 20, endWidth: 60, jointStyle: 2, miterLimitFactor: 1.5 }),
+  ];
+  tag.startEdges = Object.assign(new SWFShape(), {
+    records: [change({ fillStyle0: 1, lineStyle: 1 }), straight(200, 0), straight(-200, 200), end],
+  });
+  tag.endEdges = Object.assign(new SWFShape(), {
+    records: [change({ moveDeltaX: 200 }), straight(400, 0), straight(-400, 400), end],
+  });
+  const data = new SWFData();
+  tag.publish(data);
+  const read = new TagDefineMorphShape2();
+  data.position = 0;
+  const header = data.readTagHeader();
+  assert.deepEqual([header.type, header.tagLength], [84, data.length]);
+  read.parse(data, header.contentLength, 8);
+  assert.equal(data.position, data.length);
+  assert.equal(read.startEdges, null, 'the body is read at the first need');
+  const again = new SWFData();
+  read.publish(again);
+  assert.equal(again.fromArray(again), data.fromArray(data));
+  assert.equal(read.toString(), tag.toString());
+
+  const { exporter, calls } = recorder();
+  read.exportShape(exporter, 0.5);
+  assert.deepEqual(calls, [
+    'beginShape',
+    'beginFills',
+    `beginFill ${0x7f007f} 1`,
+    'moveTo 5 0',
+    'lineTo 20 0',
+    'lineTo 5 15',
+    'endFill',
+    'endFills',
+    'beginLines',
+    'lineStyle 2 0 0 false normal round round miter 1.5',
+    'moveTo 5 0',
+    'lineTo 20 0',
+    'lineTo 5 15',
+    'endLines false',
+    'endShape',
+    'free',
+  ]);
+  assert.equal(String(read.exportBounds(new Rectangle(), 0.5)), '(x=5, y=5, w=15, h=15)');
+});

@@ -1,0 +1,53 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import { ByteArray } from '../../../../utils/ByteArray';
+import { copyFields, type FlagTable, flagsOf, setFlags } from '../data/records';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import type { SWFData } from '../SWFData';
+import { IDefinitionTag } from './ITag';
+import { Tag } from './Tag';
+
+const FLAGS: FlagTable<'hasFontData' | 'italic' | 'bold'> = [
+  ['hasFontData', 0x04],
+  ['italic', 0x02],
+  ['bold', 0x01],
+];
+
+/** A font with a whole font file in it. */
+export class TagDefineFont4 extends Tag implements IDefinitionTag {
+  static readonly TYPE: uint = 91;
+  characterId: uint = 0;
+  hasFontData: boolean = false;
+  italic: boolean = false;
+  bold: boolean = false;
+  fontName: string | null = null;
+  fontData: ByteArray = new ByteArray();
+
+  parse(data: SWFData, length: uint, _version: uint): void {
+    const end = data.position + length;
+    this.characterId = data.readUI16();
+    setFlags(this, FLAGS, data.readUI8());
+    this.fontName = data.readString();
+    if (this.hasFontData && data.position < end) this.fontData = data.readWindow(end - data.position);
+  }
+  __publishBody(data: SWFData): void {
+    this.hasFontData ||= this.fontData.length > 0;
+    data.writeNumber(2, this.characterId);
+    data.writeUI8(flagsOf(this, FLAGS));
+    data.writeString(this.fontName);
+    data.writeBytes(this.fontData);
+  }
+  clone(): TagDefineFont4 {
+    const { characterId, hasFontData, italic, bold, fontName, fontData } = this;
+    const copy = new TagDefineFont4();
+    copy.fontData.writeBytes(fontData);
+    return copyFields({ characterId, hasFontData, italic, bold, fontName }, copy);
+  }
+  override __text(): string {
+    const { characterId, fontName, hasFontData, italic, bold } = this;
+    return `ID: ${characterId}, FontName: ${fontName}, HasFontData: ${hasFontData}, Italic: ${italic}, Bold: ${bold}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDefineFont4', { plain: true, implements: [IDefinitionTag] });
+    SWFTagFactory.register(this, 'DefineFont4', 10);
+  }
+}
