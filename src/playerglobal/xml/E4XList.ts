@@ -21,18 +21,15 @@ export class E4XList {
   _cache = NO_CACHE;
   _cachedAt: int = -1;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
-  /** The kernel's binding takes it for a method that has its object, and leaves it alone. */
+  /** The kernel's binding takes a list for a method that has its object, and leaves it alone. */
   readonly BoundThis = null;
 
   constructor(value?: unknown) {
     if (value === BARE) return;
-    const root = makeElement(new QName('root'), '');
-    const items = lists.recordsOf(value);
-    const text = value === undefined || value === null ? '' : String(value);
-    if (items) for (const item of items) root.__add(item.__copy());
-    else if (text) for (const child of read(`<root>${text}</root>`)._children) root.__add(child);
+    const items = lists.recordsOf(value)?.map((item) => item.__copy());
+    const text = items ? '' : String(value ?? '');
     // biome-ignore lint/correctness/noConstructorReturn: code outside holds the proxy
-    return root.children();
+    return text ? read(`<root>${text}</root>`).children() : lists.make(items ?? []);
   }
   /** The list that the texts of all values make. */
   static from(...values: unknown[]): XMLList {
@@ -171,10 +168,10 @@ export class E4XList {
     return this.__only('removeNamespace').removeNamespace(ns);
   }
   setLocalName(name: unknown): void {
-    this.__only('setLocalName').setLocalName(String(name));
+    this.__only('setLocalName').setLocalName(name);
   }
   setName(name: unknown): void {
-    this.__only('setName').setName(String(name));
+    this.__only('setName').setName(name);
   }
   setNamespace(ns: Namespace | null): void {
     this.__only('setNamespace').setNamespace(strict(ns, Namespace));
@@ -215,22 +212,22 @@ export class E4XList {
     return (target instanceof E4XList ? target.__items : target ? [target] : []).some((t) => node.__hasAncestor(t));
   }
 
-  /** Adds an item, and puts it into the tree behind the last child of the list's name. */
+  /** Adds items, and puts them into the tree behind the last child of the list's name. */
   __append(value: unknown): void {
     const owner = this.__owner();
     const name = this._targetProperty;
-    if (!lists.recordsOf(value) && owner && isAttributeName(name)) {
+    if (owner && isAttributeName(name)) {
       owner.__setAttribute(name, value);
+      this._children = named(owner._attributes, localPart(name));
       return;
     }
-    const items = lists.recordsOf(value) ?? [
-      name === null || name === '*' ? makeText(String(value)) : makeElement(new QName(name), String(value)),
-    ];
-    if (owner) {
-      const last = name === null ? undefined : named(owner._children, localPart(name)).pop();
-      owner.__insert(items, (last && owner._children[last.childIndex() + 1]) ?? null);
-    }
+    const hasName = owner && name !== null && name !== '*';
+    const text = String(value);
+    const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
+    const last = hasName ? named(owner._children, localPart(name)).pop() : undefined;
+    owner?.__insert(items, (last && owner._children[last.childIndex() + 1]) ?? null);
     this._children.push(...items);
+    edits.count++;
   }
   __concat(value: unknown): XMLList {
     const items = lists.recordsOf(value);

@@ -6,7 +6,7 @@ import { edits } from './edits';
 import { Namespace } from './Namespace';
 import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
 import { parse } from './parse';
-import { CDATA, DECLARATIONS, declaredPrefix, escapeAttribute, escapeElement, print } from './print';
+import { BUILT_IN, CDATA, DECLARATIONS, declaredPrefix, escapeAttribute, escapeElement, print } from './print';
 import { QName } from './QName';
 import type { XML, XMLList } from './XML';
 
@@ -238,11 +238,16 @@ export class E4XNode {
   prependChild(value: unknown): XML {
     return this.__insert(this.__itemsOf(value), this._children[0] ?? null).__joinTexts().__proxy;
   }
+  /** Without a neighbour, the first. */
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
-    return this.__insertBeside(child1, child2, 1);
+    const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
+    const before = this._children[beside ? beside.childIndex() + 1 : 0];
+    return this.__insertBeside(beside, child2, before);
   }
+  /** Without a neighbour, the last. */
   insertChildBefore(child1: XML | null, child2: XML | null): XML {
-    return this.__insertBeside(child1, child2, 0);
+    const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
+    return this.__insertBeside(beside, child2, beside);
   }
   setChildren(value: unknown): XML {
     const items = lists.recordsOf(value);
@@ -265,7 +270,7 @@ export class E4XNode {
     if (value === undefined) return this.__proxy;
     const name = String(propertyName);
     const old = isInteger(name)
-      ? this._children.slice(Number(name)).slice(0, 1)
+      ? this._children.slice(Number(name), Number(name) + 1)
       : named(this._children, localPart(name));
     if (old.length)
       this.__exchange(old, lists.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
@@ -308,13 +313,7 @@ export class E4XNode {
   addNamespace(ns: unknown): XML {
     const { prefix, uri } = ns instanceof Namespace ? ns : new Namespace(ns);
     const isDefaultOfNone = prefix === '' && !this.__name().uri;
-    if (this._nodeKind !== 'element' || typeof prefix !== 'string' || isDefaultOfNone) return this.__proxy;
-    const declared = this.__declarations().find((attribute) => declaredPrefix(attribute.__name()) === prefix);
-    if (declared) declared._value = uri;
-    else this.__add(make('attribute', new QName(DECLARATIONS, prefix || 'xmlns'), uri));
-    for (const { _name: name } of [this, ...this._attributes])
-      if (name && name.prefix === prefix && name.uri !== uri) name.prefix = null;
-    edits.count++;
+    if (this._nodeKind === 'element' && typeof prefix === 'string' && !isDefaultOfNone) this.__declare(prefix, uri);
     return this.__proxy;
   }
   /** A namespace that the element's own name or one of its attributes uses stays. */
@@ -382,6 +381,14 @@ export class E4XNode {
   __declarations(): E4XNode[] {
     return this._attributes.filter((attribute) => attribute._name?._uri === DECLARATIONS);
   }
+  __declare(prefix: string, uri: string): void {
+    const declared = this.__declarations().find((attribute) => declaredPrefix(attribute.__name()) === prefix);
+    if (declared) declared._value = uri;
+    else this.__add(make('attribute', new QName(DECLARATIONS, prefix || 'xmlns'), uri));
+    for (const { _name: name } of [this, ...this._attributes])
+      if (name && name.prefix === prefix && name.uri !== uri) name.prefix = null;
+    edits.count++;
+  }
   /** The namespaces in force, the nearest first. */
   __inScope(): Namespace[] {
     const found: Namespace[] = [];
@@ -390,6 +397,7 @@ export class E4XNode {
     return found;
   }
   __getURI(prefix: string): string {
+    if (prefix === 'xml') return BUILT_IN;
     return this.__inScope().find((ns) => ns.prefix === prefix)?.uri ?? '';
   }
   __hasAncestor(node: E4XNode): boolean {
@@ -437,14 +445,17 @@ export class E4XNode {
   /** Moves nodes here, in front of a child or to the end. */
   __insert(nodes: readonly E4XNode[], before: E4XNode | null): this {
     if (this._nodeKind !== 'element') return this;
+    if (nodes.some((node) => node === this || this.__hasAncestor(node)))
+      throw new ASTypeError('cannot assign parent xml as child');
     let at = before ? this._children.indexOf(before) : this._children.length;
+    const children: E4XNode[] = [];
     for (const node of nodes) {
-      if (node === this || this.__hasAncestor(node)) throw new ASTypeError('cannot assign parent xml as child');
-      if (node._parent === this && node.childIndex() >= 0 && node.childIndex() < at) at--;
-      node.__detach();
+      const child = node._nodeKind === 'attribute' ? makeText(node._value) : node;
+      if (child._parent === this && child.childIndex() < at) at--;
+      if (child._parent) child.__detach();
+      child._parent = this;
+      children.push(child);
     }
-    const children = nodes.map((node) => (node._nodeKind === 'attribute' ? makeText(node._value) : node));
-    for (const child of children) child._parent = this;
     this._children.splice(at, 0, ...children);
     edits.count++;
     return this;
@@ -457,12 +468,9 @@ export class E4XNode {
   __itemsOf(value: unknown): E4XNode[] {
     return this._nodeKind === 'element' ? (lists.recordsOf(value) ?? [makeNode(value)]) : [];
   }
-  __insertBeside(child1: XML | null, child2: XML | null, distance: int): XML {
-    const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
-    const items = lists.recordsOf(strict(child2, E4XNode)) ?? [];
-    // without a neighbour, "after" means first and "before" means last
-    const index = beside ? this._children.indexOf(beside) : distance ? -1 : this._children.length;
-    if (!beside || index >= 0) this.__insert(items, this._children[index + distance] ?? null);
+  __insertBeside(beside: E4XNode | undefined, child: XML | null, before: E4XNode | undefined): XML {
+    const items = lists.recordsOf(strict(child, E4XNode)) ?? [];
+    if (!beside || beside._parent === this) this.__insert(items, before ?? null);
     return this.__proxy;
   }
   __joinTexts(): this {
@@ -477,9 +485,9 @@ export class E4XNode {
         kept.push(child);
       }
     }
-    const isGone = ({ _nodeKind, _value }: E4XNode): boolean =>
-      _nodeKind === 'text' && !(E4XNode.ignoreWhitespace ? _value.trim() : _value);
-    this._children = kept.filter((child) => !isGone(child));
+    this._children = kept;
+    for (const text of this.__ofKind('text'))
+      if (!(E4XNode.ignoreWhitespace ? text._value.trim() : text._value)) text.__detach();
     return this;
   }
   __dispose(): void {
@@ -490,11 +498,9 @@ export class E4XNode {
 
   __setAttribute(name: unknown, value: unknown): void {
     const text = to(value ?? '', String) as string;
-    const written = String(name).replace(/^@/, '');
-    if (/^xmlns(:|$)/.test(written)) {
-      const ns = new Namespace('', text);
-      ns.prefix = written.slice(6);
-      this.addNamespace(ns);
+    const [isDeclaration, prefix = ''] = /^@?xmlns(?::(.*))?$/.exec(String(name)) ?? [];
+    if (isDeclaration) {
+      this.__declare(prefix, text);
       return;
     }
     const old = this._attributes.find((attribute) => attribute._name?._localName === localPart(name));

@@ -130,6 +130,14 @@ test('the published examples: namespaces', () => {
   assert.ok(xml(flat(plain)).contains(plain));
   plain.removeNamespace(new Namespace('q', 'urn:q'));
   assert.equal(plain.inScopeNamespaces().length, 2, 'one in use stays');
+  // an attribute never takes over a prefix that the element itself uses
+  const clash = xml('<x xmlns:p="urn:1"><p:a/></x>');
+  clash.a['@b'] = 1;
+  clash.a['@b'].setName(new QName(new Namespace('p', 'urn:2'), 'b'));
+  assert.equal(flat(clash), '<x xmlns:p="urn:1"><p:a xmlns:ns1="urn:2" ns1:b="1"/></x>');
+  clash['@xml:lang'] = 'en';
+  clash['@xmlns:q'] = 'urn:q';
+  assert.match(flat(clash), /^<x xmlns:p="urn:1" xml:lang="en" xmlns:q="urn:q">/);
 });
 
 test('what is absent reads as "" and 0, and gives an empty list', () => {
@@ -280,6 +288,12 @@ test('moving nodes', () => {
   y.replace('d', xml('<e/>'));
   assert.equal(flat(y), '<x><e/><b/><b>word</b></x>');
   assert.deepEqual([y.e.childIndex(), y.b[1].childIndex(), y.childIndex()], [0, 2, -1]);
+});
+
+test('a promise is resolved with a node or a list', async () => {
+  const x = xml('<x/>');
+  assert.equal(await Promise.resolve(x), x);
+  assert.equal((await Promise.resolve(x.item)).length(), 0);
 });
 
 test('lists', () => {

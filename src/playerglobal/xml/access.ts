@@ -28,9 +28,9 @@ export function readContent(from: Source, key: string): XMLList {
 /** These two are children first, and methods when they are called. */
 export type Deferred = 'text' | 'name';
 export const isDeferred = (key: PropertyKey): key is Deferred => key === 'text' || key === 'name';
-/** A member hides the content of its name. */
+/** A member hides the content of its name. So does `then`: with it, a promise would take the value for another promise. */
 export const isMember = (of: Source, key: PropertyKey): key is keyof Source =>
-  typeof key === 'symbol' || (key in of && !isDeferred(key));
+  typeof key === 'symbol' || key === 'then' || (key in of && !isDeferred(key));
 
 export function readMember(of: Source, key: PropertyKey): unknown {
   if (key === Symbol.toPrimitive)

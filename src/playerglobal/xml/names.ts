@@ -9,7 +9,8 @@ export const isAttributeName = (name: unknown): boolean => String(name).startsWi
 /** The local part of a name, by which alone names are compared. "*" stands for all, and for a name left out. */
 export function localPart(name: unknown): string {
   if (name instanceof QName) return name._localName;
-  const text = String(name || '*').replace(/^@/, '');
+  const written = String(name || '*');
+  const text = written.startsWith('@') ? written.slice(1) : written;
   if (isInteger(text)) throw new ASTypeError('invalid element name');
   return text.slice(text.lastIndexOf(':') + 1);
 }

@@ -1,11 +1,10 @@
 // Writes nodes as markup.
-
 import type { E4XNode } from './E4XNode';
 import type { QName } from './QName';
 
-/** The namespace of declarations, `xmlns="…"` and `xmlns:p="…"`. */
+/** The namespace of declarations, `xmlns="…"` and `xmlns:p="…"`, and that of `xml:lang`, which needs none. */
 export const DECLARATIONS = 'http://www.w3.org/2000/xmlns/';
-const BUILT_IN = 'http://www.w3.org/XML/1998/namespace';
+export const BUILT_IN = 'http://www.w3.org/XML/1998/namespace';
 /** A CDATA section at the start of a text, after white space. */
 export const CDATA = /^[ \u00a0\t\n\r]*<!\[CDATA\[([\s\S]*?)\]\]>/;
 
@@ -61,17 +60,13 @@ export function print(node: E4XNode, indent: string | null, level = 0, scope: Sc
 
 /** The names of an element and its attributes with their prefixes, and declarations for those that are not in force yet. */
 function openingTag(element: E4XNode, outer: Scope): { tag: string; attributes: string; inner: Scope } {
-  let inner = outer as Map<string, string>;
-  const own = new Set<string>();
+  let inner = outer;
+  /** What already means something on this very element. */
+  const taken = new Set<string>();
   let declarations = '';
-  const bring = (prefix: string, uri: string): void => {
-    if (inner === outer) inner = new Map(outer);
-    inner.set(prefix, uri);
-    own.add(prefix);
-  };
   const declare = (prefix: string, uri: string): void => {
-    bring(prefix, uri);
-    declarations += ` ${declarationOf(prefix)}="${escapeAttribute(uri)}"`;
+    inner = new Map(inner).set(prefix, uri);
+    taken.add(prefix);
   };
   const qualified = (name: QName, isAttribute: boolean): string => {
     const uri = name._uri;
@@ -82,15 +77,17 @@ function openingTag(element: E4XNode, outer: Scope): { tag: string; attributes: 
     if (!serves(prefix)) {
       const other = [...inner.keys()].find(serves);
       if (other === undefined) {
-        for (let i = 1; own.has(prefix) || (isAttribute && !prefix); i++) prefix = `ns${i}`;
+        for (let i = 1; taken.has(prefix) || (isAttribute && !prefix); i++) prefix = `ns${i}`;
         declare(prefix, uri);
+        declarations += ` ${declarationOf(prefix)}="${escapeAttribute(uri)}"`;
       } else prefix = other;
     }
+    taken.add(prefix);
     return prefix ? `${prefix}:${name._localName}` : name._localName;
   };
 
   for (const { _name: name, _value: uri } of element._attributes)
-    if (name?._uri === DECLARATIONS) bring(declaredPrefix(name), uri);
+    if (name?._uri === DECLARATIONS) declare(declaredPrefix(name), uri);
   const tag = qualified(element.__name(), false);
   let attributes = '';
   for (const attribute of element._attributes) {
