@@ -10,11 +10,10 @@ export class QName {
   _prefix: string | null | undefined;
   _isAttribute = false;
   /** `QName(name)` or `QName(namespace, name)`. */
-  constructor(...names: [] | [name: unknown] | [namespace: unknown, name: unknown]) {
-    const name = names[names.length - 1];
-    if (name !== undefined) this._localName = name instanceof QName ? name._localName : String(name);
-    if (names.length < 2) return;
-    const [namespace] = names;
+  constructor(namespace?: unknown, name?: unknown) {
+    const own = name === undefined ? namespace : name;
+    if (own !== undefined) this._localName = own instanceof QName ? own._localName : String(own);
+    if (name === undefined) return;
     if (namespace instanceof QName || namespace instanceof Namespace) {
       this._uri = namespace._uri ?? namespace.toString();
       this._prefix = as(namespace._prefix, String);

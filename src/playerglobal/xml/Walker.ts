@@ -1,13 +1,8 @@
 import { as, define, In } from '../../kernel/asc';
 
-type Reviver = (this: unknown, name: string | null, value: unknown) => unknown;
-
 /** Visits a parsed value, members before their holders, and puts what `reviver` answers in their places; nothing deletes a member. */
 export class Walker {
-  reviver: Reviver;
-  constructor(reviver: Reviver) {
-    this.reviver = reviver;
-  }
+  constructor(public reviver: (this: unknown, name: string | null, value: unknown) => unknown) {}
   walk(holder: object, name: unknown): unknown {
     const key = as(name, String);
     const value = (holder as Record<string, unknown>)[String(key)];
