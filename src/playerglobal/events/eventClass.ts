@@ -1,4 +1,6 @@
 // Event classes that differ only in their values: one table entry for each.
+
+import { type Named, strictNamed } from '../../contracts/named';
 import {
   as,
   type ClassRecord,
@@ -6,8 +8,6 @@ import {
   define,
   type MemberRecord,
   type ParameterRecord,
-  registered,
-  strict,
   toNumber,
 } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
@@ -40,18 +40,8 @@ export const flag = <N extends string>(name: N) => boolean(name, false);
 export const text = <N extends string, T extends string | null>(name: N, initial: T) =>
   value('String', (v) => as(v, String) as string | T)(name, initial);
 
-/** A class by its registered name: its room may lie above this one. */
-export interface Named<T> {
-  readonly name: string;
-  /** Never set: it ties the name to the type. */
-  readonly of?: T;
-}
 export const object = <N extends string, T>(name: N, type: Named<T>, initial: () => T | null = () => null) => {
-  const convert = (v: unknown): T | null => {
-    const c = registered(type.name) as (new () => T) | null;
-    return c ? strict(v, c) : (v as T | null);
-  };
-  return { ...value(type.name, convert)(name, null), initial };
+  return { ...value(type.name, (v) => strictNamed(v, type))(name, null), initial };
 };
 
 export const readOnly = <N extends string, T>(v: Value<N, T>): Value<N, T, 'readonly'> => ({

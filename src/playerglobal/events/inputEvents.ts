@@ -1,6 +1,7 @@
 // What players do, and what timers tell. The stage and the timers use pooled events again and again:
 // `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, then the fields (`_localX`), a dispatch, `release`.
 import type { DisplayObject, InteractiveObject } from '../../contracts/display';
+import type { Named } from '../../contracts/named';
 import { current } from '../../contracts/ports';
 import { define, type int, strict, type uint } from '../../kernel/asc';
 import { Point } from '../geom/Point';
@@ -11,7 +12,6 @@ import {
   flag,
   HEAD_AND_PHASE,
   integer,
-  type Named,
   number,
   object,
   readOnly,

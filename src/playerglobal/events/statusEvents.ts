@@ -1,4 +1,5 @@
 // How work that takes its time goes on: errors, status and progress.
+import type { Named } from '../../contracts/named';
 import { ASError, as, define, strict } from '../../kernel/asc';
 import { Event } from './Event';
 import {
@@ -7,7 +8,6 @@ import {
   HEAD,
   HEAD_AND_PHASE,
   integer,
-  type Named,
   number,
   object,
   readOnly,

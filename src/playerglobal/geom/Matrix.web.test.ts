@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Matrix } from './Matrix';
+import { Matrix3D } from './Matrix3D';
 import { Point } from './Point';
+import { Vector3D } from './Vector3D';
 
 const TOLERANCE = 1e-4; // the page moves its matrices in single precision
 
@@ -37,5 +39,25 @@ test('agrees with the matrices of the page', () => {
     assert.ok(Math.hypot(p.x - q.x, p.y - q.y) < 1e-9);
     m().__transformInversePointInPlace(p);
     assert.ok(Math.hypot(p.x - x, p.y - y) < 1e-9);
+  }
+});
+
+test('agrees with the matrices of the page in space', () => {
+  for (let i = 0; i < 50; i++) {
+    const [degrees, x, y, z] = [random() * 20, random(), random(), random()];
+    const m = new Matrix3D();
+    m.appendScale(x, y, z);
+    m.appendRotation(degrees, new Vector3D(x, y, z));
+    m.appendTranslation(z, x, y);
+    const dom = new DOMMatrix().translate(z, x, y).rotateAxisAngle(x, y, z, degrees).scale(x, y, z);
+    const check = (what: string, expected: DOMMatrix) => {
+      for (const [k, v] of expected.toFloat64Array().entries())
+        assert.ok(Math.abs(v - Number(m.rawData[k])) < TOLERANCE, `${what}: ${k}`);
+    };
+    check('steps', dom);
+    assert.ok(Math.abs(m.determinant - x * y * z) < TOLERANCE);
+    if (Math.abs(x * y * z) < 0.1) continue;
+    m.invert();
+    check('invert', dom.inverse());
   }
 });

@@ -1,0 +1,119 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { Vector$Number, vectorOf } from '../vec/Vector';
+import { Matrix3D } from './Matrix3D';
+import { Orientation3D } from './Orientation3D';
+import { PerspectiveProjection } from './PerspectiveProjection';
+import { Point } from './Point';
+import { Utils3D } from './Utils3D';
+import { Vector3D } from './Vector3D';
+
+const vector = (...values: number[]) => Vector$Number.create(...values);
+const close = (a: Iterable<number>, b: Iterable<number>, what = '') => {
+  const [x, y] = [[...a], [...b]];
+  assert.ok(x.length === y.length && x.every((v, i) => Math.abs(v - Number(y[i])) < 1e-9), `${what}: ${x} | ${y}`);
+};
+const some = () => {
+  const m = new Matrix3D();
+  m.appendScale(2, 3, 0.5);
+  m.appendRotation(40, new Vector3D(1, 2, 3), new Vector3D(5, 6, 7));
+  m.appendTranslation(7, 8, 9);
+  return m;
+};
+
+test('order of steps', () => {
+  const m = new Matrix3D();
+  m.appendTranslation(5, 0, 0);
+  assert.ok(m.transformVector(new Vector3D(1)).equals(new Vector3D(6, 0, 0, 1), true));
+  m.appendScale(2, 2, 2);
+  assert.equal(m.transformVector(new Vector3D(1)).x, 12);
+  m.prependTranslation(1, 0, 0);
+  assert.equal(m.transformVector(new Vector3D(1)).x, 14);
+  const twice = m.clone();
+  twice.append(twice);
+  assert.equal(twice.transformVector(new Vector3D(1)).x, 40);
+});
+
+test('inversion', () => {
+  const m = some();
+  const { rawData } = m;
+  assert.ok(m.invert() && m.rawData === rawData);
+  m.append(some());
+  close(m.rawData, new Matrix3D().rawData);
+  const flat = new Matrix3D();
+  flat.rawData[0] = 1e-12;
+  assert.ok(!flat.invert() && flat.rawData[0] === 1e-12);
+});
+
+test('taking apart and putting together again', () => {
+  for (const style of [Orientation3D.EULER_ANGLES, Orientation3D.AXIS_ANGLE, Orientation3D.QUATERNION])
+    for (const turn of [40, 170, -120])
+      for (const axis of [Vector3D.X_AXIS, Vector3D.Y_AXIS, Vector3D.Z_AXIS, new Vector3D(1, 2, 3)]) {
+        const m = new Matrix3D();
+        m.appendScale(2, 3, -0.5);
+        m.appendRotation(turn, axis);
+        m.appendTranslation(1, 2, 3);
+        const parts = m.decompose(style);
+        assert.ok((parts[2]?.z ?? 0) < 0);
+        const again = new Matrix3D();
+        assert.ok(again.recompose(parts, style));
+        close(again.rawData, m.rawData, `${style} ${turn} ${axis}`);
+      }
+  const identity = new Matrix3D().decompose(Orientation3D.QUATERNION);
+  assert.ok(identity[1]?.equals(new Vector3D(0, 0, 0, 1), true));
+  const vectors = vectorOf<Vector3D>('flash.geom::Vector3D');
+  assert.ok(!new Matrix3D().recompose(vectors.create(new Vector3D(), new Vector3D(), new Vector3D(1, 0, 1))));
+  assert.ok(!new Matrix3D().recompose(vectors.create(new Vector3D())));
+});
+
+test('entries, rows and columns', () => {
+  const m = new Matrix3D(vector(...Array.from({ length: 16 }, (_, i) => i)));
+  const v = new Vector3D();
+  const read = (copy: 'copyRowTo' | 'copyColumnTo', index: number) => {
+    m[copy](index, v);
+    return [v.x, v.y, v.z, v.w].join(' ');
+  };
+  assert.deepEqual(
+    [read('copyRowTo', 1), read('copyRowTo', -1), read('copyColumnTo', 2), read('copyColumnTo', 4)],
+    [...['1 5 9 13', '1 5 9 13', '8 9 10 11', '8 9 10 11']],
+  );
+  m.copyRowFrom(0, v);
+  assert.equal(read('copyColumnTo', 1), '9 5 6 7');
+
+  const out = vector(99);
+  m.copyRawDataTo(out, 1, true);
+  assert.deepEqual([out.length, out[0], out[2], out[5]], [17, 99, 9, 1]);
+  m.copyRawDataFrom(out, 1, true);
+  assert.equal(read('copyColumnTo', 1), '9 5 6 7');
+  m.copyRawDataFrom(vector(...Array(20).fill(3)));
+  assert.equal(m.rawData.length, 16);
+  assert.throws(() => m.copyRawDataTo(vector(), 1), { errorID: 1125 });
+});
+
+test('a look from the last row', () => {
+  const m = new Matrix3D();
+  m.pointAt(new Vector3D(1, 2, 3), new Vector3D(1, 2, 13));
+  close(m.rawData, [-1, 0, 0, 1, 0, -1, 0, 2, 0, 0, 1, 3, 0, 0, 0, 1]);
+  assert.ok(m.deltaTransformVector(new Vector3D()).equals(new Vector3D(1, 2, 3)));
+});
+
+test('projection', () => {
+  const projection = new PerspectiveProjection();
+  assert.ok(Math.abs(projection.focalLength - 480.2455) < 1e-4);
+  projection.focalLength = 250;
+  assert.ok(Math.abs(projection.fieldOfView - 90) < 1e-9);
+  projection.projectionCenter = new Point(10, 20);
+  assert.equal(String(projection.projectionCenter), '(x=10, y=20)');
+  assert.throws(() => (projection.projectionCenter = null as never), { errorID: 2007 });
+
+  const projected = vector(7);
+  const uvts = vector(0, 0, 0);
+  const m = new Matrix3D();
+  m.rawData[15] = 2;
+  Utils3D.projectVectors(m, vector(2, 4, 6, 8), projected, uvts);
+  Utils3D.projectVectors(m, vector(2, 4, 6), projected, uvts);
+  assert.deepEqual([...projected, ...uvts], [7, 1, 2, 0, 0, 0.5]);
+  const moved = vector();
+  m.transformVectors(vector(1, 2, 3, 4, 5, 6, 7), moved);
+  assert.deepEqual([...moved], [1, 2, 3, 4, 5, 6]);
+});

@@ -1,0 +1,374 @@
+import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
+import { type Vector$any, Vector$Number, vectorOf } from '../vec/Vector';
+import { Orientation3D } from './Orientation3D';
+import { Vector3D } from './Vector3D';
+
+const Vector$Vector3D = vectorOf<Vector3D>('flash.geom::Vector3D');
+const { EULER_ANGLES, AXIS_ANGLE, QUATERNION } = Orientation3D;
+const DEGREE = Math.PI / 180;
+/** A matrix whose determinant is no larger has no inverse. */
+const SINGULAR = 1e-11;
+
+type Triple = [number, number, number];
+type Column = [number, number, number, number];
+type Entries = [...Column, ...Column, ...Column, ...Column];
+const LINES: readonly int[] = [0, 1, 2, 3];
+
+const fromColumns = (...columns: [x: Column, y: Column, z: Column, translation: Column]): Matrix3D =>
+  new Matrix3D(Vector$Number.create(...columns.flat()));
+const diagonal = (x: number, y: number, z: number): Matrix3D =>
+  fromColumns([x, 0, 0, 0], [0, y, 0, 0], [0, 0, z, 0], [0, 0, 0, 1]);
+const entry = (m: Vector$Number, row: number, column: number): number => m[4 * column + row] as number;
+/** Where an entry stands after rows and columns changed places. */
+const transposed = (index: int): int => 4 * (index & 3) + (index >> 2);
+/** A row or column; any other number means none. */
+const isLine = (index: int): boolean => index >= 0 && index < 4;
+const toStyle = (style: unknown): string => (typeof style === 'string' ? style : EULER_ANGLES);
+const components = (v: Vector3D): Column => [v.x, v.y, v.z, v.w];
+
+/** Around an axis of any length, through a point. An axis without length leaves no diagonal. */
+function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null): Matrix3D {
+  const angle = toNumber(degrees) * DEGREE;
+  const c = Math.cos(angle);
+  const s = Math.sin(angle);
+  const t = 1 - c;
+  const unit = (strict(axis, Vector3D) as Vector3D).clone();
+  unit.normalize();
+  const { x, y, z } = unit;
+  const [xx, yy, zz] = [x * x, y * y, z * z];
+  const p = strict(pivotPoint, Vector3D) ?? new Vector3D();
+  return fromColumns(
+    [xx + (yy + zz) * c, x * y * t + z * s, x * z * t - y * s, 0],
+    [x * y * t - z * s, yy + (xx + zz) * c, y * z * t + x * s, 0],
+    [x * z * t + y * s, y * z * t - x * s, zz + (xx + yy) * c, 0],
+    [
+      (p.x * (yy + zz) - x * (p.y * y + p.z * z)) * t + (p.y * z - p.z * y) * s,
+      (p.y * (xx + zz) - y * (p.x * x + p.z * z)) * t + (p.z * x - p.x * z) * s,
+      (p.z * (xx + yy) - z * (p.x * x + p.y * y)) * t + (p.x * y - p.y * x) * s,
+      1,
+    ],
+  );
+}
+
+/** The rotation that a matrix without scale holds. */
+function rotationOf(m: Entries, style: string): Vector3D {
+  const [m0, m1, m2, , m4, m5, m6, , m8, m9, m10] = m;
+  const axis = new Vector3D(m6 - m9, m8 - m2, m1 - m4);
+  const trace = m0 + m5 + m10;
+  if (style === AXIS_ANGLE) {
+    axis.normalize();
+    axis.w = Math.acos((trace - 1) / 2);
+    return axis;
+  }
+  if (style === EULER_ANGLES) {
+    const y = Math.asin(-m2);
+    const isUpright = m2 === 1 || m2 === -1;
+    return isUpright
+      ? new Vector3D(Math.atan2(m4, m5), y, 0)
+      : new Vector3D(Math.atan2(m6, m10), y, Math.atan2(m1, m0));
+  }
+  if (style !== QUATERNION) return new Vector3D();
+  // by the largest component: the others are divided by it
+  if (trace > 0) {
+    const w = Math.sqrt(1 + trace) / 2;
+    return new Vector3D(axis.x / (4 * w), axis.y / (4 * w), axis.z / (4 * w), w);
+  }
+  if (m0 > m5 && m0 > m10) {
+    const x = Math.sqrt(1 + m0 - m5 - m10) / 2;
+    return new Vector3D(x, (m1 + m4) / (4 * x), (m8 + m2) / (4 * x), axis.x / (4 * x));
+  }
+  if (m5 > m10) {
+    const y = Math.sqrt(1 + m5 - m0 - m10) / 2;
+    return new Vector3D((m1 + m4) / (4 * y), y, (m6 + m9) / (4 * y), axis.y / (4 * y));
+  }
+  const z = Math.sqrt(1 + m10 - m0 - m5) / 2;
+  return new Vector3D((m8 + m2) / (4 * z), (m6 + m9) / (4 * z), z, axis.z / (4 * z));
+}
+
+/** Where a rotation takes the three axes. */
+function axesOf(turn: Vector3D, style: string): [x: Vector3D, y: Vector3D, z: Vector3D] {
+  if (style === EULER_ANGLES) {
+    const [cx, cy, cz] = [Math.cos(turn.x), Math.cos(turn.y), Math.cos(turn.z)];
+    const [sx, sy, sz] = [Math.sin(turn.x), Math.sin(turn.y), Math.sin(turn.z)];
+    return [
+      new Vector3D(cy * cz, cy * sz, -sy),
+      new Vector3D(sx * sy * cz - cx * sz, sx * sy * sz + cx * cz, sx * cy),
+      new Vector3D(cx * sy * cz + sx * sz, cx * sy * sz - sx * cz, cx * cy),
+    ];
+  }
+  const q = turn.clone();
+  if (style === AXIS_ANGLE) {
+    q.scaleBy(Math.sin(turn.w / 2));
+    q.w = Math.cos(turn.w / 2);
+  }
+  const { x, y, z, w } = q;
+  return [
+    new Vector3D(1 - 2 * (y * y + z * z), 2 * (x * y + w * z), 2 * (x * z - w * y)),
+    new Vector3D(2 * (x * y - w * z), 1 - 2 * (x * x + z * z), 2 * (y * z + w * x)),
+    new Vector3D(2 * (x * z + w * y), 2 * (y * z - w * x), 1 - 2 * (x * x + y * y)),
+  ];
+}
+
+/** 4 × 4 entries in `rawData`, column after column: the translation stands at 12 to 14. */
+export class Matrix3D {
+  rawData: Vector$Number;
+  /** Other than 16 entries: the identity. */
+  constructor(v: Vector$Number | null = null) {
+    const given = strict(v, Vector$Number);
+    if (given?.length === 16) this.rawData = given.slice();
+    else this.rawData = Vector$Number.create(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1);
+  }
+
+  static create2D(x: number, y: number, scale = 1, rotation = 0): Matrix3D {
+    const angle = toNumber(rotation) * DEGREE;
+    const cos = Math.cos(angle) * toNumber(scale);
+    const sin = Math.sin(angle) * toNumber(scale);
+    return fromColumns([cos, -sin, 0, 0], [sin, cos, 0, 0], [0, 0, 1, 0], [toNumber(x), toNumber(y), 0, 1]);
+  }
+  static createABCD(a: number, b: number, c: number, d: number, tx: number, ty: number): Matrix3D {
+    return fromColumns([a, b, 0, 0], [c, d, 0, 0], [0, 0, 1, 0], [tx, ty, 0, 1]);
+  }
+  static createOrtho(x0: number, x1: number, y0: number, y1: number, z0: number, z1: number): Matrix3D {
+    const kx = 1 / (toNumber(x1) - toNumber(x0));
+    const ky = 1 / (toNumber(y1) - toNumber(y0));
+    const kz = 1 / (toNumber(z1) - toNumber(z0));
+    const middle = new Vector3D(x0, y0, z0).add(new Vector3D(x1, y1, z1));
+    return fromColumns(
+      [2 * kx, 0, 0, 0],
+      [0, 2 * ky, 0, 0],
+      [0, 0, -2 * kz, 0],
+      [-middle.x * kx, -middle.y * ky, -middle.z * kz, 1],
+    );
+  }
+  static interpolate(thisMat: Matrix3D, toMat: Matrix3D, percent: number): Matrix3D {
+    const result = (strict(thisMat, Matrix3D) as Matrix3D).clone();
+    result.interpolateTo(toMat, percent);
+    return result;
+  }
+  /** The axis must have length 1. */
+  static getAxisRotation(x: number, y: number, z: number, degrees: number, _target: Matrix3D | null = null): Matrix3D {
+    const angle = -degrees * DEGREE;
+    const c = Math.cos(angle);
+    const s = Math.sin(angle);
+    const t = 1 - c;
+    return fromColumns(
+      [c + x * x * t, x * y * t - z * s, x * z * t + y * s, 0],
+      [x * y * t + z * s, c + y * y * t, y * z * t - x * s, 0],
+      [x * z * t - y * s, y * z * t + x * s, c + z * z * t, 0],
+      [0, 0, 0, 1],
+    );
+  }
+
+  get determinant(): number {
+    return LINES.reduce((sum, column) => sum + entry(this.rawData, 0, column) * this.__cofactor(0, column), 0);
+  }
+  get position(): Vector3D {
+    const m = this.__entries();
+    return new Vector3D(m[12], m[13], m[14]);
+  }
+  set position(value: Vector3D) {
+    const { x, y, z } = strict(value, Vector3D) as Vector3D;
+    this.rawData[12] = x;
+    this.rawData[13] = y;
+    this.rawData[14] = z;
+  }
+
+  /** The receiver acts first, then `lhs`. */
+  append(lhs: Matrix3D): void {
+    this.__setProduct(strict(lhs, Matrix3D) as Matrix3D, this);
+  }
+  appendRotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null = null): void {
+    this.append(rotation(degrees, axis, pivotPoint));
+  }
+  appendScale(xScale: number, yScale: number, zScale: number): void {
+    this.append(diagonal(xScale, yScale, zScale));
+  }
+  /** Only adds, whatever the last row holds. */
+  appendTranslation(x: number, y: number, z: number): void {
+    this.position = this.position.add(new Vector3D(x, y, z));
+  }
+  /** `rhs` acts first, then the receiver. */
+  prepend(rhs: Matrix3D): void {
+    this.__setProduct(this, strict(rhs, Matrix3D) as Matrix3D);
+  }
+  prependRotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null = null): void {
+    this.prepend(rotation(degrees, axis, pivotPoint));
+  }
+  prependScale(xScale: number, yScale: number, zScale: number): void {
+    this.prepend(diagonal(xScale, yScale, zScale));
+  }
+  prependTranslation(x: number, y: number, z: number): void {
+    const translation = new Matrix3D();
+    translation.position = new Vector3D(x, y, z);
+    this.prepend(translation);
+  }
+
+  clone(): Matrix3D {
+    return new Matrix3D(this.rawData);
+  }
+  copyFrom(sourceMatrix3D: Matrix3D): void {
+    this.rawData = (strict(sourceMatrix3D, Matrix3D) as Matrix3D).rawData.slice();
+  }
+  copyToMatrix3D(dest: Matrix3D): void {
+    (strict(dest, Matrix3D) as Matrix3D).copyFrom(this);
+  }
+  copyColumnFrom(column: int, vector3D: Vector3D): void {
+    const values = components(strict(vector3D, Vector3D) as Vector3D);
+    const index = toNumber(column) | 0;
+    if (isLine(index)) for (const row of LINES) this.rawData[4 * index + row] = values[row] as number;
+  }
+  copyColumnTo(column: int, vector3D: Vector3D): void {
+    const v = strict(vector3D, Vector3D) as Vector3D;
+    const index = toNumber(column) | 0;
+    if (isLine(index)) [v.x, v.y, v.z, v.w] = LINES.map((row) => entry(this.rawData, row, index)) as Column;
+  }
+  copyRowFrom(row: uint, vector3D: Vector3D): void {
+    const values = components(strict(vector3D, Vector3D) as Vector3D);
+    const index = toNumber(row) | 0;
+    if (isLine(index)) for (const column of LINES) this.rawData[4 * column + index] = values[column] as number;
+  }
+  copyRowTo(row: int, vector3D: Vector3D): void {
+    const v = strict(vector3D, Vector3D) as Vector3D;
+    const index = toNumber(row) | 0;
+    if (isLine(index)) [v.x, v.y, v.z, v.w] = LINES.map((column) => entry(this.rawData, index, column)) as Column;
+  }
+  copyRawDataFrom(vector: Vector$Number, index: uint = 0, transpose = false): void {
+    const source = strict(vector, Vector$Number) as Vector$Number;
+    const start = toNumber(index) >>> 0;
+    const count = Math.min(source.length - start, 16);
+    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = source[start + i] as number;
+  }
+  copyRawDataTo(vector: Vector$Number, index: uint = 0, transpose = false): void {
+    const target = strict(vector, Vector$Number) as Vector$Number;
+    const start = toNumber(index) >>> 0;
+    for (let i = 0; i < 16; i++) target.__set(start + i, this.rawData[transpose ? transposed(i) : i]);
+  }
+
+  /** Translation, rotation and scale; `recompose` takes them back. */
+  decompose(orientationStyle: string = EULER_ANGLES): Vector$any<Vector3D | null> {
+    const m = this.__entries();
+    const scale = new Vector3D(
+      Math.hypot(m[0], m[1], m[2]),
+      Math.hypot(m[4], m[5], m[6]),
+      Math.hypot(m[8], m[9], m[10]),
+    );
+    if (this.__cofactor(3, 3) < 0) scale.z = -scale.z;
+    const divisors = components(scale);
+    const unscaled = m.map((value, i) => value / (divisors[i >> 2] as number)) as Entries;
+    return Vector$Vector3D.create(this.position, rotationOf(unscaled, toStyle(orientationStyle)), scale);
+  }
+  /** False, and no change, without all three vectors or with a scale of 0. */
+  recompose(components: Vector$any<Vector3D | null>, orientationStyle: string = EULER_ANGLES): boolean {
+    const [translation, turn, scale] = strict(components, Vector$Vector3D) as (Vector3D | null)[];
+    if (!translation || !turn || !scale?.x || !scale.y || !scale.z) return false;
+    const [x, y, z] = axesOf(turn, toStyle(orientationStyle));
+    x.scaleBy(scale.x);
+    y.scaleBy(scale.y);
+    z.scaleBy(scale.z);
+    const { x: tx, y: ty, z: tz } = translation;
+    this.rawData = fromColumns([x.x, x.y, x.z, 0], [y.x, y.y, y.z, 0], [z.x, z.y, z.z, 0], [tx, ty, tz, 1]).rawData;
+    return true;
+  }
+
+  identity(): void {
+    this.rawData = new Matrix3D().rawData;
+  }
+  /** Entry by entry. */
+  interpolateTo(toMat: Matrix3D, percent: number): void {
+    const { rawData: target } = strict(toMat, Matrix3D) as Matrix3D;
+    const share = toNumber(percent);
+    this.__write(this.rawData.map((value, i) => value + ((target[i] as number) - value) * share));
+  }
+  /** False, and no change, for a singular matrix. */
+  invert(): boolean {
+    const { determinant } = this;
+    if (Math.abs(determinant) <= SINGULAR) return false;
+    this.__write(this.rawData.map((_, i) => this.__cofactor(i >> 2, i & 3) / determinant));
+    return true;
+  }
+  transpose(): void {
+    this.__write(this.rawData.map((_, i) => this.rawData[transposed(i)] as number));
+  }
+  /** Looks from `pos` at `at`. The position lands in the last row. */
+  pointAt(pos: Vector3D, at: Vector3D | null = null, up: Vector3D | null = null): void {
+    const eye = strict(pos, Vector3D) as Vector3D;
+    const ahead = (strict(at, Vector3D) ?? new Vector3D(0, 0, -1)).subtract(eye);
+    ahead.normalize();
+    const upright = (strict(up, Vector3D) ?? new Vector3D(0, -1, 0)).clone();
+    upright.normalize();
+    const share = upright.dotProduct(ahead);
+    upright.decrementBy(new Vector3D(ahead.x * share, ahead.y * share, ahead.z * share));
+    if (!upright.normalize()) upright.copyFrom(ahead.x ? new Vector3D(-ahead.y, ahead.x) : Vector3D.X_AXIS);
+    const right = upright.crossProduct(ahead);
+    right.normalize();
+    this.__write(
+      fromColumns(
+        [right.x, upright.x, ahead.x, eye.x],
+        [right.y, upright.y, ahead.y, eye.y],
+        [right.z, upright.z, ahead.z, eye.z],
+        [0, 0, 0, 1],
+      ).rawData,
+    );
+  }
+
+  transformVector(v: Vector3D): Vector3D {
+    const { x, y, z } = strict(v, Vector3D) as Vector3D;
+    const [m0, m1, m2, m3, m4, m5, m6, m7, m8, m9, m10, m11, m12, m13, m14, m15] = this.__entries();
+    return new Vector3D(
+      x * m0 + y * m4 + z * m8 + m12,
+      x * m1 + y * m5 + z * m9 + m13,
+      x * m2 + y * m6 + z * m10 + m14,
+      x * m3 + y * m7 + z * m11 + m15,
+    );
+  }
+  /** Without the translation, but with what the last row holds. */
+  deltaTransformVector(v: Vector3D): Vector3D {
+    const { x, y, z } = strict(v, Vector3D) as Vector3D;
+    const [m0, m1, m2, m3, m4, m5, m6, m7, m8, m9, m10, m11] = this.__entries();
+    return new Vector3D(x * m0 + y * m4 + z * m8 + m3, x * m1 + y * m5 + z * m9 + m7, x * m2 + y * m6 + z * m10 + m11);
+  }
+  /** Three numbers are a place; a rest is passed over. */
+  transformVectors(vin: Vector$Number, vout: Vector$Number): void {
+    const source = strict(vin, Vector$Number) as Vector$Number;
+    const target = strict(vout, Vector$Number) as Vector$Number;
+    for (let i = 0; i + 3 <= source.length; i += 3) {
+      const { x, y, z } = this.transformVector(new Vector3D(source[i], source[i + 1], source[i + 2]));
+      target.__set(i, x);
+      target.__set(i + 1, y);
+      target.__set(i + 2, z);
+    }
+  }
+  toString(): string {
+    return '[object Matrix3D]';
+  }
+
+  __entries(): Entries {
+    return this.rawData as unknown as Entries;
+  }
+  /** Keeps the vector: others may hold it. */
+  __write(entries: readonly number[]): void {
+    entries.forEach((value, i) => {
+      this.rawData[i] = value;
+    });
+  }
+  __setProduct({ rawData: left }: Matrix3D, { rawData: right }: Matrix3D): void {
+    const cell = (row: int, column: int) =>
+      LINES.reduce((sum, k) => sum + entry(left, row, k) * entry(right, k, column), 0);
+    this.__write(this.rawData.map((_, i) => cell(i & 3, i >> 2)));
+  }
+  /** The determinant of what remains without a row and a column, with its sign. */
+  __cofactor(row: int, column: int): number {
+    const rows = LINES.filter((r) => r !== row);
+    const columns = LINES.filter((c) => c !== column);
+    const [[a, b, c], [d, e, f], [g, h, i]] = rows.map((r) => columns.map((k) => entry(this.rawData, r, k))) as [
+      Triple,
+      Triple,
+      Triple,
+    ];
+    const determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
+    return (row + column) % 2 ? -determinant : determinant;
+  }
+  static {
+    define(this, 'flash.geom::Matrix3D', { plain: true });
+  }
+}

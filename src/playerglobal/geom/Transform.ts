@@ -1,0 +1,127 @@
+import type { DisplayObject } from '../../contracts/display';
+import { Dirty, Edited } from '../../contracts/internals';
+import { type Named, strictNamed } from '../../contracts/named';
+import { define, type int, strict } from '../../kernel/asc';
+import { ErrorManager } from '../native/errors/ErrorManager';
+import { ColorTransform } from './ColorTransform';
+import { Matrix } from './Matrix';
+import { Matrix3D } from './Matrix3D';
+import { PerspectiveProjection } from './PerspectiveProjection';
+import type { Rectangle } from './Rectangle';
+
+const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
+/** An object with no more alpha than this isn't drawn. */
+const INVISIBLE_ALPHA = 0.01;
+
+/** A display object's placement and colour. Its public setters mark the object dirty and edited; writing the fields does not. */
+export class Transform {
+  readonly _displayObject: DisplayObject;
+  readonly _matrix = new Matrix();
+  /** The object's own matrix while it is drawn into a bitmap under another one. */
+  _matrixOrig: Matrix | null = null;
+  readonly _colorTransform = new ColorTransform();
+  _concatenatedColorTransform: ColorTransform | null = null;
+  /** 1: the public matrices read null. */
+  _nullMatrix: int = 0;
+  _perspective: PerspectiveProjection | null = null;
+  _matrix3D: Matrix3D | null = null;
+  /** 1: counts as a 3D object; it is drawn in 2D all the same. */
+  _hasMatrix3D: int = 0;
+  _z: number | undefined = undefined;
+  _scaleZ: number | undefined = undefined;
+  _rotationX: number | undefined = undefined;
+  _rotationY: number | undefined = undefined;
+  _rotationZ: number | undefined = undefined;
+  constructor(displayObject: DisplayObject) {
+    const given = strictNamed(displayObject, displayObjectClass);
+    this._displayObject = given ?? ErrorManager.typeError('Parameter displayObject must be non-null.', 2007);
+  }
+
+  get matrix(): Matrix | null {
+    return this._nullMatrix ? null : this._matrix.clone();
+  }
+  set matrix(value: Matrix | null) {
+    const m = strict(value, Matrix);
+    if (!m) {
+      this._nullMatrix = 1;
+      return;
+    }
+    const isOnlyMoved = this._matrix.__equals(m, false);
+    this._matrix.__copyFrom(m).__validate();
+    const { __internal } = this._displayObject;
+    __internal.__applyTransform(0);
+    __internal.__edited |= Edited.MATRIX;
+    this._displayObject.__setDirty(Dirty.WORLD | Dirty.MATRIX | (isOnlyMoved ? 0 : Dirty.CONTENT));
+    this._nullMatrix = 0;
+  }
+  get colorTransform(): ColorTransform {
+    return new ColorTransform().__copyFrom(this._colorTransform);
+  }
+  set colorTransform(value: ColorTransform) {
+    const c =
+      strict(value, ColorTransform) ?? ErrorManager.typeError('Parameter colorTransform must be non-null.', 2007);
+    if (this._colorTransform.__equals(c)) return;
+    const wasInvisible = this._colorTransform.alphaMultiplier <= INVISIBLE_ALPHA;
+    this._colorTransform.__copyFrom(c);
+    const { __internal } = this._displayObject;
+    if (wasInvisible !== c.alphaMultiplier <= INVISIBLE_ALPHA) __internal.__setDisableDraw();
+    __internal.__edited |= Edited.COLOR;
+    this._displayObject.__setDirty(Dirty.COLOR);
+  }
+  get concatenatedMatrix(): Matrix | null {
+    return this._nullMatrix ? null : this._displayObject.__internal.__getWorldTransform().clone();
+  }
+  /** The same object at each read. */
+  get concatenatedColorTransform(): ColorTransform {
+    this._concatenatedColorTransform ??= new ColorTransform();
+    const result = this._concatenatedColorTransform.__copyFrom(this._colorTransform);
+    const { __renderParent, __parent } = this._displayObject.__internal;
+    const parent = __renderParent ?? __parent;
+    if (parent) result.__concat(parent.transform.concatenatedColorTransform);
+    return result;
+  }
+  get pixelBounds(): Rectangle {
+    return this._displayObject.getBounds(this._displayObject.__internal._stage);
+  }
+
+  get matrix3D(): Matrix3D | null {
+    return this._hasMatrix3D && this._matrix3D ? this._matrix3D.clone() : null;
+  }
+  set matrix3D(value: Matrix3D | null) {
+    const m = strict(value, Matrix3D);
+    if (m) this.__makeIt3D(m);
+    else if (this._hasMatrix3D) this.__makeIt2D();
+  }
+  getRelativeMatrix3D(relativeTo: DisplayObject): Matrix3D | null {
+    strictNamed(relativeTo, displayObjectClass);
+    return this._hasMatrix3D ? new Matrix3D() : null;
+  }
+  /** No copy: changing it changes the object's. */
+  get perspectiveProjection(): PerspectiveProjection {
+    this._perspective ??= new PerspectiveProjection();
+    return this._perspective;
+  }
+  set perspectiveProjection(value: PerspectiveProjection | null) {
+    const p = strict(value, PerspectiveProjection);
+    if (p) this.perspectiveProjection.__copyFrom(p);
+    else this.perspectiveProjection.__identity();
+  }
+
+  /** Without a matrix, the values from before come back. */
+  __makeIt3D(m: Matrix3D | null = null): void {
+    this._matrix3D ??= new Matrix3D();
+    if (m) this._matrix3D.copyFrom(m);
+    this._hasMatrix3D = 1;
+  }
+  __makeIt2D(): void {
+    this._z = undefined;
+    this._scaleZ = undefined;
+    this._rotationX = undefined;
+    this._rotationY = undefined;
+    this._rotationZ = undefined;
+    this._hasMatrix3D = 0;
+  }
+  static {
+    define(this, 'flash.geom::Transform');
+  }
+}

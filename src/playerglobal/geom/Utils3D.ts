@@ -1,0 +1,41 @@
+import { define, strict } from '../../kernel/asc';
+import { Vector$Number } from '../vec/Vector';
+import { Matrix3D } from './Matrix3D';
+import { Vector3D } from './Vector3D';
+
+export class Utils3D {
+  static projectVector(m: Matrix3D, v: Vector3D): Vector3D {
+    const result = (strict(m, Matrix3D) as Matrix3D).transformVector(v);
+    result.project();
+    result.w = 0;
+    return result;
+  }
+  /** Appends x and y of each place, and writes the third number of its texture coordinates. */
+  static projectVectors(m: Matrix3D, verts: Vector$Number, projectedVerts: Vector$Number, uvts: Vector$Number): void {
+    const matrix = strict(m, Matrix3D) as Matrix3D;
+    const places = strict(verts, Vector$Number) as Vector$Number;
+    const projected = strict(projectedVerts, Vector$Number) as Vector$Number;
+    const texture = strict(uvts, Vector$Number) as Vector$Number;
+    if (places.length % 3) return;
+    for (let i = 0; i < places.length; i += 3) {
+      const { x, y, w } = matrix.transformVector(new Vector3D(places[i], places[i + 1], places[i + 2]));
+      projected.push(x / w, y / w);
+      texture.__set(i + 2, 1 / w);
+    }
+  }
+  /** Computes nothing. */
+  static pointTowards(
+    _percent: number,
+    mat: Matrix3D,
+    pos: Vector3D,
+    at: Vector3D | null = null,
+    up: Vector3D | null = null,
+  ): Matrix3D | null {
+    strict(mat, Matrix3D);
+    for (const v of [pos, at, up]) strict(v, Vector3D);
+    return null;
+  }
+  static {
+    define(this, 'flash.geom::Utils3D');
+  }
+}
