@@ -1,0 +1,106 @@
+import type { Rectangle } from '../../../contracts/geometry';
+import { define } from '../../../kernel/asc';
+
+/** A coordinate that is not set yet. It is a number like any other, so a box without points is empty. */
+export const UNSET = 134217728;
+
+/** A box given by its corners, to be grown point by point. */
+export class Bounds {
+  constructor(
+    public xMin: number = UNSET,
+    public yMin: number = UNSET,
+    public xMax: number = UNSET,
+    public yMax: number = UNSET,
+  ) {}
+  __setTo(xMin: number, yMin: number, xMax: number, yMax: number): this {
+    this.xMin = xMin;
+    this.yMin = yMin;
+    this.xMax = xMax;
+    this.yMax = yMax;
+    return this;
+  }
+  __copyFrom(other: Bounds): this {
+    return this.__setTo(other.xMin, other.yMin, other.xMax, other.yMax);
+  }
+  copyFrom(other: Bounds): void {
+    this.__copyFrom(other);
+  }
+  copyFromRect({ x, y, width, height }: Rectangle): void {
+    this.__setTo(x, y, x + width, y + height);
+  }
+  clone(): Bounds {
+    return new Bounds(this.xMin, this.yMin, this.xMax, this.yMax);
+  }
+
+  /** The lower edges are inside, the upper ones outside; an axis given the wrong way round counts turned. */
+  contains(x: number, y: number): boolean {
+    return x < this.xMin !== x < this.xMax && y < this.yMin !== y < this.yMax;
+  }
+  intersects(other: Bounds): boolean {
+    return other.xMin < this.xMax && other.xMax >= this.xMin && other.yMin < this.yMax && other.yMax >= this.yMin;
+  }
+
+  extendByX(x: number): void {
+    if (this.xMin === UNSET) this.xMin = this.xMax = x;
+    else {
+      this.xMin = Math.min(this.xMin, x);
+      this.xMax = Math.max(this.xMax, x);
+    }
+  }
+  extendByY(y: number): void {
+    if (this.yMin === UNSET) this.yMin = this.yMax = y;
+    else {
+      this.yMin = Math.min(this.yMin, y);
+      this.yMax = Math.max(this.yMax, y);
+    }
+  }
+  extendByPoint(x: number, y: number): void {
+    this.extendByX(x);
+    this.extendByY(y);
+  }
+  unionInPlace(other: Bounds | null): void {
+    if (!other || other.isEmpty()) return;
+    this.extendByPoint(other.xMin, other.yMin);
+    this.extendByPoint(other.xMax, other.yMax);
+  }
+
+  isEmpty(): boolean {
+    return this.xMax <= this.xMin || this.yMax <= this.yMin;
+  }
+  setEmpty(): void {
+    this.__setTo(0, 0, 0, 0);
+  }
+  __isSentinels(): boolean {
+    return this.xMin === UNSET && this.yMin === UNSET && this.xMax === UNSET && this.yMax === UNSET;
+  }
+  setToSentinels(): void {
+    this.__setTo(UNSET, UNSET, UNSET, UNSET);
+  }
+
+  get width(): number {
+    return this.xMax - this.xMin;
+  }
+  set width(value: number) {
+    this.xMax = this.xMin + value;
+  }
+  get height(): number {
+    return this.yMax - this.yMin;
+  }
+  set height(value: number) {
+    this.yMax = this.yMin + value;
+  }
+  /** Width of the box around this one when it is turned by the angle, in radians. */
+  getBaseWidth(angle: number): number {
+    return Math.abs(Math.cos(angle)) * this.width + Math.abs(Math.sin(angle)) * this.height;
+  }
+  getBaseHeight(angle: number): number {
+    return Math.abs(Math.sin(angle)) * this.width + Math.abs(Math.cos(angle)) * this.height;
+  }
+
+  toString(): string {
+    return `{ xMin: ${this.xMin}, yMin: ${this.yMin}, xMax: ${this.xMax}, yMax: ${this.yMax} }`;
+  }
+  static {
+    define(this, 'flash.__native.utils::Bounds', { plain: true });
+  }
+}
