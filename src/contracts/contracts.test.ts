@@ -1,14 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Graphics } from '../playerglobal/display/Graphics';
 import { WContext3DBlendEquation, WContext3DBlendFactor, WContext3DProgramType } from './device';
 import { FakeBitmap } from './fakes/bitmap';
 import { RecordingContext2D } from './fakes/context2d';
 import { NullDevice } from './fakes/device';
-import { FakeDrawing } from './fakes/drawing';
 import { TwoFrameFilm } from './fakes/film';
-import { Matrix, Rectangle } from './fakes/geometry';
+import { Matrix } from './fakes/geometry';
 import type { IShapeExporter, SWFTimelineContainer, TagPlaceObject } from './film';
-import { ARGUMENTS_LENGTH, Command, type Graphics } from './graphics';
 import type { DisplayObjectInternal } from './internals';
 import { current, scope } from './ports';
 
@@ -47,29 +46,18 @@ function show(film: SWFTimelineContainer, frame: number, drawing: Graphics, ctx:
 
 test('a film reaches the drawing context through all rooms', () => {
   const film = new TwoFrameFilm();
-  const drawing = new FakeDrawing();
+  const drawing = new Graphics();
   film.box.exportShape(exporter(drawing), 0);
   const ctx = new RecordingContext2D();
   current.ctx = ctx;
   show(film, 0, drawing, ctx);
   show(film, 1, drawing, ctx);
-  const square = 'drawRect(0 0 10 10 16711680)';
-  assert.deepEqual(ctx.log, [
-    ...['save', square, '  at 1 0 0 1 100 50', 'restore'],
-    ...['save', square, '  at 2 0 0 2 100 50', 'restore'],
-  ]);
-});
-
-test('a drawing is read by opcodes and argument counts, and knows its bounds', () => {
-  const g = FakeDrawing.rect(0, 0, 10, 10);
-  const names = Object.keys(Command);
-  const read: string[] = [];
-  for (let i = 0; i < g._commandsLength; i += 1 + Number(ARGUMENTS_LENGTH[Number(g._commands[i])]))
-    read.push(String(names[Number(g._commands[i])]));
-  assert.deepEqual([g._commandsLength, ...read], [18, 'BEGIN_FILL', 'MOVE_TO', ...Array(4).fill('LINE_TO')]);
-  const turned = new Matrix().__rotate(Math.PI / 2).__translate(20, 5);
-  assert.ok(g.__getBounds(new Rectangle(), turned).__equalsWithRange(new Rectangle(10, 5, 10, 10), 1e-9));
-  assert.ok(g.__hitTest(null, 15, 10, true, turned) && !g.__hitTest(null, 5, 10, true, turned));
+  const white = ctx.simpleWhiteBitmapDrawRegion()._bitmapData._uid;
+  const square = (scale: number) => [
+    ...['save', 'colorTransform(1)', `drawImage(${white} false)`, `  at ${10 * scale} 0 0 ${10 * scale} 100 50`],
+    'restore',
+  ];
+  assert.deepEqual(ctx.log, [...['save', ...square(1), 'restore'], ...['save', ...square(2), 'restore']]);
 });
 
 test('a device without a GPU counts', () => {

@@ -93,10 +93,10 @@ export class FakeBitmap implements BitmapData {
   __fromEncoded(): this {
     return this;
   }
-  __fromGraphics(): this {
+  __fromGraphics(..._: Parameters<BitmapData['__fromGraphics']>): this {
     return this;
   }
-  __createPattern(): never {
+  __createPattern(..._: Parameters<BitmapData['__createPattern']>): CanvasPattern {
     throw new Error('a fake bitmap makes no patterns');
   }
   __clean(): void {

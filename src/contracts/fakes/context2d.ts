@@ -5,6 +5,7 @@ import type { WContext3D, WTexture } from '../device';
 import type * as G from '../geometry';
 import type { Graphics } from '../graphics';
 import type { DisplayObjectInternal } from '../internals';
+import { FakeBitmap } from './bitmap';
 import { NullDevice } from './device';
 import { Matrix, Rectangle } from './geometry';
 
@@ -16,6 +17,7 @@ export class RecordingContext2D implements WebGLContext2D {
   private readonly states: Matrix[] = [];
   private readonly scopes: number[] = [];
   private target: BitmapData | null = null;
+  private readonly white = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
   constructor(readonly device: WContext3D = new NullDevice()) {}
 
   private note(name: string, ...args: (number | boolean)[]): this {
@@ -118,7 +120,7 @@ export class RecordingContext2D implements WebGLContext2D {
   drawImage(...[bitmap, , smoothing]: Parameters<WebGLContext2D['drawImage']>): void {
     this.drawn('drawImage', bitmap._uid, smoothing);
   }
-  drawRepeat(bitmap: BitmapData): BitmapData {
+  drawRepeat(...[bitmap]: Parameters<WebGLContext2D['drawRepeat']>): BitmapData {
     this.drawn('drawRepeat', bitmap._uid);
     return bitmap;
   }
@@ -140,7 +142,7 @@ export class RecordingContext2D implements WebGLContext2D {
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
-    throw new Error('a recording context has no bitmaps');
+    return this.white;
   }
   setProgram(): void {}
   setSampler1BitmapData(): void {}

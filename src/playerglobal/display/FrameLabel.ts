@@ -1,0 +1,19 @@
+import { as, define, type int, toNumber } from '../../kernel/asc';
+import { EventDispatcher } from '../events/EventDispatcher';
+
+/** A label of a timeline, and the frame that it stands on. */
+export class FrameLabel extends EventDispatcher {
+  readonly name: string | null;
+  readonly frame: int;
+  constructor(name: string | null, frame: int) {
+    super();
+    this.name = as(name, String);
+    this.frame = toNumber(frame) | 0;
+  }
+  override toString(): string {
+    return '[object FrameLabel]';
+  }
+  static {
+    define(this, 'flash.display::FrameLabel', { final: true });
+  }
+}

@@ -1,0 +1,174 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { BitmapData } from '../../contracts/bitmap';
+import type { DisplayObject } from '../../contracts/display';
+import { FakeBitmap } from '../../contracts/fakes/bitmap';
+import { RecordingContext2D } from '../../contracts/fakes/context2d';
+import type { IShapeExporter, ShapeTag } from '../../contracts/film';
+import type { DisplayObjectInternal } from '../../contracts/internals';
+import { bitmaps, caches, current } from '../../contracts/ports';
+import { Matrix } from '../geom/Matrix';
+import { Rectangle } from '../geom/Rectangle';
+import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { Graphics } from './Graphics';
+
+let made: FakeBitmap[] = [];
+const sharing = new Set<Graphics>();
+current.ctx = new RecordingContext2D();
+bitmaps.create = (_kind, width, height) => {
+  made.push(new FakeBitmap(width, height));
+  return made.at(-1) as unknown as BitmapData;
+};
+Object.assign(caches, {
+  __mapGraphicsCache: (g: Graphics) => sharing.add(g),
+  __unmapGraphicsCache: (g: Graphics) => sharing.delete(g),
+  __findGraphicsCache: (g: Graphics, matrix: Matrix, quality: number, type: number) =>
+    [...sharing].find((other) => {
+      const cache = other._cache ?? other._suitableCache;
+      return (
+        other._sourceTag === g._sourceTag &&
+        cache?._tagRatio === g._sourceTagRatio &&
+        cache.getType() === type &&
+        cache.isCacheValid(matrix, quality)
+      );
+    }) ?? null,
+});
+beforeEach(() => {
+  made = [];
+  sharing.clear();
+  exports = 0;
+});
+
+const object = {} as DisplayObjectInternal;
+const scaled = (k: number, x = 0, y = 0) => new Matrix(k, 0, 0, k, x, y);
+const circle = (g = new Graphics()) => {
+  g.beginFill(0xff0000);
+  g.drawCircle(50, 50, 50);
+  return g;
+};
+/** A shape of a film: a triangle as wide as 10 + 10 · ratio, told to be 99 wide before it is read. */
+let exports = 0;
+const shape = () =>
+  ({
+    root: {},
+    exportBounds: (rect: Rectangle) => rect.__setTo(0, 0, 99, 99),
+    exportShape(to: IShapeExporter, ratio: number) {
+      exports++;
+      to.beginShape();
+      to.beginFill(0xff);
+      to.moveTo(0, 0);
+      to.lineTo(10 + 10 * ratio, 0);
+      to.lineTo(0, 10);
+      to.lineTo(0, 0);
+      to.endFill();
+      to.endShape();
+      to.free();
+    },
+  }) as unknown as ShapeTag;
+const widthOf = (g: Graphics) => g.__getBounds(new Rectangle()).width;
+
+test('a raster outlives moves, turns and small changes of scale', () => {
+  const g = circle();
+  const first = g.__getCache(object, scaled(2));
+  const turned = scaled(2, 300, 40).__rotate(1);
+  for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(g.__getCache(object, m), first);
+  assert.deepEqual([made.length, made[0]?._width, made[0]?._height], [1, 202, 202], 'a pixel of room on each side');
+  assert.notEqual(g.__getCache(object, scaled(2.6)), first);
+  assert.ok(made[0]?._invalid && made.length === 2);
+  g.__getCache(object, scaled(3.9));
+  assert.equal(made.length, 2, 'a texture that fits is used again');
+  g.lineTo(0, 0);
+  assert.ok(made[1]?._invalid && g._cache === null);
+  assert.equal(g.__getCache(object, scaled(0.005)), null, 'too small to be seen');
+});
+
+test('a film shape is read at the first need; its instances show it until they are written to', () => {
+  const tag = shape();
+  const root = new Graphics().__fromTag(tag, 0);
+  const [a, b] = [Graphics.__clone__lazy(root, new Graphics()), new Graphics()];
+  Graphics.__clone__lazy(a, b);
+  assert.deepEqual([widthOf(b), b._commandsLength, exports], [99, 1, 0]);
+  b.lineTo(50, 0);
+  assert.deepEqual([widthOf(a), widthOf(b), root._commandsLength, b._commandsLength], [10, 50, 16, 19]);
+  a.clear();
+  assert.deepEqual([widthOf(a), widthOf(root), exports], [0, 10, 1]);
+  assert.deepEqual([a.__getSourceTag(), root.__getSourceTag()], [null, tag]);
+});
+
+test('instances of one shape share a raster, which lives as long as one of them', () => {
+  const root = new Graphics().__fromTag(shape(), 0);
+  const [a, b, c, mask] = [1, 2, 3, 4].map(() => Graphics.__clone__lazy(root, new Graphics())) as [
+    Graphics,
+    Graphics,
+    Graphics,
+    Graphics,
+  ];
+  const raster = a.__getCache(object, scaled(10));
+  assert.equal(b.__getCache(object, scaled(11)), raster);
+  assert.notEqual(c.__getCache(object, scaled(20)), raster);
+  assert.notEqual(mask.__getCache(object, scaled(10), 1), raster);
+  assert.equal(made.length, 3);
+  a.__modified(0);
+  assert.ok(b._cache === raster && b._suitableCache === null && !made[0]?._invalid);
+  b.clear();
+  assert.ok(made[0]?._invalid);
+});
+
+test('each ratio of a morph has its picture', () => {
+  const tag = shape();
+  const [start, end] = [0, 1].map((ratio) => new Graphics().__fromTag(tag, ratio)) as [Graphics, Graphics];
+  const g = Graphics.__clone__lazy(start, new Graphics());
+  const first = g.__getCache(object, scaled(10));
+  assert.equal(Graphics.__clone__lazy(start, g).__getCache(object, scaled(10)), first);
+  const last = Graphics.__clone__lazy(end, g).__getCache(object, scaled(10));
+  assert.notEqual(last, first);
+  assert.equal(g.__getCache(object, scaled(10)), last, 'and keeps it');
+  assert.deepEqual(
+    made.map((b) => b._width),
+    [102, 202],
+  );
+});
+
+test('a changed bitmap in a fill is found once', () => {
+  const bitmap = new FakeBitmap(10, 10);
+  const g = new Graphics();
+  g.beginBitmapFill(bitmap as unknown as BitmapData);
+  g.drawRect(0, 0, 30, 30);
+  assert.equal(g.__validateBitmaps(), false);
+  g.__getCache(object, scaled(1));
+  assert.equal(g.__validateBitmaps(), false);
+  bitmap.__endModifyPixels();
+  assert.deepEqual([g.__validateBitmaps(), g._cache], [true, null]);
+  g.__getCache(object, scaled(1));
+  assert.equal(g.__validateBitmaps(), false);
+  g.clear();
+  assert.equal(bitmap._invalid, false);
+});
+
+test('hits', () => {
+  const at = (m: Matrix) =>
+    ({
+      __internal: object,
+      __globalToLocal__world: (p, out) => m.__transformInversePointInPlace(out.__copyFrom(p)),
+    }) as DisplayObject;
+  const g = new Graphics();
+  g.beginFill(1);
+  g.drawRect(0, 0, 10, 10);
+  const turned = scaled(2)
+    .__rotate(Math.PI / 4)
+    .__translate(100, 100);
+  const hits = (x: number, y: number, shapeFlag = true) => g.__hitTest(at(turned), x, y, shapeFlag, turned);
+  assert.deepEqual([hits(100, 110), hits(100, 127), hits(112, 102), hits(99, 99)], [true, true, false, false]);
+  const flat = new Matrix(0, 0, 0, 1, 5, 5);
+  assert.equal(g.__hitTest(at(flat), 5, 5, false, flat), false);
+});
+
+test('the resolution of large drawings', () => {
+  const scales = (quality: string, ...sizes: number[]) => {
+    CacheDisplayObject.setup(1280, 720, quality);
+    return sizes.map((size) => CacheDisplayObject.calcQualityScale(size, 1));
+  };
+  assert.deepEqual(scales('medium', 100, 240, 400), [1, 0.85, 0.75]);
+  assert.deepEqual(scales('low', 400), [0.5]);
+  assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
+});

@@ -1,0 +1,128 @@
+// What a drawing looks like for an object under a matrix: kept, shared among the instances of one shape, and made anew when it must be.
+import { type BitmapData, BitmapKind } from '../../contracts/bitmap';
+import type { DisplayObjectInternal } from '../../contracts/internals';
+import { bitmaps, caches, debugFlags } from '../../contracts/ports';
+import type { int } from '../../kernel/asc';
+import { Matrix } from '../geom/Matrix';
+import { Rectangle } from '../geom/Rectangle';
+import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
+import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
+import { simplify } from '../native/renderer/cache/simplify';
+import { RenderingMode } from './enumerations';
+import type { Graphics } from './Graphics';
+
+const linear = new Matrix();
+const box = new Rectangle();
+
+export function getCache(
+  g: Graphics,
+  object: DisplayObjectInternal,
+  world: Matrix,
+  maskMode: int | undefined,
+): CacheDisplayObject | null {
+  g.__consumePendingTag();
+  const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, 0));
+  if (!(width > 0 && height > 0 && (width >= 1 || height >= 1))) {
+    g.__disposeCache(0);
+    return null;
+  }
+  let quality = CacheDisplayObject.calcQualityScale(width, height);
+  const grid = gridOwner(object);
+  const stretch = grid && ownMatrix(grid);
+  const nineSlice = stretch !== null && !stretch.__hasSkew();
+  if (nineSlice)
+    quality *= Math.max(
+      world.__getAbsoluteScaleX() / Math.abs(stretch.a),
+      world.__getAbsoluteScaleY() / Math.abs(stretch.d),
+    );
+  if (maskMode !== undefined && maskMode !== g._maskMode) {
+    g.__disposeCache(0);
+    g._maskMode = maskMode;
+    g._dirty = true;
+  }
+
+  const type = nineSlice ? 1 : 0;
+  const held = g._cache ?? g._suitableCache;
+  if (held && fits(g, held, world, quality, type)) return held.__use();
+  if (isShared(g)) {
+    const other = caches.__findGraphicsCache(g, world, quality, type);
+    const borrowed = other && (other._cache ?? other._suitableCache);
+    if (borrowed) {
+      g.__disposeCache(0);
+      g._suitableCache = borrowed;
+      caches.__mapGraphicsCache(g);
+      caches.__addCachedObject(object.__external);
+      return borrowed.__use();
+    }
+  }
+  const textures = g.__disposeCache(1) ?? [];
+  const source = g._source ?? g;
+  const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
+  g._cache = simple ? simplify(source, quality, g._maskMode) : null;
+  if (!g._cache) {
+    g._cache = rasterise(source, world, quality, nineSlice, g._maskMode, textures);
+    caches.__addCachedObject(object.__external);
+    if (isShared(g)) caches.__mapGraphicsCache(g);
+  }
+  for (const texture of textures) texture.dispose();
+  g._cache.setTagRatio(g._sourceTagRatio);
+  return g._cache.__use();
+}
+
+/** Instances of one film shape share their rasters; a mask looks different. */
+const isShared = (g: Graphics): boolean => g._sourceTag !== null && g._maskMode === 0;
+
+const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, type: int): boolean =>
+  cache.getTagRatio() === g._sourceTagRatio && cache.getType() === type && cache.isCacheValid(world, quality) === 1;
+
+function rasterise(
+  g: Graphics,
+  world: Matrix,
+  quality: number,
+  nineSlice: boolean,
+  maskMode: int,
+  textures: BitmapData[],
+): CacheDisplayObject {
+  const matrix = new Matrix();
+  if (!nineSlice) matrix.__copyFrom(world, 0);
+  matrix.__scale(quality, quality);
+  const bounds = g.__getBounds(new Rectangle(), matrix);
+  if (!nineSlice) bounds.__inflateCeil(1, 1);
+  matrix.__translate(-bounds.x, -bounds.y);
+  const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
+  bitmap.__fromGraphics(g, matrix, maskMode, true);
+  if (debugFlags.graphicsDebug) caches.__addDebugMarkers(1, bitmap);
+
+  const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
+  const fill = cache.createFill();
+  fill.setCache(bitmap, matrix);
+  fill
+    .getCacheTransform()
+    .__translate(bounds.x, bounds.y)
+    .__scale(1 / quality, 1 / quality);
+  if (quality < 1) fill.smoothing = true; // its pixels would show
+  return cache;
+}
+
+/** An old texture of the right size, or a new one. */
+function takeBitmap(textures: BitmapData[], width: int, height: int): BitmapData {
+  const at = textures.findIndex((t) => t.__compareTextureSize(width, height));
+  const [old] = at < 0 ? [] : textures.splice(at, 1);
+  return old ? old.__resize(width, height) : bitmaps.create(BitmapKind.VECTOR, width, height);
+}
+
+export function disposeCache(g: Graphics, mode: int): BitmapData[] | null {
+  const cache = g._cache;
+  const shared = isShared(g);
+  if (shared) caches.__unmapGraphicsCache(g);
+  g._cache = null;
+  g._suitableCache = null;
+  if (!cache) return null;
+  const heir =
+    shared && caches.__findGraphicsCache(g, cache.getCacheWorldTransform(), cache.getQualityScale(), cache.getType());
+  if (!heir || heir._suitableCache !== cache) return cache.dispose(mode);
+  heir._cache = cache;
+  heir._suitableCache = null;
+  return null;
+}

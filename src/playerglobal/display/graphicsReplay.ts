@@ -1,0 +1,188 @@
+// Data objects into commands and back.
+import type { BitmapData } from '../../contracts/bitmap';
+import {
+  ARGUMENTS_LENGTH,
+  type BitmapPaint,
+  Command,
+  type CommandArguments,
+  type Gradient,
+} from '../../contracts/graphics';
+import { ArgumentError, ASTypeError, type int, is } from '../../kernel/asc';
+import type { Matrix } from '../geom/Matrix';
+import { type Vector$any, vectorOf } from '../vec/Vector';
+import { GradientType, GraphicsPathCommand, InterpolationMethod, SpreadMethod } from './enumerations';
+import type { Graphics } from './Graphics';
+import {
+  GraphicsBitmapFill,
+  GraphicsEndFill,
+  GraphicsGradientFill,
+  GraphicsPath,
+  GraphicsSolidFill,
+  GraphicsStroke,
+  GraphicsTrianglePath,
+  type IGraphicsData,
+  IGraphicsFill,
+  IGraphicsStroke,
+} from './GraphicsData';
+
+const pathCommands = {
+  [Command.MOVE_TO]: GraphicsPathCommand.MOVE_TO,
+  [Command.LINE_TO]: GraphicsPathCommand.LINE_TO,
+  [Command.CURVE_TO]: GraphicsPathCommand.CURVE_TO,
+  [Command.CUBIC_CURVE_TO]: GraphicsPathCommand.CUBIC_CURVE_TO,
+} as Readonly<Record<int, int>>;
+
+const missing = (name: string): never => {
+  throw new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
+};
+
+/** Paints as a drawing keeps them: with arrays and matrices of its own. */
+export function gradientPaint(fill: GraphicsGradientFill): Gradient {
+  return [
+    fill.type ?? GradientType.LINEAR,
+    fill.colors?.slice() ?? [],
+    fill.alphas?.slice() ?? [],
+    fill.ratios?.slice() ?? [],
+    fill.matrix?.clone() ?? null,
+    fill.spreadMethod ?? SpreadMethod.PAD,
+    fill.interpolationMethod ?? InterpolationMethod.RGB,
+    fill.focalPointRatio,
+  ];
+}
+export function bitmapPaint(
+  bitmap: BitmapData | null,
+  matrix: Matrix | null,
+  repeat: boolean,
+  smooth: boolean,
+): BitmapPaint {
+  return [bitmap ?? missing('bitmap'), matrix?.clone() ?? null, Boolean(repeat), Boolean(smooth)];
+}
+
+/** Where the data run out, 0 stands in. */
+export function writePath(g: Graphics, commands: ArrayLike<int> | null, data: ArrayLike<number> | null): void {
+  const opcodes = commands ?? missing('commands');
+  const numbers = data ?? missing('data');
+  let p = 0;
+  const next = () => numbers[p++] ?? 0;
+  for (let i = 0; i < opcodes.length; i++)
+    switch (opcodes[i]) {
+      case GraphicsPathCommand.WIDE_MOVE_TO:
+        p += 2;
+        g.__moveTo(next(), next());
+        break;
+      case GraphicsPathCommand.MOVE_TO:
+        g.__moveTo(next(), next());
+        break;
+      case GraphicsPathCommand.WIDE_LINE_TO:
+        p += 2;
+        g.__lineTo(next(), next());
+        break;
+      case GraphicsPathCommand.LINE_TO:
+        g.__lineTo(next(), next());
+        break;
+      case GraphicsPathCommand.CURVE_TO:
+        g.__curveTo(next(), next(), next(), next());
+        break;
+      case GraphicsPathCommand.CUBIC_CURVE_TO:
+        g.__cubicCurveTo(next(), next(), next(), next(), next(), next());
+        break;
+    }
+}
+
+/** Outlines of triangles. Without indices the vertices are taken in their order. */
+export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices: ArrayLike<int> | null): void {
+  const count = indices ? indices.length : Math.trunc(vertices.length / 2);
+  if (!indices && count % 3) throw new ArgumentError('Not enough vertices to close a triangle.');
+  const x = (i: int) => vertices[2 * (indices ? (indices[i] ?? 0) : i)] ?? 0;
+  const y = (i: int) => vertices[2 * (indices ? (indices[i] ?? 0) : i) + 1] ?? 0;
+  for (let i = 0; i < count; i += 3) {
+    g.__moveTo(x(i), y(i));
+    g.__lineTo(x(i + 1), y(i + 1));
+    g.__lineTo(x(i + 2), y(i + 2));
+    g.__lineTo(x(i), y(i));
+  }
+}
+
+export function writeGraphicsData(g: Graphics, list: ArrayLike<IGraphicsData | null>): void {
+  for (let i = 0; i < list.length; i++) {
+    const data = list[i];
+    if (data instanceof GraphicsPath) writePath(g, data.commands, data.data);
+    else if (data instanceof GraphicsTrianglePath) {
+      if (data.vertices) writeTriangles(g, data.vertices, data.indices);
+    } else if (data instanceof GraphicsEndFill) g.__endFill();
+    else if (data instanceof GraphicsSolidFill) g.__beginFill(data.color, data.alpha);
+    else if (data instanceof GraphicsGradientFill) g.__beginGradientFill(...gradientPaint(data));
+    else if (data instanceof GraphicsBitmapFill)
+      g.__beginBitmapFill(...bitmapPaint(data.bitmapData, data.matrix, data.repeat, data.smooth));
+    else if (data instanceof GraphicsStroke) writeStroke(g, data);
+    else if (is(data, IGraphicsStroke)) g.__lineStyle(Number.NaN);
+  }
+}
+function writeStroke(g: Graphics, stroke: GraphicsStroke): void {
+  const { fill, thickness, pixelHinting, scaleMode, caps, joints, miterLimit } = stroke;
+  if (fill instanceof GraphicsEndFill) return;
+  if (!is(fill, IGraphicsFill)) {
+    g.__lineStyle(Number.NaN);
+    return;
+  }
+  const [color, alpha] = fill instanceof GraphicsSolidFill ? [fill.color, fill.alpha] : [0, 1];
+  g.__lineStyle(thickness, color, alpha, pixelHinting, scaleMode, caps, joints, miterLimit);
+  if (fill instanceof GraphicsGradientFill) g.__lineGradientStyle(...gradientPaint(fill));
+  if (fill instanceof GraphicsBitmapFill)
+    g.__lineBitmapStyle(...bitmapPaint(fill.bitmapData, fill.matrix, fill.repeat, fill.smooth));
+}
+
+const DataVector = vectorOf<IGraphicsData>('flash.display::IGraphicsData');
+/** A path stands in the list behind the fills and lines that were set while it was open. */
+export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> {
+  const list = new DataVector();
+  const { _commands: c, _commandsLength: length } = g;
+  let path: GraphicsPath | null = null;
+  let stroke: GraphicsStroke | null = null;
+  const finishPath = () => {
+    if (path) list.push(path);
+    path = null;
+  };
+  for (let i = 0; i < length; ) {
+    const opcode = c[i] as int;
+    const end = i + 1 + (ARGUMENTS_LENGTH[opcode] as int);
+    const args = c.slice(i + 1, end);
+    i = end;
+    switch (opcode) {
+      case Command.BEGIN_FILL:
+        finishPath();
+        list.push(new GraphicsSolidFill(...(args as CommandArguments['BEGIN_FILL'])));
+        break;
+      case Command.BEGIN_GRADIENT_FILL:
+        finishPath();
+        list.push(new GraphicsGradientFill(...(args as Gradient)));
+        break;
+      case Command.BEGIN_BITMAP_FILL:
+        finishPath();
+        list.push(new GraphicsBitmapFill(...(args as BitmapPaint)));
+        break;
+      case Command.END_FILL:
+        if (!path) break;
+        finishPath();
+        list.push(new GraphicsEndFill());
+        break;
+      case Command.LINE_STYLE: {
+        const [thickness, color, alpha, ...form] = args as CommandArguments['LINE_STYLE'];
+        stroke = new GraphicsStroke(thickness, ...form, new GraphicsSolidFill(color, alpha));
+        list.push(stroke);
+        break;
+      }
+      case Command.LINE_GRADIENT_STYLE:
+        if (stroke) stroke.fill = new GraphicsGradientFill(...(args as Gradient));
+        break;
+      case Command.LINE_BITMAP_STYLE:
+        if (stroke) stroke.fill = new GraphicsBitmapFill(...(args as BitmapPaint));
+        break;
+      default:
+        path ??= new GraphicsPath();
+        path.__push(pathCommands[opcode] as int, ...(args as number[]));
+    }
+  }
+  if (path) list.push(path, new GraphicsEndFill());
+  return list;
+}

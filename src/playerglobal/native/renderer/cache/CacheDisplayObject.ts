@@ -1,0 +1,160 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import type { WebGLContext2D } from '../../../../contracts/context2d';
+import type { DisplayObject } from '../../../../contracts/display';
+import { current } from '../../../../contracts/ports';
+import { define, type int } from '../../../../kernel/asc';
+import { Matrix } from '../../../geom/Matrix';
+import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
+import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
+
+const inverse = new Matrix();
+const linear = new Matrix();
+
+/** How many times larger one is than the other, whichever it is. */
+export const proportion = (a: number, b: number): number => Math.max(a / b, b / a);
+
+/**
+ * What an object looks like, as bitmaps and lines, and the linear part of the matrix that it was made for.
+ * It is drawn under other matrices too, until their scale differs too much. Where the object lies doesn't count.
+ */
+export class CacheDisplayObject {
+  /** The largest difference in scale. */
+  static readonly INTERMEDIATE_MATRIX_RATIO = 1.25;
+  /** Drawings above this size lose resolution, down to `QUALITY_SCALE` at twice the size. */
+  static QUALITY_SIZE_FROM = Number.POSITIVE_INFINITY;
+  static QUALITY_SCALE = 1;
+
+  readonly _cacheWorldTransform = new Matrix();
+  /** Made for no matrix in particular: good for every one. */
+  readonly _general: boolean;
+  readonly _parts: CacheDisplayObjectPart[] = [];
+  /** What it was made for: a morph's ratio, or a clip's frame. */
+  _tagRatio = 0;
+  /** Its parts are plain rectangles and lines, and hit as such. */
+  _simplified = false;
+  constructor(
+    world: Matrix | null,
+    readonly _qualityScale: number,
+  ) {
+    this._general = !world;
+    if (world) this._cacheWorldTransform.__copyFrom(world, 0);
+  }
+  createFill(): CacheDisplayObjectPartFill {
+    return this.__add(new CacheDisplayObjectPartFill(this));
+  }
+  createStroke(): CacheDisplayObjectPartStroke {
+    return this.__add(new CacheDisplayObjectPartStroke(this));
+  }
+  __add<T extends CacheDisplayObjectPart>(part: T): T {
+    this._parts.push(part);
+    return part;
+  }
+  /** 0 plain, 1 nine-slice. */
+  getType(): int {
+    return 0;
+  }
+  getSize(): int {
+    return this._parts.length;
+  }
+  getPartAt(index: int): CacheDisplayObjectPart {
+    return this._parts[index] as CacheDisplayObjectPart;
+  }
+  getCacheWorldTransform(): Matrix {
+    return this._cacheWorldTransform;
+  }
+  getQualityScale(): number {
+    return this._qualityScale;
+  }
+  getTagRatio(): number {
+    return this._tagRatio;
+  }
+  setTagRatio(value: number): void {
+    this._tagRatio = value;
+  }
+
+  getCacheRatio(world: Matrix, qualityScale: number): number {
+    const own = this._cacheWorldTransform;
+    const quality = qualityScale / this._qualityScale;
+    return Math.max(
+      proportion(world.__getAbsoluteScaleX() * quality, own.__getAbsoluteScaleX()),
+      proportion(world.__getAbsoluteScaleY() * quality, own.__getAbsoluteScaleY()),
+    );
+  }
+  isCacheValid(world: Matrix, qualityScale: number): int {
+    if (this._general) return 1;
+    return this.__isNear(world, qualityScale);
+  }
+  __isNear(world: Matrix, qualityScale: number): int {
+    const near = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
+    return this._parts.length && near ? 1 : 0;
+  }
+
+  draw(object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    for (const part of this._parts) {
+      if (!part.hasAlpha) continue;
+      if (part.colorTransform) {
+        ctx.save().colorTransform(part.colorTransform);
+        part.draw(object, ctx, world, smoothing);
+        ctx.restore();
+      } else {
+        ctx.saveTransform();
+        part.draw(object, ctx, world, smoothing);
+        ctx.restoreTransform();
+      }
+    }
+  }
+  /** `x`, `y` in the space that `world` leads to. */
+  hitTest(x: number, y: number, world: Matrix): boolean {
+    return this._parts.some((part) => part.hitTest(x, y, world));
+  }
+  __differs(world: Matrix): boolean {
+    return !this._cacheWorldTransform.__equals(world, false);
+  }
+  /** Leads a matrix on, from the record's space to where `world` puts it. */
+  __place(matrix: Matrix, world: Matrix): Matrix {
+    if (this.__differs(world)) {
+      inverse.__copyFrom(this._cacheWorldTransform).invert();
+      matrix.__concat(inverse).__concat(linear.__copyFrom(world, 0));
+    }
+    return matrix.__translate(world.tx, world.ty);
+  }
+
+  /** Marks its bitmaps used in this frame. */
+  __use(): this {
+    for (const part of this._parts) part.getCache()?.__use();
+    return this;
+  }
+  /** With `collect` it hands out its own bitmaps in place of disposing of them. */
+  dispose(collect: int | boolean): BitmapData[] | null {
+    const kept: BitmapData[] | null = collect ? [] : null;
+    for (const part of this._parts) {
+      const bitmap = part.__giveUp();
+      if (!bitmap) continue;
+      if (kept) kept.push(bitmap);
+      else bitmap.dispose();
+    }
+    this._parts.length = 0;
+    return kept;
+  }
+
+  /** The viewport in device pixels, and the stage's quality. */
+  static setup(viewportWidth: number, viewportHeight: number, quality: string): void {
+    const size = Math.max(viewportWidth, viewportHeight, 1);
+    const [scale, from] = { low: [0.5, size / 16], medium: [0.75, size / 8] }[quality] ?? [1, Number.POSITIVE_INFINITY];
+    CacheDisplayObject.QUALITY_SCALE = scale as number;
+    CacheDisplayObject.QUALITY_SIZE_FROM = from as number;
+  }
+  /** The resolution for a drawing of this size on the canvas, in steps of 0.05. */
+  static calcQualityScale(width: number, height: number): number {
+    const { QUALITY_SCALE: lowest, QUALITY_SIZE_FROM: from } = CacheDisplayObject;
+    const size = Math.max(width, height, 1);
+    const largest = (current.ctx?.maxTextureWidth() ?? 4096) / 2;
+    const loss = Math.max(0, Math.min(1, (size - from) / from)) || 0;
+    const scale = (1 - loss * (1 - lowest)) * Math.min(1, largest / size);
+    return Math.floor(20 * scale) / 20 || scale;
+  }
+  static {
+    define(this, 'flash.__native.display::CacheDisplayObject', { plain: true });
+  }
+}

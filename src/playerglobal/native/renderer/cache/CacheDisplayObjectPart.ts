@@ -1,0 +1,29 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import type { WebGLContext2D } from '../../../../contracts/context2d';
+import type { DisplayObject } from '../../../../contracts/display';
+import { define } from '../../../../kernel/asc';
+import type { ColorTransform } from '../../../geom/ColorTransform';
+import type { Matrix } from '../../../geom/Matrix';
+import type { CacheDisplayObject } from './CacheDisplayObject';
+
+/** A picture or a line of a record. */
+export abstract class CacheDisplayObjectPart {
+  colorTransform: ColorTransform | null = null;
+  /** False: not drawn. */
+  hasAlpha = true;
+  constructor(readonly record: CacheDisplayObject) {}
+  getCache(): BitmapData | null {
+    return null;
+  }
+  abstract draw(object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void;
+  /** Its bitmap, if the part has to dispose of it; the part lets go of it. */
+  __giveUp(): BitmapData | null {
+    return null;
+  }
+  hitTest(_x: number, _y: number, _world: Matrix): boolean {
+    return false;
+  }
+  static {
+    define(this, 'flash.__native.display::CacheDisplayObjectPart', { plain: true });
+  }
+}

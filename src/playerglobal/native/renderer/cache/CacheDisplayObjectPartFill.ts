@@ -1,0 +1,90 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import type { WebGLContext2D } from '../../../../contracts/context2d';
+import type { DisplayObject } from '../../../../contracts/display';
+import { define } from '../../../../kernel/asc';
+import { Matrix } from '../../../geom/Matrix';
+import { Point } from '../../../geom/Point';
+import { Rectangle } from '../../../geom/Rectangle';
+import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+
+const ORIGIN = new Point();
+const point = new Point();
+const tile = new Matrix();
+const area = new Matrix();
+const toWorld = new Matrix();
+
+/** A bitmap, placed in the record's space. */
+export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
+  cache: BitmapData | null = null;
+  /** False: the bitmap belongs to someone else, who disposes of it. */
+  systemTexture = true;
+  /** What the content was drawn with. */
+  readonly cacheMatrix = new Matrix();
+  /** Bitmap pixels to the record's space. */
+  readonly cacheTransform = new Matrix();
+  /** The area covered, for repeated fills and for hits on plain rectangles. */
+  readonly cacheBounds = new Rectangle();
+  /** The piece of the bitmap to draw. */
+  region: Rectangle | null = null;
+  /** Unset: smooth where the picture isn't drawn as it was made. */
+  smoothing: boolean | null = null;
+  repeat = false;
+
+  /** The part owns the bitmap from now on. */
+  setCache(bitmap: BitmapData, matrix: Matrix): void {
+    this.cache = bitmap;
+    this.cacheMatrix.__copyFrom(matrix);
+    this.cacheTransform.__identity();
+  }
+  override getCache(): BitmapData | null {
+    return this.cache;
+  }
+  override __giveUp(): BitmapData | null {
+    const bitmap = this.systemTexture ? this.cache : null;
+    this.cache = null;
+    return bitmap;
+  }
+  /** Its own object, to be written. */
+  getCacheTransform(): Matrix {
+    return this.cacheTransform;
+  }
+
+  override draw(_object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    const bitmap = this.cache;
+    if (!bitmap) return;
+    const smooth = this.smoothing ?? (smoothing || this.record.__differs(world));
+    if (!this.repeat) {
+      this.record.__place(ctx.getTransform().__copyFrom(this.cacheTransform), world);
+      ctx.drawImage(bitmap, false, smooth, false, this.region);
+      return;
+    }
+    const { x, y, width, height } = this.cacheBounds;
+    const { a, b, c, d, tx, ty } = this.cacheTransform;
+    const w = bitmap._systemWidth || bitmap._width;
+    const h = bitmap._systemHeight || bitmap._height;
+    ctx.setTransformFromMatrix(world);
+    ctx.drawRepeat(
+      bitmap,
+      false,
+      smooth,
+      tile.__setTo(a * w, b * w, c * h, d * h, tx, ty),
+      area.__setTo(width, 0, 0, height, x, y),
+    );
+  }
+  /** A plain rectangle is hit anywhere inside, a raster where it isn't transparent. */
+  override hitTest(x: number, y: number, world: Matrix): boolean {
+    point.__setTo(x, y);
+    if (this.record._simplified) {
+      const { x: left, y: top, width, height } = this.cacheBounds;
+      world.__transformInversePointInPlace(point);
+      return point.x >= left && point.x <= left + width && point.y >= top && point.y <= top + height;
+    }
+    if (!this.cache || !this.hasAlpha) return false;
+    this.record.__place(toWorld.__copyFrom(this.cacheTransform), world).__transformInversePointInPlace(point);
+    point.__setTo(Math.trunc(point.x), Math.trunc(point.y));
+    return this.cache.hitTest(ORIGIN, 1, point);
+  }
+  static {
+    define(this, 'flash.__native.display::CacheDisplayObjectPartFill', { plain: true });
+  }
+}

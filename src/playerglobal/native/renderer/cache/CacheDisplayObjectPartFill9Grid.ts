@@ -1,0 +1,72 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import type { WebGLContext2D } from '../../../../contracts/context2d';
+import type { DisplayObject } from '../../../../contracts/display';
+import type { DisplayObjectInternal } from '../../../../contracts/internals';
+import { define, type int } from '../../../../kernel/asc';
+import type { Matrix } from '../../../geom/Matrix';
+import { Rectangle } from '../../../geom/Rectangle';
+import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
+
+/** Whose grid cuts the object's drawing: its own or its parent's. */
+export function gridOwner(object: DisplayObjectInternal): DisplayObjectInternal | null {
+  const owner = object._scale9Grid ? object : (object.__parentInternal ?? object.__renderParent?.__internal);
+  return owner?._scale9Grid ? owner : null;
+}
+/** The matrix that stretches the owner; not the one it is drawn into a bitmap with. */
+export function ownMatrix(owner: DisplayObjectInternal): Matrix {
+  const transform = owner.__transform ?? owner.__createTransform();
+  return transform._matrixOrig ?? transform._matrix;
+}
+
+/** The edges of the three parts along one axis: in the bitmap, and where they go in a picture of the bitmap's size. */
+interface Axis {
+  readonly from: [number, number, number, number];
+  readonly to: [number, number, number, number];
+}
+const columns: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0] };
+const rows: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0] };
+const cell = new Rectangle();
+
+/** The picture will be scaled: its ends are made so much smaller, or larger, before. Ends without room shrink together. */
+function cut({ from, to }: Axis, size: number, start: number, middle: number, scale: number): void {
+  from[1] = Math.max(0, Math.min(size, start));
+  from[2] = Math.max(from[1], Math.min(size, start + middle));
+  from[3] = size;
+  const end = size - from[2];
+  const k = Math.min(1 / Math.abs(scale), size / (from[1] + end || 1));
+  to[1] = from[1] * k;
+  to[2] = size - end * k;
+  to[3] = size;
+}
+
+/** The corners keep their size, the edges grow in one direction, the middle in both. */
+export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill {
+  override draw(object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    const bitmap = this.cache;
+    const owner = gridOwner(object.__internal);
+    const grid = owner?._scale9Grid;
+    if (!bitmap || !grid) return;
+    const { a, d } = ownMatrix(owner);
+    const q = this.record._qualityScale;
+    cut(columns, bitmap._width, grid.x * q + this.cacheMatrix.tx, grid.width * q, a);
+    cut(rows, bitmap._height, grid.y * q + this.cacheMatrix.ty, grid.height * q, d);
+    const smooth = this.smoothing ?? (smoothing || this.record.__differs(world));
+    for (let row = 0; row < 3; row++)
+      for (let column = 0; column < 3; column++) this.__drawCell(bitmap, row, column, ctx, world, smooth);
+  }
+  __drawCell(bitmap: BitmapData, row: int, column: int, ctx: WebGLContext2D, world: Matrix, smooth: boolean): void {
+    const [left, right] = [columns.from[column] as number, columns.from[column + 1] as number];
+    const [top, bottom] = [rows.from[row] as number, rows.from[row + 1] as number];
+    const [x, y] = [columns.to[column] as number, rows.to[row] as number];
+    const width = (columns.to[column + 1] as number) - x;
+    const height = (rows.to[row + 1] as number) - y;
+    cell.__setTo(left, top, right - left, bottom - top);
+    if (cell.isEmpty() || width <= 0 || height <= 0) return;
+    const matrix = ctx.getTransform().__setTo(width / cell.width, 0, 0, height / cell.height, x, y);
+    this.record.__place(matrix.__concat(this.cacheTransform), world);
+    ctx.drawImage(bitmap, false, smooth, false, cell);
+  }
+  static {
+    define(this, 'flash.__native.display::CacheDisplayObjectPartFill9Grid', { plain: true });
+  }
+}

@@ -1,0 +1,171 @@
+import { ARGUMENTS_LENGTH, type BitmapPaint, Command } from '../../../../contracts/graphics';
+import { current, debugFlags } from '../../../../contracts/ports';
+import type { int, uint } from '../../../../kernel/asc';
+import type { Graphics } from '../../../display/Graphics';
+import { ColorTransform } from '../../../geom/ColorTransform';
+import { Rectangle } from '../../../geom/Rectangle';
+import { CacheDisplayObject } from './CacheDisplayObject';
+import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
+import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
+
+/** Longer lists aren't worth the walk. */
+const LONGEST_LIST = 2048;
+/** How far a bitmap may miss its rectangle and still count as filling it. */
+const TOLERANCE = 0.05;
+
+/**
+ * Drawings of nothing but upright rectangles and straight lines need no raster: a few quads show them at any scale.
+ * Null: quads would look different, or there is nothing to show.
+ */
+export function simplify(graphics: Graphics, qualityScale: number, maskMode: int): CacheDisplayObject | null {
+  const { _commands: list, _commandsLength: length } = graphics;
+  if (length > LONGEST_LIST) return null;
+  const record = new CacheDisplayObject(null, qualityScale);
+  record._simplified = true;
+  let quads: CacheDisplayObjectPartFill[] = []; // of the open fill,
+  let lines: CacheDisplayObjectPart[] = []; // and what was drawn meanwhile, which lies above all of them
+  const closeFill = () => {
+    record._parts.push(...quads, ...lines);
+    quads = [];
+    lines = [];
+  };
+  let fillAt = -1;
+  let lineAt = -1;
+  let edges = 0; // of the rectangle being walked along
+  let x = 0;
+  let y = 0;
+  for (let i = 0; i < length; i += 1 + (ARGUMENTS_LENGTH[list[i] as int] as int)) {
+    const opcode = list[i] as int;
+    switch (opcode) {
+      case Command.BEGIN_GRADIENT_FILL:
+        return null;
+      case Command.BEGIN_FILL:
+      case Command.BEGIN_BITMAP_FILL:
+      case Command.END_FILL:
+        closeFill();
+        fillAt = opcode === Command.END_FILL ? -1 : i;
+        continue;
+      case Command.LINE_GRADIENT_STYLE:
+      case Command.LINE_BITMAP_STYLE:
+        if (!maskMode) return null;
+        continue;
+      case Command.LINE_STYLE:
+        lineAt = maskMode || Number.isNaN(list[i + 1]) || list[i + 3] === 0 ? -1 : i;
+        if (lineAt >= 0 && !isPlain(list, i)) return null;
+        continue;
+      case Command.CURVE_TO:
+      case Command.CUBIC_CURVE_TO:
+        if (fillAt >= 0 || lineAt >= 0) return null;
+    }
+    const end = i + (ARGUMENTS_LENGTH[opcode] as int);
+    const toX = list[end - 1] as number;
+    const toY = list[end] as number;
+    if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
+      if (!isRectangle(list, i, length, x, y)) return null;
+      const quad = paint(record, graphics, fillAt, maskMode, x, y, list[i + 4] as number, list[i + 5] as number);
+      // where rectangles of one fill overlap, it has a hole
+      if (!quad || quads.some((q) => q.hasAlpha && q.cacheBounds.__intersects(quad.cacheBounds))) return null;
+      quads.push(quad);
+      edges = 3;
+    }
+    if (opcode === Command.LINE_TO && lineAt >= 0) lines.push(stroke(record, list, lineAt, x, y, toX, toY));
+    x = toX;
+    y = toY;
+  }
+  closeFill();
+  return record._parts.length ? record : null;
+}
+
+/** Whether the four lines from here on go round an upright rectangle that begins and ends at x, y. */
+function isRectangle(list: readonly unknown[], i: int, length: int, x: number, y: number): boolean {
+  if (i + 12 > length) return false;
+  for (let k = i; k < i + 12; k += 3) if (list[k] !== Command.LINE_TO) return false;
+  const [x1, y1, , x2, y2, , x3, y3, , x4, y4] = list.slice(i + 1, i + 12);
+  const acrossFirst = x1 === x2 && y1 === y && x3 === x && y3 === y2;
+  const downFirst = x1 === x && y1 === y2 && x3 === x2 && y3 === y;
+  return (acrossFirst || downFirst) && x4 === x && y4 === y;
+}
+
+/** Quads have round ends; where they meet, a transparent line would be darker. */
+function isPlain(list: readonly unknown[], lineAt: int): boolean {
+  const [alpha, , , caps, joints] = list.slice(lineAt + 3, lineAt + 8);
+  return alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
+}
+
+function stroke(
+  record: CacheDisplayObject,
+  list: readonly unknown[],
+  lineAt: int,
+  ...ends: [x1: number, y1: number, x2: number, y2: number]
+): CacheDisplayObjectPart {
+  const part = new CacheDisplayObjectPartStroke(record);
+  part.thickness = list[lineAt + 1] as number;
+  part.color = list[lineAt + 2] as uint;
+  part.ends = ends;
+  return marked(part);
+}
+
+/** The rectangle between two of its corners, in the paint of the command at `fillAt`; null: it takes a raster. */
+function paint(
+  record: CacheDisplayObject,
+  graphics: Graphics,
+  fillAt: int,
+  maskMode: int,
+  ...[x1, y1, x2, y2]: [x1: number, y1: number, x2: number, y2: number]
+): CacheDisplayObjectPartFill | null {
+  const part = new CacheDisplayObjectPartFill(record);
+  part.systemTexture = false;
+  part.cacheBounds.__setTo(Math.min(x1, x2), Math.min(y1, y2), Math.abs(x2 - x1), Math.abs(y2 - y1));
+  const list = graphics._commands;
+  const isBitmap = list[fillAt] === Command.BEGIN_BITMAP_FILL;
+  if (isBitmap && !maskMode) {
+    const bitmapPaint = list.slice(fillAt + 1, fillAt + 5) as BitmapPaint;
+    graphics.__updateBitmapVersion(bitmapPaint[0]);
+    return paintBitmap(part, ...bitmapPaint) ? marked(part) : null;
+  }
+  const white = current.ctx?.simpleWhiteBitmapDrawRegion();
+  if (!white) return null;
+  const { x, y, width, height } = part.cacheBounds;
+  const color = new ColorTransform();
+  color.color = maskMode ? 0 : (list[fillAt + 1] as uint);
+  color.alphaMultiplier = maskMode ? 1 : (list[fillAt + 2] as number);
+  part.colorTransform = color;
+  part.hasAlpha = color.alphaMultiplier > 0;
+  part.cache = white._bitmapData;
+  part.region = white._region;
+  part.cacheTransform.__setTo(width, 0, 0, height, x, y);
+  part.smoothing = false;
+  return marked(part);
+}
+
+function paintBitmap(part: CacheDisplayObjectPartFill, ...[bitmap, matrix, repeat, smooth]: BitmapPaint): boolean {
+  const { cacheBounds: bounds, cacheTransform: m } = part;
+  const image = new Rectangle(0, 0, bitmap._width, bitmap._height);
+  if (matrix) m.__copyFrom(matrix);
+  part.cache = bitmap;
+  part.smoothing = smooth;
+  const upright = m.b === 0 && m.c === 0;
+  const fills = image.__transform(new Rectangle(), m).__equalsWithRange(bounds, TOLERANCE);
+  if (fills && (upright || (m.a === 0 && m.d === 0))) return true;
+  part.repeat = repeat;
+  if (repeat) return true;
+  if (!upright) return false;
+  // only the piece inside the rectangle shows
+  const inverse = m.clone();
+  inverse.invert();
+  const region = bounds.__transform(new Rectangle(), inverse).__intersectInPlace(image);
+  m.__translateTransformed(region.x, region.y);
+  part.region = region;
+  part.hasAlpha = !region.isEmpty();
+  return true;
+}
+
+/** The diagnostics tint what is drawn without a raster. */
+function marked<T extends CacheDisplayObjectPart>(part: T): T {
+  if (!debugFlags.simpleGraphicsDebug) return part;
+  part.colorTransform ??= new ColorTransform();
+  part.colorTransform.redOffset += 122;
+  part.colorTransform.greenOffset += 122;
+  return part;
+}

@@ -1,0 +1,158 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { BitmapData } from '../../../../contracts/bitmap';
+import type { DisplayObject } from '../../../../contracts/display';
+import { CanvasBitmap, CanvasContext2D } from '../../../../contracts/fakes/canvas';
+import type { DisplayObjectInternal } from '../../../../contracts/internals';
+import { bitmaps, current } from '../../../../contracts/ports';
+import { Graphics } from '../../../display/Graphics';
+import { Matrix } from '../../../geom/Matrix';
+import { Rectangle } from '../../../geom/Rectangle';
+
+const SIZE = 80;
+bitmaps.create = (_kind, width, height) => new CanvasBitmap(width, height) as unknown as BitmapData;
+const picture = CanvasBitmap.of(16, 16, (ctx) => {
+  for (let i = 0; i < 16; i++) {
+    ctx.fillStyle = `rgb(${i * 16},${255 - i * 16},${(i % 4) * 80})`;
+    ctx.fillRect((i & 3) * 4, (i >> 2) * 4, 4, 4);
+  }
+}) as unknown as BitmapData;
+
+/** The drawing as an object shows it, and whether it took a raster. */
+function shown(draw: (g: Graphics) => void, mode: string, matrix: Matrix, object: object = {}) {
+  const ctx = new CanvasContext2D(SIZE, SIZE);
+  current.ctx = ctx;
+  const g = new Graphics();
+  g.renderingMode = mode;
+  draw(g);
+  const cache = g.__getCache(object as DisplayObjectInternal, matrix);
+  cache?.draw({ __internal: object } as DisplayObject, ctx, matrix, false);
+  return { simplified: cache?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
+}
+
+test('quads show what a raster shows', () => {
+  const simple: Record<string, (g: Graphics) => void> = {
+    rectangles: (g) => {
+      g.beginFill(0xff336699, 0.5);
+      g.drawRect(1, 2, 10, 8);
+      g.drawRect(11, 2, 10, 8);
+      g.beginFill(0xff0000);
+      g.drawRect(20, 20, -10, -5);
+    },
+    outlines: (g) => {
+      g.beginFill(0xff00);
+      g.lineStyle(2, 0xff);
+      g.drawRect(5, 5, 10, 10);
+      g.drawRect(15, 5, 10, 20);
+    },
+    lines: (g) => {
+      g.lineStyle(3, 0xff0000);
+      g.moveTo(5, 5);
+      g.lineTo(20, 15);
+      g.lineTo(5, 25);
+      g.lineStyle(1);
+      g.lineTo(30, 25);
+    },
+    'a fitting bitmap': (g) => {
+      g.beginBitmapFill(picture, new Matrix(1, 0, 0, 1, 4, 6), false);
+      g.drawRect(4, 6, 16, 16);
+    },
+    'a clipped bitmap': (g) => {
+      g.beginBitmapFill(picture, new Matrix(-2, 0, 0, 1, 34, 6), false);
+      g.drawRect(10, 10, 16, 30);
+    },
+    'a repeated bitmap': (g) => {
+      g.beginBitmapFill(picture, new Matrix(1, 0, 0, 1, 3, 3));
+      g.drawRect(4, 6, 32, 30);
+    },
+  };
+  for (const [name, draw] of Object.entries(simple)) {
+    const matrix = new Matrix(2, 0, 0, 2, 3, 5);
+    const [quads, raster] = [shown(draw, 'auto', matrix), shown(draw, 'quality', matrix)];
+    assert.deepEqual([quads.simplified, raster.simplified], [true, false], name);
+    const different = quads.pixels.reduce((n, v, i) => n + Number(Math.abs(v - (raster.pixels[i] as number)) > 40), 0);
+    // where soft round ends lie on each other, they are a little darker
+    assert.ok(raster.pixels.some((v) => v) && different < 16, `${name}: ${different} values differ`);
+  }
+});
+
+test('what quads can not show takes a raster', () => {
+  const filled = (draw: (g: Graphics) => void) => (g: Graphics) => {
+    g.beginFill(1);
+    draw(g);
+  };
+  const complex: Record<string, (g: Graphics) => void> = {
+    'a round corner': filled((g) => g.drawRoundRect(0, 0, 20, 20, 5)),
+    'a gradient': (g) => {
+      g.beginGradientFill('linear', [1], [1], [1]);
+      g.drawRect(0, 0, 9, 9);
+    },
+    'a triangle': filled((g) => {
+      g.lineTo(9, 0);
+      g.lineTo(9, 9);
+      g.lineTo(0, 0);
+    }),
+    'a box with a fold': filled((g) => {
+      for (const [x, y] of [
+        [9, 0],
+        [9, 9],
+        [9, 0],
+        [0, 0],
+      ] as const)
+        g.lineTo(x, y);
+    }),
+    'a hole': filled((g) => {
+      g.drawRect(0, 0, 20, 20);
+      g.drawRect(30, 0, 20, 20);
+      g.drawRect(5, 5, 5, 5);
+    }),
+    'sharp corners': (g) => {
+      g.lineStyle(5, 0, 1, false, 'normal', null, 'miter');
+      g.drawRect(0, 0, 9, 9);
+    },
+    'a faint line': (g) => {
+      g.lineStyle(5, 0, 0.5);
+      g.drawRect(0, 0, 9, 9);
+    },
+    'a turned bitmap': (g) => {
+      g.beginBitmapFill(picture, new Matrix(1, 1, -1, 1), false);
+      g.drawRect(0, 0, 9, 9);
+    },
+  };
+  for (const [name, draw] of Object.entries(complex))
+    assert.equal(shown(draw, 'auto', new Matrix()).simplified, false, name);
+  const asMask = new Graphics();
+  asMask.lineStyle(5, 0, 0.5);
+  asMask.beginFill(0xff0000, 0);
+  asMask.drawRect(0, 0, 9, 9);
+  const mask = asMask.__getCache({} as DisplayObjectInternal, new Matrix(), 1);
+  const [part] = mask?._parts ?? [];
+  assert.deepEqual([mask?.getSize(), part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color], [1, 1, 0]);
+});
+
+test('a nine-slice grid keeps the corners', () => {
+  const button = (g: Graphics) => {
+    g.beginFill(0xff0000);
+    g.drawRoundRect(0, 0, 20, 20, 12);
+    g.beginFill(0xff);
+    g.drawRect(6, 6, 8, 8);
+  };
+  const under = (a: number, d: number) => {
+    const matrix = new Matrix(a, 0, 0, d, 2, 2);
+    const object = { _scale9Grid: new Rectangle(6, 6, 8, 8), __transform: { _matrix: matrix, _matrixOrig: null } };
+    const { pixels } = shown(button, 'auto', matrix, object);
+    return (x: number, y: number) =>
+      [0, 2, 3].map((c) => Math.round((pixels[4 * (y * SIZE + x) + c] as number) / 255)).join('');
+  };
+  const wide = under(3, 2);
+  assert.deepEqual(
+    [wide(2, 2), wide(4, 7), wide(7, 7), wide(9, 9), wide(54, 34), wide(57, 20), wide(61, 41)],
+    ['000', '101', '101', '011', '011', '101', '000'],
+  );
+  const tight = under(0.5, 1);
+  assert.deepEqual(
+    [tight(3, 12), tight(7, 12), tight(10, 12), tight(12, 12)],
+    ['101', '101', '101', '000'],
+    'without room the ends shrink',
+  );
+});

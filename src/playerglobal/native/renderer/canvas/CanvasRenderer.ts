@@ -1,0 +1,327 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import {
+  ARGUMENTS_LENGTH,
+  type BitmapPaint,
+  Command,
+  type CommandArguments,
+  type Gradient,
+} from '../../../../contracts/graphics';
+import { define, type int, type uint } from '../../../../kernel/asc';
+import { GradientType } from '../../../display/enumerations';
+import type { Graphics } from '../../../display/Graphics';
+import { Matrix } from '../../../geom/Matrix';
+import { Rectangle } from '../../../geom/Rectangle';
+import { CSSColor } from '../../utils/CSSColor';
+import { FAINTEST, glue, opacityOf, type Stretch } from './gluing';
+
+/** Half the square that a gradient covers before its matrix acts. */
+const GRADIENT = 819.2;
+/** Longer lists are drawn without a look at their seams. */
+const LONGEST_GLUED_LIST = 32768;
+const IDENTITY = new Matrix();
+const NOTHING: ReadonlyMap<int, Stretch> = new Map();
+
+/** Draws with the page's own canvas. What was in it stays; so does the context's state. */
+export class CanvasRenderer {
+  /** With `pixelGluing`, no background shows between fills that touch. */
+  static renderGraphics(
+    context: CanvasRenderingContext2D,
+    graphics: Graphics,
+    matrix: Matrix,
+    maskMode: int,
+    pixelGluing: boolean,
+  ): void {
+    context.save();
+    new Painting(context, graphics, matrix, maskMode, pixelGluing).play();
+    context.restore();
+  }
+  /** At the origin. */
+  static renderImage(context: CanvasRenderingContext2D, element: CanvasImageSource, smoothing = false): void {
+    context.save();
+    context.imageSmoothingEnabled = smoothing;
+    context.drawImage(element, 0, 0);
+    context.restore();
+  }
+  static renderRect(context: CanvasRenderingContext2D, cssColor: string, { x, y, width, height }: Rectangle): void {
+    context.save();
+    context.fillStyle = cssColor;
+    context.fillRect(x, y, width, height);
+    context.restore();
+  }
+  static {
+    define(this, 'flash.__native.renderer.canvas::CanvasRenderer', { plain: true });
+  }
+}
+
+/**
+ * One drawing being drawn. A fill's path is built as its commands come, and filled when the fill ends. Then the same commands
+ * are walked again for their lines, which so lie above their own fill and below the next one.
+ */
+class Painting {
+  private readonly list: readonly unknown[];
+  private readonly stretches: ReadonlyMap<int, Stretch>;
+  /** Where the command of the open fill stands; -1: none, or one that nobody sees. */
+  private fillAt: int = -1;
+  private hasPath = false;
+  private x = 0;
+  private y = 0;
+  /** How far the lines are drawn, and where the pen was there. */
+  private linesTo: int = 0;
+  private linesX = 0;
+  private linesY = 0;
+  /** A line style that shows was met; it is in force; the pattern that paints its lines. */
+  private hasLines = false;
+  private lineIsOn = false;
+  private linePattern: [pattern: CanvasPattern, matrix: Matrix | null] | null = null;
+
+  constructor(
+    private readonly ctx: CanvasRenderingContext2D,
+    private readonly graphics: Graphics,
+    private readonly matrix: Matrix,
+    private readonly maskMode: int,
+    pixelGluing: boolean,
+  ) {
+    this.list = graphics._commands;
+    this.stretches =
+      pixelGluing && graphics._commandsLength <= LONGEST_GLUED_LIST
+        ? glue(this.list, graphics._commandsLength, matrix, maskMode)
+        : NOTHING;
+  }
+
+  play(): void {
+    const { list } = this;
+    const length = this.graphics._commandsLength;
+    this.resetTransform();
+    for (let i = 0; i < length; i = next(list, i)) {
+      const opcode = list[i] as int;
+      if (opcode <= Command.BEGIN_BITMAP_FILL) {
+        this.endFill(i);
+        this.beginFill(i);
+      } else if (opcode === Command.END_FILL) this.endFill(i);
+      else if (opcode === Command.LINE_STYLE) this.hasLines ||= !Number.isNaN(list[i + 1]);
+      else if (opcode >= Command.MOVE_TO) {
+        const end = next(list, i);
+        if (this.fillAt >= 0) {
+          addToPath(this.ctx, list, i);
+          this.hasPath ||= opcode !== Command.MOVE_TO;
+        }
+        this.x = list[end - 2] as number;
+        this.y = list[end - 1] as number;
+      }
+    }
+    this.endFill(length);
+  }
+
+  private beginFill(i: int): void {
+    if (!this.maskMode && opacityOf(this.list, i) < FAINTEST) return;
+    const stretch = this.stretches.get(i);
+    if (stretch) this.ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
+    this.ctx.beginPath();
+    this.ctx.moveTo(this.x, this.y);
+    this.fillAt = i;
+  }
+  private endFill(at: int): void {
+    if (this.fillAt >= 0) {
+      this.resetTransform();
+      if (this.hasPath) this.fill(this.fillAt);
+    }
+    this.fillAt = -1;
+    this.hasPath = false;
+    if (this.hasLines && !this.maskMode) this.drawLines(at);
+    this.linesTo = at;
+    this.linesX = this.x;
+    this.linesY = this.y;
+  }
+  /** The matrix of a paint moves the paint alone: the path has its place already. */
+  private fill(i: int): void {
+    const { ctx, list } = this;
+    if (this.maskMode) ctx.fillStyle = 'black';
+    else if (list[i] === Command.BEGIN_FILL) {
+      ctx.fillStyle = CSSColor.hexToString(list[i + 1] as uint);
+      ctx.globalAlpha = list[i + 2] as number;
+    } else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
+      const gradient = list.slice(i + 1, i + 9) as Gradient;
+      transform(ctx, this.gradientMatrix(gradient));
+      ctx.fillStyle = gradientPaint(ctx, gradient, null);
+    } else {
+      const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
+      if (matrix) transform(ctx, matrix);
+      ctx.imageSmoothingEnabled = smooth;
+      ctx.fillStyle = this.pattern(bitmap, repeat);
+    }
+    ctx.fill('evenodd');
+    ctx.globalAlpha = 1;
+    this.resetTransform();
+  }
+
+  /** Segments that follow each other are joined; a line that comes back to its start is closed. */
+  private drawLines(to: int): void {
+    const { ctx, list } = this;
+    let startX = this.linesX;
+    let startY = this.linesY;
+    let segments = 0;
+    let hasPath = false;
+    const begin = (x: number, y: number) => {
+      ctx.moveTo(x, y);
+      startX = x;
+      startY = y;
+      segments = 0;
+    };
+    ctx.beginPath();
+    begin(startX, startY);
+    for (let i = this.linesTo, x = startX, y = startY; i < to; i = next(list, i)) {
+      const opcode = list[i] as int;
+      if (opcode === Command.LINE_STYLE) {
+        if (hasPath) this.stroke();
+        hasPath = false;
+        ctx.beginPath();
+        begin(x, y);
+        this.setLineStyle(i);
+      } else if (opcode === Command.LINE_GRADIENT_STYLE || opcode === Command.LINE_BITMAP_STYLE) this.setLinePaint(i);
+      else if (opcode >= Command.MOVE_TO && opcode !== Command.END_FILL) {
+        const end = next(list, i);
+        x = list[end - 2] as number;
+        y = list[end - 1] as number;
+        if (opcode === Command.MOVE_TO || !this.lineIsOn) begin(x, y);
+        else {
+          addToPath(ctx, list, i);
+          hasPath = true;
+          if (++segments > 1 && x === startX && y === startY) {
+            ctx.closePath();
+            begin(x, y);
+          }
+        }
+      }
+    }
+    if (hasPath) this.stroke();
+  }
+  /** At least one canvas pixel wide. */
+  private setLineStyle(i: int): void {
+    const { ctx } = this;
+    const [thickness, color, alpha, , , caps, joints, miterLimit] = this.list.slice(
+      i + 1,
+      i + 9,
+    ) as CommandArguments['LINE_STYLE'];
+    this.linePattern = null;
+    this.lineIsOn = !Number.isNaN(thickness);
+    if (!this.lineIsOn) return;
+    const scaleX = this.matrix.__getAbsoluteScaleX();
+    const scaleY = this.matrix.__getAbsoluteScaleY();
+    if (thickness * scaleX < 1) ctx.lineWidth = 1 / (scaleX || 1);
+    else if (thickness * scaleY < 1) ctx.lineWidth = 1 / (scaleY || 1);
+    else ctx.lineWidth = thickness;
+    ctx.lineCap = caps === 'none' ? 'butt' : ((caps?.toLowerCase() ?? 'round') as CanvasLineCap);
+    ctx.lineJoin = (joints?.toLowerCase() ?? 'round') as CanvasLineJoin;
+    ctx.miterLimit = miterLimit;
+    ctx.strokeStyle = CSSColor.hexToString(color, alpha);
+  }
+  private setLinePaint(i: int): void {
+    const { ctx, list } = this;
+    if (list[i] === Command.LINE_GRADIENT_STYLE) {
+      const gradient = list.slice(i + 1, i + 9) as Gradient;
+      ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
+      this.linePattern = null;
+      return;
+    }
+    const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
+    const pattern = this.pattern(bitmap, repeat);
+    ctx.strokeStyle = pattern;
+    ctx.imageSmoothingEnabled = smooth;
+    this.linePattern = [pattern, matrix];
+  }
+  private stroke(): void {
+    const [pattern, matrix] = this.linePattern ?? [];
+    if (matrix) pattern?.setTransform(new DOMMatrix([matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty]));
+    this.ctx.stroke();
+    if (matrix) pattern?.setTransform();
+  }
+
+  private pattern(bitmap: BitmapData, repeat: boolean): CanvasPattern {
+    const pattern = patternOf(this.ctx, bitmap, repeat);
+    this.graphics.__updateBitmapVersion(bitmap);
+    return pattern;
+  }
+  private resetTransform(): void {
+    const { a, b, c, d, tx, ty } = this.matrix;
+    this.ctx.setTransform(a, b, c, d, tx, ty);
+  }
+  /** Where the gradient lies; without a matrix around the origin. */
+  private gradientMatrix([type, , , , matrix]: Gradient): Matrix {
+    if (matrix) return withoutCollapse(matrix);
+    const box = new Matrix();
+    const { width, height } = this.graphics.__getBounds(new Rectangle());
+    if (type === GradientType.RADIAL) box.createGradientBox(200, 200, 0, -100, -100);
+    else box.createGradientBox(2 * width, 2 * height, 0, -width, -height);
+    return box;
+  }
+}
+
+const next = (list: readonly unknown[], i: int): int => i + 1 + (ARGUMENTS_LENGTH[list[i] as int] as int);
+
+function addToPath(ctx: CanvasRenderingContext2D, list: readonly unknown[], i: int): void {
+  const x1 = list[i + 1] as number;
+  const y1 = list[i + 2] as number;
+  const x2 = list[i + 3] as number;
+  const y2 = list[i + 4] as number;
+  switch (list[i]) {
+    case Command.MOVE_TO:
+      ctx.moveTo(x1, y1);
+      break;
+    case Command.LINE_TO:
+      ctx.lineTo(x1, y1);
+      break;
+    case Command.CURVE_TO:
+      ctx.quadraticCurveTo(x1, y1, x2, y2);
+      break;
+    case Command.CUBIC_CURVE_TO:
+      ctx.bezierCurveTo(x1, y1, x2, y2, list[i + 5] as number, list[i + 6] as number);
+  }
+}
+
+const transform = (ctx: CanvasRenderingContext2D, { a, b, c, d, tx, ty }: Matrix): void =>
+  ctx.transform(a, b, c, d, tx, ty);
+
+/** A gradient that a matrix would squeeze into a line still paints. */
+function withoutCollapse(matrix: Matrix): Matrix {
+  const { a, b, c, d } = matrix;
+  if ((a !== 0 && d !== 0) || (b !== 0 && c !== 0)) return matrix;
+  const open = matrix.clone();
+  open.b ||= -2 * Math.PI;
+  open.c ||= -2 * Math.PI;
+  return open;
+}
+
+/** Fills are painted in the gradient's own space; for lines, whose width a matrix would change, its ends are moved. */
+function gradientPaint(ctx: CanvasRenderingContext2D, gradient: Gradient, matrix: Matrix | null): CanvasGradient {
+  const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
+  const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
+  const isRadial = type === GradientType.RADIAL;
+  const from = GRADIENT * (isRadial ? focalPointRatio : -1);
+  const [x, y] = [a * from + tx, b * from + ty];
+  const paint = isRadial
+    ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT * Math.sqrt(Math.abs(a * d - b * c)))
+    : ctx.createLinearGradient(x, y, a * GRADIENT + tx, b * GRADIENT + ty);
+  const stops = Math.min(colors.length, alphas.length, ratios.length);
+  for (let i = 0; i < stops; i++) {
+    const ratio = ratios[i] as number;
+    paint.addColorStop(ratio / 255, CSSColor.hexToString(colors[i] as uint, alphas[i]));
+    if (ratio >= 255) break;
+  }
+  return paint;
+}
+
+interface Patterns {
+  version: number;
+  repeated?: CanvasPattern;
+  single?: CanvasPattern;
+}
+/** Of the latest version of each bitmap. */
+const patterns = new WeakMap<BitmapData, Patterns>();
+function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: boolean): CanvasPattern {
+  const key = repeat ? 'repeated' : 'single';
+  const known = patterns.get(bitmap);
+  const current = known?.version === bitmap._version ? known : null;
+  const pattern = current?.[key] ?? bitmap.__createPattern(ctx, repeat);
+  patterns.set(bitmap, { ...current, [key]: pattern, version: bitmap._version });
+  return pattern;
+}

@@ -1,0 +1,273 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { BitmapData } from '../../../../contracts/bitmap';
+import { CanvasBitmap, canvas } from '../../../../contracts/fakes/canvas';
+import { Graphics } from '../../../display/Graphics';
+import { Matrix } from '../../../geom/Matrix';
+import { CanvasRenderer } from './CanvasRenderer';
+
+type Draw<T> = (target: T) => void;
+const SIZE = 60;
+interface Options {
+  matrix?: Matrix;
+  maskMode?: number;
+  gluing?: boolean;
+}
+function played(draw: Draw<Graphics>, { matrix = new Matrix(), maskMode = 0, gluing = false }: Options = {}) {
+  const g = new Graphics();
+  draw(g);
+  const ctx = canvas(SIZE, SIZE);
+  CanvasRenderer.renderGraphics(ctx, g, matrix, maskMode, gluing);
+  return ctx;
+}
+/** On a grey ground: faint pixels have no exact colour of their own. */
+const pixels = ({ canvas: element }: CanvasRenderingContext2D) => {
+  const ctx = canvas(SIZE, SIZE);
+  ctx.fillStyle = '#888';
+  ctx.fillRect(0, 0, SIZE, SIZE);
+  ctx.drawImage(element, 0, 0);
+  return ctx.getImageData(0, 0, SIZE, SIZE).data;
+};
+const pixel = (ctx: CanvasRenderingContext2D, x: number, y: number) => [...ctx.getImageData(x, y, 1, 1).data];
+function assertSame(a: CanvasRenderingContext2D, b: CanvasRenderingContext2D, name: string, tolerance = 2): void {
+  const [p, q] = [pixels(a), pixels(b)];
+  assert.ok(
+    q.some((v) => v),
+    `${name}: there is something to see`,
+  );
+  const at = p.findIndex((v, i) => Math.abs(v - (q[i] as number)) > tolerance);
+  const place = `${(at >> 2) % SIZE}, ${Math.trunc((at >> 2) / SIZE)}`;
+  assert.equal(
+    at,
+    -1,
+    `${name} at ${place}: ${p.slice(at & ~3, (at & ~3) + 4)}, not ${q.slice(at & ~3, (at & ~3) + 4)}`,
+  );
+}
+
+const picture = CanvasBitmap.of(8, 8, (ctx) => {
+  for (const [i, color] of ['#f00', '#0f0', '#00f', '#ff0'].entries()) {
+    ctx.fillStyle = color;
+    ctx.fillRect((i & 1) * 4, (i >> 1) * 4, 4, 4);
+  }
+}) as unknown as BitmapData & CanvasBitmap;
+const gradientBox = (width: number, height: number, rotation: number, x: number, y: number) => {
+  const m = new Matrix();
+  m.createGradientBox(width, height, rotation, x, y);
+  return m;
+};
+
+test('drawings look as if drawn straight on a canvas', () => {
+  const cases: Record<string, [Draw<Graphics>, Draw<CanvasRenderingContext2D>]> = {
+    'a soft edge': [
+      (g) => {
+        g.beginFill(0x336699, 0.5);
+        g.moveTo(10.3, 10);
+        g.cubicCurveTo(60, 10, 0, 50, 50, 50);
+      },
+      (c) => {
+        c.fillStyle = 'rgba(51,102,153,.5)';
+        c.moveTo(10.3, 10);
+        c.bezierCurveTo(60, 10, 0, 50, 50, 50);
+        c.fill();
+      },
+    ],
+    'a hole': [
+      (g) => {
+        g.beginFill(0xff0000);
+        g.drawRect(5, 5, 50, 50);
+        g.moveTo(10.5, 10);
+        g.curveTo(50, 10, 50, 50);
+        g.lineTo(10.5, 50);
+      },
+      (c) => {
+        c.fillStyle = '#f00';
+        c.rect(5, 5, 50, 50);
+        c.moveTo(10.5, 10);
+        c.quadraticCurveTo(50, 10, 50, 50);
+        c.lineTo(10.5, 50);
+        c.fill('evenodd');
+      },
+    ],
+    'a linear gradient': [
+      (g) => {
+        g.beginGradientFill('linear', [0xff0000, 0xff, 0], [1, 0.5, 1], [0, 255, 128], gradientBox(40, 40, 0, 10, 0));
+        g.drawRect(0, 0, 60, 60);
+      },
+      (c) => {
+        const paint = c.createLinearGradient(10, 0, 50, 0);
+        paint.addColorStop(0, '#f00');
+        paint.addColorStop(1, 'rgba(0,0,255,.5)');
+        c.fillStyle = paint;
+        c.fillRect(0, 0, 60, 60);
+      },
+    ],
+    'a radial gradient': [
+      (g) => {
+        const box = gradientBox(60, 30, 0, 0, 15);
+        g.beginGradientFill('radial', [0xffffff, 0xff00], [1, 1], [64, 255], box, 'pad', 'rgb', 0.5);
+        g.drawRect(0, 15, 60, 30);
+      },
+      (c) => {
+        c.rect(0, 15, 60, 30);
+        c.translate(30, 30);
+        c.scale(1, 0.5);
+        const paint = c.createRadialGradient(15, 0, 0, 0, 0, 30);
+        paint.addColorStop(64 / 255, '#fff');
+        paint.addColorStop(1, '#0f0');
+        c.fillStyle = paint;
+        c.fill();
+      },
+    ],
+    'a repeated bitmap': [
+      (g) => {
+        g.beginBitmapFill(picture, new Matrix(1.5, 0.5, -0.5, 1.5, 3, 4), true, true);
+        g.drawRect(5, 5, 50, 50);
+      },
+      (c) => {
+        c.rect(5, 5, 50, 50);
+        c.clip();
+        c.setTransform(1.5, 0.5, -0.5, 1.5, 3, 4);
+        c.fillStyle = c.createPattern(picture.canvas.canvas, 'repeat') as CanvasPattern;
+        c.fillRect(-100, -100, 200, 200);
+      },
+    ],
+    'a line with corners': [
+      (g) => {
+        g.lineStyle(6, 0x3300, 0.5, false, 'normal', 'none', 'miter', 10);
+        g.moveTo(10, 10);
+        g.lineTo(50, 10);
+        g.lineTo(15, 30);
+        g.drawRect(20.5, 40, 20, 10);
+      },
+      (c) => {
+        c.lineWidth = 6;
+        c.strokeStyle = 'rgba(0,51,0,.5)';
+        c.moveTo(10, 10);
+        c.lineTo(50, 10);
+        c.lineTo(15, 30);
+        c.rect(20.5, 40, 20, 10);
+        c.stroke();
+      },
+    ],
+    'a line of a gradient': [
+      (g) => {
+        g.lineStyle(10);
+        g.lineGradientStyle('linear', [0xff0000, 0xff], [1, 1], [0, 255], gradientBox(40, 40, 0, 10, 10));
+        g.moveTo(10, 30);
+        g.curveTo(30, 0, 50, 30);
+      },
+      (c) => {
+        const paint = c.createLinearGradient(10, 0, 50, 0);
+        paint.addColorStop(0, '#f00');
+        paint.addColorStop(1, '#00f');
+        Object.assign(c, { strokeStyle: paint, lineWidth: 10, lineCap: 'round' });
+        c.moveTo(10, 30);
+        c.quadraticCurveTo(30, 0, 50, 30);
+        c.stroke();
+      },
+    ],
+    'a line of a bitmap': [
+      (g) => {
+        g.lineStyle(16);
+        g.lineBitmapStyle(picture, new Matrix(2, 0, 0, 2, 1, 2));
+        g.moveTo(10, 30);
+        g.lineTo(50, 30);
+      },
+      (c) => {
+        c.lineWidth = 8;
+        c.lineCap = 'round';
+        c.setTransform(2, 0, 0, 2, 1, 2);
+        c.imageSmoothingEnabled = false;
+        c.strokeStyle = c.createPattern(picture.canvas.canvas, 'repeat') as CanvasPattern;
+        c.moveTo(4.5, 14);
+        c.lineTo(24.5, 14);
+        c.stroke();
+      },
+    ],
+  };
+  for (const [name, [ours, browsers]] of Object.entries(cases)) {
+    const expected = canvas(SIZE, SIZE);
+    browsers(expected);
+    assertSame(played(ours), expected, name);
+  }
+});
+
+test('lines lie above their own fill and below the next one, and are at least a pixel wide', () => {
+  const ctx = played((g) => {
+    g.beginFill(0xff0000);
+    g.lineStyle(10, 0xff00);
+    g.drawRect(10, 10, 20, 20);
+    g.beginFill(0xff);
+    g.lineStyle();
+    g.drawRect(20, 20, 30, 30);
+    g.endFill();
+    g.lineStyle(0);
+    g.moveTo(0, 55.5);
+    g.lineTo(60, 55.5);
+  });
+  const seen = [pixel(ctx, 18, 18), pixel(ctx, 12, 20), pixel(ctx, 28, 28), pixel(ctx, 40, 55), pixel(ctx, 40, 56)];
+  assert.deepEqual(seen, [
+    [255, 0, 0, 255],
+    [0, 255, 0, 255],
+    [0, 0, 255, 255],
+    [0, 0, 0, 255],
+    [0, 0, 0, 0],
+  ]);
+  const fine = played(
+    (g) => {
+      g.lineStyle(0);
+      g.moveTo(0, 5.25);
+      g.lineTo(30, 5.25);
+    },
+    { matrix: new Matrix(2, 0, 0, 2) },
+  );
+  assert.deepEqual([pixel(fine, 20, 10)[3], pixel(fine, 20, 11)[3]], [255, 0]);
+});
+
+test('faint fills are left out; a mask is all black fills', () => {
+  const draw = (g: Graphics) => {
+    g.beginFill(0xff0000, 0.004);
+    g.drawRect(0, 0, 10, 10);
+    g.beginGradientFill('linear', [1, 2], [0, 0.004], [0, 255]);
+    g.drawRect(10, 0, 10, 10);
+    g.beginFill(0xff0000, 0.5);
+    g.lineStyle(4);
+    g.drawRect(20, 0, 10, 10);
+  };
+  const alphas = (ctx: CanvasRenderingContext2D) => [5, 15, 25, 30].map((x) => pixel(ctx, x, 5)[3]);
+  assert.deepEqual(alphas(played(draw)), [0, 0, 128, 255]);
+  assert.deepEqual(alphas(played(draw, { maskMode: 1 })), [255, 255, 255, 0]);
+});
+
+test('no background shows between fills that touch', () => {
+  const two =
+    (x: number, gap: number, alpha = 1) =>
+    (g: Graphics) => {
+      for (const left of [x - 20, x + gap]) {
+        g.beginFill(0xff0000, alpha);
+        g.drawRect(left, 10, 20, 20);
+      }
+    };
+  const seam = (draw: Draw<Graphics>, options?: Options) => pixel(played(draw, options), 30, 20)[3] as number;
+  assert.ok(seam(two(30.5, 0)) < 200, 'the canvas alone leaves a seam');
+  assert.ok(seam(two(30.5, 0), { gluing: true }) > 250);
+  assert.ok(seam(two(30.4, 0.1), { gluing: true }) > 250);
+  const double = { gluing: true, matrix: new Matrix(2, 0, 0, 2, -30.5, 0) };
+  assert.ok(seam(two(30.5, 0), double) > 250, 'under a matrix, too');
+  // what lies apart keeps its place
+  const apart = two(30, 0.5);
+  assertSame(played(apart, { gluing: true }), played(apart), 'a gap');
+});
+
+test('the context is given back as it was', () => {
+  const ctx = canvas(SIZE, SIZE);
+  ctx.setTransform(2, 0, 0, 2, 3, 4);
+  ctx.fillStyle = '#123456';
+  const g = new Graphics();
+  g.beginFill(1, 0.5);
+  g.drawRect(0, 0, 5, 5);
+  CanvasRenderer.renderGraphics(ctx, g, new Matrix(), 0, true);
+  CanvasRenderer.renderImage(ctx, picture.canvas.canvas);
+  assert.deepEqual([ctx.getTransform().a, ctx.fillStyle, ctx.globalAlpha], [2, '#123456', 1]);
+  assert.deepEqual(pixel(ctx, 4, 5), [255, 0, 0, 255]);
+});

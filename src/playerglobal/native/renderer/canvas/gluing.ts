@@ -1,0 +1,132 @@
+// Fills that touch show what is behind them along their common edge, because both are half transparent there.
+// So the later one is drawn a little larger, over the edge of the earlier.
+import { ARGUMENTS_LENGTH, Command, type Gradient } from '../../../../contracts/graphics';
+import type { int } from '../../../../kernel/asc';
+import type { Matrix } from '../../../geom/Matrix';
+import { Bounds } from '../../utils/Bounds';
+import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
+
+/** Canvas pixels. */
+export const PixelGluing = {
+  distance: 0.095, // edges touch when they are less than twice this apart
+  overlap: 0.8, // how far an opaque fill reaches over the edge that it touches
+  minSize: 8, // smaller fills keep their shape
+} as const;
+/** Every fill is compared with those before it: drawings with more of them are left as they are. */
+const MOST_FILLS = 512;
+
+/** Fills fainter than this aren't drawn. */
+export const FAINTEST = 0.005;
+export function opacityOf(list: readonly unknown[], fillAt: int): number {
+  if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] as number;
+  if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return 1;
+  return Math.max(0, ...(list[fillAt + 3] as Gradient[2]));
+}
+
+/** A fill's outline, without lines. */
+class Fill extends Bounds {
+  constructor(
+    readonly at: int,
+    readonly opacity: number,
+  ) {
+    super();
+  }
+}
+/** Where the points of a fill go before anything else: x' = a·x + tx, y' = d·y + ty. */
+export interface Stretch {
+  readonly a: number;
+  readonly d: number;
+  readonly tx: number;
+  readonly ty: number;
+}
+
+/** The fills to be drawn larger, by the place of their commands. */
+export function glue(list: readonly unknown[], length: int, matrix: Matrix, maskMode: int): ReadonlyMap<int, Stretch> {
+  const stretches = new Map<int, Stretch>();
+  const fills = readFills(list, length, maskMode);
+  if (fills.length > MOST_FILLS) return stretches;
+  const pixelX = 1 / matrix.__getAbsoluteScaleX();
+  const pixelY = 1 / matrix.__getAbsoluteScaleY();
+  const nearX = 2 * PixelGluing.distance * pixelX;
+  const nearY = 2 * PixelGluing.distance * pixelY;
+  const earlier: Fill[] = [];
+  for (const fill of fills) {
+    const { xMin, yMin, xMax, yMax, width, height } = fill;
+    if (2 * width <= nearX || 2 * height <= nearY) continue;
+    // the gap on each side to the first fill that touches it there
+    let left: number | undefined;
+    let right: number | undefined;
+    let top: number | undefined;
+    let bottom: number | undefined;
+    for (const e of earlier) {
+      if (yMin < e.yMax + nearY && e.yMin < yMax + nearY) {
+        if (Math.abs(xMin - e.xMax) < nearX) left ??= xMin - e.xMax;
+        if (Math.abs(e.xMin - xMax) < nearX) right ??= e.xMin - xMax;
+      }
+      if (xMin < e.xMax + nearX && e.xMin < xMax + nearX) {
+        if (Math.abs(yMin - e.yMax) < nearY) top ??= yMin - e.yMax;
+        if (Math.abs(e.yMin - yMax) < nearY) bottom ??= e.yMin - yMax;
+      }
+    }
+    earlier.push(fill);
+    const [a, tx] = stretch(xMin, width, left, right, pixelX, fill.opacity);
+    const [d, ty] = stretch(yMin, height, top, bottom, pixelY, fill.opacity);
+    if (a !== 1 || d !== 1) stretches.set(fill.at, { a, d, tx, ty });
+  }
+  return stretches;
+}
+
+/** One axis: closes the gaps before and after, and reaches over the edges behind them. */
+function stretch(
+  start: number,
+  size: number,
+  before: number | undefined,
+  after: number | undefined,
+  pixel: number,
+  opacity: number,
+): [scale: number, shift: number] {
+  if (size < PixelGluing.minSize * pixel) return [1, 0];
+  const reach = PixelGluing.overlap * pixel * opacity;
+  const out = before === undefined ? 0 : before + reach;
+  const scale = 1 + (out + (after === undefined ? 0 : after + reach)) / size;
+  return [scale, start * (1 - scale) - out];
+}
+
+/** The fills that will be drawn, with the box of each. */
+function readFills(list: readonly unknown[], length: int, maskMode: int): Fill[] {
+  const fills: Fill[] = [];
+  let fill: Fill | null = null;
+  let x = 0;
+  let y = 0;
+  for (let i = 0; i < length; ) {
+    const opcode = list[i] as int;
+    const end = i + (ARGUMENTS_LENGTH[opcode] as int);
+    if (opcode <= Command.BEGIN_BITMAP_FILL) {
+      const opacity = maskMode ? 1 : opacityOf(list, i);
+      fill = opacity < FAINTEST ? null : new Fill(i, opacity);
+      if (fill) fills.push(fill);
+    } else if (opcode === Command.END_FILL) fill = null;
+    else if (opcode >= Command.MOVE_TO) {
+      const toX = list[end - 1] as number;
+      const toY = list[end] as number;
+      if (fill && opcode !== Command.MOVE_TO) {
+        fill.extendByPoint(x, y);
+        fill.extendByPoint(toX, toY);
+        if (opcode === Command.CURVE_TO)
+          fill.extendByPoint(
+            quadraticExtreme(x, list[i + 1] as number, toX),
+            quadraticExtreme(y, list[i + 2] as number, toY),
+          );
+        if (opcode === Command.CUBIC_CURVE_TO) {
+          const [x1, y1, x2, y2] = list.slice(i + 1, i + 5) as [number, number, number, number];
+          for (const sign of [1, -1] as const)
+            fill.extendByPoint(cubicExtreme(x, x1, x2, toX, sign), cubicExtreme(y, y1, y2, toY, sign));
+        }
+      }
+      x = toX;
+      y = toY;
+    }
+    i = end + 1;
+  }
+  return fills;
+}
