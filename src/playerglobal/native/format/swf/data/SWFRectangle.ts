@@ -5,6 +5,7 @@ import { NumberUtils } from '../utils/NumberUtils';
 
 /** A rectangle as films store it, in twips; as a public rectangle it counts in pixels. */
 export class SWFRectangle extends Rectangle {
+  // a new film has this frame
   xmin: int = 0;
   xmax: int = 11000;
   ymin: int = 0;
@@ -34,6 +35,9 @@ export class SWFRectangle extends Rectangle {
     const right = NumberUtils.roundPixels20(xmax / 20);
     const bottom = NumberUtils.roundPixels20(ymax / 20);
     return this.__setTo(x, y, right - x, bottom - y);
+  }
+  static __empty(): SWFRectangle {
+    return new SWFRectangle().__setTwips(0, 0, 0, 0);
   }
   override clone(): SWFRectangle {
     return new SWFRectangle().__setTwips(this.xmin, this.xmax, this.ymin, this.ymax);

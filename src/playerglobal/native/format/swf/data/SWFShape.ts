@@ -66,6 +66,29 @@ export class SWFShape {
     records.push(SWFShape.sHelperRecordEnd);
   }
 
+  /** Walks over a shape that nobody needs, such as a glyph. */
+  static skip(data: SWFData): void {
+    data.bitsPending = 0;
+    let numFillBits = data.readUB(4);
+    let numLineBits = data.readUB(4);
+    for (;;) {
+      if (data.readUB(1)) {
+        const straight = data.readUB(1);
+        const numBits = data.readUB(4) + 2;
+        let deltas = 4;
+        if (straight) {
+          deltas = data.readUB(1) ? 2 : 1;
+          if (deltas === 1) data.readUB(1);
+        }
+        for (let i = 0; i < deltas; i++) data.readUB(numBits);
+      } else {
+        const states = data.readUB(5);
+        if (!states) return;
+        ({ numFillBits, numLineBits } = new SWFShapeRecordStyleChange(data, states, numFillBits, numLineBits));
+      }
+    }
+  }
+
   publish(data: SWFData, level: uint = 1): void {
     data.bitsPending = 0;
     const numFillBits = data.writeBitCount(4, [this.getMaxFillStyleIndex()], false);

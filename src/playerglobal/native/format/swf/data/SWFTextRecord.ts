@@ -26,6 +26,18 @@ export class SWFTextRecord {
   ) {
     if (data) this.parse(data, glyphBits, advanceBits, previousRecord, level);
   }
+  /** The next record of a text, or null at the end of its list. */
+  static readNext(
+    data: SWFData,
+    glyphBits: uint,
+    advanceBits: uint,
+    previousRecord: SWFTextRecord | null,
+    level: uint,
+  ): SWFTextRecord | null {
+    if (!data.readUI8()) return null;
+    data.position--;
+    return new SWFTextRecord(data, glyphBits, advanceBits, previousRecord, level);
+  }
   get type(): uint {
     return this.styles >> 7;
   }
@@ -69,6 +81,7 @@ export class SWFTextRecord {
     level: uint = 1,
   ): void {
     const styles = this.stylesToWrite(previousRecord ?? new SWFTextRecord());
+    this.styles = styles;
     data.writeUI8(styles);
     if (styles & TextStyle.FONT) data.writeNumber(2, this.fontId);
     if (styles & TextStyle.COLOR) writeColor(data, this.textColor, level);

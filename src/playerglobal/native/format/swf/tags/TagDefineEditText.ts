@@ -33,7 +33,7 @@ export const EditTextFlag2 = {
 export class TagDefineEditText extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 37;
   characterId: uint = 0;
-  bounds: SWFRectangle = new SWFRectangle();
+  bounds: SWFRectangle = SWFRectangle.__empty();
   flags1: uint = 0; // EditTextFlag
   flags2: uint = 0; // EditTextFlag2
   fontId: uint = 0;

@@ -19,8 +19,8 @@ const LONG_COUNTS = 2; // style counts are as in the second generation of shapes
 export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 46;
   characterId: uint = 0;
-  startBounds: SWFRectangle = new SWFRectangle();
-  endBounds: SWFRectangle = new SWFRectangle();
+  startBounds: SWFRectangle = SWFRectangle.__empty();
+  endBounds: SWFRectangle = SWFRectangle.__empty();
   startEdges: SWFShape | null = null;
   endEdges: SWFShape | null = null;
   _morphFillStyles: SWFMorphFillStyle[] = [];

@@ -8,8 +8,8 @@ import { TagDefineMorphShape } from './TagDefineMorphShape';
 /** Its lines have caps, joints and fills of their own. */
 export class TagDefineMorphShape2 extends TagDefineMorphShape {
   static override readonly TYPE: uint = 84;
-  startEdgeBounds: SWFRectangle = new SWFRectangle(); // without the width of lines
-  endEdgeBounds: SWFRectangle = new SWFRectangle();
+  startEdgeBounds: SWFRectangle = SWFRectangle.__empty(); // without the width of lines
+  endEdgeBounds: SWFRectangle = SWFRectangle.__empty();
   flags: uint = 0; // 2: lines that keep their width when scaled, 1: lines that don't
 
   override __parseHead(data: SWFData): void {

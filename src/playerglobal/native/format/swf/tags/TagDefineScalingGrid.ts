@@ -10,7 +10,7 @@ import { Tag } from './Tag';
 export class TagDefineScalingGrid extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 78;
   characterId: uint = 0;
-  splitter: SWFRectangle = new SWFRectangle();
+  splitter: SWFRectangle = SWFRectangle.__empty();
 
   parse(data: SWFData): void {
     this.characterId = data.readUI16();

@@ -12,7 +12,7 @@ import { TagWithLateBody } from './TagWithLateBody';
 export class TagDefineShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 2;
   characterId: uint = 0;
-  shapeBounds: SWFRectangle = new SWFRectangle();
+  shapeBounds: SWFRectangle = SWFRectangle.__empty();
   shapes: SWFShapeWithStyle | null = null;
 
   parse(data: SWFData, length: uint, _version: uint): void {

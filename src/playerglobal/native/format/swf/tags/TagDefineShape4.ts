@@ -13,7 +13,7 @@ const FLAGS = [
 /** Its lines have caps, joints and fills of their own. */
 export class TagDefineShape4 extends TagDefineShape3 {
   static override readonly TYPE: uint = 83;
-  edgeBounds: SWFRectangle = new SWFRectangle(); // without the width of lines
+  edgeBounds: SWFRectangle = SWFRectangle.__empty(); // without the width of lines
   flags: uint = 0;
 
   override __parseHead(data: SWFData): void {

@@ -1,0 +1,151 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { BitmapData } from '../../../../../contracts/bitmap';
+
+import { TwoFrameFilm } from '../../../../../contracts/fakes/film';
+import { change, fill, line, recorder, straight } from '../../../../../contracts/fakes/shapes';
+import { ARGUMENTS_LENGTH, Command } from '../../../../../contracts/graphics';
+import { media } from '../../../../../contracts/ports';
+import { Graphics } from '../../../../display/Graphics';
+import { Matrix } from '../../../../geom/Matrix';
+import { Rectangle } from '../../../../geom/Rectangle';
+import { SWFGradient } from '../data/SWFGradient';
+import { SWFGradientRecord } from '../data/SWFGradientRecord';
+import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
+import { AS3GraphicsDataShapeExporter } from '../exporters/AS3GraphicsDataShapeExporter';
+import { SWFData } from '../SWFData';
+import { TagDefineScalingGrid } from './TagDefineScalingGrid';
+import { TagDefineShape } from './TagDefineShape';
+import { TagDefineShape3 } from './TagDefineShape3';
+import { TagDefineShape4 } from './TagDefineShape4';
+
+const triangle = (styles: object) => [change(styles), straight(200, 0), straight(0, 200), straight(-200, -200)];
+const shape = (values: Partial<SWFShapeWithStyle>): SWFShapeWithStyle => Object.assign(new SWFShapeWithStyle(), values);
+
+function reread<T extends TagDefineShape>(tag: T, damage: (data: SWFData) => void = () => {}): T {
+  const data = new SWFData();
+  tag.publish(data);
+  damage(data);
+  data.writeUI8(0xee); // the next tag
+  data.position = 0;
+  const read = new (tag.constructor as new () => T)();
+  const { tagLength, contentLength } = data.readTagHeader();
+  read.parse(data, contentLength, 9);
+  assert.equal(data.position, tagLength);
+  return read;
+}
+
+test('a shape is decoded when it is drawn, once, and drawn alike each time', () => {
+  const tag = new TagDefineShape4();
+  tag.characterId = 12;
+  tag.flags = 7;
+  tag.shapeBounds.__setTwips(-10, 210, -10, 210);
+  tag.edgeBounds.__setTwips(0, 200, 0, 200);
+  tag.shapes = shape({ records: triangle({ fillStyle0: 1 }), fillStyles: [fill({ rgb: 0x80ff0000 })] });
+  const read = reread(tag);
+  assert.equal(String(read.exportBounds(new Rectangle())), '(x=-0.5, y=-0.5, w=11, h=11)');
+  assert.equal(read.shapes, null);
+  const first = recorder();
+  read.exportShape(first.exporter);
+  const decoded = read.shapes;
+  const second = recorder();
+  read.exportShape(second.exporter);
+  assert.deepEqual(second.calls, first.calls);
+  assert.equal(first.calls.at(-1), 'free');
+  assert.equal(read.shapes, decoded);
+  assert.equal(
+    read.toString().split('\n')[0],
+    '[83:DefineShape4] ID: 12, UsesFillWindingRule, UsesNonScalingStrokes, UsesScalingStrokes, ShapeBounds: (x=-0.5, y=-0.5, w=11, h=11), EdgeBounds: (x=0, y=0, w=10, h=10)',
+  );
+  assert.throws(() => reread(new TagDefineShape()), /has no records/);
+});
+
+test('a damaged body stops neither the film nor the next shape', () => {
+  const tag = new TagDefineShape3();
+  tag.shapes = shape({ records: triangle({ fillStyle0: 1 }), fillStyles: [fill({ rgb: 0xff00ff00 })] });
+  const damages: [damage: (data: SWFData) => void, error: RegExp][] = [
+    [(data) => data.__set(data.length - 16, 0x20), /Unknown fill style type/],
+    [(data) => data.__set(data.length - 17, 0xff), /Unknown fill|End of file/],
+    // without its end it must not go on into the next tag
+    [(data) => data.__bytes.fill(0xff, data.length - 8), /End of file/],
+  ];
+  for (const [damage, error] of damages) {
+    const { exporter, calls } = recorder();
+    const read = reread(tag, damage);
+    assert.throws(() => read.exportShape(exporter), error);
+    assert.deepEqual(calls, ['free']);
+  }
+  const { exporter, calls } = recorder();
+  reread(tag).exportShape(exporter);
+  assert.equal(calls.length, 11);
+});
+
+test('a drawing gets the commands that it holds', () => {
+  const neutral = media.picture;
+  media.picture = () => 'picture' as unknown as BitmapData;
+  const film = new TwoFrameFilm();
+  const gradient = Object.assign(new SWFGradient(), {
+    records: [Object.assign(new SWFGradientRecord(), { ratio: 128, color: 0x80112233 })],
+  });
+  const tag = new TagDefineShape3();
+  tag.shapes = shape({
+    records: [
+      ...triangle({ fillStyle0: 1, lineStyle: 1 }),
+      change({ states: 14 }),
+      ...triangle({ fillStyle0: 2 }),
+      change({ states: 14 }),
+      ...triangle({ fillStyle0: 3 }),
+    ],
+    fillStyles: [
+      fill({ rgb: 0xffff0000 }),
+      fill({ type: 0x10, gradient, gradientMatrix: new Matrix() }),
+      fill({ type: 0x41, bitmapId: 1 }), // the film has a shape there, no picture
+    ],
+    lineStyles: [line({ width: 20, color: 0xff0000ff })],
+  });
+  const drawing = new Graphics();
+  const exporter = new AS3GraphicsDataShapeExporter();
+  exporter.init(film, drawing);
+  tag.exportShape(exporter);
+  exporter.moveTo(5, 5); // free until the next drawing
+  media.picture = neutral;
+
+  const names = Object.keys(Command);
+  const list = drawing._commands.slice(0, drawing._commandsLength);
+  const commands: unknown[][] = [];
+  for (let i = 0; i < list.length; i += 1 + (ARGUMENTS_LENGTH[Number(list[i])] ?? 0))
+    commands.push([names[Number(list[i])], ...list.slice(i + 1, i + 1 + (ARGUMENTS_LENGTH[Number(list[i])] ?? 0))]);
+  const path = [
+    ['MOVE_TO', 0, 0],
+    ['LINE_TO', 10, 0],
+    ['LINE_TO', 10, 10],
+    ['LINE_TO', 0, 0],
+  ];
+  const noLine = ['LINE_STYLE', Number.NaN, 0, 1, false, null, null, null, 3];
+  assert.deepEqual(commands, [
+    ['BEGIN_FILL', 0xff0000, 1],
+    ...path,
+    ['END_FILL'],
+    ['LINE_STYLE', 1, 0x0000ff, 1, false, 'normal', 'round', 'round', 3],
+    ...path,
+    noLine,
+    ['BEGIN_GRADIENT_FILL', 'linear', [0x112233], [128 / 255], [128], new Matrix(), 'pad', 'rgb', 0],
+    ...path,
+    ['END_FILL'],
+    ['BEGIN_FILL', 0, 0],
+    ...path,
+    ['END_FILL'],
+  ]);
+});
+
+test('a scaling grid belongs to a character', () => {
+  const grid = new TagDefineScalingGrid();
+  grid.characterId = 4;
+  grid.splitter.__setTwips(100, 300, 100, 200);
+  const data = new SWFData();
+  grid.publish(data);
+  data.position = 0;
+  const read = new TagDefineScalingGrid();
+  read.parse(data.readTagHeader() && data);
+  assert.equal(read.clone().toString(), '[78:DefineScalingGrid] CharacterID: 4, Splitter: (x=5, y=5, w=10, h=5)');
+});
