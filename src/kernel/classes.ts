@@ -229,7 +229,7 @@ export function defineForeign(c: AnyClass, name: string): void {
 }
 
 /** Routines and values of a package: `defineFunctions('flash.utils', { getTimer })`; without a package they are top-level. */
-export function defineFunctions(packageName: string, table: Record<string, object>): void {
+export function defineFunctions(packageName: string, table: Record<string, unknown>): void {
   Object.assign(tableOf(packageName || 'global'), table);
 }
 

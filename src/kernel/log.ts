@@ -3,7 +3,11 @@ import { e2e } from './coercions';
 import { settings } from './settings';
 
 const isLogging = (): boolean => (!settings.release || settings.debug) && typeof console !== 'undefined';
-const asText = (v: unknown): unknown => (typeof v === 'object' && v !== null ? String(v) : v);
+/** Objects by their own text; lists of XML nodes are callable, and have one too. */
+const asText = (v: unknown): unknown => {
+  const hasText = typeof v === 'object' || (typeof v === 'function' && v.toString !== Function.prototype.toString);
+  return hasText ? String(v) : v;
+};
 
 export function trace(...values: unknown[]): void {
   if (isLogging()) console.log(...values.map(asText));

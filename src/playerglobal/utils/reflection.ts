@@ -224,5 +224,18 @@ defineFunctions('avmplus', {
   getDefinitionByName,
   getQualifiedClassName,
   getQualifiedSuperclassName,
+  HIDE_NSURI_METHODS,
+  INCLUDE_BASES,
+  INCLUDE_INTERFACES,
+  INCLUDE_VARIABLES,
+  INCLUDE_ACCESSORS,
+  INCLUDE_METHODS,
+  INCLUDE_METADATA,
+  INCLUDE_CONSTRUCTOR,
+  INCLUDE_TRAITS,
+  USE_ITRAITS,
+  HIDE_OBJECT,
+  INCLUDE_PRIVATES,
+  FLASH10_FLAGS,
 });
 defineFunctions('flash.utils', { getDefinitionByName, getQualifiedClassName, getQualifiedSuperclassName });
