@@ -1,108 +1,57 @@
 // A film of two frames: a red square of 10 pixels, named "box", at (100, 50); in frame 2, labelled "end", twice as large.
-import type * as F from '../film';
+
+import { SWFSymbol } from '../../playerglobal/native/format/swf/data/names';
+import { SWFFillStyle } from '../../playerglobal/native/format/swf/data/SWFFillStyle';
+import { SWFMatrix } from '../../playerglobal/native/format/swf/data/SWFMatrix';
+import { SWFShapeWithStyle } from '../../playerglobal/native/format/swf/data/SWFShapeWithStyle';
+import { SWF } from '../../playerglobal/native/format/swf/SWF';
+import { TagSymbolClass } from '../../playerglobal/native/format/swf/tags/linkage';
+import { TagDefineShape4 } from '../../playerglobal/native/format/swf/tags/TagDefineShape4';
+import { TagFrameLabel } from '../../playerglobal/native/format/swf/tags/TagFrameLabel';
+import { TagPlaceObject2 } from '../../playerglobal/native/format/swf/tags/TagPlaceObject2';
+import { TagShowFrame } from '../../playerglobal/native/format/swf/tags/timeline';
+import { ByteArray } from '../../playerglobal/utils/ByteArray';
 import { PlaceFlag } from '../film';
-import { Matrix, Rectangle } from './geometry';
+import { change, straight } from './shapes';
 
-const none = { n: -1, m: -1, c: -1, f: -1, r: -1, v: -1, b: -1, clipDepth: 0, className: null, replaced: false };
+function square(): TagDefineShape4 {
+  const shape = new SWFShapeWithStyle();
+  shape.fillStyles = [Object.assign(new SWFFillStyle(), { rgb: 0xffff0000 })];
+  shape.records = [change({ fillStyle0: 1 }), straight(200, 0), straight(0, 200), straight(-200, 0), straight(0, -200)];
+  const tag = Object.assign(new TagDefineShape4(), { characterId: 1, shapes: shape });
+  tag.shapeBounds.__setTwips(0, 200, 0, 200);
+  return tag;
+}
+function placed(scale: number, values: Partial<TagPlaceObject2>): TagPlaceObject2 {
+  const matrix = new SWFMatrix();
+  matrix.__setTo(scale, 0, 0, scale, 100, 50);
+  return Object.assign(new TagPlaceObject2(), { depth: 1, matrix }, values);
+}
+function write(): ByteArray {
+  const film = new SWF();
+  film.compressed = false;
+  film.version = 9;
+  film.frameRate = 24;
+  film.frameSize.__setTwips(0, 12800, 0, 9600);
+  film._tags.push(
+    square(),
+    TagSymbolClass.create([SWFSymbol.create(0, 'film.Root'), SWFSymbol.create(1, 'film.Box')]),
+    placed(1, { characterId: 1, instanceName: 'box' }),
+    new TagShowFrame(),
+    Object.assign(new TagFrameLabel(), { frameName: 'end' }),
+    placed(2, { flags1: PlaceFlag.MOVE }),
+    new TagShowFrame(),
+  );
+  const bytes = new ByteArray();
+  film.publish(bytes);
+  return bytes;
+}
 
-export class TwoFrameFilm implements F.SWF {
-  readonly uid = 0;
-  readonly version = 9;
-  frameRate = 24;
-  readonly frameSize = new Rectangle(0, 0, 640, 480);
-  readonly rootTimelineContainer = this;
-  readonly _scenes = [];
-  readonly _assets = [];
-  readonly _symbols = [
-    { tagId: 0, name: 'film.Root' },
-    { tagId: 1, name: 'film.Box' },
-  ];
-  readonly frameIndexes = new Map([['end', 2]]);
-  readonly box: F.ShapeTag = {
-    ...this.tag(83, 'DefineShape4', 4),
-    characterId: 1,
-    exportBounds: (rect) => rect.__setTo(0, 0, 10, 10),
-    exportShape(to) {
-      to.beginShape();
-      to.beginFill(0xff0000);
-      to.moveTo(0, 0);
-      to.lineTo(10, 0);
-      to.lineTo(10, 10);
-      to.lineTo(0, 10);
-      to.lineTo(0, 0);
-      to.endFill();
-      to.endShape();
-      to.free();
-    },
-  };
-  readonly _tags: readonly F.ITag[] = [
-    this.box,
-    this.place(PlaceFlag.CHARACTER | PlaceFlag.MATRIX | PlaceFlag.NAME, new Matrix(1, 0, 0, 1, 100, 50), 'box'),
-    this.place(PlaceFlag.MOVE | PlaceFlag.MATRIX, new Matrix(2, 0, 0, 2, 100, 50), null),
-  ];
-  readonly _frames: readonly F.Frame[] = [this.frame(0, 1, null), this.frame(1, 2, ['end'])];
-
-  private tag(type: number, name: string, level: number): F.ITag {
-    return { type, name, level, root: this };
+export class TwoFrameFilm extends SWF {
+  constructor() {
+    super(write());
   }
-  private place(flags1: number, matrix: Matrix, instanceName: string | null): F.TagPlaceObject {
-    const rest = {
-      colorTransform: null,
-      ratio: 0,
-      clipDepth: 0,
-      className: null,
-      filterList: null,
-      blendMode: 0,
-      visible: 1,
-    };
-    return {
-      ...this.tag(26, 'PlaceObject2', 2),
-      flags1,
-      flags2: 0,
-      depth: 1,
-      characterId: 1,
-      matrix,
-      instanceName,
-      ...rest,
-    };
+  get box(): TagDefineShape4 {
+    return this.getDefinitionTag(1) as TagDefineShape4;
   }
-  private frame(frameNumber: number, m: number, labels: string[] | null): F.Frame {
-    const box: F.FrameObject = { ...none, depth: 1, characterId: 1, p: 1, n: 1, m };
-    const sorted = [box];
-    return {
-      frameNumber,
-      currentLabel: labels,
-      currentFrameLabel: labels,
-      sounds: null,
-      getObjects: () => new Map([[1, box]]),
-      getObjectsSortedByDepth: () => sorted,
-    };
-  }
-  getDefinitionTag(id: number): F.IDefinitionTag | F.SWF | null {
-    return id === 0 ? this : id === 1 ? this.box : null;
-  }
-  getSWFAsset(): null {
-    return null;
-  }
-  getSWFSymbol(key: string | number): F.SWFSymbol | null {
-    return this._symbols.find((s) => s.tagId === key || s.name === String(key).replace('::', '.')) ?? null;
-  }
-  getScalingGrid(): null {
-    return null;
-  }
-  getButtonSound(): null {
-    return null;
-  }
-  getHash(): string {
-    return `__${'0'.repeat(32)}`;
-  }
-  __hasBitmapData(): boolean {
-    return false;
-  }
-  __addActiveBitmapData(): void {}
-  __gc(): void {}
-  register(): boolean {
-    return true;
-  }
-  unregister(): void {}
 }

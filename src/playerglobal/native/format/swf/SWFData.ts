@@ -255,6 +255,14 @@ export class SWFData extends BitArray {
     if (long) this.writeUI32(length);
   }
 
+  /** Unpacks what follows the position. */
+  swfUncompress(method: string, _fileLength: uint = 0): void {
+    throw new ASError(`Unknown compression method: ${method}`);
+  }
+  swfCompress(method: string): void {
+    throw new ASError(`Unknown compression method: ${method}`);
+  }
+
   fromArray(bytes: ByteArray, withColons = false): string {
     return Array.from(bytes.__bytes, (byte) => hex(byte, 2)).join(withColons ? ':' : '');
   }

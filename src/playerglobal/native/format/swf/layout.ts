@@ -1,10 +1,7 @@
-// Records and tags whose content is a fixed row of fields: reader, writer and copy follow from one table.
+// Records whose content is a fixed row of fields: reader, writer and copy follow from one table. Tags too: `tagOf`.
 import { define, type uint } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
-import { SWFTagFactory } from './factories/SWFTagFactory';
 import type { SWFData } from './SWFData';
-import { IDefinitionTag } from './tags/ITag';
-import { Tag } from './tags/Tag';
 
 export interface Field<T> {
   /** The value in a new record. */
@@ -82,17 +79,17 @@ export const after = <T>(reserved: readonly uint[], next: Field<T>): Field<T> =>
   },
 });
 
-type Row = readonly (readonly [name: string, field: Field<unknown>])[];
-type Fields<R extends Row> = { -readonly [E in R[number] as E[0]]: E[1] extends Field<infer T> ? T : never };
+export type Row = readonly (readonly [name: string, field: Field<unknown>])[];
+export type Fields<R extends Row> = { -readonly [E in R[number] as E[0]]: E[1] extends Field<infer T> ? T : never };
 type Values<R extends Row> = { -readonly [I in keyof R]?: R[I][1] extends Field<infer T> ? T : never };
-interface Maker<R extends Row, Made> {
+export interface Maker<R extends Row, Made> {
   new (data?: SWFData | null): Made;
   /** With the given values, in the order of the row. */
   create(...values: Values<R>): Made;
 }
 
 /** What tags and records of one row share. */
-function operations(row: Row) {
+export function operations(row: Row) {
   type Bag = Record<string, unknown>;
   return {
     start(target: object): void {
@@ -151,53 +148,4 @@ export function recordOf<const R extends Row>(
   };
   define(c, name, { plain: true });
   return c as unknown as Maker<R, MadeRecord<R>>;
-}
-
-interface Kind {
-  type: uint;
-  version: uint;
-  level?: uint;
-  /** It defines a character, or adds to one. */
-  isDefinition?: boolean;
-  /** The long form of the header whatever the length. */
-  longHeader?: boolean;
-}
-type MadeTag<R extends Row> = Tag & Fields<R> & { clone(): MadeTag<R> };
-/** `name` is the qualified name of the class: "Tag" and the name of the tag. */
-export function tagOf<const R extends Row>(
-  name: string,
-  kind: Kind,
-  row: R,
-  text: (tag: Fields<R>, indent: uint) => string = () => '',
-): Maker<R, MadeTag<R>> & { readonly TYPE: uint } {
-  const { start, read, write, copy, set } = operations(row);
-  const c = class extends Tag {
-    static readonly TYPE = kind.type;
-    declare characterId: uint;
-    constructor() {
-      super();
-      start(this);
-    }
-    static create(...values: unknown[]): object {
-      return set(new c(), values);
-    }
-    parse(data: SWFData, length: uint): void {
-      read(this, data, data.position + length);
-    }
-    __publishBody(data: SWFData): void {
-      write(this, data);
-    }
-    override __hasLongHeader(): boolean {
-      return kind.longHeader ?? false;
-    }
-    clone(): Tag & { characterId: uint; clone(): never } {
-      return copy(this, new c()) as never;
-    }
-    override __text(indent: uint): string {
-      return text(this as unknown as Fields<R>, indent);
-    }
-  };
-  define(c, name, { plain: true, implements: kind.isDefinition ? [IDefinitionTag] : [] });
-  SWFTagFactory.register(c, name.slice(name.indexOf('::Tag') + 5), kind.version, kind.level);
-  return c as unknown as Maker<R, MadeTag<R>> & { readonly TYPE: uint };
 }

@@ -10,6 +10,7 @@ import {
   FilterGradientBevel,
   FilterGradientGlow,
 } from '../data/filters/filters';
+import type { SWFData } from '../SWFData';
 
 export class SWFFilterFactory {
   /** By filter id. */
@@ -27,6 +28,21 @@ export class SWFFilterFactory {
     const c = SWFFilterFactory.sTypeToClass[id];
     if (!c) throw new ASError(`Unknown filter ID: ${id}`);
     return new c(id);
+  }
+  /** A count and the filters, each behind its id. */
+  static readList(data: SWFData): Filter[] {
+    return data.readList(data.readUI8(), () => {
+      const filter = SWFFilterFactory.create(data.readUI8());
+      filter.parse(data);
+      return filter;
+    });
+  }
+  static writeList(data: SWFData, filters: readonly Filter[]): void {
+    data.writeNumber(1, filters.length);
+    for (const filter of filters) {
+      data.writeUI8(filter.id);
+      filter.publish(data);
+    }
   }
   static {
     define(this, 'flash.__native.format.swf.factories::SWFFilterFactory', { plain: true });

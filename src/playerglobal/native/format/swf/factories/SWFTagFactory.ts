@@ -15,6 +15,10 @@ export class SWFTagFactory {
   /** `version` is that of the format, `level` the generation within a family. */
   static register(c: TagClass, name: string, version: uint, level: uint = 1): void {
     SWFTagFactory.sTypeToClass.set(c.TYPE, c);
+    SWFTagFactory.describe(c, name, version, level);
+  }
+  /** For a kind that is only written: read, it stays unknown. */
+  static describe(c: TagClass, name: string, version: uint, level: uint = 1): void {
     for (const [key, value] of Object.entries({ type: c.TYPE, name, version, level }))
       Object.defineProperty(c.prototype, key, { value, writable: true, configurable: true });
   }

@@ -1,6 +1,6 @@
 // What tags offer. The container sorts them by these marks.
-import type { SWF } from '../../../../../contracts/film';
 import { defineInterface, type uint } from '../../../../../kernel/asc';
+import type { SWF } from '../SWF';
 import type { SWFData } from '../SWFData';
 
 const PACKAGE = 'flash.__native.format.swf.tags';
@@ -14,7 +14,7 @@ export interface ITag {
   /** Generation within its family: 3 for the third kind of shape. */
   readonly level: uint;
   /** The film it was read from. */
-  readonly root: SWF;
+  root: SWF;
   /** Reads the content: `length` bytes at the position. `version` is the film's. */
   parse(data: SWFData, length: uint, version: uint): void;
   /** Writes header and content. */

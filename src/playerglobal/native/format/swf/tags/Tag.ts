@@ -1,5 +1,5 @@
-import type { SWF } from '../../../../../contracts/film';
 import { define, type uint } from '../../../../../kernel/asc';
+import type { SWF } from '../SWF';
 import { SWFData } from '../SWFData';
 import { ITag } from './ITag';
 
@@ -10,6 +10,8 @@ export abstract class Tag implements ITag {
   declare version: uint;
   declare readonly level: uint;
   declare root: SWF;
+  /** Some kinds have the long form of the header whatever their length. */
+  declare readonly __hasLongHeader: boolean;
 
   abstract parse(data: SWFData, length: uint, version: uint): void;
   /** Writes the content alone. */
@@ -17,12 +19,8 @@ export abstract class Tag implements ITag {
   publish(data: SWFData, version: uint = this.version): void {
     const body = new SWFData();
     this.__publishBody(body, version);
-    data.writeTagHeader(this.type, body.length, this.__hasLongHeader());
+    data.writeTagHeader(this.type, body.length, this.__hasLongHeader);
     data.writeBytes(body);
-  }
-  /** Some kinds have a length field of 32 bits whatever their length. */
-  __hasLongHeader(): boolean {
-    return false;
   }
 
   toString(indent: uint = 0, flags: uint = 0): string {
@@ -36,6 +34,10 @@ export abstract class Tag implements ITag {
     return `${' '.repeat(indent)}[${String(type).padStart(2, '0')}:${name}] `;
   }
   static {
-    define(this, 'flash.__native.format.swf.tags::Tag', { plain: true, implements: [ITag] });
+    define(this, 'flash.__native.format.swf.tags::Tag', {
+      plain: true,
+      implements: [ITag],
+      defaults: { __hasLongHeader: false },
+    });
   }
 }

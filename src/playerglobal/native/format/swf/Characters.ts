@@ -1,0 +1,74 @@
+import { define, is, type uint } from '../../../../kernel/asc';
+import type { SWFAsset, SWFSymbol } from './data/names';
+import { TagDefineButtonCxform } from './tags/buttons';
+import { TagSetBackgroundColor } from './tags/control';
+import { IDefinitionBitsTag, IDefinitionTag, type ITag } from './tags/ITag';
+import { TagExportAssets, TagImportAssets, TagImportAssets2, TagSymbolClass } from './tags/linkage';
+import { TagJPEGTables } from './tags/media';
+import { TagDefineBits } from './tags/TagDefineBits';
+import { TagDefineButtonSound } from './tags/TagDefineButtonSound';
+import { TagDefineScalingGrid } from './tags/TagDefineScalingGrid';
+import { TagDefineSound } from './tags/TagDefineSound';
+
+/** Entries that give a number a name, found by either; of equal ones the first counts. */
+class NameList<T extends { readonly name: string | null }> {
+  readonly entries: T[] = [];
+  private readonly found = new Map<string | uint | null, T>();
+  add(entry: T, id: uint): void {
+    this.entries.push(entry);
+    for (const key of [entry.name, id]) if (!this.found.has(key)) this.found.set(key, entry);
+  }
+  /** Films write "a.b" where code says "a::b". */
+  get(key: string | uint): T | null {
+    const isQualified = typeof key === 'string' && key.indexOf('::') > 0;
+    return this.found.get(isQualified ? key.replace('::', '.') : key) ?? null;
+  }
+}
+
+/** What a film defines, by id and by name. */
+export class Characters {
+  /** The tag that defines each id; of several the last. */
+  readonly _dictionary = new Map<uint, IDefinitionTag>();
+  readonly _scalingGrids = new Map<uint, TagDefineScalingGrid>();
+  readonly _buttonSound = new Map<uint, TagDefineButtonSound>();
+  /** Names for other films. */
+  readonly assets = new NameList<SWFAsset>();
+  /** Names of classes. */
+  readonly symbols = new NameList<SWFSymbol>();
+  readonly _tagsImageData: IDefinitionBitsTag[] = [];
+  readonly _tagsSoundData: TagDefineSound[] = [];
+  readonly _tagsImportAssets: TagImportAssets[] = [];
+  jpegTablesTag: TagJPEGTables | null = null;
+  backgroundColor: uint = 0xffffff;
+
+  /** Files a tag; the answer is the id that it defines, or 0. */
+  add(tag: ITag): uint {
+    if (is(tag, IDefinitionTag)) return this.define(tag as IDefinitionTag);
+    if (tag instanceof TagExportAssets) for (const asset of tag.assets) this.assets.add(asset, asset.characterId);
+    else if (tag instanceof TagSymbolClass) for (const symbol of tag.symbols) this.symbols.add(symbol, symbol.tagId);
+    else if (tag instanceof TagImportAssets || tag instanceof TagImportAssets2) this._tagsImportAssets.push(tag);
+    else if (tag instanceof TagJPEGTables) this.jpegTablesTag = tag;
+    else if (tag instanceof TagSetBackgroundColor) this.backgroundColor = tag.color;
+    return 0;
+  }
+  private define(tag: IDefinitionTag): uint {
+    const { characterId } = tag;
+    if (tag instanceof TagDefineButtonSound) this._buttonSound.set(characterId, tag);
+    else if (tag instanceof TagDefineScalingGrid) this._scalingGrids.set(characterId, tag);
+    else if (!(tag instanceof TagDefineButtonCxform)) {
+      if (is(tag, IDefinitionBitsTag)) this._tagsImageData.push(tag);
+      if (tag instanceof TagDefineSound) this._tagsSoundData.push(tag);
+      if (characterId) this._dictionary.set(characterId, tag); // 0 is the main timeline
+      return characterId;
+    }
+    return 0;
+  }
+  /** Tables may stand behind the pictures that need them. */
+  linkJpegTablesTag(): void {
+    if (this.jpegTablesTag)
+      for (const tag of this._tagsImageData) if (tag instanceof TagDefineBits) tag.jpegTablesTag = this.jpegTablesTag;
+  }
+  static {
+    define(this, 'flash.__native.format.swf::Characters', { plain: true });
+  }
+}

@@ -1,0 +1,187 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import { filmGone, films } from '../../../../contracts/ports';
+import { ASError, define, int, type uint } from '../../../../kernel/asc';
+import type { ByteArray } from '../../../utils/ByteArray';
+import { Characters } from './Characters';
+import { SWFRectangle } from './data/SWFRectangle';
+import { swf } from './registry';
+import { SWFData } from './SWFData';
+import { SWFTimelineContainer } from './SWFTimelineContainer';
+import './tags/all';
+import { Timeline } from './Timeline';
+import { hex, newLine } from './text';
+
+/** First byte of a film: how its body is packed. */
+const METHODS = new Map<uint, string | null>([
+  [0x46, null],
+  [0x43, 'zlib'],
+  [0x5a, 'lzma'],
+]);
+
+/** A film: its header, its tags and what they define. */
+export class SWF extends SWFTimelineContainer {
+  static readonly COMPRESSION_METHOD_ZLIB = 'zlib';
+  static readonly COMPRESSION_METHOD_LZMA = 'lzma';
+  static readonly TOSTRING_FLAG_TIMELINE_STRUCTURE = 1;
+  static readonly FILE_LENGTH_POS = 4;
+  static readonly COMPRESSION_START_POS = 8;
+  static readonly STATUS_IDLE = 0;
+  static readonly STATUS_PARSE = 1;
+  static readonly STATUS_UNREGISTERED = 16;
+
+  /** The whole film, unpacked. Tags keep windows onto it. */
+  bytes: SWFData = new SWFData();
+  hash: string | null = null;
+  sourceLength: uint = 0;
+  signature: string | null = null;
+  version: int = 40;
+  fileLength: uint = 0;
+  fileLengthCompressed: uint = 0;
+  frameSize: SWFRectangle = new SWFRectangle();
+  frameRate = 60;
+  frameCount: uint = 1;
+  compressed = true;
+  compressionMethod: string = SWF.COMPRESSION_METHOD_ZLIB;
+  __status: int = SWF.STATUS_IDLE;
+  __uid: int = -1;
+  readonly characters = new Characters();
+  readonly _bitmapDataObjects = new Set<BitmapData>();
+  readonly _activeBitmapDataObjects = new Set<BitmapData>();
+  /** Without bytes: an empty film of one frame. */
+  constructor(
+    bytes: ByteArray | null = null,
+    public bytesURL: string | null = null,
+  ) {
+    super();
+    if (bytes) this.loadBytes(bytes);
+  }
+
+  /** A film that waits to be unregistered is taken back, when it came from the same bytes. */
+  static createInstance(bytes: ByteArray, url: string | null): SWF {
+    const waiting = films.__getSWFUnregisterByHash(SWF.generateHash(bytes, url));
+    if (!waiting?.__isFrom(bytes)) return new SWF(bytes, url);
+    films.__removeSWFUnregister(waiting);
+    return waiting;
+  }
+  static generateHash(bytes: ByteArray, url: string | null): string {
+    return swf.hash(bytes, url);
+  }
+
+  loadBytes(source: ByteArray): void {
+    this.__status = SWF.STATUS_IDLE;
+    this.hash = SWF.generateHash(source, this.bytesURL);
+    if (this.bytesURL === null) {
+      this.bytesURL = swf.url(this.hash);
+      if (this.bytesURL !== null) this.hash = SWF.generateHash(source, this.bytesURL);
+    }
+    this.sourceLength = source.length;
+    this.parse(takeBytes(source));
+  }
+  parse(data: SWFData): void {
+    if (this.__status & SWF.STATUS_PARSE) return;
+    this.bytes = data;
+    this.__parseHeader();
+    this.__timeline.read(data, data.length, this.version);
+    this.characters.linkJpegTablesTag();
+    this.__status |= SWF.STATUS_PARSE;
+  }
+  __parseHeader(): void {
+    const { bytes } = this;
+    bytes.position = 0;
+    const first = bytes.readUI8();
+    const method = METHODS.get(first);
+    if (method === undefined) throw notAFilm('First', first, '0x43 or 0x5A or 0x46');
+    const second = bytes.readUI8();
+    if (second !== 0x57) throw notAFilm('Second', second, '0x57');
+    const third = bytes.readUI8();
+    if (third !== 0x53) throw notAFilm('Third', third, '0x53');
+    this.signature = String.fromCharCode(first, second, third);
+    this.compressed = method !== null;
+    this.compressionMethod = method ?? SWF.COMPRESSION_METHOD_ZLIB;
+    this.version = bytes.readUI8();
+    this.fileLength = bytes.readUI32();
+    this.fileLengthCompressed = bytes.length;
+    if (method) bytes.swfUncompress(method, this.fileLength);
+    this.frameSize = new SWFRectangle(bytes);
+    this.frameRate = bytes.readFIXED8();
+    this.frameCount = bytes.readUI16();
+  }
+  __isFrom(source: ByteArray): boolean {
+    if (source.length !== this.sourceLength) return false;
+    const other = new SWF();
+    other.bytes = takeBytes(source);
+    other.__parseHeader();
+    const [ours, theirs] = [this.bytes.__bytes, other.bytes.__bytes];
+    return ours.length === theirs.length && ours.every((byte, i) => byte === theirs[i]);
+  }
+
+  get rootTimelineContainer(): SWF {
+    return this;
+  }
+  __readTimeline(): Timeline {
+    return new Timeline(this, this.characters);
+  }
+  __indexInRoot(): int {
+    return -1;
+  }
+
+  /** False: it was unregistered, which is for good. */
+  register(): boolean {
+    if (this.__status & SWF.STATUS_UNREGISTERED) return false;
+    this.__uid = swf.register(this);
+    return true;
+  }
+  unregister(): void {
+    this.__status |= SWF.STATUS_UNREGISTERED;
+    if (this.hash !== null) for (const forget of filmGone) forget(this.hash);
+    swf.unregister(this);
+    this.__gc(int.MAX_VALUE, 0);
+  }
+
+  /** Appends the film as a file, packed when `compressed` says so. */
+  publish(target: ByteArray): void {
+    const data = new SWFData();
+    data.writeUI8(this.compressed ? 0x43 : 0x46);
+    data.writeUI8(0x57);
+    data.writeUI8(0x53);
+    data.writeNumber(1, this.version);
+    data.writeUI32(0);
+    this.frameSize.publish(data);
+    data.writeFIXED8(this.frameRate);
+    data.writeNumber(2, this.__countFrames(this.frameCount));
+    this.publishTags(data, this.version);
+    this.fileLength = data.length;
+    if (this.compressed) {
+      this.compressionMethod = SWF.COMPRESSION_METHOD_ZLIB;
+      data.position = SWF.COMPRESSION_START_POS;
+      data.swfCompress(this.compressionMethod);
+    }
+    this.fileLengthCompressed = data.length;
+    data.position = SWF.FILE_LENGTH_POS;
+    data.writeUI32(this.fileLength);
+    target.writeBytes(data);
+  }
+  override toString(indent: uint = 0, flags: uint = 0): string {
+    const method = { zlib: 'ZLIB', lzma: 'LZMA' }[this.compressionMethod] ?? 'Unknown';
+    const lines = [
+      `Version: ${this.version}`,
+      `Compression: ${this.compressed ? method : 'None'}`,
+      `FileLength: ${this.fileLength}`,
+      `FileLengthCompressed: ${this.fileLengthCompressed}`,
+      `FrameSize: ${this.frameSize}`,
+      `FrameRate: ${this.frameRate}`,
+      `FrameCount: ${this.frameCount}`,
+    ];
+    const header = `${newLine(indent + 2)}Header:${lines.map((line) => newLine(indent + 4) + line).join('')}`;
+    return `${' '.repeat(indent)}[SWF]${header}${this.__listTags(indent, flags)}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf::SWF', { plain: true });
+  }
+}
+
+/** The film's own bytes. A packed film gets a block of its own when it is unpacked. */
+const takeBytes = (source: ByteArray): SWFData =>
+  new SWFData().__fromByteArray(source, METHODS.get(source.__get(0) ?? 0) === null);
+const notAFilm = (which: string, byte: uint, expected: string): ASError =>
+  new ASError(`Not a SWF. ${which} signature byte is 0x${hex(byte)} (expected: ${expected})`);

@@ -1,0 +1,143 @@
+import type { BitmapData } from '../../../../contracts/bitmap';
+import { define, type int, type uint } from '../../../../kernel/asc';
+import type { SWFAsset, SWFSymbol } from './data/names';
+import { SWFEventDispatcher } from './events/SWFEventDispatcher';
+import type { SWF } from './SWF';
+import type { SWFData } from './SWFData';
+import type { Timeline } from './Timeline';
+import type { IDefinitionTag, ITag } from './tags/ITag';
+import type { TagVideoFrame } from './tags/media';
+import type { TagDefineButtonSound } from './tags/TagDefineButtonSound';
+import { TagDefineMorphShape } from './tags/TagDefineMorphShape';
+import type { TagDefineScalingGrid } from './tags/TagDefineScalingGrid';
+import { TagEnd, TagShowFrame } from './tags/timeline';
+import { listing, newLine } from './text';
+import type { Frame } from './timeline/Frame';
+import { buildLayers, type Layer } from './timeline/Layer';
+import type { Scene } from './timeline/Scene';
+import type { SoundStream } from './timeline/SoundStream';
+
+/** In the text form: scenes, frames and layers too. */
+export const TIMELINE_STRUCTURE = 1;
+
+/** The timeline of a film or of one of its sprites. Look-ups ask the whole film. */
+export abstract class SWFTimelineContainer extends SWFEventDispatcher {
+  /** The film: this one itself, or the one that a sprite is from. */
+  abstract readonly rootTimelineContainer: SWF;
+  /** A new one, or the one in the film's bytes. */
+  abstract __readTimeline(): Timeline;
+  private timeline: Timeline | null = null;
+  /** Read at the first need: what nobody plays costs nothing. */
+  get __timeline(): Timeline {
+    this.timeline ??= this.__readTimeline();
+    return this.timeline;
+  }
+  /** Where the tag of a sprite stands; -1 for the film itself. */
+  abstract __indexInRoot(): int;
+
+  /** A writer adds the tags of a new film or sprite here. */
+  get _tags(): ITag[] {
+    return this.__timeline._tags;
+  }
+  /** What plays. Their count is the length of the clip, whatever the file says. */
+  get _frames(): readonly Frame[] {
+    return this.__timeline._frames;
+  }
+  get _scenes(): readonly Scene[] {
+    return this.__timeline._scenes;
+  }
+  get frameLabels(): ReadonlyMap<uint, readonly string[]> {
+    return this.__timeline.frameLabels;
+  }
+  get frameIndexes(): ReadonlyMap<string, int> {
+    return this.__timeline.frameIndexes;
+  }
+  get _soundStream(): SoundStream | null {
+    return this.__timeline._soundStream;
+  }
+  get eof(): boolean {
+    return this.__timeline.eof;
+  }
+  getVideoFrames(streamId: uint): readonly TagVideoFrame[] | null {
+    return this.__timeline._tagsVideoFrame.get(streamId) ?? null;
+  }
+
+  get uid(): int {
+    return this.rootTimelineContainer.__uid;
+  }
+  getHash(): string | null {
+    return this.rootTimelineContainer.hash;
+  }
+  get _assets(): readonly SWFAsset[] {
+    return this.rootTimelineContainer.characters.assets.entries;
+  }
+  get _symbols(): readonly SWFSymbol[] {
+    return this.rootTimelineContainer.characters.symbols.entries;
+  }
+  getSWFAsset(nameOrId: string | uint): SWFAsset | null {
+    return this.rootTimelineContainer.characters.assets.get(nameOrId);
+  }
+  getSWFSymbol(nameOrId: string | uint): SWFSymbol | null {
+    return this.rootTimelineContainer.characters.symbols.get(nameOrId);
+  }
+  /** 0 is the film itself. */
+  getDefinitionTag(characterId: uint): IDefinitionTag | SWF | null {
+    const root = this.rootTimelineContainer;
+    return characterId === 0 ? root : (root.characters._dictionary.get(characterId) ?? null);
+  }
+  getScalingGrid(characterId: uint): TagDefineScalingGrid | null {
+    return this.rootTimelineContainer.characters._scalingGrids.get(characterId) ?? null;
+  }
+  getButtonSound(buttonId: uint): TagDefineButtonSound | null {
+    return this.rootTimelineContainer.characters._buttonSound.get(buttonId) ?? null;
+  }
+
+  // Its pictures: those decoded, and those whose textures can be made again and may go while nobody asks for them.
+  __addBitmapData(bitmap: BitmapData): void {
+    this.rootTimelineContainer._bitmapDataObjects.add(bitmap);
+  }
+  __hasBitmapData(bitmap: BitmapData): boolean {
+    return this.rootTimelineContainer._bitmapDataObjects.has(bitmap);
+  }
+  __addActiveBitmapData(bitmap: BitmapData): void {
+    this.rootTimelineContainer._activeBitmapDataObjects.add(bitmap);
+  }
+  __gc(frameNumber: int, idleFrames: int): void {
+    const active = this.rootTimelineContainer._activeBitmapDataObjects;
+    for (const bitmap of active) {
+      if (frameNumber - bitmap._requestedInFrame <= idleFrames) continue;
+      active.delete(bitmap);
+      bitmap.__gc(idleFrames);
+    }
+  }
+
+  /** Writes the tags and, where it is missing, the end. */
+  publishTags(data: SWFData, version: uint): void {
+    for (const tag of this._tags) tag.publish(data, version);
+    if (!(this._tags.at(-1) instanceof TagEnd)) new TagEnd().publish(data, version);
+  }
+  /** As many as the file said, or as there are, whichever is more. */
+  __countFrames(stored: uint): uint {
+    return Math.max(stored, this._tags.filter((tag) => tag instanceof TagShowFrame).length);
+  }
+  buildLayers(): Layer[] {
+    return buildLayers(this._frames, (id) => this.getDefinitionTag(id) instanceof TagDefineMorphShape);
+  }
+  __listTags(indent: uint, flags: uint): string {
+    const section = (title: string, items: readonly { toString(indent: uint): string }[]): string =>
+      items.length
+        ? `${newLine(indent + 2)}${title}:${items.map((item) => `\n${item.toString(indent + 4)}`).join('')}`
+        : '';
+    const tags = section('Tags', this._tags);
+    if (!(flags & TIMELINE_STRUCTURE)) return tags;
+    return (
+      tags +
+      section('Scenes', this._scenes) +
+      section('Frames', this._frames) +
+      listing('Layers', this.buildLayers(), indent + 2)
+    );
+  }
+  static {
+    define(this, 'flash.__native.format.swf::SWFTimelineContainer', { plain: true });
+  }
+}

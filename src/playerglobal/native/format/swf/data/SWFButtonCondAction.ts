@@ -1,0 +1,60 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+import { listing } from '../text';
+import { type ActionUnknown, readActions, writeActions } from './actions/ActionUnknown';
+import { copyFields, flagsOf, setFlags } from './records';
+
+/** From the highest bit on; the lowest bit is below the seven of the key. */
+const CONDITIONS = [
+  ['condIdleToOverDown', 0x8000],
+  ['condOutDownToIdle', 0x4000],
+  ['condOutDownToOverDown', 0x2000],
+  ['condOverDownToOutDown', 0x1000],
+  ['condOverDownToOverUp', 0x0800],
+  ['condOverUpToOverDown', 0x0400],
+  ['condOverUpToIdle', 0x0200],
+  ['condIdleToOverUp', 0x0100],
+  ['condOverDownToIdle', 0x0001],
+] as const;
+
+/** What a button does on some of its transitions. Nothing runs it. */
+export class SWFButtonCondAction {
+  condIdleToOverDown = false;
+  condOutDownToIdle = false;
+  condOutDownToOverDown = false;
+  condOverDownToOutDown = false;
+  condOverDownToOverUp = false;
+  condOverUpToOverDown = false;
+  condOverUpToIdle = false;
+  condIdleToOverUp = false;
+  condOverDownToIdle = false;
+  /** Code of a key; 0: none. */
+  condKeyPress: uint = 0;
+  actions: ActionUnknown[] = [];
+  constructor(data: SWFData | null = null) {
+    if (data) this.parse(data);
+  }
+  parse(data: SWFData): void {
+    const flags = (data.readUI8() << 8) | data.readUI8();
+    setFlags(this, CONDITIONS, flags);
+    this.condKeyPress = (flags >> 1) & 0x7f;
+    this.actions = readActions(data);
+  }
+  publish(data: SWFData): void {
+    const flags = flagsOf(this, CONDITIONS) | ((this.condKeyPress & 0x7f) << 1);
+    data.writeUI8(flags >> 8);
+    data.writeUI8(flags);
+    writeActions(data, this.actions);
+  }
+  clone(): SWFButtonCondAction {
+    return copyFields(this, new SWFButtonCondAction());
+  }
+  toString(indent: uint = 0): string {
+    const conditions = CONDITIONS.filter(([name]) => this[name]).map(([name]) => name.slice('cond'.length));
+    const key = this.condKeyPress ? `, KeyPress: ${this.condKeyPress}` : '';
+    return `CondActionRecord (${conditions.join(', ')})${key}${listing('Actions', this.actions, indent + 2)}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFButtonCondAction', { plain: true });
+  }
+}

@@ -1,0 +1,45 @@
+import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { SWFData } from '../SWFData';
+import { listing } from '../text';
+import { type ActionUnknown, readActions, writeActions } from './actions/ActionUnknown';
+import { copyFields } from './records';
+import { SWFClipEventFlags } from './SWFClipEventFlags';
+
+/** What a clip does on some of its events. */
+export class SWFClipActionRecord {
+  eventFlags = new SWFClipEventFlags();
+  /** For key presses. */
+  keyCode: uint = 0;
+  actions: ActionUnknown[] = [];
+  constructor(data: SWFData | null = null, version: uint = 0) {
+    if (data) this.parse(data, version);
+  }
+  parse(data: SWFData, version: uint): void {
+    this.eventFlags.parse(data, version);
+    data.skipBytes(4); // the size: the end of the actions tells it too
+    if (this.eventFlags.keyPressEvent) this.keyCode = data.readUI8();
+    this.actions = readActions(data);
+  }
+  publish(data: SWFData, version: uint): void {
+    if (!this.eventFlags.bits) throw new ASError('Clip actions without an event would end their list.');
+    this.eventFlags.publish(data, version);
+    const start = data.position;
+    data.writeUI32(0);
+    if (this.eventFlags.keyPressEvent) data.writeNumber(1, this.keyCode);
+    writeActions(data, this.actions);
+    const end = data.position;
+    data.position = start;
+    data.writeUI32(end - start - 4);
+    data.position = end;
+  }
+  clone(): SWFClipActionRecord {
+    return copyFields(this, new SWFClipActionRecord());
+  }
+  toString(indent: uint = 0): string {
+    const key = this.eventFlags.keyPressEvent ? `, KeyCode: ${this.keyCode}` : '';
+    return `ClipActionRecord (${this.eventFlags})${key}${listing('Actions', this.actions, indent + 2)}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.data::SWFClipActionRecord', { plain: true });
+  }
+}

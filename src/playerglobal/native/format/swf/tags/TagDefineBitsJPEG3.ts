@@ -1,0 +1,45 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import { BitmapType } from '../data/consts/enumerations';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import type { SWFData } from '../SWFData';
+import { TagDefineBitsJPEG2 } from './TagDefineBitsJPEG2';
+
+/** With the alpha of its pixels. */
+export class TagDefineBitsJPEG3 extends TagDefineBitsJPEG2 {
+  static override readonly TYPE: uint = 35;
+
+  override parse(data: SWFData, length: uint, _version: uint): void {
+    const end = data.position + length;
+    this.characterId = data.readUI16();
+    const size = data.readUI32();
+    this.__parseDetails(data);
+    this.bitmapData = data.readWindow(size);
+    this.__checkType();
+    if (data.position < end) this.bitmapAlphaData = data.readWindow(end - data.position);
+  }
+  override __publishBody(data: SWFData): void {
+    data.writeNumber(2, this.characterId);
+    data.writeUI32(this.bitmapData.length);
+    this.__publishDetails(data);
+    data.writeBytes(this.bitmapData);
+    if (this.bitmapAlphaData) data.writeBytes(this.bitmapAlphaData);
+  }
+  /** What stands between the size and the picture. */
+  __parseDetails(_data: SWFData): void {}
+  __publishDetails(_data: SWFData): void {}
+
+  override __text(): string {
+    const { characterId, bitmapType, bitmapData, bitmapAlphaData: alpha } = this;
+    return (
+      `ID: ${characterId}, Type: ${BitmapType.toString(bitmapType)}${this.__details()}, HasAlphaData: ${alpha !== null}, ` +
+      `${alpha ? `BitmapAlphaLength: ${alpha.length}, ` : ''}BitmapLength: ${bitmapData.length}`
+    );
+  }
+  __details(): string {
+    return '';
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDefineBitsJPEG3', { plain: true });
+    SWFTagFactory.register(this, 'DefineBitsJPEG3', 3, 3);
+  }
+}

@@ -1,0 +1,12 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import { TagDefineBitsLossless } from './TagDefineBitsLossless';
+
+/** With alpha; the colours are premultiplied by it. */
+export class TagDefineBitsLossless2 extends TagDefineBitsLossless {
+  static override readonly TYPE: uint = 36;
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDefineBitsLossless2', { plain: true });
+    SWFTagFactory.register(this, 'DefineBitsLossless2', 3, 2);
+  }
+}

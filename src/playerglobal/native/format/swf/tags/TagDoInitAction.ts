@@ -1,0 +1,26 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import type { SWFData } from '../SWFData';
+import { TagDoAction } from './TagDoAction';
+
+/** Old scripts of a sprite. */
+export class TagDoInitAction extends TagDoAction {
+  static override readonly TYPE: uint = 59;
+  spriteId: uint = 0;
+
+  override parse(data: SWFData): void {
+    this.spriteId = data.readUI16();
+    super.parse(data);
+  }
+  override __publishBody(data: SWFData): void {
+    data.writeNumber(2, this.spriteId);
+    super.__publishBody(data);
+  }
+  override __text(indent: uint): string {
+    return `SpriteID: ${this.spriteId}, ${super.__text(indent)}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.tags::TagDoInitAction', { plain: true });
+    SWFTagFactory.register(this, 'DoInitAction', 6);
+  }
+}

@@ -1,0 +1,58 @@
+import { define, type Interface, type uint } from '../../../../../kernel/asc';
+import { SWFTagFactory } from '../factories/SWFTagFactory';
+import { type Fields, type Maker, operations, type Row } from '../layout';
+import type { SWFData } from '../SWFData';
+import { Tag } from './Tag';
+
+interface Kind {
+  type: uint;
+  version: uint;
+  level?: uint;
+  /** What else than a tag it is. */
+  as?: Interface<never>;
+  hasLongHeader?: boolean;
+  /** Read from a film it stays unknown. */
+  isOnlyWritten?: boolean;
+}
+type MadeTag<R extends Row> = Tag & Fields<R> & { clone(): MadeTag<R> };
+type TagMaker<R extends Row> = Maker<R, MadeTag<R>> & { readonly TYPE: uint };
+
+/** A kind of tag whose content is a fixed row of fields. `name` is that of its class: "Tag" and the name of the tag. */
+export function tagOf<const R extends Row>(
+  name: string,
+  { type, version, level, as, hasLongHeader = false, isOnlyWritten }: Kind,
+  row: R,
+  text: (tag: Fields<R>, indent: uint) => string = () => '',
+): TagMaker<R> {
+  const { start, read, write, copy, set } = operations(row);
+  const c = class extends Tag {
+    static readonly TYPE = type;
+    constructor() {
+      super();
+      start(this);
+    }
+    static create(...values: unknown[]): Tag {
+      return set(new c(), values);
+    }
+    parse(data: SWFData, length: uint): void {
+      read(this, data, data.position + length);
+    }
+    __publishBody(data: SWFData): void {
+      write(this, data);
+    }
+    clone(): Tag {
+      return copy(this, new c());
+    }
+    override __text(indent: uint): string {
+      return text(this as unknown as Fields<R>, indent);
+    }
+  };
+  define(c, name, {
+    plain: true,
+    implements: as ? [as as Interface<Tag>] : [],
+    defaults: { __hasLongHeader: hasLongHeader },
+  });
+  const enter = isOnlyWritten ? SWFTagFactory.describe : SWFTagFactory.register;
+  enter(c, name.slice(name.indexOf('::Tag') + '::Tag'.length), version, level);
+  return c as unknown as TagMaker<R>;
+}

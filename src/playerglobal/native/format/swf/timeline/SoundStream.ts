@@ -1,0 +1,53 @@
+import { define, type uint } from '../../../../../kernel/asc';
+import { ByteArray } from '../../../../utils/ByteArray';
+import { SoundCompression } from '../data/consts/enumerations';
+import type { TagSoundStreamHead } from '../tags/TagSoundStreamHead';
+
+/** Sample count and seek samples stand ahead of the frames of an MP3 block. */
+const BLOCK_HEAD = 4;
+
+/** The sound that runs along a timeline, in pieces that stand in its frames. */
+export class SoundStream {
+  startFrame: uint = 0;
+  numFrames: uint = 0;
+  numSamples: uint = 0;
+  readonly compression: uint;
+  readonly rate: uint;
+  readonly size: uint;
+  readonly type: uint;
+  private readonly blocks: ByteArray[] = [];
+  private joined: ByteArray | null = null;
+  constructor(head: TagSoundStreamHead) {
+    this.compression = head.streamSoundCompression;
+    this.rate = head.streamSoundRate;
+    this.size = head.streamSoundSize;
+    this.type = head.streamSoundType;
+  }
+
+  append(block: ByteArray, frameNumber: uint): void {
+    if (!this.numFrames++) this.startFrame = frameNumber;
+    if (this.compression !== SoundCompression.MP3 || block.length <= BLOCK_HEAD) return;
+    const samples = (block.__get(0) as uint) | ((block.__get(1) as uint) << 8);
+    if (!samples) return;
+    this.numSamples += samples;
+    this.blocks.push(block);
+    this.joined = null;
+  }
+  get isEmpty(): boolean {
+    return !this.blocks.length;
+  }
+  /** The MP3 frames of all blocks, joined at the first need; other kinds of sound bring none. */
+  get data(): ByteArray {
+    if (this.joined) return this.joined;
+    this.joined = new ByteArray();
+    for (const block of this.blocks) this.joined.writeBytes(block, BLOCK_HEAD);
+    return this.joined;
+  }
+  toString(): string {
+    const { startFrame, numFrames, numSamples, data } = this;
+    return `[SoundStream] StartFrame: ${startFrame}, Frames: ${numFrames}, Samples: ${numSamples}, Bytes: ${data.length}`;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.timeline::SoundStream', { plain: true });
+  }
+}
