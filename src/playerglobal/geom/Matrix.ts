@@ -42,10 +42,7 @@ export class Matrix {
   invert(): void {
     const { a, b, c, d, tx, ty } = this;
     if (b === 0 && c === 0) {
-      this.a = 1 / a;
-      this.d = 1 / d;
-      this.tx = tx * -this.a;
-      this.ty = ty * -this.d;
+      this.__setTo(1 / a, 0, 0, 1 / d, tx * (-1 / a), ty * (-1 / d));
       return;
     }
     const determinant = a * d - b * c;
@@ -54,12 +51,7 @@ export class Matrix {
       return;
     }
     const k = 1 / determinant;
-    this.a = d * k;
-    this.b = -b * k;
-    this.c = -c * k;
-    this.d = a * k;
-    this.tx = -(this.a * tx + this.c * ty);
-    this.ty = -(this.b * tx + this.d * ty);
+    this.__setTo(d * k, -b * k, -c * k, a * k, (c * ty - d * tx) * k, (b * tx - a * ty) * k);
   }
   identity(): void {
     this.__identity();
