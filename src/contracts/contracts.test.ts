@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Graphics } from '../playerglobal/display/Graphics';
+import { Matrix } from '../playerglobal/geom/Matrix';
 import { WContext3DBlendEquation, WContext3DBlendFactor, WContext3DProgramType } from './device';
 import { FakeBitmap } from './fakes/bitmap';
 import { RecordingContext2D } from './fakes/context2d';
 import { NullDevice } from './fakes/device';
 import { TwoFrameFilm } from './fakes/film';
-import { Matrix } from './fakes/geometry';
 import type { IShapeExporter, SWFTimelineContainer, TagPlaceObject } from './film';
 import type { DisplayObjectInternal } from './internals';
 import { current, scope } from './ports';

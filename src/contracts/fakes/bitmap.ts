@@ -1,7 +1,8 @@
 // A bitmap with real pixels and a texture that only counts uploads. What is drawn into it is written down, not painted.
+
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import type { BitmapData } from '../bitmap';
 import { NullTexture } from './device';
-import { Rectangle } from './geometry';
 
 let uid = 0;
 const power = (n: number) => 2 ** Math.ceil(Math.log2(Math.max(n, 1)));

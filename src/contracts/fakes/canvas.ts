@@ -1,11 +1,12 @@
 // Bitmaps and a drawing context that paint with the page's own canvas, for tests that look at pixels.
+
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { CanvasRenderer } from '../../playerglobal/native/renderer/canvas/CanvasRenderer';
 import type { BitmapData } from '../bitmap';
 import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
 import type { ColorTransform } from '../geometry';
 import { FakeBitmap } from './bitmap';
 import { RecordingContext2D } from './context2d';
-import { Rectangle } from './geometry';
 
 export function canvas(width: number, height: number): CanvasRenderingContext2D {
   const element = Object.assign(document.createElement('canvas'), { width, height });

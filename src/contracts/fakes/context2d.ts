@@ -1,4 +1,7 @@
 // A drawing context that draws nothing and writes down what it was asked, with the matrix in force at each draw.
+
+import { Matrix } from '../../playerglobal/geom/Matrix';
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import type { BitmapData } from '../bitmap';
 import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
 import type { WContext3D, WTexture } from '../device';
@@ -7,7 +10,6 @@ import type { Graphics } from '../graphics';
 import type { DisplayObjectInternal } from '../internals';
 import { FakeBitmap } from './bitmap';
 import { NullDevice } from './device';
-import { Matrix, Rectangle } from './geometry';
 
 export class RecordingContext2D implements WebGLContext2D {
   readonly log: string[] = [];

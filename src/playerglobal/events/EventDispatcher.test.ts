@@ -121,7 +121,7 @@ test('a nested dispatch leaves the outer event alone', () => {
   const { dispatcher, add, send } = logging();
   const other = new EventDispatcher(dispatcher);
   const targets: unknown[] = [];
-  other.addEventListener('tick', (e: Event) => targets.push(e.target));
+  other.addEventListener('tick', (e) => targets.push(e.target));
   add('a', 0, (e) => {
     other.dispatchEvent(e);
     e.target = e.currentTarget = null;
@@ -206,7 +206,7 @@ test('deferred events wait for the page, in order', () => {
   const { dispatcher, add } = logging();
   const types: string[] = [];
   add('a', 0, (e) => types.push(e.type));
-  dispatcher.addEventListener('tock', (e: Event) => types.push(e.type));
+  dispatcher.addEventListener('tock', (e) => types.push(e.type));
   const send = dispatcher.dispatchEventAsync;
   send(new Event('tick'));
   assert.equal(types.length, 1);

@@ -40,7 +40,7 @@ function requireListener(listener: unknown): void {
 
 function call(listener: EventListener, event: Event): void {
   try {
-    listener(event as never);
+    listener(event);
   } catch (e) {
     event._failure = true;
     report(e);
@@ -52,7 +52,7 @@ function call(listener: EventListener, event: Event): void {
  * display objects override it with the way through their ancestors.
  */
 export class EventDispatcher implements IEventDispatcher {
-  /** Free arrays for whoever calls out while lists may change: take the last, give it back with every slot null. */
+  /** Free arrays for whoever calls out while lists may change: take the last, write by index, give it back with every slot null. */
   static readonly __pool: unknown[][] = [];
   static __size: int = 0;
   static readonly __weakKeys: boolean = WeakToken.SUPPORTED;

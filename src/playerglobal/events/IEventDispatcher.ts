@@ -1,8 +1,8 @@
 import { defineInterface, type int } from '../../kernel/asc';
 import type { Event } from './Event';
 
-/** A function that takes the event, of whatever class its type brings. */
-export type EventListener = (event: never) => unknown;
+/** Written as a method, so that a listener may ask for the class that its type brings. */
+export type EventListener = { listen(event: Event): unknown }['listen'];
 
 export interface IEventDispatcher {
   addEventListener(

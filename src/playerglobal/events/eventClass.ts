@@ -67,6 +67,9 @@ export interface EventClass<E extends Event, A extends readonly unknown[]> {
   new (type: string, bubbles?: boolean, cancelable?: boolean, ...values: A): E;
   readonly prototype: E;
 }
+/** Without a default type, the constructor needs one. */
+type Made<E extends Event, A extends readonly unknown[], C, T> = EventClass<E, A> &
+  C & { readonly __pool: ObjectPool<E> } & (T extends string ? new () => E : unknown);
 
 interface Entry<V extends Values, O extends Values, C, T> {
   /** Event types, mostly. */
@@ -107,10 +110,7 @@ export function eventClass<
   name: string,
   base: EventClass<E, A>,
   entry: Entry<V, O, C, T>,
-): EventClass<E & Members<V[number] | O[number]>, [...A, ...Arguments<V>]> &
-  C & { readonly __pool: ObjectPool<E & Members<V[number] | O[number]>> } & (T extends string
-    ? new () => E & Members<V[number] | O[number]>
-    : unknown) {
+): Made<E & Members<V[number] | O[number]>, [...A, ...Arguments<V>], C, T> {
   const {
     values = [],
     others = [],

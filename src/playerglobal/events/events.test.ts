@@ -5,8 +5,9 @@ import type { Stage } from '../../contracts/stage';
 import { ArgumentError, className, getClassInfo, is } from '../../kernel/asc';
 import type { Point } from '../geom/Point';
 import { ByteArray } from '../utils/ByteArray';
-import type { Event } from './Event';
+import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
+import { eventClass, integer } from './eventClass';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TimerEvent, TouchEvent } from './inputEvents';
 import * as status from './statusEvents';
 
@@ -156,6 +157,20 @@ test('a listener may ask for a picture at once', () => {
   assert.equal(drawn, 1);
   const touch = new TouchEvent('touchBegin');
   assert.ok(touch.getSamples(new ByteArray()) === 0 && !touch.isToolButtonDown(0));
+});
+
+test('a class may leave its type, its copies and its text to others', () => {
+  const Quiet = eventClass('test::Quiet', Event, {
+    constants: { QUIET: 'quiet', LEVEL: 3 },
+    type: 'quiet',
+    values: [integer('level', 0)],
+    isClonedAsBase: true,
+  });
+  const event = new Quiet();
+  assert.ok(event.type === Quiet.QUIET && event.level === 0);
+  assert.equal(new Quiet('loud', true, false, 2.5).level, 2);
+  assert.ok(!is(event.clone(), Quiet) && event.clone().type === 'quiet');
+  assert.equal(String(event), '[Event type="quiet" bubbles=false cancelable=false eventPhase=2]');
 });
 
 test('reflection knows the members from the same table', () => {
