@@ -1,10 +1,12 @@
-import type { IShapeExporter, SWF } from '../../../../../contracts/film';
+import type { IShapeExporter as Exporter, SWF } from '../../../../../contracts/film';
 import type { Matrix } from '../../../../../contracts/geometry';
 import type { Gradient, Graphics } from '../../../../../contracts/graphics';
-import { define, type uint } from '../../../../../kernel/asc';
+import { define, defineInterface, type uint } from '../../../../../kernel/asc';
+
+export const IShapeExporter = defineInterface<Exporter>('flash.__native.format.swf.exporters.core::IShapeExporter');
 
 /** Draws nothing. Others override what they need. */
-export class DefaultShapeExporter implements IShapeExporter {
+export class DefaultShapeExporter implements Exporter {
   swf: SWF | null = null;
   graphics: Graphics | null = null;
 
@@ -25,12 +27,15 @@ export class DefaultShapeExporter implements IShapeExporter {
   beginGradientFill(..._gradient: Gradient): void {}
   beginBitmapFill(_bitmapId: uint, _matrix: Matrix | null = null, _repeat = true, _smooth = false): void {}
   endFill(): void {}
-  lineStyle(..._style: Parameters<IShapeExporter['lineStyle']>): void {}
+  lineStyle(..._style: Parameters<Exporter['lineStyle']>): void {}
   lineGradientStyle(..._gradient: Gradient): void {}
   moveTo(_x: number, _y: number): void {}
   lineTo(_x: number, _y: number): void {}
   curveTo(_controlX: number, _controlY: number, _anchorX: number, _anchorY: number): void {}
   static {
-    define(this, 'flash.__native.format.swf.exporters.core::DefaultShapeExporter', { plain: true });
+    define(this, 'flash.__native.format.swf.exporters.core::DefaultShapeExporter', {
+      plain: true,
+      implements: [IShapeExporter],
+    });
   }
 }

@@ -26,9 +26,6 @@ export class ShapePath {
   lineStyles: SWFLineStyle[] | null = null;
   fillPaths: StraightEdge[][] | null = null;
   linePaths: StraightEdge[][] | null = null;
-  private readonly fillMap: StyleMap = new Map();
-  private readonly lineMap: StyleMap = new Map();
-  private readonly starts = new Map<number, ShapeSubPath>();
 
   /** Appends an entry to both path lists for each edge group, and the styles that records bring to the style lists. */
   createEdgePaths(
@@ -43,7 +40,8 @@ export class ShapePath {
     this.lineStyles = lineStyles;
     this.fillPaths = fillPaths;
     this.linePaths = linePaths;
-    const { fillMap, lineMap, path } = this;
+    let fillMap: StyleMap = new Map();
+    let lineMap: StyleMap = new Map();
     let x = 0;
     let y = 0;
     let fillOffset = 0;
@@ -56,7 +54,7 @@ export class ShapePath {
         const { deltaX, deltaY } = record as SWFShapeRecordStraightEdge;
         const toX = x + deltaX;
         const toY = y + deltaY;
-        path.push(StraightEdge.__pool.get().__setTo(x, y, toX, toY, lineStyle, fillStyle0));
+        this.path.push(StraightEdge.__pool.get().__setTo(x, y, toX, toY, lineStyle, fillStyle0));
         x = toX;
         y = toY;
       } else if (record.type === SWFShapeRecord.TYPE_CURVEDEDGE) {
@@ -65,7 +63,7 @@ export class ShapePath {
         const controlY = y + controlDeltaY;
         const toX = controlX + anchorDeltaX;
         const toY = controlY + anchorDeltaY;
-        path.push(CurvedEdge.__pool.get().__setTo(x, y, controlX, controlY, toX, toY, lineStyle, fillStyle0));
+        this.path.push(CurvedEdge.__pool.get().__setTo(x, y, controlX, controlY, toX, toY, lineStyle, fillStyle0));
         x = toX;
         y = toY;
       } else if (record.type === SWFShapeRecord.TYPE_STYLECHANGE) {
@@ -84,6 +82,8 @@ export class ShapePath {
           !(change.fillStyle0 | change.fillStyle1 | change.lineStyle)
         ) {
           this.createEdgeMap(fillMap, lineMap);
+          fillMap = new Map(); // which is faster than to clear it
+          lineMap = new Map();
           fillStyle0 = fillStyle1 = lineStyle = 0;
         } else {
           if (states & StyleState.LINE) lineStyle = change.lineStyle && change.lineStyle + lineOffset;
@@ -141,7 +141,6 @@ export class ShapePath {
       this.appendSubPaths(out, this.sortSubPaths(subPaths), styleIdx);
       for (const subPath of subPaths) ShapeSubPath.__pool.release(subPath);
     }
-    map.clear();
     return out;
   }
 
@@ -151,7 +150,7 @@ export class ShapePath {
    */
   sortSubPaths(subPaths: ShapeSubPath[]): ShapeSubPath[] {
     if (subPaths.length < 2) return subPaths;
-    const { starts } = this;
+    const starts = new Map<number, ShapeSubPath>();
     for (let i = subPaths.length - 1; i >= 0; i--) {
       const subPath = subPaths[i] as ShapeSubPath;
       if (subPath.fromLong === subPath.toLong) continue;
@@ -174,7 +173,6 @@ export class ShapePath {
       }
       current = next;
     }
-    starts.clear();
     return sorted;
   }
 
@@ -194,7 +192,7 @@ export class ShapePath {
   /** Gives the raw edges back. */
   clean(): void {
     for (const edge of this.path) edge.__release();
-    this.path.length = 0;
+    this.path = [];
     this.subPathBegin = 0;
   }
   static {

@@ -1,10 +1,11 @@
 import type { ObjectPool as Pool } from '../../../../../../contracts/geometry';
-import { define, type int } from '../../../../../../kernel/asc';
+import { define, defineInterface, type int } from '../../../../../../kernel/asc';
 import { ObjectPool } from '../../../../utils/ObjectPool';
 
 export interface IEdge {
   reverseWithNewFillStyle(fillStyleIdx: int): IEdge;
 }
+export const IEdge = defineInterface<IEdge>('flash.__native.format.swf.data.etc::IEdge');
 
 /** A line between two points in twips. The styles count from 1 in the lists of their shape; 0 is none. */
 export class StraightEdge implements IEdge {
@@ -42,6 +43,6 @@ export class StraightEdge implements IEdge {
     return `stroke:${lineStyleIdx}, fill:${fillStyleIdx}, start:${fromX} ${fromY}, end:${toX} ${toY}`;
   }
   static {
-    define(this, 'flash.__native.format.swf.data.etc::StraightEdge', { plain: true });
+    define(this, 'flash.__native.format.swf.data.etc::StraightEdge', { plain: true, implements: [IEdge] });
   }
 }

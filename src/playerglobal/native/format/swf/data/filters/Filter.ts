@@ -1,10 +1,18 @@
 import type { BitmapFilter } from '../../../../../../contracts/display';
-import type { IFilter } from '../../../../../../contracts/film';
+import type { IFilter as FilterData } from '../../../../../../contracts/film';
 import { media } from '../../../../../../contracts/ports';
-import { ASError, define, type uint } from '../../../../../../kernel/asc';
+import { ASError, define, defineInterface, type uint } from '../../../../../../kernel/asc';
 import type { SWFData } from '../../SWFData';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { checkLimit, copyFields } from '../records';
+
+export interface IFilter extends FilterData {
+  parse(data: SWFData): void;
+  publish(data: SWFData): void;
+  clone(): IFilter;
+  toString(indent?: uint): string;
+}
+export const IFilter = defineInterface<IFilter>('flash.__native.format.swf.data.filters::IFilter');
 
 type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
 /** A list and what counts it: a number, a field before it, or two whose product it is. */
@@ -104,6 +112,10 @@ export class Filter implements IFilter {
     return this.__form;
   }
   static {
-    define(this, 'flash.__native.format.swf.data.filters::Filter', { plain: true, defaults: { __form: null } });
+    define(this, 'flash.__native.format.swf.data.filters::Filter', {
+      plain: true,
+      implements: [IFilter],
+      defaults: { __form: null },
+    });
   }
 }
