@@ -59,6 +59,7 @@ const WORDS = {
   undefined: '*',
   void: 'void',
   never: 'void',
+  EventListener: 'Function',
 };
 
 /** The type of a member that leaves it to its start value. */

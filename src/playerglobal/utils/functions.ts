@@ -1,12 +1,10 @@
 // Functions of the package: timers, time, and text as web addresses carry it.
 import { as, clock, defineFunctions, e2e, type int, scheduler, toNumber, type uint } from '../../kernel/asc';
 
-type Closure<A extends unknown[]> = (...args: A) => unknown;
-
-export function setTimeout<A extends unknown[]>(closure: Closure<A>, delay: number, ...args: A): uint {
+export function setTimeout<A extends unknown[]>(closure: (...args: A) => unknown, delay: number, ...args: A): uint {
   return scheduler.setTimeout(closure, toNumber(delay), ...args);
 }
-export function setInterval<A extends unknown[]>(closure: Closure<A>, delay: number, ...args: A): uint {
+export function setInterval<A extends unknown[]>(closure: (...args: A) => unknown, delay: number, ...args: A): uint {
   return scheduler.setInterval(closure, toNumber(delay), ...args);
 }
 /** This and `clearInterval` end either kind. */
