@@ -81,7 +81,7 @@ export function publish(records: Readonly<Record<string, string>>): void {
     },
   };
   Object.defineProperties(asc, {
-    ...live(settings, 'release', 'debug'),
+    ...live(settings, 'release', 'debug', 'projectName'),
     ...live(clock, 'startTime', 'requestAnimationFrameRate'),
     onerror: { enumerable: true, ...onerror },
   });

@@ -19,69 +19,126 @@ function open(): Promise<IDBDatabase> {
     request.onerror = () => reject(request.error);
   });
 }
+/** Ends when the database has done all of the work, or none. */
+async function transact<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => T): Promise<T> {
+  const database = await open();
+  try {
+    const transaction = database.transaction(STORE, mode);
+    const result = work(transaction.objectStore(STORE));
+    await new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error);
+    });
+    return result;
+  } finally {
+    database.close();
+  }
+}
 const textOf = (key: unknown): string => {
   if (key === null || key === undefined) throw new Error('indexedDB Storage Error: at least one argument required');
   return String(key);
 };
 
+/** Keeps a text that its key is about to lose, under the first free key beside it. */
+export function setAside(storage: KeyValueStorage, key: string, text: string): string {
+  for (let i = 1; ; i++) {
+    const free = `${key}.kept${i}`;
+    if ((storage.getItem(free) ?? text) !== text) continue;
+    storage.setItem(free, text);
+    return free;
+  }
+}
+
 export class IDBStorage implements KeyValueStorage {
   readonly #pairs = new Map<string, string>();
-  /** Writes wait for the one before, so that the store ends as memory does. */
-  #written: Promise<unknown> = Promise.resolve();
+  /** Keys whose records are behind. */
+  readonly #changed = new Set<string>();
+  #isLoaded = false;
+  #written: Promise<boolean> = Promise.resolve(true);
+  /** Whether the database did what it was last asked. While it doesn't, everything ends with the page. */
+  isKept = true;
 
   /** `onReady` is called once, when every stored pair is in memory, or when there is nothing to read from. */
   constructor(onReady: () => void) {
-    this.#load().catch(logFailure).then(onReady);
+    this.#attempt(() => this.#load()).then(onReady);
   }
   /** Whether the page's own storage is missing or refuses to keep a value. */
   static needToImplement(): boolean {
     try {
-      localStorage.setItem(TEST_KEY, '1');
-      const kept = localStorage.getItem(TEST_KEY) === '1';
-      localStorage.removeItem(TEST_KEY);
-      return !kept;
+      return !canKeep(localStorage);
     } catch {
       return true; // the answer to the question, not a failure
     }
-  }
-  async #load(): Promise<void> {
-    const database = await open();
-    const request = database.transaction(STORE).objectStore(STORE).getAll();
-    await new Promise<void>((resolve, reject) => {
-      request.onsuccess = () => resolve();
-      request.onerror = () => reject(request.error);
-    });
-    // what was set while this loaded is newer
-    for (const { n, v } of request.result as { n: string; v: string }[]) if (!this.#pairs.has(n)) this.#pairs.set(n, v);
-    database.close();
   }
   getItem(key: string): string | null | undefined {
     return key === null || key === undefined ? null : this.#pairs.get(String(key));
   }
   setItem(key: string, value: string): void {
     const [n, v] = [textOf(key), String(value)];
-    if (this.#pairs.get(n) === v) return;
+    if (this.#pairs.get(n) === v && !this.#changed.has(n)) return;
     this.#pairs.set(n, v);
-    this.#write((store) => store.put({ n, v }));
+    this.#write(n);
   }
   removeItem(key: string): void {
     const n = textOf(key);
     this.#pairs.delete(n);
-    this.#write((store) => store.delete(n));
+    this.#write(n);
   }
-  #write(change: (store: IDBObjectStore) => void): void {
-    this.#written = this.#written
-      .then(async () => {
-        const database = await open();
-        const transaction = database.transaction(STORE, 'readwrite');
-        change(transaction.objectStore(STORE));
-        await new Promise<void>((resolve, reject) => {
-          transaction.oncomplete = () => resolve();
-          transaction.onabort = () => reject(transaction.error);
-        });
-        database.close();
-      })
-      .catch(logFailure);
+  /** Whether all that was set until now has reached the database. */
+  written(): Promise<boolean> {
+    return this.#written;
+  }
+
+  async #load(): Promise<void> {
+    const { result } = await transact('readonly', (store) => store.getAll() as IDBRequest<{ n: string; v: string }[]>);
+    this.#isLoaded = true;
+    for (const { n, v } of result)
+      if (!this.#changed.has(n)) this.#pairs.set(n, v);
+      // written by someone who could not know of it
+      else if (this.#pairs.get(n) !== v) setAside(this, n, v);
+  }
+  /** One after the other, so that the database ends as memory does. */
+  #write(key: string): void {
+    this.#changed.add(key);
+    this.#written = this.#written.then(() => this.#attempt(() => this.#save()));
+  }
+  async #save(): Promise<void> {
+    if (!this.#isLoaded) await this.#load();
+    const keys = [...this.#changed];
+    this.#changed.clear();
+    try {
+      await transact('readwrite', (store) => {
+        for (const n of keys) {
+          const v = this.#pairs.get(n);
+          if (v === undefined) store.delete(n);
+          else store.put({ n, v });
+        }
+      });
+    } catch (e) {
+      for (const key of keys) this.#changed.add(key); // the next write takes them along
+      throw e;
+    }
+  }
+  async #attempt(work: () => Promise<void>): Promise<boolean> {
+    try {
+      await work();
+      this.isKept = true;
+    } catch (e) {
+      logFailure(e);
+      this.isKept = false;
+    }
+    return this.isKept;
+  }
+}
+
+function canKeep(storage: Storage): boolean {
+  try {
+    storage.setItem(TEST_KEY, '1');
+    const isKept = storage.getItem(TEST_KEY) === '1';
+    storage.removeItem(TEST_KEY);
+    return isKept;
+  } catch {
+    return storage.length > 0; // it is full: what it holds must stay within reach
   }
 }
 

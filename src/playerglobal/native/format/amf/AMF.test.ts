@@ -5,6 +5,7 @@ import { classInfo, define, type int } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { Dictionary } from '../../../utils/Dictionary';
 import { Vector$int } from '../../../vec/Vector';
+import { XML } from '../../../xml/XML';
 import './AMF';
 import { classMap, nameMap } from './aliases';
 
@@ -116,16 +117,18 @@ test('an object graph survives both forms', () => {
       list: Array.from({ length: 300 }, (_, i) => i / 2),
       when: new Date(86400000),
       vector: Vector$int.create(1, 2),
+      xml: new XML('<a b="1">x &amp; y</a>'),
       name: '\u{1f600}é',
       '': 'no name',
       deep: { hero, bytes, dictionary, again: hero, nothing: undefined, none: null },
     };
     const back = copy(graph, encoding);
     assert.deepEqual(Object.keys(back).sort(), Object.keys(graph).sort());
-    const { deep, when, vector, ...rest } = back;
+    const { deep, when, vector, xml, ...rest } = back;
     assert.deepEqual(rest, { text: graph.text, list: graph.list, name: graph.name, '': 'no name' });
     assert.ok(when.getTime() === 86400000 && when instanceof Date);
     assert.deepEqual([...vector], [1, 2]);
+    assert.ok(xml instanceof XML && xml.toXMLString() === '<a b="1">x &amp; y</a>');
     assert.deepEqual({ ...deep.hero }, { life: 3, name: 'Ana', power: 2, extra: [1, 'two'] });
     assert.equal(deep.bytes.readUTF(), 'save');
     assert.ok(deep.dictionary instanceof Dictionary && deep.dictionary.__get('a') === 1);

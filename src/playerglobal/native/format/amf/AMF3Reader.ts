@@ -1,9 +1,10 @@
 import { ASDate, ASError, type int } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { Dictionary } from '../../../utils/Dictionary';
+import { XML } from '../../../xml/XML';
 import { nameMap } from './aliases';
 import { AMF3Marker } from './markers';
-import { MAX_DEPTH, makeXML, setMember, TOO_DEEP } from './members';
+import { MAX_DEPTH, setMember, TOO_DEEP } from './members';
 
 interface Traits {
   readonly type: (new () => object) | undefined;
@@ -87,7 +88,7 @@ export class AMF3Reader {
       case AMF3Marker.ARRAY:
         return this.readArray(header);
       case AMF3Marker.XML:
-        return this.add(makeXML(this.input.readUTFBytes(header)));
+        return this.add(new XML(this.input.readUTFBytes(header)));
       case AMF3Marker.BYTEARRAY:
         return this.readByteArray(header);
       case AMF3Marker.DICTIONARY:

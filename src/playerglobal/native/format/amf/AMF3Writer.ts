@@ -1,20 +1,10 @@
 import { ASError, In, type int } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { Dictionary } from '../../../utils/Dictionary';
+import { XML } from '../../../xml/XML';
 import { classMap } from './aliases';
 import { AMF3Marker } from './markers';
-import {
-  addedNames,
-  isBoxed,
-  isPlain,
-  isXML,
-  MAX_DEPTH,
-  type Members,
-  TOO_DEEP,
-  type Traits,
-  traitsOf,
-  type XML,
-} from './members';
+import { addedNames, isBoxed, isPlain, MAX_DEPTH, type Members, TOO_DEEP, type Traits, traitsOf } from './members';
 
 const LAST_INTEGER = 2 ** 28 - 2;
 const LONGEST_WORD = 64;
@@ -105,7 +95,7 @@ export class AMF3Writer {
     else if (object instanceof Date) this.writeDate(object);
     else if (object instanceof ByteArray) this.writeByteArray(object);
     else if (object instanceof Dictionary) this.writeDictionary(object);
-    else if (isXML(object)) this.writeXML(object);
+    else if (object instanceof XML) this.writeXML(object);
     else if (isBoxed(object)) this.write(object.valueOf());
     else this.writeMembers(object);
     this.depth--;

@@ -63,15 +63,6 @@ export function setMember(object: object, name: string, value: unknown): void {
   else (object as Members)[name] = value;
 }
 
-export interface XML {
-  toXMLString(): string;
-}
-export const isXML = (value: object): value is XML => {
-  const c = registered('XML') as typeof Object | null;
-  return c !== null && value instanceof c;
-};
-export const makeXML = (text: string): object => new (registered('XML') as new (t: string) => object)(text);
-
 const boxes = [Number, Boolean, String, int, uint];
 export const isBoxed = (value: object): boolean => boxes.some((type) => value instanceof type);
 

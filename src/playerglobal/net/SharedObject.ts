@@ -1,0 +1,147 @@
+import { ASError, as, define, type int, logError, logFailure, settings, type uint } from '../../kernel/asc';
+import { getLocalStorage, IDBStorage, type KeyValueStorage, setAside } from '../../kernel/storage';
+import { Base64 } from '../../kernel/utils/base64';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { NetStatusEvent } from '../events/statusEvents';
+import '../native/format/amf/AMF'; // behind `readObject` and `writeObject`
+import { AMF0Marker } from '../native/format/amf/markers';
+import { ByteArray } from '../utils/ByteArray';
+import { setTimeout } from '../utils/functions';
+import { ObjectEncoding } from './ObjectEncoding';
+import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
+
+const BASE64 = /^[A-Za-z\d+/]*={0,2}$/;
+/** Bytes of an object without members. */
+const EMPTY_SIZE = 4;
+
+/**
+ * A program's data on the device: one entry of the local storage, which `flush` writes whole.
+ * An entry that can't be read is never lost: it moves to a key beside its own.
+ */
+export class SharedObject extends EventDispatcher {
+  static defaultObjectEncoding: uint = ObjectEncoding.DEFAULT;
+  static preventBackup = false;
+  static readonly sHelperByteArray = new ByteArray();
+  data: object | null = {};
+  client: object | null = null;
+  objectEncoding: uint = 0;
+  __keyName: string | null = null;
+  /** The entry as it was last read or written here. */
+  __entry: string | null = null;
+
+  /** Each call reads the entry anew: two objects of one name share nothing. */
+  static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
+    const path = as(localPath, String) || settings.projectName;
+    const object = new SharedObject();
+    object.__keyName = `${path && `${path}-`}${as(name, String)}`;
+    object.objectEncoding = SharedObject.defaultObjectEncoding;
+    const text = needStorage().getItem(object.__keyName);
+    const entry = text ? read(text) : null;
+    if (text && entry) {
+      object.data = entry.data;
+      object.objectEncoding = entry.encoding;
+      object.__entry = text;
+    }
+    return object;
+  }
+  static getRemote(_name: string, _remotePath: unknown = null, _persistence: unknown = false, _secure = false): null {
+    return null;
+  }
+
+  /** "pending": it isn't stored. A status event follows in each case. */
+  flush(_minimumDiskSpace: int = 0): string {
+    let isStored = this.__write();
+    const storage = getLocalStorage();
+    if (isStored && storage instanceof IDBStorage) {
+      storage.written().then((isKept) => this.__report(isKept));
+      isStored = storage.isKept; // as far as anyone knows by now
+    } else this.__report(isStored);
+    return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
+  }
+  clear(): void {
+    this.data = {};
+    if (this.__keyName === null) return;
+    try {
+      const storage = needStorage();
+      this.__keepUnreadable(storage, this.__keyName);
+      storage.removeItem(this.__keyName);
+    } catch (e) {
+      logFailure(e);
+    }
+  }
+  /** Bytes of the data; 0 while there is none. */
+  get size(): uint {
+    if (!this.data) return 0;
+    const bytes = SharedObject.sHelperByteArray;
+    bytes.position = 0;
+    bytes.writeObject(this.data);
+    return bytes.position > EMPTY_SIZE ? bytes.position : 0;
+  }
+
+  // of remote objects, which there are none
+  set fps(_value: number) {}
+  connect(_connection: object, _parameters: string | null = null): void {}
+  close(): void {}
+  send(..._values: unknown[]): void {}
+  setDirty(_propertyName: string): void {}
+  setProperty(_propertyName: string, _value: unknown = null): void {}
+
+  __write(): boolean {
+    try {
+      if (this.__keyName === null) throw new ASError('Only an object that getLocal gave has a place in the storage');
+      const text = encode(this.data, this.objectEncoding);
+      const storage = needStorage();
+      this.__keepUnreadable(storage, this.__keyName);
+      storage.setItem(this.__keyName, text);
+      this.__entry = text;
+      return true;
+    } catch (e) {
+      logFailure(e);
+      return false;
+    }
+  }
+  /** Call it before the entry goes. */
+  __keepUnreadable(storage: KeyValueStorage, key: string): void {
+    const text = storage.getItem(key);
+    if (!text || text === this.__entry || read(text)) return;
+    logError(`The entry that could not be read is kept as "${setAside(storage, key, text)}".`);
+  }
+  __report(isStored: boolean): void {
+    const info = isStored
+      ? { code: 'SharedObject.Flush.Success', level: 'status' }
+      : { code: 'SharedObject.Flush.Failed', level: 'error' };
+    const event = new NetStatusEvent(NetStatusEvent.NET_STATUS, false, false, info);
+    setTimeout(() => this.dispatchEvent(event), 1);
+  }
+  static {
+    define(this, 'flash.net::SharedObject');
+  }
+}
+
+function needStorage(): KeyValueStorage {
+  const storage = getLocalStorage();
+  if (!storage) throw new ASError('This host has no storage');
+  return storage;
+}
+function encode(data: object | null, encoding: uint): string {
+  const bytes = new ByteArray();
+  bytes.objectEncoding = encoding;
+  bytes.writeObject(data);
+  return Base64.encode(bytes.__bytes);
+}
+/** What an entry holds; null unless it is one whole object. */
+function read(text: string): { data: object; encoding: uint } | null {
+  try {
+    if (!BASE64.test(text)) throw new ASError('No Base64');
+    const bytes = new ByteArray().__fromArrayBuffer(Base64.decode(text));
+    const encoding = bytes.__get(0) === AMF0Marker.OBJECT ? ObjectEncoding.AMF0 : ObjectEncoding.AMF3;
+    bytes.objectEncoding = encoding;
+    const data = bytes.readObject();
+    if (bytes.bytesAvailable) throw new ASError('More than one value');
+    return typeof data === 'object' && data ? { data, encoding } : null;
+  } catch (e) {
+    logError('Error encountered while decoding LocalStorage entry. Resetting data.');
+    logFailure(e);
+    return null;
+  }
+}
