@@ -1,25 +1,17 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
-import { LineCapsStyle, LineJointStyle } from './consts/enumerations';
 import { colorToString, copyFields, readColor, writeColor } from './records';
+import { Stroke } from './Stroke';
 import type { SWFFillStyle } from './SWFFillStyle';
 
 /** Files hold width and colour; only the second kind holds the rest. */
-export class SWFLineStyle {
+export class SWFLineStyle extends Stroke {
   width: uint = 0; // twips
   color: uint = 0;
-  startCapsStyle: uint = LineCapsStyle.ROUND;
-  endCapsStyle: uint = LineCapsStyle.ROUND;
-  jointStyle: uint = LineJointStyle.ROUND;
-  hasFillFlag: boolean = false;
-  noHScaleFlag: boolean = false;
-  noVScaleFlag: boolean = false;
-  pixelHintingFlag: boolean = false;
-  noClose: boolean = false;
-  miterLimitFactor: number = 3;
   fillType: SWFFillStyle | null = null; // in place of the colour
   _level: uint = 0;
   constructor(data: SWFData | null = null, level: uint = 1) {
+    super();
     if (data) this.parse(data, level);
   }
   parse(data: SWFData, level: uint = 1): void {
@@ -34,7 +26,7 @@ export class SWFLineStyle {
   clone(): SWFLineStyle {
     return copyFields(this, new SWFLineStyle());
   }
-  toString(): string {
+  override toString(): string {
     return `[SWFLineStyle] Width: ${this.width} Color: ${colorToString(this.color, this._level)}`;
   }
   static {

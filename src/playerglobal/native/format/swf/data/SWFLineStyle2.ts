@@ -4,19 +4,19 @@ import { ColorUtils } from '../utils/ColorUtils';
 import { LineCapsStyle, LineJointStyle } from './consts/enumerations';
 import { SWFFillStyle } from './SWFFillStyle';
 import { SWFLineStyle } from './SWFLineStyle';
-import { readStroke, writeStroke } from './strokes';
 
 export class SWFLineStyle2 extends SWFLineStyle {
   override parse(data: SWFData, level: uint = 1): void {
     this._level = level;
     this.width = data.readUI16();
-    readStroke(data, this);
+    this.__parseStroke(data);
     if (this.hasFillFlag) this.fillType = new SWFFillStyle(data, level);
     else this.color = data.readRGBA();
   }
   override publish(data: SWFData, level: uint = 1): void {
     data.writeNumber(2, this.width);
-    writeStroke(data, this);
+    this.hasFillFlag = this.fillType !== null;
+    this.__publishStroke(data);
     if (this.fillType) this.fillType.publish(data, level);
     else data.writeRGBA(this.color);
   }

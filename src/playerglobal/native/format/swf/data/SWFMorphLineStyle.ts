@@ -1,27 +1,19 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { ColorUtils } from '../utils/ColorUtils';
-import { LineCapsStyle, LineJointStyle } from './consts/enumerations';
+import { Stroke } from './Stroke';
 import { SWFLineStyle } from './SWFLineStyle';
 import type { SWFMorphFillStyle } from './SWFMorphFillStyle';
 
 /** Files hold widths and colours; only the second kind holds the rest. */
-export class SWFMorphLineStyle {
+export class SWFMorphLineStyle extends Stroke {
   startWidth: uint = 0; // twips
   endWidth: uint = 0;
   startColor: uint = 0;
   endColor: uint = 0;
-  startCapsStyle: uint = LineCapsStyle.ROUND;
-  endCapsStyle: uint = LineCapsStyle.ROUND;
-  jointStyle: uint = LineJointStyle.ROUND;
-  hasFillFlag: boolean = false;
-  noHScaleFlag: boolean = false;
-  noVScaleFlag: boolean = false;
-  pixelHintingFlag: boolean = false;
-  noClose: boolean = false;
-  miterLimitFactor: number = 3;
   fillType: SWFMorphFillStyle | null = null; // in place of the colours
   constructor(data: SWFData | null = null, level: uint = 1) {
+    super();
     if (data) this.parse(data, level);
   }
   parse(data: SWFData, _level: uint = 1): void {
@@ -41,18 +33,10 @@ export class SWFMorphLineStyle {
     style.width = Math.trunc(this.startWidth + (this.endWidth - this.startWidth) * ratio);
     if (this.fillType) style.fillType = this.fillType.getMorphedFillStyle(ratio);
     else style.color = ColorUtils.interpolate(this.startColor, this.endColor, ratio);
-    style.startCapsStyle = this.startCapsStyle;
-    style.endCapsStyle = this.endCapsStyle;
-    style.jointStyle = this.jointStyle;
-    style.hasFillFlag = this.hasFillFlag;
-    style.noHScaleFlag = this.noHScaleFlag;
-    style.noVScaleFlag = this.noVScaleFlag;
-    style.pixelHintingFlag = this.pixelHintingFlag;
-    style.noClose = this.noClose;
-    style.miterLimitFactor = this.miterLimitFactor;
+    style.__copyStroke(this);
     return style;
   }
-  toString(): string {
+  override toString(): string {
     const { startWidth, endWidth, startColor, endColor, fillType } = this;
     const colors = `StartColor: ${ColorUtils.rgbaToString(startColor)}, EndColor: ${ColorUtils.rgbaToString(endColor)}`;
     return `[SWFMorphLineStyle] StartWidth: ${startWidth}, EndWidth: ${endWidth}, ${fillType ? `Fill: ${fillType}` : colors}`;

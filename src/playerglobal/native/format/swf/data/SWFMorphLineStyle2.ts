@@ -2,13 +2,12 @@ import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { SWFMorphFillStyle } from './SWFMorphFillStyle';
 import { SWFMorphLineStyle } from './SWFMorphLineStyle';
-import { readStroke, writeStroke } from './strokes';
 
 export class SWFMorphLineStyle2 extends SWFMorphLineStyle {
   override parse(data: SWFData, level: uint = 1): void {
     this.startWidth = data.readUI16();
     this.endWidth = data.readUI16();
-    readStroke(data, this);
+    this.__parseStroke(data);
     if (this.hasFillFlag) this.fillType = new SWFMorphFillStyle(data, level);
     else {
       this.startColor = data.readRGBA();
@@ -18,7 +17,8 @@ export class SWFMorphLineStyle2 extends SWFMorphLineStyle {
   override publish(data: SWFData, level: uint = 1): void {
     data.writeNumber(2, this.startWidth);
     data.writeNumber(2, this.endWidth);
-    writeStroke(data, this);
+    this.hasFillFlag = this.fillType !== null;
+    this.__publishStroke(data);
     if (this.fillType) this.fillType.publish(data, level);
     else {
       data.writeRGBA(this.startColor);

@@ -35,8 +35,14 @@ const LIGHT = { ...BLUR, angle: 'FIXED', distance: 'FIXED', strength: 'FIXED8' }
 const SHADOW_FLAGS = { knockout: 0x40, compositeSource: 0x20, passes: 0x1f } as const;
 const BEVEL_FLAGS = { innerShadow: 0x80, knockout: 0x40, compositeSource: 0x20, onTop: 0x10, passes: 0x0f } as const;
 
-const degrees = (radians: number): number => (radians * 180) / Math.PI;
 const paint = (color: uint): [color: uint, alpha: number] => [ColorUtils.rgb(color), ColorUtils.alpha(color)];
+const direction = (r: { distance: number; angle: number }) => [r.distance, (r.angle * 180) / Math.PI];
+const softness = (r: { blurX: number; blurY: number; strength: number; passes: uint }) => [
+  r.blurX,
+  r.blurY,
+  r.strength,
+  r.passes,
+];
 const bevelType = ({ onTop, innerShadow }: { onTop: boolean; innerShadow: boolean }): string =>
   onTop ? 'full' : innerShadow ? 'inner' : 'outer';
 
@@ -45,13 +51,9 @@ export const FilterDropShadow = filterRecord(
   'DropShadowFilter',
   { fields: { dropShadowColor: 'RGBA', ...LIGHT }, flags: { innerShadow: 0x80, ...SHADOW_FLAGS } },
   (r) => [
-    r.distance,
-    degrees(r.angle),
+    ...direction(r),
     ...paint(r.dropShadowColor),
-    r.blurX,
-    r.blurY,
-    r.strength,
-    r.passes,
+    ...softness(r),
     r.innerShadow,
     r.knockout,
     !r.knockout && !r.compositeSource,
@@ -66,21 +68,17 @@ export const FilterGlow = filterRecord(
   2,
   'GlowFilter',
   { fields: { glowColor: 'RGBA', ...BLUR, strength: 'FIXED8' }, flags: { innerGlow: 0x80, ...SHADOW_FLAGS } },
-  (r) => [...paint(r.glowColor), r.blurX, r.blurY, r.strength, r.passes, r.innerGlow, r.knockout],
+  (r) => [...paint(r.glowColor), ...softness(r), r.innerGlow, r.knockout],
 );
 export const FilterBevel = filterRecord(
   3,
   'BevelFilter',
   { fields: { highlightColor: 'RGBA', shadowColor: 'RGBA', ...LIGHT }, flags: BEVEL_FLAGS },
   (r) => [
-    r.distance,
-    degrees(r.angle),
+    ...direction(r),
     ...paint(r.highlightColor),
     ...paint(r.shadowColor),
-    r.blurX,
-    r.blurY,
-    r.strength,
-    r.passes,
+    ...softness(r),
     bevelType(r),
     r.knockout,
   ],
@@ -96,15 +94,11 @@ const GRADIENT = {
   flags: BEVEL_FLAGS,
 } as const;
 const gradientArguments = (r: Values<typeof GRADIENT>) => [
-  r.distance,
-  degrees(r.angle),
+  ...direction(r),
   r.gradientColors.map(ColorUtils.rgb),
   r.gradientColors.map(ColorUtils.alpha),
   [...r.gradientRatios],
-  r.blurX,
-  r.blurY,
-  r.strength,
-  r.passes,
+  ...softness(r),
   bevelType(r),
   r.knockout,
 ];
