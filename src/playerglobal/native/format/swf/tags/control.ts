@@ -1,4 +1,5 @@
 // Tags that tell about the film as a whole, for tools and players. Nothing here acts on them.
+import { XML } from '../../../../xml/XML';
 import { after, BYTES, type Field, STRING, UI8, UI16, UI32 } from '../layout';
 import { hex } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
@@ -70,8 +71,16 @@ export const TagMetadata = tagOf(
   'flash.__native.format.swf.tags::TagMetadata',
   { type: 77, version: 1 },
   [['xmlString', STRING]],
-  ({ xmlString }) => ` ${xmlString}`,
+  ({ xmlString }) => ` ${tidy(xmlString ?? '')}`,
 );
+/** As XML where it is some. */
+function tidy(text: string): string {
+  try {
+    return new XML(text).toXMLString();
+  } catch {
+    return text;
+  }
+}
 export const TagDebugID = tagOf(
   'flash.__native.format.swf.tags::TagDebugID',
   { type: 63, version: 6 },

@@ -1,0 +1,264 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { TwoFrameFilm } from '../../../../contracts/fakes/film';
+import { TAGS } from '../../../../contracts/fakes/tags';
+import { PlaceFlag, type ShapeTag } from '../../../../contracts/film';
+import { ASError, settings } from '../../../../kernel/asc';
+import { ByteArray } from '../../../utils/ByteArray';
+import { SWFAsset, SWFSymbol } from './data/names';
+import { SWFMatrix } from './data/SWFMatrix';
+import { SWFWarningEvent } from './events/SWFWarningEvent';
+import { DefaultShapeExporter } from './exporters/DefaultShapeExporter';
+import { SWF } from './SWF';
+import { SWFData } from './SWFData';
+import type { SWFTimelineContainer } from './SWFTimelineContainer';
+import type { ITag } from './tags/ITag';
+import { TagExportAssets, TagSymbolClass } from './tags/linkage';
+import { TagDefineBinaryData, TagJPEGTables, TagSoundStreamBlock } from './tags/media';
+import { TagBroken } from './tags/TagBroken';
+import { TagDefineBits } from './tags/TagDefineBits';
+import { TagDefineSprite } from './tags/TagDefineSprite';
+import { TagFrameLabel } from './tags/TagFrameLabel';
+import { TagPlaceObject2 } from './tags/TagPlaceObject2';
+import { TagPlaceObject4 } from './tags/TagPlaceObject4';
+import { TagRemoveObject2 } from './tags/TagRemoveObject2';
+import { TagSoundStreamHead } from './tags/TagSoundStreamHead';
+import { TagShowFrame } from './tags/timeline';
+
+settings.release = true; // damaged films are reported on the console, which is not wanted here
+
+const bytes = (hexText: string): ByteArray =>
+  new ByteArray().__fromArrayBuffer(
+    Uint8Array.from(hexText.match(/[0-9a-f]{2}/g) ?? [], (b) => Number.parseInt(b, 16)),
+  );
+const make = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);
+function file(tags: ITag[]): ByteArray {
+  const film = make(SWF, { compressed: false });
+  film._tags.push(...tags);
+  const target = new ByteArray();
+  film.publish(target);
+  return target;
+}
+const read = (...tags: ITag[]): SWF => new SWF(file(tags));
+const place = (depth: number, characterId: number, values: Partial<TagPlaceObject2> = {}): TagPlaceObject2 =>
+  make(TagPlaceObject2, { depth, characterId, ...values });
+const move = (depth: number, values: Partial<TagPlaceObject2>): TagPlaceObject2 =>
+  place(depth, 0, { flags1: PlaceFlag.MOVE, ...values });
+const remove = (depth: number): TagRemoveObject2 => make(TagRemoveObject2, { depth });
+const frame = (): ITag => new TagShowFrame();
+const label = (frameName: string): TagFrameLabel => make(TagFrameLabel, { frameName });
+const matrix = new SWFMatrix();
+
+test('the published example of a film parses to its values', () => {
+  const example = new SWF(
+    bytes(
+      '465753034f0000007800055f00000fa000000c01004302ffffffbf0023000000010070fb49970d0c7d500001140000' +
+        '00000125c9920d21ed488765303b6de1d8b40000860606010001000040000000',
+    ),
+  );
+  assert.equal(
+    example.toString(0, SWF.TOSTRING_FLAG_TIMELINE_STRUCTURE),
+    `[SWF]
+  Header:
+    Version: 3
+    Compression: None
+    FileLength: 79
+    FileLengthCompressed: 79
+    FrameSize: (x=0, y=0, w=550, h=400)
+    FrameRate: 12
+    FrameCount: 1
+  Tags:
+    [09:SetBackgroundColor] Color: #ffffff
+    [02:DefineShape] ID: 1, Bounds: (x=100.5, y=83.5, w=145, h=117)
+      LineStyles:
+        [1] [SWFLineStyle] Width: 20 Color: #000000
+      ShapeRecords:
+        [0] [SWFShapeRecordStyleChange] MoveTo: 4900,1680, LineStyle: 1
+        [1] [SWFShapeRecordStraightEdge] Vertical: 2320
+        [2] [SWFShapeRecordStraightEdge] Horizontal: -2880
+        [3] [SWFShapeRecordStraightEdge] Vertical: -2320
+        [4] [SWFShapeRecordStraightEdge] Horizontal: 2880
+        [5] [SWFShapeRecordEnd]
+    [26:PlaceObject2] Depth: 1, CharacterID: 1, Matrix: (a=1, b=0, c=0, d=1, tx=0, ty=0)
+    [01:ShowFrame]${' '}
+    [00:End]${' '}
+  Frames:
+    [0] Start: 0, Length: 4
+      Defined CharacterIDs: 1
+      Depth: 1, CharacterId: 1, PlacedAt: 2, LastModifiedMatrixAt: 2, IsKeyframe
+  Layers:
+    [0] Depth: 1, Frames: 1
+      Strips:
+        [0] Frame: 0, Type: STATIC`,
+  );
+});
+
+test('a frame knows all that it shows, and which placement told it', () => {
+  const film = read(
+    place(3, 7, { matrix, instanceName: 'a' }), // 0
+    place(1, 5, { matrix }), // 1
+    frame(),
+    frame(),
+    move(3, { matrix }), // 4
+    frame(),
+    place(3, 0, { flags1: 0, ratio: 1 }), // 6: not a move, so the rest is gone
+    remove(1), // 7
+    place(1, 5), // 8
+    frame(),
+    place(1, 6, { flags1: PlaceFlag.MOVE }), // 10
+    make(TagPlaceObject4, { depth: 9, characterId: 8, visible: 1 }), // 11
+    frame(),
+  );
+  const shown = film._frames.map((f) =>
+    f.getObjectsSortedByDepth().map(({ depth, characterId, p, n, m, r, v, replaced }) => {
+      const marks = Object.entries({ n, m, r, v }).filter(([, index]) => index >= 0);
+      return `${depth}: ${characterId} p${p}${marks.map((mark) => ` ${mark.join('')}`).join('')}${replaced ? ' anew' : ''}`;
+    }),
+  );
+  assert.deepEqual(shown, [
+    ['1: 5 p1 m1', '3: 7 p0 n0 m0'],
+    ['1: 5 p1 m1', '3: 7 p0 n0 m0'],
+    ['1: 5 p1 m1', '3: 7 p0 n0 m4'],
+    ['1: 5 p8 anew', '3: 7 p0 r6'],
+    ['1: 6 p10', '3: 7 p0 r6', '9: 8 p11 v11'],
+  ]);
+  const [first, second, third] = film._frames;
+  assert.equal(second?.getObjects(), first?.getObjects(), 'frames without changes share their objects');
+  assert.equal(third?.getObjects()?.get(3)?.m, 4);
+  assert.equal(first?.getObjects()?.get(3)?.m, 0);
+});
+
+test('labels, scenes and sounds of a timeline', () => {
+  const film = read(
+    label('intro'),
+    label('constructor'),
+    make(TagSoundStreamHead, { streamSoundCompression: 2 }),
+    TagSoundStreamBlock.create(bytes('80040000aabb')),
+    frame(),
+    TagSoundStreamBlock.create(bytes('00000000ff')),
+    frame(),
+    label('intro'),
+    TagSoundStreamBlock.create(bytes('01000000cc')),
+    frame(),
+  );
+  assert.deepEqual(
+    [...film.frameIndexes],
+    [
+      ['intro', 3],
+      ['constructor', 1],
+    ],
+  );
+  assert.deepEqual(
+    film._frames.map((f) => [f.currentFrameLabel, f.currentLabel]),
+    [
+      [
+        ['intro', 'constructor'],
+        ['intro', 'constructor'],
+      ],
+      [null, ['intro', 'constructor']],
+      [['intro'], ['intro']],
+    ],
+  );
+  assert.equal(String(film._soundStream), '[SoundStream] StartFrame: 0, Frames: 3, Samples: 1153, Bytes: 3');
+});
+
+test('characters are found by id and by name', () => {
+  const picture = make(TagDefineBits, { characterId: 2, bitmapData: bytes('ffd8') });
+  const film = read(
+    picture,
+    TagDefineBinaryData.create(3, bytes('aa')),
+    TagDefineBinaryData.create(3, bytes('bb')),
+    TagDefineBinaryData.create(0, bytes('cc')),
+    TagJPEGTables.create(bytes('ffd8ffd9')),
+    TagExportAssets.create([SWFAsset.create(3, 'pack.Data'), SWFAsset.create(2, 'pack.Data')]),
+    TagSymbolClass.create([SWFSymbol.create(0, 'pack.Main'), SWFSymbol.create(2, 'pack.Picture')]),
+  );
+  assert.equal(film.getDefinitionTag(0), film);
+  assert.equal(film.getDefinitionTag(4), null);
+  assert.equal(film.getDefinitionTag(3), film._tags[2], 'the last one counts');
+  assert.equal(film.getSWFAsset('pack::Data')?.characterId, 3, 'of equal names the first');
+  assert.equal(film.getSWFSymbol('::pack.Main'), null);
+  assert.equal(film.getSWFSymbol(2)?.name, 'pack.Picture');
+  assert.equal((film.getDefinitionTag(2) as TagDefineBits).jpegTablesTag, film._tags[4], 'tables may come later');
+});
+
+test('a sprite has a timeline of its own, and looks up in the film', () => {
+  const clip = make(TagDefineSprite, { characterId: 4 });
+  clip._tags.push(label('in'), place(1, 2), frame(), frame());
+  const film = read(clip, place(1, 4), frame());
+  const sprite = film.getDefinitionTag(4) as TagDefineSprite;
+  assert.deepEqual([sprite._frames.length, sprite.frameCount, film._frames.length], [2, 2, 1]);
+  assert.deepEqual([...sprite.frameIndexes], [['in', 1]]);
+  assert.equal(sprite.getDefinitionTag(4), sprite);
+  assert.equal(sprite.getDefinitionTag(0), film);
+});
+
+/** A film whose tags are given as bytes. */
+const raw = (tags: string): ByteArray => bytes(`4657530a000000000000180100${tags}`);
+
+test('a damaged tag costs no other one', () => {
+  const film = new SWF();
+  const warnings: object[] = [];
+  for (const type of [SWFWarningEvent.OVERFLOW, SWFWarningEvent.UNDERFLOW])
+    film.addEventListener(type, (e: SWFWarningEvent) => warnings.push({ type, index: e.index, ...e.data }));
+  film.loadBytes(
+    raw(
+      'c10a61' + // a label without its zero byte
+        '4000' +
+        'c40a62000000' + // one with two bytes too many
+        '8611000101000109' + // a placement with an unknown filter
+        '8506020100' +
+        '0500' +
+        '4000' +
+        '0000',
+    ),
+  );
+  assert.deepEqual(warnings, [
+    { type: 'overflow', index: 0, pos: 13, bytes: 2 },
+    { type: 'underflow', index: 2, pos: 18, bytes: 1 },
+  ]);
+  assert.deepEqual([...film.frameIndexes.keys()], ['a@', 'b']);
+  assert.ok(film._tags[3] instanceof TagBroken);
+  assert.deepEqual([...(film._frames[1]?.getObjects()?.keys() ?? [])], [1]);
+  assert.equal(text(file(film._tags)).includes('8611000101000109'), true, 'it is written again as it came');
+});
+
+const text = (data: ByteArray): string => new SWFData().fromArray(data);
+
+/** Reads all that is otherwise read at its first need. */
+function readAll(timeline: SWFTimelineContainer): void {
+  for (const tag of timeline._tags) {
+    if (tag instanceof TagDefineSprite) readAll(tag);
+    try {
+      if ('exportShape' in tag) (tag as ShapeTag).exportShape(new DefaultShapeExporter(), 0.5);
+    } catch {} // a damaged drawing is an error, once it is drawn
+  }
+  for (const f of timeline._frames) f.getObjects();
+}
+
+test('10,000 damaged films are films or errors', () => {
+  const clip = make(TagDefineSprite, { characterId: 100 });
+  clip._tags.push(...TAGS.map(([tag]) => tag).slice(1));
+  const film = new SWF(file([...clip._tags, clip, ...new TwoFrameFilm()._tags]));
+  const good = new ByteArray();
+  film.compressed = false;
+  film.publish(good);
+  let seed = 1;
+  const random = (limit: number): number => {
+    seed = (Math.imul(seed, 1664525) + 1013904223) >>> 0;
+    return Math.floor((seed / 2 ** 32) * limit);
+  };
+  let slowest = 0;
+  for (let i = 0; i < 10_000; i++) {
+    const damaged = good.__bytes.slice(0, random(20) ? good.length : random(good.length));
+    for (let n = random(6); n >= 0; n--) damaged[random(damaged.length)] = random(2) ? 0xff : random(256);
+    const start = performance.now();
+    try {
+      readAll(new SWF(new ByteArray().__fromArrayBuffer(damaged)));
+    } catch (e) {
+      assert.ok(e instanceof ASError, String(e));
+    }
+    slowest = Math.max(slowest, performance.now() - start);
+  }
+  assert.ok(slowest < 1000, `one took ${slowest} ms`);
+});
