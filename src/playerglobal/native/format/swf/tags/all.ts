@@ -17,6 +17,7 @@ import './TagDefineFont4';
 import './TagDefineFontAlignZones';
 import './TagDefineFontInfo';
 import './TagDefineFontInfo2';
+import './TagDefineFontName';
 import './TagDefineMorphShape';
 import './TagDefineMorphShape2';
 import './TagDefineScalingGrid';

@@ -146,6 +146,6 @@ test('a scaling grid belongs to a character', () => {
   grid.publish(data);
   data.position = 0;
   const read = new TagDefineScalingGrid();
-  read.parse(data.readTagHeader() && data);
+  read.parse(data, data.readTagHeader().contentLength, 9);
   assert.equal(read.clone().toString(), '[78:DefineScalingGrid] CharacterID: 4, Splitter: (x=5, y=5, w=10, h=5)');
 });
