@@ -1,4 +1,4 @@
-// A saved game as AMF beside JSON, and as `SharedObject` stores it.
+// A saved game as AMF beside JSON.
 import '../src/playerglobal/native/format/amf/AMF';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench } from '../tools/testing/bench';

@@ -17,14 +17,12 @@ import {
   type uint,
 } from '../../kernel/asc';
 
-// typed without the host's `from` and `of`: a vector's `from` means something else
-const HostArray = Array as unknown as new <T>() => T[];
 type Visitor<T, R> = (element: T, index: int, vector: T[]) => R;
 
 /** More than this a page doesn't get in one piece. */
 const LONGEST_FILLED = 2 ** 26;
 
-export class Vector$any<T = unknown> extends HostArray<T> {
+export class Vector$any<T = unknown> extends Array<T> {
   declare __fixed: boolean;
   /** What an element reads as before anything is stored in it. */
   declare readonly __blank: T | undefined;
@@ -44,7 +42,7 @@ export class Vector$any<T = unknown> extends HostArray<T> {
     return vector;
   }
   /** Makes a vector of the array itself; a vector of another type is copied. */
-  static from<T>(this: VectorClass<T>, ...args: [array: unknown]): Vector$any<T> {
+  static override from<T>(this: VectorClass<T>, ...args: [array: unknown]): Vector$any<T> {
     if (!args.length) throw new ASError('Argument count mismatch on class coercion.  Expected 1, got 0.', 1112);
     const [array] = args;
     if (!Array.isArray(array)) throw mismatch(array, this);
@@ -226,14 +224,9 @@ const mismatch = (value: unknown, type: object): ASError =>
   new ASError(`Type Coercion failed: cannot convert ${value} to ${String(className(type)).replace('::', '.')}.`, 1034);
 
 /** `blank` is what an element reads as before anything is stored in it; `undefined` where it has no value. */
-function vectorClass<T>(
-  suffix: string,
-  convert: (this: Vector$any<T>, value: unknown) => T,
-  blank?: T,
-): VectorClass<T> {
-  const name = `__AS3__.vec::Vector$${suffix}`;
+function vectorClass<T>(name: string, convert: (this: Vector$any<T>, value: unknown) => T, blank?: T): VectorClass<T> {
   const c = class extends Vector$any<T> {};
-  Object.defineProperty(c, 'name', { value: `Vector$${suffix}` });
+  Object.defineProperty(c, 'name', { value: name.slice(name.indexOf('::') + 2) });
   define(c, name, {
     plain: true,
     defaults: { __convert: convert, __blank: blank },
@@ -256,23 +249,25 @@ function vectorClass<T>(
 }
 
 export type Vector$String = Vector$any<string | null>;
-export const Vector$String = vectorClass('String', (value) => as(value, String));
+export const Vector$String = vectorClass('__AS3__.vec::Vector$String', (value) => as(value, String));
 export type Vector$Number = Vector$any<number>;
-export const Vector$Number = vectorClass('Number', toNumber, 0);
+export const Vector$Number = vectorClass('__AS3__.vec::Vector$Number', toNumber, 0);
 export type Vector$int = Vector$any<int>;
-export const Vector$int = vectorClass('int', (value) => toNumber(value) | 0, 0);
+export const Vector$int = vectorClass('__AS3__.vec::Vector$int', (value) => toNumber(value) | 0, 0);
 export type Vector$uint = Vector$any<uint>;
-export const Vector$uint = vectorClass('uint', (value) => toNumber(value) >>> 0, 0);
+export const Vector$uint = vectorClass('__AS3__.vec::Vector$uint', (value) => toNumber(value) >>> 0, 0);
 export type Vector$Boolean = Vector$any<boolean>;
-export const Vector$Boolean = vectorClass('Boolean', Boolean, false);
+export const Vector$Boolean = vectorClass('__AS3__.vec::Vector$Boolean', Boolean, false);
 export type Vector$Function = Vector$any<unknown>;
-export const Vector$Function = vectorClass('Function', function (value) {
+export const Vector$Function = vectorClass('__AS3__.vec::Vector$Function', function (value) {
   return typeof value === 'function' && !isRegistered(value) ? bind(this, value) : value;
 });
 export type Vector$Object = Vector$any<unknown>;
-export const Vector$Object = vectorClass('Object', (value) => strict(value, Object));
+export const Vector$Object = vectorClass('__AS3__.vec::Vector$Object', (value) => strict(value, Object));
 export type Vector$Vector$Number = Vector$any<Vector$Number | null>;
-export const Vector$Vector$Number = vectorClass('Vector$Number', (value) => strict(value, Vector$Number));
+export const Vector$Vector$Number = vectorClass('__AS3__.vec::Vector$Vector$Number', (value) =>
+  strict(value, Vector$Number),
+);
 
 const elementClasses = [
   'flash.text.engine::ContentElement',
@@ -298,7 +293,7 @@ const ofClass = new Map<ElementClass, VectorClass<unknown>>();
 for (const element of elementClasses)
   ofClass.set(
     element,
-    vectorClass(element.replace(/::|\./g, '_DOT_'), (value) => {
+    vectorClass(`__AS3__.vec::Vector$${element.replace(/::|\./g, '_DOT_')}`, (value) => {
       const type = registered(element);
       return type ? strict(value, type as Interface<unknown>) : value;
     }),
