@@ -21,6 +21,7 @@ export async function appOptions(release) {
 export function copyPage() {
   fs.rmSync('dist', { recursive: true, force: true });
   fs.cpSync('app', 'dist', { recursive: true });
+  for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `dist/${file}`);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

@@ -2,6 +2,7 @@
 import * as kernel from './asc';
 import { packages, registeredNames } from './classes';
 import { clipboard } from './clipboard';
+import { codec } from './codec';
 import { addPageTag, compiler } from './compiler';
 import { css } from './css';
 import { host } from './host';
@@ -57,6 +58,7 @@ export function publish(records: Readonly<Record<string, string>>): void {
     base: { init },
     clipboard,
     compiler,
+    cpp: codec.cpp,
     css,
     env,
     initialize,
@@ -82,6 +84,7 @@ export function publish(records: Readonly<Record<string, string>>): void {
   };
   Object.defineProperties(asc, {
     ...live(settings, 'release', 'debug', 'projectName'),
+    ...live(codec, 'cppInitialized', 'wasmAvailable'),
     ...live(clock, 'startTime', 'requestAnimationFrameRate'),
     onerror: { enumerable: true, ...onerror },
   });

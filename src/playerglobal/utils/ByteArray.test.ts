@@ -1,7 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { ASRangeError, is, type uint } from '../../kernel/asc';
+import { ArgumentError, ASRangeError, is, packedRecords, type uint } from '../../kernel/asc';
 import { EOFError } from '../errors/errors';
+import { ASM } from '../native/codec/ASM';
+import { startCodec } from '../native/codec/startCodec';
+import { Base64 } from './Base64';
 import { ByteArray } from './ByteArray';
 import { IDataInput, IDataInput2 } from './IDataInput';
 import { SubByteArray } from './SubByteArray';
@@ -165,6 +168,63 @@ test('copies between buffers', () => {
   assert.equal(target.__get(0), 5, 'the one that grew has a block of its own');
   assert.equal(new ByteArray().__fromByteArray(target, true).__set(0, 7), 7);
   assert.equal(target.__get(0), 5);
+});
+
+test('compression', async () => {
+  await startCodec();
+  const text = 'a row of text\n'.repeat(1000);
+  // by Python's zlib, with and without its frame, and by `xz --format=lzma`, of "hello hello hello\n"
+  const foreign: [algorithm: string, base64: string][] = [
+    ['zlib', 'eJzLSM3JyVfIQJBcAEC1Boc='],
+    ['deflate', 'y0jNyclXyECQXAA='],
+    ['lzma', 'XQAAgAD//////////wA0GUnujelPfiG2ILf//7o0AAA='],
+  ];
+  for (const [algorithm, packed] of foreign) {
+    const b = Base64.decode(packed);
+    b.uncompress(algorithm);
+    assert.deepEqual([b.toString(), b.position], ['hello hello hello\n', 0]);
+
+    const own = new ByteArray();
+    own.writeUTFBytes(text);
+    own.compress(algorithm);
+    assert.equal(own.position, own.length);
+    assert.ok(own.length < 200);
+    own.uncompress(algorithm, 5); // the size is only a hint
+    assert.equal(own.toString(), text);
+    const length = own.length;
+    assert.throws(() => own.uncompress(algorithm), /error decompressing/);
+    assert.deepEqual([own.length, own.position], [length, 0]);
+
+    const empty = new ByteArray();
+    empty.uncompress(algorithm);
+    empty.compress(algorithm);
+    empty.uncompress(algorithm);
+    assert.equal(empty.length, 0);
+  }
+  assert.throws(() => from(1).compress('zip'), ArgumentError);
+  assert.throws(() => from(1).uncompress('zip'), /error decompressing/);
+  assert.throws(() => new SubByteArray(from(1), 0, 1).compress(), /Not supported/);
+  assert.equal(ASM.heapUsageSize(), 0);
+  assert.equal(packedRecords.unpack?.('eJzLSM3JyVfIQJBcAEC1Boc='), 'hello hello hello\n');
+});
+
+test('Base64 ends at the first character that is none', () => {
+  const cases: [text: string, bytes: number[]][] = [
+    ['TWFu', [0x4d, 0x61, 0x6e]],
+    ['TWE=', [0x4d, 0x61]],
+    ['TWE', [0x4d, 0x61]],
+    ['TQ', [0x4d]],
+    ['T', []],
+    ['', []],
+    ['TWFu\nTWFu', [0x4d, 0x61, 0x6e]],
+  ];
+  for (const [text, bytes] of cases) assert.deepEqual(content(Base64.decode(text)), bytes, text);
+  const b = from(0x4d, 0x61);
+  b.position = 2;
+  assert.deepEqual(
+    [Base64.encode(b), Base64.encode(from(0x4d)), Base64.encode(from()), b.position],
+    ['TWE=', 'TQ==', '', 2],
+  );
 });
 
 test('elements', () => {

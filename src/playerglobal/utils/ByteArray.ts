@@ -1,7 +1,11 @@
 import { amf } from '../../contracts/ports';
-import { ASRangeError, as, define, int, strict, toNumber, uint } from '../../kernel/asc';
-import { EOFError } from '../errors/errors';
+import { ArgumentError, ASRangeError, as, define, int, strict, toNumber, uint } from '../../kernel/asc';
+import { EOFError, IOError } from '../errors/errors';
+import { ASM } from '../native/codec/ASM';
+import { ASMMemOwner } from '../native/codec/ASMMemOwner';
+import { ModuleCPP, type Packed } from '../native/codec/ModuleCPP';
 import { ObjectPool } from '../native/utils/ObjectPool';
+import { CompressionAlgorithm } from './CompressionAlgorithm';
 import { decodeText, encodeText } from './codePages';
 import { Endian } from './Endian';
 import { IDataInput } from './IDataInput';
@@ -22,6 +26,24 @@ export class Storage {
     this.view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   }
 }
+
+const endOfFile = () => new EOFError('End of file was encountered.');
+
+interface Packing {
+  pack: (address: uint, size: uint) => Packed;
+  unpack: (address: uint, size: uint, expectedSize: uint) => Packed;
+  /** Bytes that the module wants free around a packed stream. */
+  room?: [before: uint, behind: uint];
+}
+const packing: Partial<Record<string, Packing>> = {
+  [CompressionAlgorithm.ZLIB]: { pack: ModuleCPP.compressZLIB, unpack: ModuleCPP.decompressZLIB },
+  [CompressionAlgorithm.DEFLATE]: {
+    pack: ModuleCPP.compressDeflate,
+    unpack: ModuleCPP.decompressInflate,
+    room: [2, 4],
+  },
+  [CompressionAlgorithm.LZMA]: { pack: ModuleCPP.compressLZMA, unpack: ModuleCPP.decompressLZMA },
+};
 
 const utf8 = { encoder: new TextEncoder(), decoder: new TextDecoder() };
 const hasMark = (bytes: Bytes, at: int): boolean =>
@@ -143,7 +165,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** What a read gives for which too few bytes are left. */
   __pastEnd(): number {
-    throw new EOFError('End of file was encountered.');
+    throw endOfFile();
   }
 
   writeBoolean(value: boolean): void {
@@ -279,6 +301,48 @@ export class ByteArray implements IDataInput, IDataOutput {
     return amf.read(this._objectEncoding, this);
   }
 
+  /** Replaces the content by its compressed form, and puts the position behind it. */
+  compress(algorithm: string = CompressionAlgorithm.ZLIB): void {
+    this.__compress(`${as(algorithm, String)}`);
+  }
+  /** Replaces the content by what is packed in it; a failure leaves it as it was. `expectedSize` saves steps of growth. */
+  uncompress(algorithm: string = CompressionAlgorithm.ZLIB, expectedSize: uint = 0): void {
+    this.__uncompress(`${as(algorithm, String)}`, uint(expectedSize));
+  }
+  deflate(): void {
+    this.__compress(CompressionAlgorithm.DEFLATE);
+  }
+  inflate(): void {
+    this.__uncompress(CompressionAlgorithm.DEFLATE);
+  }
+  __compress(algorithm: string): void {
+    const way = packing[algorithm];
+    if (!way) throw new ArgumentError('One of the parameters is invalid.', 2004);
+    this._position = 0;
+    if (!this.__pack(way.pack, 0, 0)) throw new IOError('There was an error compressing the data.');
+    this._position = this._length;
+  }
+  __uncompress(algorithm: string, expectedSize: uint = 0): void {
+    this._position = 0;
+    if (!this._length) return;
+    const way = packing[algorithm];
+    const [before, behind] = way?.room ?? [0, 0];
+    if (!way || !this.__pack((address, size) => way.unpack(address, size, expectedSize), before, behind))
+      throw new IOError('There was an error decompressing the data.', 2058);
+  }
+  /** Hands the content to the codec module, in a block with room around it, and takes the result. */
+  __pack(operation: (address: uint, size: uint) => Packed, before: uint, behind: uint): boolean {
+    const size = before + this._length + behind;
+    const block = ASM.getBuffer(size, ASMMemOwner.OWNER_ARCH);
+    this.__readBytesToCPPMem(block + before, this._length);
+    const result = operation(block, size);
+    ASM.freeBuffer(block);
+    if (result.errorCode) return false;
+    this.__fromCPPMem(result.resultBuffer + result.resultBufferDataOffset, result.resultBufferDataSize);
+    ASM.freeBuffer(result.resultBuffer);
+    return true;
+  }
+
   clear(): void {
     this.__setLength(0);
     this._position = 0;
@@ -354,6 +418,17 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = 0;
     this.__storage.bytes.set(bytes, this.__start);
     return this;
+  }
+  /** Takes a copy of bytes in the codec module's heap. */
+  __fromCPPMem(address: uint, size: uint): this {
+    return this.__fromArrayBuffer(ModuleCPP.HEAPU8.subarray(address, address + size), true);
+  }
+  /** Copies bytes from the position on, all that are left or `count`, into the codec module's heap. */
+  __readBytesToCPPMem(address: uint, count: uint = 0): void {
+    const from = this.__start + this._position;
+    const size = count || this.bytesAvailable;
+    if (this._position + size > this._length) throw endOfFile();
+    ModuleCPP.HEAPU8.set(this.__storage.bytes.subarray(from, from + size), address);
   }
   static __slice(block: ArrayBuffer, begin: int, end: int): ArrayBuffer {
     return block.slice(begin, end);

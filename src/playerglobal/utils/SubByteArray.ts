@@ -74,6 +74,14 @@ export class SubByteArray extends ByteArray {
     this.__needOwnBytes();
     return super.__fromArrayBuffer(block, copy);
   }
+  override __compress(algorithm: string): void {
+    this.__needOwnBytes();
+    super.__compress(algorithm);
+  }
+  override __uncompress(algorithm: string, expectedSize?: uint): void {
+    this.__needOwnBytes();
+    super.__uncompress(algorithm, expectedSize);
+  }
   __needOwnBytes(): void {
     if (this._array) throw new ASError('Not supported');
   }

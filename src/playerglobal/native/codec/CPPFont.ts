@@ -1,0 +1,109 @@
+import type { int, uint } from '../../../kernel/asc';
+import { ASMMemOwner } from './ASMMemOwner';
+import { blockBytes, workshop } from './instances';
+
+/** In the order in which the module gives them, in font units. */
+const METRICS = [
+  'numGlyphs',
+  'unitsPerEm',
+  'usWinAscent',
+  'usWinDescent',
+  'advanceWidthMax',
+  'underlinePosYMin',
+  'underlinePosYMax',
+  'typoAscent',
+  'typoDescent',
+  'typoLineGap',
+  'ySubscriptYSize',
+  'ySubscriptYOffset',
+  'ySuperscriptYSize',
+  'ySuperscriptYOffset',
+  'yStrikeoutSize',
+  'yStrikeoutPosition',
+  'underlineThickness',
+  'underlinePos',
+] as const;
+export interface CPPFont extends Record<(typeof METRICS)[number], int> {}
+
+type Question = 'fontGlyph' | 'fontKern' | 'fontBox';
+type Answer = [int, int, int, int, int];
+
+/** A TrueType font. The metrics of a file that can't be read are all 0, and so is all it answers. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all metrics
+export class CPPFont {
+  /** The file, in a block of the caller's that stays until `delete`. */
+  private file: uint = 0;
+  // what the workshop holds of it, and in which of its lives
+  private copy = 0;
+  private font = 0;
+  private life = 0;
+  constructor(readonly fontID?: unknown) {
+    for (const name of METRICS) this[name] = 0;
+  }
+
+  load(file: uint): void {
+    this.delete();
+    this.file = file;
+    this.open();
+    const { results } = workshop();
+    METRICS.forEach((name, i) => {
+      this[name] = this.font ? (results[i] as int) : 0;
+    });
+  }
+  getGlyph(charCode: uint) {
+    const [index, leftSideBearing, y1, y2, advanceWidth] = this.ask('fontGlyph', charCode);
+    return { found: index !== 0, index, leftSideBearing, y1, y2, advanceWidth };
+  }
+  kernAdvance(left: uint, right: uint): int {
+    return this.ask('fontKern', left, right)[0];
+  }
+  /** The glyph's box in whole pixels, y downward from the baseline. */
+  getGlyphScaleMatrix(glyph: uint, a: number, b: number, c: number, d: number) {
+    const [x1, y1, x2, y2] = this.ask('fontBox', glyph, a, b, c, d);
+    return { x1, y1, x2, y2 };
+  }
+  /** Draws the glyph white, its coverage in the alpha, and premultiplied. */
+  renderGlyphMatrix(
+    target: uint,
+    glyph: uint,
+    a: number,
+    b: number,
+    c: number,
+    d: number,
+    width: uint,
+    height: uint,
+    border: uint,
+  ): uint {
+    const shop = workshop();
+    const size = width * height * 4;
+    const pixels = shop.run.getBuffer(size, ASMMemOwner.OWNER_FONT) >>> 0;
+    const room = blockBytes(target).subarray(0, size).fill(0);
+    if (pixels && room.length === size && this.run('fontRender', pixels, glyph, a, b, c, d, width, height, border))
+      room.set(shop.bytes.subarray(pixels, pixels + size));
+    shop.run.freeBuffer(pixels);
+    return target;
+  }
+  delete(): void {
+    const shop = workshop();
+    if (this.life === shop.life) {
+      shop.run.fontDelete(this.font);
+      shop.run.freeBuffer(this.copy);
+    }
+    this.file = this.copy = this.font = 0;
+  }
+
+  private open(): void {
+    const shop = workshop();
+    this.copy = shop.take(blockBytes(this.file), ASMMemOwner.OWNER_FONT);
+    this.font = (this.copy && shop.attempt('fontLoad', this.copy)) ?? 0;
+    this.life = shop.life;
+  }
+  private run(operation: Question | 'fontRender', ...values: number[]): boolean {
+    const shop = workshop();
+    if (this.file && this.life !== shop.life) this.open();
+    return this.font !== 0 && shop.attempt(operation, this.font, ...values) !== null;
+  }
+  private ask(operation: Question, ...values: number[]): Answer {
+    return this.run(operation, ...values) ? (workshop().results as unknown as Answer) : [0, 0, 0, 0, 0];
+  }
+}

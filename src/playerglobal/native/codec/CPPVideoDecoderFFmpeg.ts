@@ -1,0 +1,88 @@
+import type { int, uint } from '../../../kernel/asc';
+import { ASMMemOwner } from './ASMMemOwner';
+import { blockBytes, heap, workshop } from './instances';
+
+const FAILED = -1;
+const NO_FILES = -2;
+
+/**
+ * A stream of VP6 frames: for each, `pushFrameFromData`, `decodeFrame`, `popFrame`. Negative answers are failures; after
+ * one the stream goes on at its next key frame.
+ */
+export class CPPVideoDecoderFFmpeg {
+  userCodecID: int = 0;
+  readonly fps = 0;
+  // what the workshop holds of it, and in which of its lives
+  private video = 0;
+  private frame = 0;
+  private life = 0;
+
+  /** 4: VP6, 5: VP6 with alpha. */
+  initWithData(codecID: int): int {
+    this.userCodecID = codecID;
+    return this.open();
+  }
+  /** Nothing in the runtime plays files. */
+  initWithFile(_address: uint, _size: uint): int {
+    return NO_FILES;
+  }
+  pushFrameFromFile(): int {
+    return NO_FILES;
+  }
+  get width(): uint {
+    return this.run('videoWidth', 0);
+  }
+  get height(): uint {
+    return this.run('videoHeight', 0);
+  }
+  /** 1 for a key frame. */
+  get keyFrame(): int {
+    return this.run('videoKey', 0);
+  }
+  pushFrameFromData(address: uint, size: uint): int {
+    if (this.life !== workshop().life) this.open();
+    this.popFrame();
+    this.frame = workshop().take(heap().bytes.subarray(address, address + size), ASMMemOwner.OWNER_VIDEO);
+    return this.frame ? this.run('videoPush', FAILED, this.frame, size) : FAILED;
+  }
+  popFrame(): void {
+    this.run('videoPop', 0);
+    if (this.life === workshop().life) workshop().run.freeBuffer(this.frame);
+    this.frame = 0;
+  }
+  decodeFrame(): int {
+    return this.run('videoDecode', FAILED);
+  }
+  /** Writes the picture into the block at `target` as rows of luma, two chroma values and alpha for each pixel. */
+  receiveFrame(target: uint, size: uint, stride: uint): int {
+    const shop = workshop();
+    const picture = shop.run.getBuffer(size, ASMMemOwner.OWNER_VIDEO) >>> 0;
+    const answer = picture ? this.run('videoReceive', FAILED, picture, size, stride) : FAILED;
+    if (answer >= 0) blockBytes(target).set(shop.bytes.subarray(picture, picture + stride * this.height));
+    shop.run.freeBuffer(picture);
+    return answer;
+  }
+  delete(): void {
+    this.popFrame();
+    this.run('videoDelete', 0);
+    this.video = 0;
+  }
+
+  private open(): int {
+    const shop = workshop();
+    this.life = shop.life;
+    this.frame = 0;
+    this.video = shop.run.videoNew();
+    return this.run('videoInit', FAILED, this.userCodecID);
+  }
+  private run(
+    operation: `video${'Init' | 'Push' | 'Pop' | 'Decode' | 'Receive' | 'Width' | 'Height' | 'Key' | 'Delete'}`,
+    otherwise: int,
+    ...values: number[]
+  ): int {
+    const shop = workshop();
+    return this.video && this.life === shop.life
+      ? (shop.attempt(operation, this.video, ...values) ?? otherwise)
+      : otherwise;
+  }
+}

@@ -1,0 +1,119 @@
+// The codec module as the runtime calls it. Addresses point into its heap; whoever takes a block, or is given one, frees it.
+import type { int, uint } from '../../../kernel/asc';
+import { ASMMemOwner } from './ASMMemOwner';
+import { CPPFont } from './CPPFont';
+import { CPPVideoDecoderFFmpeg } from './CPPVideoDecoderFFmpeg';
+import { heap, workshop } from './instances';
+
+export interface Packed {
+  /** 0: success. Otherwise there is no block to free. */
+  readonly errorCode: int;
+  readonly resultBuffer: uint;
+  readonly resultBufferDataOffset: uint;
+  readonly resultBufferDataSize: uint;
+}
+type PackOperation = `compress${'ZLIB' | 'Deflate' | 'LZMA'}` | `decompress${'ZLIB' | 'Inflate' | 'LZMA'}`;
+
+function pack(operation: PackOperation, address: uint, size: uint, expectedSize: uint): Packed {
+  const { run } = heap();
+  run[operation](address, size, expectedSize);
+  const [errorCode, block, offset, dataSize] = heap().results as unknown as [int, int, int, int];
+  return {
+    errorCode,
+    resultBuffer: block >>> 0,
+    resultBufferDataOffset: offset,
+    resultBufferDataSize: dataSize,
+  };
+}
+
+interface Picture {
+  readonly done: boolean;
+  readonly data: uint;
+  readonly size: uint;
+  readonly width: uint;
+  readonly height: uint;
+}
+const NO_PICTURE: Picture = { done: false, data: 0, size: 0, width: 0, height: 0 };
+
+/** Works on a copy in the workshop and brings the result into the heap. */
+function picture(
+  operation: 'decode' | 'decodeHead' | `encode${'PNG' | 'JPEG' | 'JXR'}`,
+  address: uint,
+  size: uint,
+  ...options: number[]
+): Picture {
+  const shop = workshop();
+  const inUse = shop.run.bytesInUse();
+  const copy = shop.take(heap().bytes.subarray(address, address + size), ASMMemOwner.OWNER_IMAGE);
+  let result = NO_PICTURE;
+  if (copy && shop.attempt(operation, copy, size, ...options)) {
+    const [block, dataSize, width, height] = shop.results as unknown as [int, int, int, int];
+    const made = block >>> 0;
+    const data = made && heap().take(shop.bytes.subarray(made, made + dataSize), ASMMemOwner.OWNER_IMAGE);
+    if (data || !made) result = { done: true, data, size: dataSize, width, height };
+    shop.run.freeBuffer(made);
+  }
+  shop.run.freeBuffer(copy);
+  if (shop.run.bytesInUse() !== inUse) shop.restart(); // the libraries lose memory over some damaged pictures
+  return result;
+}
+const encode = (...given: Parameters<typeof picture>) => {
+  const { done, data, size } = picture(...given);
+  return { encodedResult: done, encodedData: data, encodedDataSize: size };
+};
+
+export const ModuleCPP = {
+  /** The heap as bytes and as words. Both are replaced when it grows: never keep them. */
+  get HEAPU8(): Uint8Array {
+    return heap().bytes;
+  },
+  get HEAPU32(): Uint32Array {
+    return heap().words;
+  },
+  heapUsageSize: (): uint => heap().run.heapUsageSize() >>> 0,
+  heapLastSize: (): uint => heap().run.heapLastSize() >>> 0,
+  /** The header of the newest block; 0 when there is none. */
+  heapLastFragment: (): uint => heap().run.heapLastFragment() >>> 0,
+  CPPBuffer: {
+    getBuffer: (size: uint, owner: uint): uint => heap().run.getBuffer(size, owner) >>> 0,
+    freeBuffer: (address: uint): void => void heap().run.freeBuffer(address),
+  },
+
+  compressZLIB: (address: uint, size: uint): Packed => pack('compressZLIB', address, size, 0),
+  compressDeflate: (address: uint, size: uint): Packed => pack('compressDeflate', address, size, 0),
+  compressLZMA: (address: uint, size: uint): Packed => pack('compressLZMA', address, size, 0),
+  decompressZLIB: (address: uint, size: uint, expectedSize: uint = 0, _flag = true): Packed =>
+    pack('decompressZLIB', address, size, expectedSize),
+  /** The stream has two bytes of room before it and four behind it. */
+  decompressInflate: (address: uint, size: uint, expectedSize: uint = 0): Packed =>
+    pack('decompressInflate', address, size, expectedSize),
+  decompressLZMA: (address: uint, size: uint, expectedSize: uint = 0): Packed =>
+    pack('decompressLZMA', address, size, expectedSize),
+
+  /** Pixels are red, green, blue and alpha, the colours not multiplied by alpha; encoders take the same. */
+  decode(address: uint, size: uint) {
+    const { done, data, size: decodedDataSize, width, height } = picture('decode', address, size);
+    return { decodedResult: done, decodedData: data, decodedDataSize, width, height };
+  },
+  decodeHead(address: uint, size: uint) {
+    const { done, width, height } = picture('decodeHead', address, size);
+    return { decodedHeadResult: done, width, height };
+  },
+  /** Replaces the alpha of pixels by that of a plane with one byte for each. */
+  imageAlphaJoin(pixels: uint, pixelsSize: uint, alpha: uint, alphaSize: uint): void {
+    heap().run.imageAlphaJoin(pixels, pixelsSize, alpha, alphaSize);
+  },
+  /** Makes the premultiplied pixels of a bitmap ready for an encoder. */
+  imageAlphaDivide(pixels: uint, pixelsSize: uint): void {
+    heap().run.imageAlphaDivide(pixels, pixelsSize);
+  },
+  encodePNG: (address: uint, size: uint, width: uint, height: uint) =>
+    encode('encodePNG', address, size, width, height),
+  encodeJPEG: (address: uint, size: uint, width: uint, height: uint, quality: uint = 100) =>
+    encode('encodeJPEG', address, size, width, height, quality),
+  encodeJXR: (address: uint, size: uint, width: uint, height: uint, quantization: uint = 1) =>
+    encode('encodeJXR', address, size, width, height, quantization),
+
+  CPPFont,
+  CPPVideoDecoderFFmpeg,
+};

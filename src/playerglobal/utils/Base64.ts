@@ -1,0 +1,23 @@
+import { define, packedRecords } from '../../kernel/asc';
+import { Base64 as KernelBase64 } from '../../kernel/utils/base64';
+import { ByteArray } from './ByteArray';
+
+/** The Base64 of the class library: decoding ends at the first character outside the alphabet, a line break too. */
+export class Base64 {
+  static encode(bytes: ByteArray): string {
+    return KernelBase64.encode(bytes.__bytes);
+  }
+  static decode(text: string): ByteArray {
+    const [sound] = String(text).match(/^[A-Za-z0-9+/]*/) as RegExpMatchArray;
+    return new ByteArray().__fromArrayBuffer(KernelBase64.decode(sound));
+  }
+  static {
+    define(this, 'flash.__native.utils::Base64', { plain: true });
+  }
+}
+
+packedRecords.unpack = (text) => {
+  const bytes = Base64.decode(text);
+  bytes.uncompress();
+  return bytes.toString();
+};
