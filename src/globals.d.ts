@@ -41,3 +41,7 @@ declare module '*.gif' {
   const bytes: Uint8Array;
   export default bytes;
 }
+declare module '*.svg' {
+  const text: string;
+  export default text;
+}

@@ -9,6 +9,7 @@ export const common = {
     '.ttf': 'binary',
     '.mp3': 'binary',
     '.wasm': 'binary',
+    '.svg': 'text',
     '.png': 'binary',
     '.jpg': 'binary',
     '.gif': 'binary',
