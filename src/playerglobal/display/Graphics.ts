@@ -72,6 +72,8 @@ export class Graphics {
   /** Its own raster, or one borrowed from another drawing of the same shape. */
   _cache: CacheDisplayObject | null = null;
   _suitableCache: CacheDisplayObject | null = null;
+  /** The picture changed since; the raster's textures wait for the next one. */
+  _cacheIsOld = false;
 
   /** A film's shape that isn't read yet, and the shape that the commands came from. */
   _pendingTag: ShapeTag | null = null;
@@ -584,7 +586,9 @@ export class Graphics {
   /** Ends every change of the picture. With mode 1 the old textures are handed out for reuse. */
   __modified(mode: int): BitmapData[] | null {
     this._dirty = true;
-    const textures = this.__disposeCache(mode);
+    let textures: BitmapData[] | null = null;
+    if (mode || this._sourceTag) textures = this.__disposeCache(mode);
+    else this._cacheIsOld = true;
     this.__forgetSources();
     return textures;
   }

@@ -77,9 +77,12 @@ test('a raster outlives moves, turns and small changes of scale', () => {
   assert.ok(made[0]?._invalid && made.length === 2);
   g.__getCache(object, scaled(3.9));
   assert.equal(made.length, 2, 'a texture that fits is used again');
+  const old = g._cache;
   g.lineTo(0, 0);
-  assert.ok(made[1]?._invalid && g._cache === null);
+  assert.notEqual(g.__getCache(object, scaled(3.9)), old);
+  assert.equal(made.length, 2, 'also after a change');
   assert.equal(g.__getCache(object, scaled(0.005)), null, 'too small to be seen');
+  assert.ok(made[1]?._invalid);
 });
 
 test('a film shape is read at the first need; its instances show it until they are written to', () => {
@@ -138,8 +141,9 @@ test('a changed bitmap in a fill is found once', () => {
   g.__getCache(object, scaled(1));
   assert.equal(g.__validateBitmaps(), false);
   bitmap.__endModifyPixels();
-  assert.deepEqual([g.__validateBitmaps(), g._cache], [true, null]);
-  g.__getCache(object, scaled(1));
+  const old = g._cache;
+  assert.equal(g.__validateBitmaps(), true);
+  assert.notEqual(g.__getCache(object, scaled(1)), old);
   assert.equal(g.__validateBitmaps(), false);
   g.clear();
   assert.equal(bitmap._invalid, false);

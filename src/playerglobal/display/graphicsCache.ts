@@ -57,6 +57,7 @@ export function getCache(
     }
   }
   const textures = g.__disposeCache(1) ?? [];
+  g._cacheIsOld = false;
   const source = g._source ?? g;
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
@@ -74,7 +75,10 @@ export function getCache(
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && g._maskMode === 0;
 
 const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, type: int): boolean =>
-  cache.getTagRatio() === g._sourceTagRatio && cache.getType() === type && cache.isCacheValid(world, quality) === 1;
+  !g._cacheIsOld &&
+  cache.getTagRatio() === g._sourceTagRatio &&
+  cache.getType() === type &&
+  cache.isCacheValid(world, quality) === 1;
 
 function rasterise(
   g: Graphics,
@@ -118,6 +122,7 @@ export function disposeCache(g: Graphics, mode: int): BitmapData[] | null {
   if (shared) caches.__unmapGraphicsCache(g);
   g._cache = null;
   g._suitableCache = null;
+  g._cacheIsOld = false;
   if (!cache) return null;
   const heir =
     shared && caches.__findGraphicsCache(g, cache.getCacheWorldTransform(), cache.getQualityScale(), cache.getType());

@@ -16,10 +16,7 @@ import { FAINTEST, glue, opacityOf, type Stretch } from './gluing';
 
 /** Half the square that a gradient covers before its matrix acts. */
 const GRADIENT = 819.2;
-/** Longer lists are drawn without a look at their seams. */
-const LONGEST_GLUED_LIST = 32768;
 const IDENTITY = new Matrix();
-const NOTHING: ReadonlyMap<int, Stretch> = new Map();
 
 /** Draws with the page's own canvas. What was in it stays; so does the context's state. */
 export class CanvasRenderer {
@@ -59,7 +56,9 @@ export class CanvasRenderer {
  */
 class Painting {
   private readonly list: readonly unknown[];
-  private readonly stretches: ReadonlyMap<int, Stretch>;
+  /** Made when the second fill begins: one alone touches nothing. */
+  private stretches: ReadonlyMap<int, Stretch> | null = null;
+  private fills = 0;
   /** Where the command of the open fill stands; -1: none, or one that nobody sees. */
   private fillAt: int = -1;
   private hasPath = false;
@@ -79,13 +78,9 @@ class Painting {
     private readonly graphics: Graphics,
     private readonly matrix: Matrix,
     private readonly maskMode: int,
-    pixelGluing: boolean,
+    private readonly pixelGluing: boolean,
   ) {
     this.list = graphics._commands;
-    this.stretches =
-      pixelGluing && graphics._commandsLength <= LONGEST_GLUED_LIST
-        ? glue(this.list, graphics._commandsLength, matrix, maskMode)
-        : NOTHING;
   }
 
   play(): void {
@@ -114,17 +109,19 @@ class Painting {
 
   private beginFill(i: int): void {
     if (!this.maskMode && opacityOf(this.list, i) < FAINTEST) return;
-    const stretch = this.stretches.get(i);
-    if (stretch) this.ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
-    this.ctx.beginPath();
-    this.ctx.moveTo(this.x, this.y);
+    const { ctx, graphics } = this;
+    if (this.fills++ && this.pixelGluing) {
+      this.stretches ??= glue(graphics, this.matrix, this.maskMode);
+      const stretch = this.stretches.get(i);
+      if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
+    }
+    ctx.beginPath();
+    ctx.moveTo(this.x, this.y);
     this.fillAt = i;
   }
   private endFill(at: int): void {
-    if (this.fillAt >= 0) {
-      this.resetTransform();
-      if (this.hasPath) this.fill(this.fillAt);
-    }
+    if (this.stretches?.has(this.fillAt)) this.resetTransform();
+    if (this.hasPath) this.fill(this.fillAt);
     this.fillAt = -1;
     this.hasPath = false;
     if (this.hasLines && !this.maskMode) this.drawLines(at);
@@ -151,7 +148,7 @@ class Painting {
     }
     ctx.fill('evenodd');
     ctx.globalAlpha = 1;
-    this.resetTransform();
+    if (list[i] !== Command.BEGIN_FILL) this.resetTransform();
   }
 
   /** Segments that follow each other are joined; a line that comes back to its start is closed. */

@@ -2,6 +2,7 @@
 // So the later one is drawn a little larger, over the edge of the earlier.
 import { ARGUMENTS_LENGTH, Command, type Gradient } from '../../../../contracts/graphics';
 import type { int } from '../../../../kernel/asc';
+import type { Graphics } from '../../../display/Graphics';
 import type { Matrix } from '../../../geom/Matrix';
 import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
@@ -12,8 +13,9 @@ export const PixelGluing = {
   overlap: 0.8, // how far an opaque fill reaches over the edge that it touches
   minSize: 8, // smaller fills keep their shape
 } as const;
-/** Every fill is compared with those before it: drawings with more of them are left as they are. */
+/** Every fill is compared with those before it, so larger drawings are left as they are. */
 const MOST_FILLS = 512;
+const LONGEST_LIST = 64 * MOST_FILLS;
 
 /** Fills fainter than this aren't drawn. */
 export const FAINTEST = 0.005;
@@ -41,9 +43,10 @@ export interface Stretch {
 }
 
 /** The fills to be drawn larger, by the place of their commands. */
-export function glue(list: readonly unknown[], length: int, matrix: Matrix, maskMode: int): ReadonlyMap<int, Stretch> {
+export function glue(graphics: Graphics, matrix: Matrix, maskMode: int): ReadonlyMap<int, Stretch> {
   const stretches = new Map<int, Stretch>();
-  const fills = readFills(list, length, maskMode);
+  if (graphics._commandsLength > LONGEST_LIST) return stretches;
+  const fills = readFills(graphics._commands, graphics._commandsLength, maskMode);
   if (fills.length > MOST_FILLS) return stretches;
   const pixelX = 1 / matrix.__getAbsoluteScaleX();
   const pixelY = 1 / matrix.__getAbsoluteScaleY();
