@@ -30,14 +30,16 @@ const between = (value: number, max: number): number => Math.max(0, Math.min(max
 /** The radii of a box: bottom right, bottom left, top left, top right. */
 type Corners = [number, number, number, number];
 
-const clamp = (list: number[], max: number): void => {
-  for (let i = 0; i < list.length; i++) list[i] = between(toNumber(list[i]), max);
+const clamp = (list: number[] | null, max: number): void => {
+  if (list) for (let i = 0; i < list.length; i++) list[i] = between(toNumber(list[i]), max);
 };
-/** Unequal lengths and missing arrays are kept as they come. */
-const clampGradient = (alphas: number[] | null, ratios: number[] | null): void => {
-  if (alphas) clamp(alphas, 1);
-  if (ratios) clamp(ratios, 255);
-};
+/** A copy to keep. The caller's own arrays are clamped, too. */
+function ownGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill>): Gradient {
+  const fill = new GraphicsGradientFill(...paint);
+  clamp(fill.alphas, 1);
+  clamp(fill.ratios, 255);
+  return gradientPaint(fill);
+}
 const text = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
 /**
@@ -106,20 +108,8 @@ export class Graphics {
     focalPointRatio = 0,
   ): void {
     this.__consumeSources();
-    clampGradient(alphas, ratios);
     this.__beginGradientFill(
-      ...gradientPaint(
-        new GraphicsGradientFill(
-          type,
-          colors,
-          alphas,
-          ratios,
-          matrix,
-          spreadMethod,
-          interpolationMethod,
-          focalPointRatio,
-        ),
-      ),
+      ...ownGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio),
     );
   }
   beginBitmapFill(bitmap: BitmapData, matrix: Matrix | null = null, repeat = true, smooth = false): void {
@@ -167,20 +157,8 @@ export class Graphics {
     focalPointRatio = 0,
   ): void {
     this.__consumeSources();
-    clampGradient(alphas, ratios);
     this.__lineGradientStyle(
-      ...gradientPaint(
-        new GraphicsGradientFill(
-          type,
-          colors,
-          alphas,
-          ratios,
-          matrix,
-          spreadMethod,
-          interpolationMethod,
-          focalPointRatio,
-        ),
-      ),
+      ...ownGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio),
     );
   }
   lineBitmapStyle(bitmap: BitmapData, matrix: Matrix | null = null, repeat = true, smooth = false): void {
@@ -371,7 +349,8 @@ export class Graphics {
   }
   /** Keeps the arrays and clamps them in place, as `__lineGradientStyle` does. */
   __beginGradientFill(...paint: Gradient): void {
-    clampGradient(paint[2], paint[3]);
+    clamp(paint[2], 1);
+    clamp(paint[3], 255);
     this.__cmd(Command.BEGIN_GRADIENT_FILL, ...paint);
   }
   __beginBitmapFill(...paint: BitmapPaint): void {
@@ -406,7 +385,8 @@ export class Graphics {
     this._strokeMargin = thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
   }
   __lineGradientStyle(...paint: Gradient): void {
-    clampGradient(paint[2], paint[3]);
+    clamp(paint[2], 1);
+    clamp(paint[3], 255);
     this.__cmd(Command.LINE_GRADIENT_STYLE, ...paint);
   }
   __lineBitmapStyle(...paint: BitmapPaint): void {

@@ -103,7 +103,15 @@ export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices
   }
 }
 
+/** Fails before anything is written. */
+function check(data: unknown): void {
+  if (data instanceof GraphicsPath && !data.commands) missing('commands');
+  if (data instanceof GraphicsPath && !data.data) missing('data');
+  if (data instanceof GraphicsBitmapFill && !data.bitmapData) missing('bitmap');
+  if (data instanceof GraphicsStroke) check(data.fill);
+}
 export function writeGraphicsData(g: Graphics, list: ArrayLike<IGraphicsData | null>): void {
+  for (let i = 0; i < list.length; i++) check(list[i]);
   for (let i = 0; i < list.length; i++) {
     const data = list[i];
     if (data instanceof GraphicsPath) writePath(g, data.commands, data.data);
