@@ -1,7 +1,7 @@
-import type { IShapeExporter } from '../../../../../contracts/film';
 import type { Gradient } from '../../../../../contracts/graphics';
 import { define, type uint } from '../../../../../kernel/asc';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
+import type { IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';
 import { listing } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';

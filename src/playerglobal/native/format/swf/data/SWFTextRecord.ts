@@ -49,7 +49,7 @@ export class SWFTextRecord {
     level: uint = 1,
   ): void {
     const styles = data.readUI8();
-    if (previousRecord) this.setStyles(previousRecord);
+    if (previousRecord) this.goOnFrom(previousRecord);
     this.styles = styles;
     this.level = level;
     if (styles & TextStyle.FONT) this.fontId = data.readUI16();
@@ -61,7 +61,7 @@ export class SWFTextRecord {
     if (count > 1 && !glyphBits && !advanceBits) throw new ASError('A text has glyphs without a size in the file');
     for (let i = 0; i < count; i++) this.glyphEntries.push(new SWFGlyphEntry(data, glyphBits, advanceBits));
   }
-  private setStyles({ fontId, textColor, xOffset, yOffset, textHeight }: SWFTextRecord): void {
+  private goOnFrom({ fontId, textColor, xOffset, yOffset, textHeight }: SWFTextRecord): void {
     Object.assign(this, { fontId, textColor, xOffset, yOffset, textHeight });
   }
   /** `styles`, and each value that differs from the record before. */

@@ -16,7 +16,7 @@ function copy(value: unknown): unknown {
   return record?.clone ? record.clone() : value;
 }
 
-/** A list decides by its kind how its records are written, whatever class they are of. */
+/** A record as one of class `form`: what stands around it decides how it is written, not its own class. */
 export const inForm = <T extends object>(form: new () => T, record: object): T =>
   record.constructor === form ? (record as T) : Object.assign(new form(), record);
 

@@ -1,11 +1,12 @@
-import type { IShapeExporter, TagDefineBits } from '../../../../../contracts/film';
 import type { Matrix } from '../../../../../contracts/geometry';
 import type { Gradient } from '../../../../../contracts/graphics';
 import { media } from '../../../../../contracts/ports';
 import { define, is, type uint } from '../../../../../kernel/asc';
 import { IDefinitionBitsTag } from '../tags/ITag';
+import type { TagDefineBits } from '../tags/TagDefineBits';
 import { ColorUtils } from '../utils/ColorUtils';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
+import type { IShapeExporter } from './IShapeExporter';
 
 /** Records keep the alpha in their colours too; drawings have it apart only. */
 const withoutAlpha = ([type, colors, ...rest]: Gradient): Gradient => [type, colors.map(ColorUtils.rgb), ...rest];

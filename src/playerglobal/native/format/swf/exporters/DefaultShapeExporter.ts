@@ -1,12 +1,11 @@
-import type { IShapeExporter as Exporter, SWF } from '../../../../../contracts/film';
 import type { Matrix } from '../../../../../contracts/geometry';
 import type { Gradient, Graphics } from '../../../../../contracts/graphics';
-import { define, defineInterface, type uint } from '../../../../../kernel/asc';
-
-export const IShapeExporter = defineInterface<Exporter>('flash.__native.format.swf.exporters.core::IShapeExporter');
+import { define, type uint } from '../../../../../kernel/asc';
+import type { SWF } from '../SWF';
+import { IShapeExporter } from './IShapeExporter';
 
 /** Draws nothing. Others override what they need. */
-export class DefaultShapeExporter implements Exporter {
+export class DefaultShapeExporter implements IShapeExporter {
   swf: SWF | null = null;
   graphics: Graphics | null = null;
 
@@ -27,7 +26,7 @@ export class DefaultShapeExporter implements Exporter {
   beginGradientFill(..._gradient: Gradient): void {}
   beginBitmapFill(_bitmapId: uint, _matrix: Matrix | null = null, _repeat = true, _smooth = false): void {}
   endFill(): void {}
-  lineStyle(..._style: Parameters<Exporter['lineStyle']>): void {}
+  lineStyle(..._style: Parameters<IShapeExporter['lineStyle']>): void {}
   lineGradientStyle(..._gradient: Gradient): void {}
   moveTo(_x: number, _y: number): void {}
   lineTo(_x: number, _y: number): void {}

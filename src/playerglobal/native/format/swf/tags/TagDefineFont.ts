@@ -1,7 +1,7 @@
-import type { IShapeExporter } from '../../../../../contracts/film';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { ByteArray } from '../../../../utils/ByteArray';
 import { SWFShape } from '../data/SWFShape';
+import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
 import { listing } from '../text';

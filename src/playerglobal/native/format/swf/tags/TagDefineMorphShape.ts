@@ -1,4 +1,4 @@
-import type { IShapeExporter, ShapeTag } from '../../../../../contracts/film';
+import type { ShapeTag } from '../../../../../contracts/film';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { recordsBetween } from '../data/morph';
@@ -7,6 +7,7 @@ import { SWFMorphFillStyle } from '../data/SWFMorphFillStyle';
 import { SWFMorphLineStyle } from '../data/SWFMorphLineStyle';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShape } from '../data/SWFShape';
+import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';

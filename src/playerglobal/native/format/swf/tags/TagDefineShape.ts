@@ -1,8 +1,9 @@
-import type { IShapeExporter, ShapeTag } from '../../../../../contracts/film';
+import type { ShapeTag } from '../../../../../contracts/film';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
+import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';

@@ -22,8 +22,6 @@ export class ShapePath {
   /** Edges of the open group, in record order. */
   path: StraightEdge[] = [];
   subPathBegin: int = 0;
-  fillStyles: SWFFillStyle[] | null = null;
-  lineStyles: SWFLineStyle[] | null = null;
   fillPaths: StraightEdge[][] | null = null;
   linePaths: StraightEdge[][] | null = null;
 
@@ -36,8 +34,6 @@ export class ShapePath {
     linePaths: StraightEdge[][],
   ): void {
     this.clean();
-    this.fillStyles = fillStyles;
-    this.lineStyles = lineStyles;
     this.fillPaths = fillPaths;
     this.linePaths = linePaths;
     let fillMap: StyleMap = new Map();
@@ -98,7 +94,7 @@ export class ShapePath {
     }
     this.processSubPath(lineStyle, fillStyle0, fillStyle1, fillMap, lineMap);
     this.createEdgeMap(fillMap, lineMap);
-    this.fillStyles = this.lineStyles = this.fillPaths = this.linePaths = null;
+    this.fillPaths = this.linePaths = null;
   }
 
   /** Closes the open sub-path and enters it under each of its styles. */

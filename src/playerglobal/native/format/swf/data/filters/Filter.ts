@@ -1,12 +1,18 @@
 import type { BitmapFilter } from '../../../../../../contracts/display';
-import type { IFilter as FilterData } from '../../../../../../contracts/film';
 import { media } from '../../../../../../contracts/ports';
 import { ASError, define, defineInterface, type uint } from '../../../../../../kernel/asc';
 import type { SWFData } from '../../SWFData';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { checkLimit, copyFields } from '../records';
 
-export interface IFilter extends FilterData {
+/** An entry in the list of filters of a placement. */
+export interface IFilter {
+  readonly id: uint;
+  /** The public filter, its hash frozen: made once, at its first need, and shared by all that the film places with it. */
+  readonly filter: BitmapFilter | null;
+  /** Its class, such as "BlurFilter", and what the constructor takes. */
+  readonly filterName: string;
+  getArguments(): readonly unknown[];
   parse(data: SWFData): void;
   publish(data: SWFData): void;
   clone(): IFilter;
@@ -43,7 +49,6 @@ export class Filter implements IFilter {
     for (const [name, kind] of Object.entries(this.__form.fields)) record[name] = isList(kind) ? [] : 0;
     for (const name of Object.keys(this.__form.flags)) record[name] = name === 'passes' ? 0 : false;
   }
-  /** The public filter: made once, at its first need, and shared by all that the film places with it. */
   get filter(): BitmapFilter | null {
     this.made ??= media.filter(this)?.__setFixedHash() ?? null;
     return this.made;

@@ -1,0 +1,39 @@
+import type { Matrix } from '../../../../../contracts/geometry';
+import type { Gradient, Graphics } from '../../../../../contracts/graphics';
+import { defineInterface, type uint } from '../../../../../kernel/asc';
+import type { SWF } from '../SWF';
+
+/** What a shape is played into. */
+export interface IShapeExporter {
+  init(swf: SWF, graphics: Graphics): void;
+  free(): void;
+  beginShape(): void;
+  endShape(): void;
+  beginFills(): void;
+  endFills(): void;
+  beginLines(): void;
+  endLines(closed: boolean): void;
+  beginFill(color: uint, alpha?: number): void;
+  beginGradientFill(...gradient: Gradient): void;
+  beginBitmapFill(bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean): void;
+  endFill(): void;
+  /** Nine values, where a drawing takes eight: it gets the start caps. */
+  lineStyle(
+    thickness?: number, // pixels
+    color?: uint,
+    alpha?: number,
+    pixelHinting?: boolean,
+    scaleMode?: string,
+    startCaps?: string | null,
+    endCaps?: string | null,
+    joints?: string | null,
+    miterLimit?: number,
+  ): void;
+  lineGradientStyle(...gradient: Gradient): void;
+  moveTo(x: number, y: number): void; // pixels
+  lineTo(x: number, y: number): void;
+  curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void;
+}
+export const IShapeExporter = defineInterface<IShapeExporter>(
+  'flash.__native.format.swf.exporters.core::IShapeExporter',
+);
