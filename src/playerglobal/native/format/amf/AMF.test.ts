@@ -118,14 +118,14 @@ test('an object graph survives both forms', () => {
       when: new Date(86400000),
       vector: Vector$int.create(1, 2),
       xml: new XML('<a b="1">x &amp; y</a>'),
-      name: '\u{1f600}é',
-      '': 'no name',
+      name: '\ufeff\u{1f600}é',
+      odd: { '': 'no name' },
       deep: { hero, bytes, dictionary, again: hero, nothing: undefined, none: null },
     };
     const back = copy(graph, encoding);
     assert.deepEqual(Object.keys(back).sort(), Object.keys(graph).sort());
     const { deep, when, vector, xml, ...rest } = back;
-    assert.deepEqual(rest, { text: graph.text, list: graph.list, name: graph.name, '': 'no name' });
+    assert.deepEqual(rest, { text: graph.text, list: graph.list, name: graph.name, odd: { '': 'no name' } });
     assert.ok(when.getTime() === 86400000 && when instanceof Date);
     assert.deepEqual([...vector], [1, 2]);
     assert.ok(xml instanceof XML && xml.toXMLString() === '<a b="1">x &amp; y</a>');
@@ -166,6 +166,7 @@ test('what has no form', () => {
   self.push(self);
   const back = copy(self);
   assert.equal(back[0], back);
+  assert.throws(() => write(Object.assign([], { '': 1 })), { message: 'AMF has no place for a member without a name' });
   assert.throws(() => write(self, 0), { message: 'AMF nesting is too deep' });
   assert.throws(() => write('x'.repeat(65536), 0), { message: 'AMF short string exceeded' });
 });

@@ -5,8 +5,8 @@ import { AMF3Reader } from './AMF3Reader';
 import { AMF3Writer } from './AMF3Writer';
 import { AMF0Marker } from './markers';
 import { isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
+import { encoder, readText } from './text';
 
-const utf8 = new TextEncoder();
 /** Longer than any array that a page holds; a file may name it without having its elements. */
 const LONGEST_ARRAY = 2 ** 26;
 
@@ -45,7 +45,7 @@ function writeMembers(out: ByteArray, object: object, depth: int): void {
   out.writeByte(AMF0Marker.OBJECT_END);
 }
 function writeShortString(out: ByteArray, text: string): void {
-  const bytes = utf8.encode(text);
+  const bytes = encoder.encode(text);
   if (bytes.length > 0xffff) throw new ASError('AMF short string exceeded');
   out.writeShort(bytes.length);
   out.__writeRaw(bytes);
@@ -60,7 +60,7 @@ export function readAMF0(input: ByteArray, depth: int = 0): unknown {
     case AMF0Marker.BOOLEAN:
       return input.readBoolean();
     case AMF0Marker.STRING:
-      return input.readUTF();
+      return readShortString(input);
     case AMF0Marker.OBJECT:
       return readMembers(input, {}, depth);
     case AMF0Marker.NULL:
@@ -84,8 +84,10 @@ export function readAMF0(input: ByteArray, depth: int = 0): unknown {
   }
   throw new ASError(`AMF0 Unknown marker ${marker}`);
 }
+const readShortString = (input: ByteArray): string => readText(input, input.readUnsignedShort());
 function readMembers(input: ByteArray, object: object, depth: int): object {
-  for (let name = input.readUTF(); name; name = input.readUTF()) setMember(object, name, readAMF0(input, depth + 1));
+  for (let name = readShortString(input); name; name = readShortString(input))
+    setMember(object, name, readAMF0(input, depth + 1));
   if (input.readByte() !== AMF0Marker.OBJECT_END) throw new ASError('AMF0 End marker is not found');
   return object;
 }

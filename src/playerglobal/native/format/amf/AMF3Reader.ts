@@ -5,6 +5,7 @@ import { XML } from '../../../xml/XML';
 import { nameMap } from './aliases';
 import { AMF3Marker } from './markers';
 import { MAX_DEPTH, setMember, TOO_DEEP } from './members';
+import { readText } from './text';
 
 interface Traits {
   readonly type: (new () => object) | undefined;
@@ -69,7 +70,7 @@ export class AMF3Reader {
     const header = this.readU29();
     if (!(header & 1)) return known(this.strings, header >> 1);
     if (header === 1) return '';
-    const text = this.input.readUTFBytes(header >> 1);
+    const text = readText(this.input, header >> 1);
     this.strings.push(text);
     return text;
   }
@@ -88,7 +89,7 @@ export class AMF3Reader {
       case AMF3Marker.ARRAY:
         return this.readArray(header);
       case AMF3Marker.XML:
-        return this.add(new XML(this.input.readUTFBytes(header)));
+        return this.add(new XML(readText(this.input, header)));
       case AMF3Marker.BYTEARRAY:
         return this.readByteArray(header);
       case AMF3Marker.DICTIONARY:

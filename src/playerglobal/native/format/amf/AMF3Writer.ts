@@ -5,10 +5,10 @@ import { XML } from '../../../xml/XML';
 import { classMap } from './aliases';
 import { AMF3Marker } from './markers';
 import { addedNames, isBoxed, isPlain, MAX_DEPTH, type Members, TOO_DEEP, type Traits, traitsOf } from './members';
+import { encoder } from './text';
 
 const LAST_INTEGER = 2 ** 28 - 2;
 const LONGEST_WORD = 64;
-const utf8 = new TextEncoder();
 
 /** Writes one value. Texts, objects and classes that come again are written as their number. */
 export class AMF3Writer {
@@ -76,7 +76,7 @@ export class AMF3Writer {
     const { length } = text;
     let at = 0;
     while (at < length && text.charCodeAt(at) < 0x80) at++;
-    if (at < length || length > LONGEST_WORD) this.writeBytes(utf8.encode(text));
+    if (at < length || length > LONGEST_WORD) this.writeBytes(encoder.encode(text));
     else {
       // most texts are names: the host's encoder takes ten times as long for them
       this.writeU29(length * 2 + 1);
@@ -123,7 +123,7 @@ export class AMF3Writer {
     this.out.writeDouble(date.getTime());
   }
   writeXML(xml: XML): void {
-    if (!this.isKnown(xml, AMF3Marker.XML)) this.writeBytes(utf8.encode(xml.toXMLString()));
+    if (!this.isKnown(xml, AMF3Marker.XML)) this.writeBytes(encoder.encode(xml.toXMLString()));
   }
   writeByteArray(bytes: ByteArray): void {
     if (!bytes.length) {
@@ -161,9 +161,10 @@ export class AMF3Writer {
       for (const name of traits.sealed) this.writeString(name);
     }
   }
-  /** Names and values up to the empty name. */
+  /** Names and values up to the empty name, which is why no member can have it. */
   writeNamed(object: object, names: string[]): void {
     for (const name of names) {
+      if (!name) throw new ASError('AMF has no place for a member without a name');
       this.writeString(name);
       this.write((object as Members)[name]);
     }
