@@ -4,26 +4,35 @@ interface Bench {
   name: string;
   ways: Record<string, Work>;
   aim?: number;
+  settle?: Work;
 }
 const benches: Bench[] = [];
 
-/** `aim` is the largest wanted ratio of our time to the fastest peer's. Each way does the same amount of work per call. */
-export function bench(name: string, ways: Record<string, Work>, aim?: number): void {
-  benches.push({ name, ways, aim });
+/**
+ * `aim` is the largest wanted ratio of our time to the fastest peer's. Each way does the same amount of work per call.
+ * `settle` runs between calls and isn't timed: it waits for what they left behind, as the queue of the GPU.
+ */
+export function bench(name: string, ways: Record<string, Work>, aim?: number, settle?: Work): void {
+  benches.push({ name, ways, aim, settle });
 }
 /** What benchmarks write their results to, so that no work is optimised away. */
 export const sink: { value: unknown } = { value: null };
 
 const ROUND_MS = 25;
 const ROUNDS = 12;
+const CALLS_PER_SETTLE = 8;
 
-async function run({ name, ways, aim }: Bench): Promise<string> {
+async function run({ name, ways, aim, settle }: Bench): Promise<string> {
   const entries = Object.entries(ways).map(([key, work]) => ({ key, work, calls: 1, best: Number.POSITIVE_INFINITY }));
   const time = async (e: (typeof entries)[number]): Promise<number> => {
-    const start = performance.now();
-    for (let i = 0; i < e.calls; i++) {
+    let start = performance.now();
+    for (let i = 1; i <= e.calls; i++) {
       const result = e.work();
       sink.value = result instanceof Promise ? await result : result;
+      if (!settle || i % CALLS_PER_SETTLE) continue;
+      const pause = performance.now();
+      settle();
+      start += performance.now() - pause;
     }
     return performance.now() - start;
   };

@@ -2,6 +2,7 @@
 
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import type { BitmapData } from '../bitmap';
+import type { WTexture } from '../device';
 import { NullTexture } from './device';
 
 let uid = 0;
@@ -65,8 +66,8 @@ export class FakeBitmap implements BitmapData {
   __hasTexture(): boolean {
     return !this._invalid;
   }
-  __getTexture(): NullTexture | null {
-    return this._invalid ? null : this.texture;
+  __getTexture(): WTexture | null {
+    return this._invalid ? null : (this.texture as unknown as WTexture);
   }
   __getPixels(): Uint8Array {
     return this.pixels;

@@ -20,7 +20,7 @@ export class RecordingContext2D implements WebGLContext2D {
   private readonly scopes: number[] = [];
   private target: BitmapData | null = null;
   private readonly white = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
-  constructor(readonly device: WContext3D = new NullDevice()) {}
+  constructor(readonly device: WContext3D = new NullDevice().asDevice) {}
 
   private note(name: string, ...args: (number | boolean)[]): this {
     this.log.push(args.length ? `${name}(${args.join(' ')})` : name);

@@ -1,9 +1,9 @@
-// A device without a GPU: it counts what would be drawn and keeps the constants.
+// A device without a GPU, for tests in Node: it counts what would be drawn and keeps the constants.
 import type { BitmapData } from '../bitmap';
-import type * as D from '../device';
+import type { WContext3D } from '../device';
 import type { Rectangle } from '../geometry';
 
-export class NullTexture implements D.WTexture {
+export class NullTexture {
   __transparent = true;
   __parent: BitmapData | null = null;
   uploads = 0;
@@ -23,7 +23,7 @@ export class NullTexture implements D.WTexture {
   }
   dispose(): void {}
 }
-class NullBuffer implements D.WVertexBuffer3D, D.WIndexBuffer3D {
+class NullBuffer {
   length = 0;
   uploadFromTypedArray(data: ArrayLike<number>): void {
     this.length = data.length;
@@ -31,25 +31,29 @@ class NullBuffer implements D.WVertexBuffer3D, D.WIndexBuffer3D {
   fragmentUploadFromTypedArray(): void {}
   dispose(): void {}
 }
-class NullProgram implements D.WProgram3D {
+class NullProgram {
   uploadFromGLSL(): void {}
   dispose(): void {}
 }
 
-export class NullDevice implements D.WContext3D {
+export class NullDevice {
   readonly maxTextureWidth = 4096;
   readonly maxTextureHeight = 4096;
   backBufferWidth = 0;
   backBufferHeight = 0;
   triangles = 0;
   draws = 0;
-  target: D.WTexture | null = null;
+  target: NullTexture | null = null;
   scissor: Rectangle | null = null;
   blend: (number | null)[] = [];
-  program: D.WProgram3D | null = null;
+  program: NullProgram | null = null;
   readonly constants = new Map<string, number[]>(); // "vc4" …
-  private readonly idle: D.WTexture[] = [];
+  private readonly idle: NullTexture[] = [];
   constructor(readonly version: 1 | 2 = 2) {}
+  /** Itself, where a device is asked for. */
+  get asDevice(): WContext3D {
+    return this as unknown as WContext3D;
+  }
   configureBackBuffer(width: number, height: number): void {
     this.backBufferWidth = width;
     this.backBufferHeight = height;
@@ -57,7 +61,7 @@ export class NullDevice implements D.WContext3D {
   setRenderToBackBuffer(): void {
     this.target = this.scissor = null;
   }
-  setRenderToTexture(texture: D.WTexture): void {
+  setRenderToTexture(texture: NullTexture): void {
     this.target = texture;
     this.scissor = null;
   }
@@ -69,7 +73,7 @@ export class NullDevice implements D.WContext3D {
   setBlendFactorsSeparate(...factors: (number | null)[]): void {
     this.blend = factors;
   }
-  setProgram(program: D.WProgram3D): void {
+  setProgram(program: NullProgram): void {
     this.program = program;
   }
   setVertexBufferAt(): void {}
@@ -84,10 +88,10 @@ export class NullDevice implements D.WContext3D {
   setProgramConstantsFromMatrix(type: number, register: number, matrix: { readonly rawData: ArrayLike<number> }): void {
     this.setProgramConstantsFromVector(type, register, matrix.rawData);
   }
-  drawTriangles(buffer: D.WIndexBuffer3D, firstIndex = 0, numTriangles = -1): void {
+  drawTriangles(buffer: NullBuffer, firstIndex = 0, numTriangles = -1): void {
     if (!this.program) return;
     this.draws++;
-    this.triangles += numTriangles < 0 ? ((buffer as NullBuffer).length - firstIndex / 2) / 3 : numTriangles;
+    this.triangles += numTriangles < 0 ? (buffer.length - firstIndex / 2) / 3 : numTriangles;
   }
   drawToBitmapData(): void {}
   drawToBitmapDataPostProcessing(): void {}
@@ -95,23 +99,23 @@ export class NullDevice implements D.WContext3D {
   finish(): void {}
   setFrameNumber(): void {}
   setFrameRate(): void {}
-  createTexture(width: number, height: number): D.WTexture {
+  createTexture(width: number, height: number): NullTexture {
     return new NullTexture(width, height);
   }
-  popTextureFromCache(width: number, height: number): D.WTexture | null {
+  popTextureFromCache(width: number, height: number): NullTexture | null {
     const i = this.idle.findIndex((t) => t.__width === width && t.__height === height);
     return i < 0 ? null : (this.idle.splice(i, 1)[0] ?? null);
   }
-  pushTextureToCache(texture: D.WTexture): boolean {
+  pushTextureToCache(texture: NullTexture): boolean {
     return this.idle.push(texture) > 0;
   }
-  createVertexBuffer(): D.WVertexBuffer3D {
+  createVertexBuffer(): NullBuffer {
     return new NullBuffer();
   }
-  createIndexBuffer(_numIndices: number): D.WIndexBuffer3D {
+  createIndexBuffer(_numIndices: number): NullBuffer {
     return new NullBuffer();
   }
-  createProgram(): D.WProgram3D {
+  createProgram(): NullProgram {
     return new NullProgram();
   }
 }

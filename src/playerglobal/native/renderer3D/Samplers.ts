@@ -1,0 +1,93 @@
+import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from '../../../contracts/device';
+import type { int } from '../../../kernel/asc';
+import { ASError } from '../../../kernel/errors';
+import type { GL, WContext3DStateCache } from './WContext3DStateCache';
+import type { WTextureBase } from './WTextureBase';
+
+const MAX_UNITS = 8;
+const MIP_FILTER_BITS = 0xf0;
+const { MIPNONE, MIPNEAREST, MIPLINEAR } = WContext3DMipFilter;
+const WITHOUT_MIPMAPS = MIPNONE << 4;
+const { REPEAT, CLAMP_U_REPEAT_V, REPEAT_U_CLAMP_V } = WContext3DWrapMode;
+const { NEAREST, ANISOTROPIC2X, ANISOTROPIC16X } = WContext3DTextureFilter;
+
+/** How a texture is read, as one number: equal states are equal numbers. */
+export function samplerState(
+  wrap: WContext3DWrapMode,
+  filter: WContext3DTextureFilter,
+  mipFilter: WContext3DMipFilter,
+): int {
+  if (!(wrap >= REPEAT && wrap <= REPEAT_U_CLAMP_V)) throw new ASError('wrap bad enum');
+  if (!(filter >= NEAREST && filter <= ANISOTROPIC16X)) throw new ASError('filter bad enum');
+  if (!(mipFilter >= MIPNONE && mipFilter <= MIPLINEAR)) throw new ASError('mipfiter bad enum');
+  return (filter << 8) | (mipFilter << 4) | wrap;
+}
+
+/** WebGL 2 has an object for each state, which a unit holds; on WebGL 1 the state is written into the texture. */
+export class Samplers {
+  private readonly __gl2: WebGL2RenderingContext | null;
+  private readonly __objects = new Map<int, WebGLSampler>();
+  private readonly __bound: int[] = Array(MAX_UNITS).fill(0);
+  private readonly __anisotropy: EXT_texture_filter_anisotropic | null;
+  private readonly __maxAnisotropy: int;
+  constructor(
+    private readonly __gl: GL,
+    private readonly __stateCache: WContext3DStateCache,
+  ) {
+    this.__gl2 = 'createSampler' in __gl ? __gl : null;
+    this.__anisotropy = __gl.getExtension('EXT_texture_filter_anisotropic');
+    this.__maxAnisotropy = this.__anisotropy ? __gl.getParameter(this.__anisotropy.MAX_TEXTURE_MAX_ANISOTROPY_EXT) : 1;
+  }
+  /** The texture is bound to the unit. */
+  apply(unit: int, texture: WTextureBase, wanted: int): void {
+    let state = wanted;
+    if ((state & MIP_FILTER_BITS) !== WITHOUT_MIPMAPS) {
+      if (texture.__hasMipmaps) {
+        this.__stateCache.activate(unit);
+        texture.__completeLevels();
+      } else state = (state & ~MIP_FILTER_BITS) | WITHOUT_MIPMAPS;
+    }
+    const gl2 = this.__gl2;
+    if (gl2) {
+      if (this.__bound[unit] === state) return;
+      this.__bound[unit] = state;
+      gl2.bindSampler(unit, this.__object(gl2, state));
+    } else if (texture.__samplerState !== state) {
+      texture.__samplerState = state;
+      this.__stateCache.activate(unit);
+      for (const [name, value] of this.__parameters(state))
+        this.__gl.texParameteri(texture.__textureTarget, name, value);
+    }
+  }
+  private __object(gl2: WebGL2RenderingContext, state: int): WebGLSampler {
+    const known = this.__objects.get(state);
+    if (known) return known;
+    const sampler = gl2.createSampler() as WebGLSampler;
+    for (const [name, value] of this.__parameters(state)) gl2.samplerParameteri(sampler, name, value);
+    this.__objects.set(state, sampler);
+    return sampler;
+  }
+  private __parameters(state: int): [name: GLenum, value: int][] {
+    const { __gl: gl, __anisotropy: anisotropy } = this;
+    const wrap = state & 15;
+    const mipFilter = (state >> 4) & 15;
+    const filter = state >> 8;
+    const isNearest = filter === NEAREST;
+    const minFilters = {
+      [MIPNONE]: isNearest ? gl.NEAREST : gl.LINEAR,
+      [MIPNEAREST]: isNearest ? gl.NEAREST_MIPMAP_NEAREST : gl.LINEAR_MIPMAP_NEAREST,
+      [MIPLINEAR]: isNearest ? gl.NEAREST_MIPMAP_LINEAR : gl.LINEAR_MIPMAP_LINEAR,
+    };
+    const parameters: [GLenum, int][] = [
+      [gl.TEXTURE_MIN_FILTER, minFilters[mipFilter as WContext3DMipFilter]],
+      [gl.TEXTURE_MAG_FILTER, isNearest ? gl.NEAREST : gl.LINEAR],
+      [gl.TEXTURE_WRAP_S, wrap === REPEAT || wrap === REPEAT_U_CLAMP_V ? gl.REPEAT : gl.CLAMP_TO_EDGE],
+      [gl.TEXTURE_WRAP_T, wrap === REPEAT || wrap === CLAMP_U_REPEAT_V ? gl.REPEAT : gl.CLAMP_TO_EDGE],
+    ];
+    if (anisotropy) {
+      const wanted = filter >= ANISOTROPIC2X && filter <= ANISOTROPIC16X ? 2 ** (filter - ANISOTROPIC2X + 1) : 1;
+      parameters.push([anisotropy.TEXTURE_MAX_ANISOTROPY_EXT, Math.min(wanted, this.__maxAnisotropy)]);
+    }
+    return parameters;
+  }
+}

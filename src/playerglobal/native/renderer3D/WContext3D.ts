@@ -1,0 +1,497 @@
+import type { BitmapData } from '../../../contracts/bitmap';
+import {
+  WContext3DBlendEquation,
+  type WContext3DBlendFactor,
+  type WContext3DBufferUsage,
+  WContext3DClearMask,
+  WContext3DCompareMode,
+  WContext3DMipFilter,
+  WContext3DProgramType,
+  WContext3DStencilAction,
+  WContext3DTextureFilter,
+  type WContext3DTextureFormat,
+  WContext3DTriangleFace,
+  WContext3DVertexBufferFormat,
+  WContext3DWrapMode,
+} from '../../../contracts/device';
+import type { Rectangle } from '../../../contracts/geometry';
+import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
+import { host } from '../../../kernel/host';
+import { IllegalOperationError } from '../../errors/errors';
+import { type GLValues, glValues } from './glValues';
+import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
+import { Samplers, samplerState } from './Samplers';
+import { type GL, WContext3DStateCache } from './WContext3DStateCache';
+import { WCubeTexture } from './WCubeTexture';
+import { WIndexBuffer3D } from './WIndexBuffer3D';
+import { WProgram3D } from './WProgram3D';
+import { WRectangleTexture } from './WRectangleTexture';
+import { WTexture } from './WTexture';
+import type { WTextureBase } from './WTextureBase';
+import { WTextureCache } from './WTextureCache';
+import { WVertexBuffer3D } from './WVertexBuffer3D';
+import { WVideoTexture } from './WVideoTexture';
+
+const MAX_SAMPLERS = 8;
+const USUAL_TEXTURE = 4096;
+const LARGEST_TEXTURE = 8192;
+
+/** Lays out the canvas when its size changes. */
+interface Owner {
+  __updateTransform(): void;
+}
+
+/**
+ * The one door to WebGL 2 and WebGL 1. What is set takes effect at the next draw, and only changes reach the GL.
+ * Positions count from the top left, on the screen and in textures alike.
+ */
+export class WContext3D {
+  /** Set to 1, new contexts use WebGL 1 even where there is WebGL 2. */
+  static sMaxVersion: int = 2;
+  /** The limits of the context made last. */
+  static sMaxTextureWidth: int = USUAL_TEXTURE;
+  static sMaxTextureHeight: int = USUAL_TEXTURE;
+
+  readonly version: int;
+  readonly maxTextureWidth: int;
+  readonly maxTextureHeight: int;
+  readonly maxBackBufferWidth: int;
+  readonly maxBackBufferHeight: int;
+  readonly driverInfo: string;
+  readonly __stateCache: WContext3DStateCache;
+  readonly __textureCache: WTextureCache;
+  readonly __vertexConstants = new ProgramConstants();
+  readonly __fragmentConstants = new ProgramConstants();
+  __frameNumber: int = 0;
+  __frameRate = 60;
+  private readonly __samplers: Samplers;
+  private readonly __samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
+  private readonly __samplerStates: int[];
+  private readonly __values: GLValues;
+  /** Some drivers lose a clear within a scissor rectangle. */
+  private readonly __workaroundClear: boolean;
+  private __program: WProgram3D | null = null;
+  private __renderToTexture: WTextureBase | null = null;
+  private __enableDepthAndStencil = false;
+  private __backBufferWidth: int = 0;
+  private __backBufferHeight: int = 0;
+  private __backBufferEnableDepthAndStencil = true;
+  private __stencilComparison: GLenum;
+  private __stencilRef: int = 0;
+  private __stencilReadMask: int = 255;
+
+  /** Throws error 3710 where there is no WebGL. */
+  static createContext(
+    canvas: HTMLCanvasElement,
+    attributes: WebGLContextAttributes = {},
+    owner: Owner | null = null,
+  ): WContext3D {
+    const wanted: WebGLContextAttributes = {
+      alpha: false,
+      depth: false,
+      stencil: false,
+      antialias: false,
+      premultipliedAlpha: false,
+      ...attributes,
+    };
+    if (!wanted.alpha && host.browser === 'Safari') {
+      wanted.alpha = true;
+      canvas.style.background = 'black';
+    }
+    const gl = requestGL(canvas, wanted);
+    if (!gl) throw new ASError('WebGL is not available. Please restart your browser.', 3710);
+    return new WContext3D(canvas, gl, owner);
+  }
+
+  private constructor(
+    private readonly __canvas: HTMLCanvasElement,
+    readonly __gl: GL,
+    private readonly __owner: Owner | null,
+  ) {
+    const gl = __gl;
+    this.version = 'createSampler' in gl ? 2 : 1;
+    trace(`[Context3D] WebGL version: ${this.version}`);
+    __canvas.addEventListener('webglcontextlost', throwNotAvailable);
+    this.__stateCache = new WContext3DStateCache(gl);
+    this.__textureCache = new WTextureCache(this);
+    this.__samplers = new Samplers(gl, this.__stateCache);
+    const { CLAMP } = WContext3DWrapMode;
+    const usual = samplerState(CLAMP, WContext3DTextureFilter.LINEAR, WContext3DMipFilter.MIPNONE);
+    this.__samplerStates = Array(MAX_SAMPLERS).fill(usual);
+    this.__values = glValues(gl);
+    this.__stencilComparison = gl.ALWAYS;
+    [this.maxBackBufferWidth, this.maxBackBufferHeight] = gl.getParameter(gl.MAX_VIEWPORT_DIMS);
+    const largest = Math.min(gl.getParameter(gl.MAX_TEXTURE_SIZE) || USUAL_TEXTURE, LARGEST_TEXTURE);
+    this.maxTextureWidth = this.maxTextureHeight = largest;
+    WContext3D.sMaxTextureWidth = WContext3D.sMaxTextureHeight = largest;
+    const info = gl.getExtension('WEBGL_debug_renderer_info');
+    const vendor = gl.getParameter(info ? info.UNMASKED_VENDOR_WEBGL : gl.VENDOR);
+    const renderer = gl.getParameter(info ? info.UNMASKED_RENDERER_WEBGL : gl.RENDERER);
+    const language = gl.getParameter(gl.SHADING_LANGUAGE_VERSION);
+    this.driverInfo = `OpenGL Vendor=${vendor} Version=${gl.getParameter(gl.VERSION)} Renderer=${renderer} GLSL=${language}`;
+    this.__workaroundClear = String(renderer).includes('HD Graphics 630');
+  }
+
+  // The frame clock, by which textures age.
+  setFrameNumber(frame: int): void {
+    this.__frameNumber = frame;
+  }
+  setFrameRate(framesPerSecond: number): void {
+    this.__frameRate = framesPerSecond;
+  }
+
+  // Targets
+  get backBufferWidth(): int {
+    return this.__backBufferWidth;
+  }
+  get backBufferHeight(): int {
+    return this.__backBufferHeight;
+  }
+  getRenderToTexture(): WTextureBase | null {
+    return this.__renderToTexture;
+  }
+  /** In device pixels. Anti-aliasing is decided when the context is made. */
+  configureBackBuffer(width: int, height: int, _antiAlias: int = 0, enableDepthAndStencil: boolean = true): void {
+    this.__backBufferWidth = width;
+    this.__backBufferHeight = height;
+    this.__backBufferEnableDepthAndStencil = enableDepthAndStencil;
+    const canvas = this.__canvas;
+    if (canvas.width !== width || canvas.height !== height) {
+      canvas.width = width;
+      canvas.height = height;
+      this.__owner?.__updateTransform();
+    }
+    if (!this.__renderToTexture) this.setRenderToBackBuffer();
+  }
+  /** A changed target drops the scissor rectangle. */
+  setRenderToBackBuffer(): void {
+    if (this.__renderToTexture) this.setScissorRectangle(null);
+    this.__renderToTexture = null;
+    const { __stateCache: state, __gl: gl } = this;
+    state.bindFramebuffer(null);
+    state.frontFace(gl.CCW);
+    state.viewport(0, 0, this.__backBufferWidth, this.__backBufferHeight);
+    this.__updateDepthAndStencil(this.__backBufferEnableDepthAndStencil);
+  }
+  setRenderToTexture(texture: WTextureBase, enableDepthAndStencil: boolean = false): void {
+    if (this.__renderToTexture === texture && this.__enableDepthAndStencil === enableDepthAndStencil) return;
+    texture.__bindAsTarget(enableDepthAndStencil);
+    if (this.__renderToTexture !== texture) this.setScissorRectangle(null);
+    this.__renderToTexture = texture;
+    const { __stateCache: state, __gl: gl } = this;
+    state.frontFace(gl.CW); // programs turn the picture over, so that row 0 is its top
+    state.viewport(0, 0, texture.__width, texture.__height);
+    this.__updateDepthAndStencil(enableDepthAndStencil);
+  }
+  private __updateDepthAndStencil(on: boolean): void {
+    this.__enableDepthAndStencil = on;
+    this.__stateCache.enable(this.__gl.DEPTH_TEST, on);
+    this.__stateCache.enable(this.__gl.STENCIL_TEST, on);
+  }
+  setScissorRectangle(rectangle: Rectangle | null): void {
+    const { __stateCache: state, __gl: gl } = this;
+    state.enable(gl.SCISSOR_TEST, rectangle !== null);
+    if (!rectangle) return;
+    const y = Math.trunc(rectangle.y);
+    const height = Math.max(Math.trunc(rectangle.height), 0);
+    state.scissor(
+      Math.trunc(rectangle.x),
+      this.__renderToTexture ? y : this.__backBufferHeight - y - height,
+      Math.max(Math.trunc(rectangle.width), 0),
+      height,
+    );
+  }
+  /** Within the scissor rectangle. */
+  clear(
+    red: number = 0,
+    green: number = 0,
+    blue: number = 0,
+    alpha: number = 1,
+    depth: number = 1,
+    stencil: uint = 0,
+    mask: uint = WContext3DClearMask.ALL,
+  ): void {
+    const { __gl: gl, __stateCache: state } = this;
+    const depthMask = state._depthMask;
+    let bits = 0;
+    if (mask & WContext3DClearMask.COLOR) {
+      bits |= gl.COLOR_BUFFER_BIT;
+      gl.clearColor(red, green, blue, alpha);
+    }
+    if (mask & WContext3DClearMask.DEPTH) {
+      bits |= gl.DEPTH_BUFFER_BIT;
+      state.depthMask(true);
+      gl.clearDepth(depth);
+    }
+    if (mask & WContext3DClearMask.STENCIL) {
+      bits |= gl.STENCIL_BUFFER_BIT;
+      gl.clearStencil(stencil);
+    }
+    gl.clear(bits);
+    if (this.__workaroundClear && state.isEnabled(gl.SCISSOR_TEST)) gl.clear(bits);
+    state.depthMask(depthMask);
+  }
+  /** Reads the target's pixels into the bitmap, as new content. */
+  drawToBitmapData(bitmap: BitmapData | null): void {
+    bitmap?.__fromPixels(this.__readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
+  }
+  /** The same for a bitmap whose texture is the target: its content stays what it was. */
+  drawToBitmapDataPostProcessing(bitmap: BitmapData | null): void {
+    const isFlipped = !this.__renderToTexture;
+    bitmap?.__updatePixelsPostProcessing(this.__readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
+  }
+  /** Rows of the screen come from the bottom up. */
+  private __readPixels(bitmap: BitmapData): Uint8Array {
+    const { __gl: gl } = this;
+    const pixels = bitmap.__allocPixels();
+    const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;
+    gl.readPixels(0, y, bitmap._width, bitmap._height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
+    return pixels;
+  }
+
+  // How pixels are written
+  setColorMask(red: boolean, green: boolean, blue: boolean, alpha: boolean): void {
+    this.__gl.colorMask(red, green, blue, alpha);
+  }
+  setCulling(face: WContext3DTriangleFace): void {
+    const { __stateCache: state, __gl: gl } = this;
+    const { NONE, BACK, FRONT, FRONT_AND_BACK } = WContext3DTriangleFace;
+    state.enable(gl.CULL_FACE, face !== NONE);
+    // fronts are clockwise to the callers, counter-clockwise to the GL
+    if (face === BACK) state.cullFace(gl.FRONT);
+    else if (face === FRONT) state.cullFace(gl.BACK);
+    else if (face === FRONT_AND_BACK) state.cullFace(gl.FRONT_AND_BACK);
+    else if (face !== NONE) throw new IllegalOperationError();
+  }
+  setDepthTest(writeMask: boolean, compareMode: WContext3DCompareMode): void {
+    this.__stateCache.depthMask(writeMask);
+    this.__stateCache.depthFunction(glValue(this.__values.comparisons, compareMode));
+  }
+  /** Both faces share one setting. */
+  setStencilActions(
+    _triangleFace: WContext3DTriangleFace = WContext3DTriangleFace.FRONT_AND_BACK,
+    compareMode: WContext3DCompareMode = WContext3DCompareMode.ALWAYS,
+    actionOnBothPass: WContext3DStencilAction = WContext3DStencilAction.KEEP,
+    actionOnStencilFail: WContext3DStencilAction = WContext3DStencilAction.KEEP,
+    actionOnDepthFail: WContext3DStencilAction = WContext3DStencilAction.KEEP,
+  ): void {
+    const { __gl: gl } = this;
+    const { comparisons, stencilActions: actions } = this.__values;
+    this.__stencilComparison = comparisons[compareMode] ?? gl.EQUAL;
+    gl.stencilOp(
+      actions[actionOnStencilFail] ?? gl.KEEP,
+      actions[actionOnDepthFail] ?? gl.KEEP,
+      actions[actionOnBothPass] ?? gl.KEEP,
+    );
+    gl.stencilFunc(this.__stencilComparison, this.__stencilRef, this.__stencilReadMask);
+  }
+  setStencilReferenceValue(value: uint, readMask: uint = 255, writeMask: uint = 255): void {
+    const { __gl: gl } = this;
+    this.__stencilRef = value;
+    this.__stencilReadMask = readMask;
+    gl.stencilFunc(this.__stencilComparison, value, readMask);
+    gl.stencilMask(writeMask);
+  }
+  setBlendFactors(
+    source: WContext3DBlendFactor,
+    destination: WContext3DBlendFactor,
+    equation: WContext3DBlendEquation = WContext3DBlendEquation.ADD,
+  ): void {
+    this.setBlendFactorsSeparate(source, destination, equation, null, null, null);
+  }
+  /** All null: no blending. Alpha values of null or 0: alpha blends as colour does. */
+  setBlendFactorsSeparate(
+    source: WContext3DBlendFactor | null,
+    destination: WContext3DBlendFactor | null,
+    equation: WContext3DBlendEquation | null,
+    sourceAlpha: WContext3DBlendFactor | 0 | null,
+    destinationAlpha: WContext3DBlendFactor | 0 | null,
+    equationAlpha: WContext3DBlendEquation | 0 | null,
+  ): void {
+    const { __stateCache: state, __gl: gl } = this;
+    const { blendFactors, blendEquations } = this.__values;
+    const isBlended = source !== null && destination !== null;
+    state.enable(gl.BLEND, isBlended);
+    if (!isBlended) return;
+    const color = glValue(blendEquations, equation);
+    state.blendEquation(color, equationAlpha ? glValue(blendEquations, equationAlpha) : color);
+    const from = glValue(blendFactors, source);
+    const to = glValue(blendFactors, destination);
+    if (sourceAlpha && destinationAlpha)
+      state.blendFunction(from, to, glValue(blendFactors, sourceAlpha), glValue(blendFactors, destinationAlpha));
+    else state.blendFunction(from, to, from, to);
+  }
+
+  // What is drawn
+  setProgram(program: WProgram3D): void {
+    if (!program) throw new IllegalOperationError();
+    this.__program = program;
+  }
+  /** The offset counts 32-bit values. */
+  setVertexBufferAt(
+    index: int,
+    buffer: WVertexBuffer3D | null,
+    offset: int = 0,
+    format: WContext3DVertexBufferFormat = WContext3DVertexBufferFormat.FLOAT_4,
+  ): void {
+    const { BYTES_4, FLOAT_1 } = WContext3DVertexBufferFormat;
+    if (!(format >= FLOAT_1 && format <= BYTES_4)) throw new IllegalOperationError();
+    if (!this.__stateCache.updateAttribute(index, buffer, offset, format) || !buffer) return;
+    const { __gl: gl } = this;
+    const isBytes = format === BYTES_4;
+    const start = offset * Float32Array.BYTES_PER_ELEMENT;
+    const type = isBytes ? gl.UNSIGNED_BYTE : gl.FLOAT;
+    gl.vertexAttribPointer(index, isBytes ? 4 : format, type, isBytes, buffer.__stride, start);
+  }
+  /** Samplers count from 0 to 7. */
+  setSamplerStateAt(
+    sampler: int,
+    wrap: WContext3DWrapMode,
+    filter: WContext3DTextureFilter,
+    mipFilter: WContext3DMipFilter,
+  ): void {
+    if (!(sampler >= 0 && sampler < MAX_SAMPLERS)) throw new ASError('sampler out of range');
+    this.__samplerStates[sampler] = samplerState(wrap, filter, mipFilter);
+  }
+  setTextureAt(sampler: int, texture: WTextureBase | null): void {
+    this.__samplerTextures[sampler] = texture;
+    texture?.__use();
+  }
+  /** A register is four numbers; -1 registers: all of the data. */
+  setProgramConstantsFromVector(
+    programType: WContext3DProgramType,
+    firstRegister: int,
+    data: ArrayLike<number>,
+    numRegisters: int = -1,
+  ): void {
+    const constants = programType === WContext3DProgramType.VERTEX ? this.__vertexConstants : this.__fragmentConstants;
+    constants.write(firstRegister, data, numRegisters < 0 ? data.length : numRegisters * FLOATS_PER_REGISTER);
+  }
+  setProgramConstantsFromFloat32Array(
+    programType: WContext3DProgramType,
+    firstRegister: int,
+    data: Float32Array,
+    numRegisters: int = -1,
+  ): void {
+    this.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
+  }
+  /** 16 numbers, by columns. */
+  setProgramConstantsFromMatrix(
+    programType: WContext3DProgramType,
+    firstRegister: int,
+    matrix: { readonly rawData: ArrayLike<number> },
+    transposed: boolean = false,
+  ): void {
+    const raw = matrix.rawData;
+    const data = transposed ? Array.from(raw, (_, i) => raw[(i % 4) * 4 + (i >> 2)] as number) : raw;
+    this.setProgramConstantsFromVector(programType, firstRegister, data);
+  }
+  /** The first index is a BYTE offset; -1 triangles: all of the buffer. */
+  drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
+    const program = this.__program;
+    if (!program?.__flush()) return;
+    const { __stateCache: state, __gl: gl, __samplerTextures: textures } = this;
+    const units = program.__units;
+    for (let i = 0; i < units.length; i++) {
+      const unit = units[i] as int;
+      const texture = textures[unit] as WTextureBase | null;
+      state.bindTexture(unit, texture);
+      if (texture) this.__samplers.apply(unit, texture, this.__samplerStates[unit] as int);
+    }
+    state.bindElementBuffer(indexBuffer.__id);
+    const count = numTriangles < 0 ? indexBuffer.__numIndices : 3 * numTriangles;
+    gl.drawElements(gl.TRIANGLES, count, gl.UNSIGNED_SHORT, firstIndex);
+  }
+  /** The page shows the canvas by itself. */
+  present(): void {}
+  finish(): void {
+    this.__gl.finish();
+  }
+
+  // Makers. Every texture is 8-bit RGBA, whatever format is asked.
+  createTexture(
+    width: int,
+    height: int,
+    _format: WContext3DTextureFormat,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels: int = 0,
+  ): WTexture {
+    return new WTexture(this, width, height, optimizeForRenderToTexture, streamingLevels);
+  }
+  createCubeTexture(
+    size: int,
+    _format: WContext3DTextureFormat,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels: int = 0,
+  ): WCubeTexture {
+    return new WCubeTexture(this, size, optimizeForRenderToTexture, streamingLevels);
+  }
+  createRectangleTexture(
+    width: int,
+    height: int,
+    _format: WContext3DTextureFormat,
+    optimizeForRenderToTexture: boolean,
+  ): WRectangleTexture {
+    return new WRectangleTexture(this, width, height, optimizeForRenderToTexture);
+  }
+  createVideoTexture(): WVideoTexture {
+    return new WVideoTexture(this);
+  }
+  popTextureFromCache(
+    width: int,
+    height: int,
+    _format: WContext3DTextureFormat,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels: int = 0,
+  ): WTexture | null {
+    return this.__textureCache.popTexture(width, height, optimizeForRenderToTexture, streamingLevels);
+  }
+  /** False: refused, dispose of it yourself. */
+  pushTextureToCache(texture: WTexture): boolean {
+    return this.__textureCache.pushTexture(texture);
+  }
+  createVertexBuffer(numVertices: int, data32PerVertex: int, usage?: WContext3DBufferUsage): WVertexBuffer3D {
+    return new WVertexBuffer3D(this, numVertices, data32PerVertex, usage);
+  }
+  createIndexBuffer(numIndices: int, usage?: WContext3DBufferUsage): WIndexBuffer3D {
+    return new WIndexBuffer3D(this, numIndices, usage);
+  }
+  createProgram(): WProgram3D {
+    return new WProgram3D(this);
+  }
+
+  /** Called by a texture on its way out. */
+  __forgetTexture(texture: WTextureBase): void {
+    if (this.__renderToTexture === texture) this.setRenderToBackBuffer();
+    this.__stateCache.forgetTexture(texture);
+    const textures = this.__samplerTextures;
+    for (let i = 0; i < MAX_SAMPLERS; i++) if (textures[i] === texture) textures[i] = null;
+  }
+  static {
+    define(this, 'flash.__native.renderer3D::WContext3D', { plain: true });
+  }
+}
+
+function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
+  const value = name === null ? undefined : values[name];
+  if (value === undefined) throw new IllegalOperationError();
+  return value;
+}
+
+function throwNotAvailable(): never {
+  throw new ASError('WebGL is not available. Please restart your browser.', 3710);
+}
+
+/** WebGL 2, else 1. A phone of Apple's gets 1: its WebGL 2 is faulty. */
+function requestGL(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes): GL | null {
+  let version = WContext3D.sMaxVersion;
+  if (host.os === 'iOS') {
+    version = 1;
+    logError('WARNING: WebGL 2.0 support is detected, but disabled in the engine due to bugs in Safari.');
+  }
+  for (const kind of version > 1 ? ['webgl2', 'webgl', 'experimental-webgl'] : ['webgl', 'experimental-webgl']) {
+    const gl = canvas.getContext(kind, attributes) as GL | null;
+    if (gl) return gl;
+  }
+  return null;
+}

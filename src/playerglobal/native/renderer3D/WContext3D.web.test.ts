@@ -1,0 +1,332 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
+import {
+  WContext3DBlendEquation,
+  WContext3DBlendFactor,
+  WContext3DClearMask,
+  WContext3DCompareMode,
+  WContext3DMipFilter,
+  WContext3DProgramType,
+  WContext3DStencilAction,
+  WContext3DTextureFilter,
+  WContext3DTextureFormat,
+  WContext3DTriangleFace,
+  WContext3DVertexBufferFormat,
+  WContext3DWrapMode,
+} from '../../../contracts/device';
+import { FakeBitmap } from '../../../contracts/fakes/bitmap';
+import { codec } from '../../../contracts/ports';
+import { Rectangle } from '../../geom/Rectangle';
+import { WContext3D } from './WContext3D';
+import type { WTexture } from './WTexture';
+import { WTextureBase } from './WTextureBase';
+
+const { VERTEX, FRAGMENT } = WContext3DProgramType;
+const { CLAMP, REPEAT } = WContext3DWrapMode;
+const { NEAREST, LINEAR } = WContext3DTextureFilter;
+const { MIPNONE, MIPLINEAR } = WContext3DMipFilter;
+const { BGRA } = WContext3DTextureFormat;
+const SIZE = 64;
+
+const RED = [255, 0, 0, 255];
+const GREEN = [0, 255, 0, 255];
+const BLUE = [0, 0, 255, 255];
+const CLEAR = [0, 0, 0, 0];
+
+/** A device that draws rectangles given in target pixels, and reads pixels counted from the top left. */
+class Painter {
+  readonly context: WContext3D;
+  private readonly indices;
+  constructor(withDepthAndStencil = false) {
+    const context = WContext3D.createContext(document.createElement('canvas'), {
+      alpha: true,
+      premultipliedAlpha: true,
+      depth: withDepthAndStencil,
+      stencil: withDepthAndStencil,
+    });
+    this.context = context;
+    context.configureBackBuffer(SIZE, SIZE, 0, withDepthAndStencil);
+    const program = context.createProgram();
+    program.uploadFromGLSL(
+      `attribute vec2 va0; uniform vec4 vc0, vcPositionScale; uniform float vc1; varying vec2 uv;
+       void main() { uv = va0; gl_Position = vec4(vc0.xy + va0 * vc0.zw, vc1, 1.) * vcPositionScale; }`,
+      `precision highp float; uniform sampler2D fs0; uniform vec4 fc0; uniform vec2 fc1; varying vec2 uv;
+       void main() { gl_FragColor = texture2D(fs0, uv * fc1) * fc0; }`,
+    );
+    context.setProgram(program);
+    const corners = context.createVertexBuffer(4, 2);
+    corners.uploadFromVector([9, 9, 0, 0, 1, 0, 1, 1, 0, 1], 1, 4);
+    context.setVertexBufferAt(0, corners, 0, WContext3DVertexBufferFormat.FLOAT_2);
+    this.indices = context.createIndexBuffer(6);
+    this.indices.uploadFromTypedArray(new Uint16Array([0, 2, 1, 0, 3, 2]));
+    context.setTextureAt(0, this.texture([255, 255, 255, 255]));
+  }
+  /** One pixel for each colour, in a row. */
+  texture(pixels: number[], width = pixels.length / 4, height = 1): WTexture {
+    const texture = this.context.createTexture(width, height, BGRA, false);
+    texture.uploadFromTypedArray(new Uint8Array(pixels));
+    return texture;
+  }
+  rect(x: number, y: number, width: number, height: number, color: number[], depth = 0, tiles = 1): void {
+    const { context } = this;
+    const k = 2 / SIZE;
+    context.setProgramConstantsFromVector(VERTEX, 0, [x * k - 1, 1 - y * k, width * k, -height * k]);
+    context.setProgramConstantsFromVector(VERTEX, 1, [depth]);
+    context.setProgramConstantsFromVector(
+      FRAGMENT,
+      0,
+      color.map((c) => c / 255),
+    );
+    context.setProgramConstantsFromVector(FRAGMENT, 1, [tiles, tiles, 7, 7]); // the program takes what it declares
+    context.drawTriangles(this.indices);
+  }
+  show(texture: WTexture): void {
+    this.context.setTextureAt(0, texture);
+    this.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255]);
+  }
+  pixel(x: number, y: number): number[] {
+    const bitmap = new FakeBitmap(SIZE, SIZE, true, 0);
+    let rows: Uint8Array = new Uint8Array();
+    let isFlipped = false;
+    Object.assign(bitmap, {
+      __fromPixels(pixels: Uint8Array, _width: number, _height: number, flip: boolean) {
+        rows = pixels;
+        isFlipped = flip;
+      },
+    });
+    this.context.drawToBitmapData(bitmap);
+    const at = 4 * ((isFlipped ? SIZE - 1 - y : y) * SIZE + x);
+    return Array.from(rows.subarray(at, at + 4));
+  }
+}
+
+testOnBothVersions('targets and read-back are upright', (version) => {
+  const p = new Painter();
+  const { context } = p;
+  assert.equal(context.version, version);
+  assert.equal(WContext3D.sMaxTextureWidth, context.maxTextureWidth);
+  const target = context.createTexture(SIZE, SIZE, BGRA, true);
+  for (const texture of [null, target]) {
+    if (texture) context.setRenderToTexture(texture);
+    else context.setRenderToBackBuffer();
+    context.clear(0, 0, 0, 0);
+    p.rect(0, 0, 10, 5, RED);
+    context.setScissorRectangle(new Rectangle(20, 30, 10, 10));
+    context.clear(0, 0, 1, 1);
+    assert.deepEqual(
+      [p.pixel(9, 4), p.pixel(9, 5), p.pixel(20, 30), p.pixel(29, 39), p.pixel(20, 29), p.pixel(29, 40)],
+      [RED, CLEAR, BLUE, BLUE, CLEAR, CLEAR],
+    );
+  }
+  // a changed target has no scissor, and its row 0 is the picture's top
+  context.setRenderToBackBuffer();
+  context.clear(0, 0, 0, 0);
+  p.show(target);
+  assert.deepEqual([p.pixel(9, 4), p.pixel(9, 5), p.pixel(20, 30)], [RED, CLEAR, BLUE]);
+  // what is drawn into a deleted texture goes nowhere near it
+  context.setRenderToTexture(target);
+  target.dispose();
+  assert.equal(context.getRenderToTexture(), null);
+});
+
+testOnBothVersions('each upload replaces what was there', () => {
+  const p = new Painter();
+  const { context } = p;
+  const fill = (color: number[], count: number) => new Uint8Array(Array(count).fill(color).flat());
+  const before = WTextureBase.__vramUsed;
+  const texture = context.createTexture(4, 4, BGRA, false);
+  const shows = (...expected: number[][]) => {
+    p.show(texture);
+    assert.deepEqual([p.pixel(1, 1), p.pixel(SIZE - 1, SIZE - 1)], expected);
+  };
+  texture.init();
+  shows(CLEAR, CLEAR);
+  texture.fragmentUploadFromTypedArray(fill(RED, 16));
+  shows(RED, RED);
+  texture.fragmentUploadFromTypedArray(fill(GREEN, 4), 2, 2, 2, 2);
+  shows(RED, GREEN);
+  texture.uploadFromTypedArray(fill(BLUE, 16));
+  shows(BLUE, BLUE);
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = 4;
+  const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+  pen.fillStyle = 'rgb(255 0 0 / .5)';
+  pen.fillRect(0, 0, 2, 4);
+  texture.uploadFromElement(canvas);
+  shows([128, 0, 0, 128], CLEAR);
+  texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped and padded
+  shows(GREEN, CLEAR);
+  const heap = fill([255, 0, 0, 128], 20);
+  const previous = codec.bytes;
+  codec.bytes = (address, length) => heap.subarray(address, address + length);
+  texture.fragmentUploadFromCPPMemory(16, 64, 0, 0, 4, 4, 0, true);
+  codec.bytes = previous;
+  shows([128, 0, 0, 128], [128, 0, 0, 128]);
+  assert.equal(WTextureBase.__vramUsed - before, 64);
+  texture.dispose();
+  assert.equal(WTextureBase.__vramUsed, before);
+});
+
+testOnBothVersions('samplers differ on one texture in one frame, with smaller levels where they are asked for', () => {
+  const p = new Painter();
+  const { context } = p;
+  const texture = p.texture([...RED, ...GREEN]);
+  const middle: number[][] = [];
+  context.setTextureAt(0, texture);
+  for (const filter of [NEAREST, LINEAR, NEAREST]) {
+    context.setSamplerStateAt(0, CLAMP, filter, MIPNONE);
+    p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255]);
+    middle.push(p.pixel(SIZE / 2 - 2, 5));
+  }
+  assert.deepEqual([middle[0], middle[2]], [RED, RED]);
+  assert.ok(Number(middle[1]?.[1]) > 100, `smoothed: ${middle[1]}`);
+  context.setSamplerStateAt(0, REPEAT, NEAREST, MIPNONE);
+  p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255], 0, 2);
+  assert.deepEqual([p.pixel(40, 5), p.pixel(56, 5)], [RED, GREEN]);
+
+  // levels are made from the picture, again when it changes
+  context.setSamplerStateAt(0, REPEAT, LINEAR, MIPLINEAR);
+  for (const [color, mixed] of [
+    [RED, [128, 0, 128, 255]],
+    [GREEN, [0, 128, 128, 255]],
+  ] as const) {
+    texture.uploadFromTypedArray(new Uint8Array([...color, ...BLUE]));
+    p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255], 0, SIZE);
+    for (const [i, channel] of p.pixel(5, 5).entries())
+      assert.ok(Math.abs(channel - Number(mixed[i])) < 2, `${p.pixel(5, 5)}`);
+  }
+  context.setSamplerStateAt(0, CLAMP, LINEAR, MIPLINEAR);
+  const odd = context.createRectangleTexture(3, 5, BGRA, false); // has none, and is drawn all the same
+  odd.uploadFromTypedArray(new Uint8Array(Array(15).fill(RED).flat()));
+  p.show(odd);
+  assert.deepEqual(p.pixel(5, 5), RED);
+  context.setSamplerStateAt(0, CLAMP, NEAREST, MIPNONE);
+  assert.throws(() => context.setSamplerStateAt(8, CLAMP, NEAREST, MIPNONE), /sampler out of range/);
+});
+
+testOnBothVersions('blending, depth, stencil and culling do what their names say', () => {
+  const p = new Painter(true);
+  const { context } = p;
+  context.setDepthTest(false, WContext3DCompareMode.ALWAYS);
+  const { ONE, ZERO, SOURCE_ALPHA, ONE_MINUS_SOURCE_ALPHA } = WContext3DBlendFactor;
+  const half = [128, 0, 0, 128];
+  const drawn = (color: number[]) => {
+    p.rect(0, 0, 9, 9, color);
+    return p.pixel(3, 3);
+  };
+  for (const target of [null, context.createTexture(SIZE, SIZE, BGRA, true)]) {
+    if (target) context.setRenderToTexture(target, true);
+    context.clear(0, 0, 1, 1);
+    context.setBlendFactors(ONE, ONE_MINUS_SOURCE_ALPHA);
+    assert.deepEqual(drawn(half), [128, 0, 127, 255]);
+    context.setBlendFactorsSeparate(ZERO, SOURCE_ALPHA, WContext3DBlendEquation.ADD, ONE, ONE, null);
+    assert.deepEqual(drawn(half), [64, 0, 64, 255]);
+    context.setBlendFactors(ONE, ONE, WContext3DBlendEquation.MAX);
+    assert.deepEqual(drawn([0, 200, 0, 0]), [64, 200, 64, 255]);
+    context.setBlendFactorsSeparate(null, null, null, null, null, null);
+    assert.deepEqual(drawn(half), half);
+
+    context.setDepthTest(true, WContext3DCompareMode.LESS);
+    p.rect(0, 0, 9, 9, RED, 0.2);
+    p.rect(0, 0, 9, 9, GREEN, 0.5);
+    assert.deepEqual(p.pixel(3, 3), RED);
+    context.clear(0, 1, 0, 1, 1, 0, WContext3DClearMask.DEPTH); // the colour stays
+    assert.deepEqual(p.pixel(3, 3), RED);
+    context.setDepthTest(false, WContext3DCompareMode.ALWAYS);
+
+    context.setStencilReferenceValue(1);
+    context.setStencilActions(undefined, WContext3DCompareMode.ALWAYS, WContext3DStencilAction.SET);
+    p.rect(0, 0, 5, 5, BLUE);
+    context.setStencilActions(undefined, WContext3DCompareMode.EQUAL);
+    p.rect(0, 0, 9, 9, GREEN);
+    assert.deepEqual([p.pixel(3, 3), p.pixel(7, 7)], [GREEN, RED]);
+    context.setStencilActions();
+
+    context.setCulling(WContext3DTriangleFace.BACK);
+    const kept = drawn(BLUE);
+    context.setCulling(WContext3DTriangleFace.FRONT);
+    assert.deepEqual([kept, drawn(RED)], [GREEN, RED], 'the same faces on both kinds of target');
+    context.setCulling(WContext3DTriangleFace.NONE);
+  }
+});
+
+testOnBothVersions('a steady frame sends nothing that the GL has already', () => {
+  const p = new Painter();
+  const { context } = p;
+  const textures = [p.texture(RED), p.texture(GREEN)];
+  const target = context.createTexture(SIZE, SIZE, BGRA, true);
+  const frame = () => {
+    for (const texture of textures) {
+      context.setBlendFactors(WContext3DBlendFactor.ONE, WContext3DBlendFactor.ONE_MINUS_SOURCE_ALPHA);
+      context.setCulling(WContext3DTriangleFace.NONE);
+      context.setSamplerStateAt(0, CLAMP, LINEAR, MIPNONE);
+      p.show(texture);
+      p.show(texture);
+    }
+  };
+  frame();
+  assert.deepEqual(callsOf(frame), { bindTexture: 2, drawElements: 4 });
+  // an upload between two draws takes the texture's unit; the next draw takes it back
+  const upload = () => textures[0]?.uploadFromTypedArray(new Uint8Array(BLUE));
+  p.show(textures[1] as WTexture);
+  upload();
+  p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255]);
+  assert.deepEqual(p.pixel(0, 0), GREEN);
+  context.setRenderToTexture(target);
+  frame();
+  const switches = callsOf(() => {
+    context.setRenderToBackBuffer();
+    context.setRenderToTexture(target);
+    context.setRenderToTexture(target);
+  });
+  assert.deepEqual(switches, { bindFramebuffer: 2, frontFace: 2 });
+});
+
+testOnBothVersions('a program that fails is logged and draws nothing', () => {
+  const p = new Painter();
+  const { context } = p;
+  const program = context.createProgram();
+  const lines: unknown[] = [];
+  const { log } = console;
+  console.log = (line: unknown) => lines.push(line);
+  try {
+    program.uploadFromGLSL(
+      'attribute vec2 va0; void main() { gl_Position = vec4(va0, 0., 1.); }',
+      'void main() { oops }',
+    );
+    assert.equal(program.linked, false);
+    assert.equal(program.linked, false);
+  } finally {
+    console.log = log;
+  }
+  assert.equal(lines.length, 1);
+  assert.match(String(lines[0]), /fragment: .*oops/s);
+  context.clear(0, 0, 0, 0);
+  context.setProgram(program);
+  p.rect(0, 0, 9, 9, RED);
+  assert.deepEqual(p.pixel(3, 3), CLEAR);
+});
+
+test('idle textures wait for a bitmap of their size, the oldest make room', () => {
+  const { context } = new Painter();
+  const make = () => context.createTexture(2048, 2048, BGRA, false);
+  const idle = Array.from({ length: 9 }, make);
+  context.setFrameNumber(1000);
+  for (const texture of idle.slice(0, 8)) assert.ok(context.pushTextureToCache(texture));
+  assert.equal(context.__textureCache.vramUsed(), 128 << 20);
+  assert.ok(context.pushTextureToCache(idle[7] as WTexture));
+  assert.ok(context.pushTextureToCache(idle[8] as WTexture));
+  assert.equal(context.__textureCache.vramUsed(), 48 << 20, 'swept to under half');
+  assert.equal(context.popTextureFromCache(2048, 1024, BGRA, false), null);
+  assert.equal(context.popTextureFromCache(2048, 2048, BGRA, true), null);
+  const taken = context.popTextureFromCache(2048, 2048, BGRA, false) as WTexture;
+  taken.init(); // used in this frame
+  context.pushTextureToCache(taken);
+  for (let i = 0; i < 2; i++) assert.notEqual(context.popTextureFromCache(2048, 2048, BGRA, false), taken);
+  assert.equal(context.popTextureFromCache(2048, 2048, BGRA, false), null);
+  context.setFrameNumber(1001);
+  assert.equal(context.popTextureFromCache(2048, 2048, BGRA, false), taken);
+  taken.uploadFromElement(document.createElement('canvas'));
+  assert.equal(context.pushTextureToCache(taken), false);
+});

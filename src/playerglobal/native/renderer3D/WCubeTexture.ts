@@ -1,0 +1,29 @@
+import type { BitmapData } from '../../../contracts/bitmap';
+import { define, type int } from '../../../kernel/asc';
+import { IllegalOperationError } from '../../errors/errors';
+import { fitPixels } from './fitPixels';
+import type { WContext3D } from './WContext3D';
+import { WTextureBase } from './WTextureBase';
+
+const FACES = 6; // right, left, top, bottom, back, front: +x, -x, +y, -y, +z, -z
+
+export class WCubeTexture extends WTextureBase {
+  constructor(context: WContext3D, size: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0) {
+    const { TEXTURE_CUBE_MAP, TEXTURE_CUBE_MAP_POSITIVE_X } = context.__gl;
+    const faces = Array.from({ length: FACES }, (_, i) => TEXTURE_CUBE_MAP_POSITIVE_X + i);
+    super(context, TEXTURE_CUBE_MAP, faces, size, size, optimizeForRenderToTexture, streamingLevels);
+  }
+  uploadFromTypedArray(data: Uint8Array | null, side: int, level: int = 0): void {
+    if (!data) return;
+    if (!(side >= 0 && side < FACES)) throw new IllegalOperationError();
+    this.init();
+    this.__uploadLevel(level, data, this.__gl.TEXTURE_CUBE_MAP_POSITIVE_X + side);
+  }
+  uploadFromBitmapData(bitmap: BitmapData | null, side: int, level: int = 0): void {
+    const size = Math.max(this.__width >> level, 1);
+    if (bitmap) this.uploadFromTypedArray(fitPixels(bitmap, size, size), side, level);
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.textures::WCubeTexture', { plain: true });
+  }
+}

@@ -1,0 +1,39 @@
+import { WContext3DBufferUsage } from '../../../contracts/device';
+import { define, type int } from '../../../kernel/asc';
+import type { WContext3D } from './WContext3D';
+import type { GL } from './WContext3DStateCache';
+
+/** Indices of 16 bits. The storage is as large as the latest upload. */
+export class WIndexBuffer3D {
+  readonly __id: WebGLBuffer;
+  private readonly __gl: GL;
+  private readonly __usage: GLenum;
+  constructor(
+    private readonly __context: WContext3D,
+    readonly __numIndices: int,
+    usage: WContext3DBufferUsage = WContext3DBufferUsage.STATIC_DRAW,
+  ) {
+    const gl = __context.__gl;
+    this.__gl = gl;
+    this.__id = gl.createBuffer() as WebGLBuffer;
+    this.__usage = usage === WContext3DBufferUsage.DYNAMIC_DRAW ? gl.DYNAMIC_DRAW : gl.STATIC_DRAW;
+  }
+  uploadFromTypedArray(data: Uint16Array | null): void {
+    if (!data) return;
+    this.__context.__stateCache.bindElementBuffer(this.__id);
+    this.__gl.bufferData(this.__gl.ELEMENT_ARRAY_BUFFER, data, this.__usage);
+  }
+  uploadFromVector(values: ArrayLike<number> | null, start: int, count: int): void {
+    if (!values) return;
+    const data = new Uint16Array(count);
+    for (let i = 0; i < count; i++) data[i] = values[start + i] as number;
+    this.uploadFromTypedArray(data);
+  }
+  dispose(): void {
+    this.__context.__stateCache.forgetBuffer(this.__id);
+    this.__gl.deleteBuffer(this.__id);
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.buffers::WIndexBuffer3D', { plain: true });
+  }
+}

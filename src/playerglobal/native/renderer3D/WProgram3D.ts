@@ -1,0 +1,174 @@
+import { define, type int, logError, settings } from '../../../kernel/asc';
+import { ASError } from '../../../kernel/errors';
+import { IllegalOperationError } from '../../errors/errors';
+import { FLOATS_PER_REGISTER, type ProgramConstants } from './ProgramConstants';
+import type { WContext3D } from './WContext3D';
+import type { GL } from './WContext3DStateCache';
+
+/** A uniform that reads constant registers. */
+interface Uniform {
+  readonly constants: ProgramConstants;
+  readonly firstRegister: int;
+  readonly endRegister: int;
+  readonly send: () => void;
+}
+
+/**
+ * A pair of shaders, bound by names: "va0" to attribute 0, "vc4" and "fc4" to constant register 4,
+ * "fs1" to texture unit 1, "vcPositionScale" by itself.
+ */
+export class WProgram3D {
+  /** The texture units that the program samples. */
+  readonly __units: int[] = [];
+  private readonly __gl: GL;
+  private __programID: WebGLProgram | null = null;
+  private __shaders: WebGLShader[] = [];
+  /** Null until the compiler was asked for its result. */
+  private __linked: boolean | null = null;
+  private readonly __uniforms: Uniform[] = [];
+  private __positionScale: WebGLUniformLocation | null = null;
+  private __positionScaleY = 0;
+  private __sentVertex = -1;
+  private __sentFragment = -1;
+  constructor(private readonly __context: WContext3D) {
+    this.__gl = __context.__gl;
+  }
+
+  /** Starts the compiler and doesn't wait for it: make all programs, then ask the first whether it is `linked`. */
+  uploadFromGLSL(vertexSource: string, fragmentSource: string): void {
+    const { __gl: gl } = this;
+    this.dispose();
+    const program = gl.createProgram() as WebGLProgram;
+    this.__programID = program;
+    for (const [type, source] of [
+      [gl.VERTEX_SHADER, vertexSource],
+      [gl.FRAGMENT_SHADER, fragmentSource],
+    ] as const) {
+      const shader = gl.createShader(type) as WebGLShader;
+      gl.shaderSource(shader, source);
+      gl.compileShader(shader);
+      gl.attachShader(program, shader);
+      this.__shaders.push(shader);
+    }
+    for (const [name, index] of vertexSource.matchAll(/(?<= )va(\d+)/g))
+      gl.bindAttribLocation(program, Number(index), name);
+    gl.linkProgram(program);
+  }
+  /** Whether it can draw. The first answer waits for the compiler; a failure is logged, and thrown in debug mode. */
+  get linked(): boolean {
+    if (this.__linked === null && this.__programID) this.__finish(this.__programID);
+    return this.__linked === true;
+  }
+  private __finish(program: WebGLProgram): void {
+    const { __gl: gl } = this;
+    this.__linked = gl.getProgramParameter(program, gl.LINK_STATUS);
+    if (this.__linked) this.__findUniforms(program);
+    else this.__report(program);
+  }
+  private __report(program: WebGLProgram): void {
+    const { __gl: gl } = this;
+    if (gl.isContextLost()) return;
+    const logs = [
+      ...['vertex', 'fragment'].map((kind, i) => [kind, gl.getShaderInfoLog(this.__shaders[i] as WebGLShader)]),
+      ['link', gl.getProgramInfoLog(program)],
+    ];
+    const [kind, log] = logs.find(([, text]) => text) ?? ['link', ''];
+    logError(`${kind}: ${log}`);
+    if (settings.debug) throw new ASError(`Error compiling ${kind} shader: ${log}`);
+  }
+
+  private __findUniforms(program: WebGLProgram): void {
+    const { __gl: gl, __context: context } = this;
+    const count = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS);
+    for (let i = 0; i < count; i++) {
+      const { name, type, size } = gl.getActiveUniform(program, i) as WebGLActiveInfo;
+      const location = gl.getUniformLocation(program, name) as WebGLUniformLocation;
+      const constant = /^(vc|fc)(\d+)/.exec(name);
+      if (name === 'vcPositionScale') this.__positionScale = location;
+      else if (constant) {
+        const constants = constant[1] === 'vc' ? context.__vertexConstants : context.__fragmentConstants;
+        this.__uniforms.push(uniform(gl, constants, Number(constant[2]), location, type, size));
+      } else if (type === gl.SAMPLER_2D || type === gl.SAMPLER_CUBE) this.__bindSampler(program, name, location, size);
+    }
+  }
+  /** The unit is the number in the sampler's name. */
+  private __bindSampler(program: WebGLProgram, name: string, location: WebGLUniformLocation, size: int): void {
+    if (size !== 1) throw new IllegalOperationError('!!! TODO: uniform location on webgl');
+    const unit = Number(/\d+/.exec(name)?.[0] ?? 0);
+    this.__context.__stateCache.useProgram(program);
+    this.__gl.uniform1i(location, unit);
+    this.__units.push(unit);
+  }
+
+  /** Makes it the GL's program and sends the constants that changed since its last draw. False: it can't draw. */
+  __flush(): boolean {
+    if (!this.linked) return false;
+    const { __gl: gl, __context: context } = this;
+    context.__stateCache.useProgram(this.__programID);
+    const scaleY = context.getRenderToTexture() ? -1 : 1;
+    if (this.__positionScaleY !== scaleY) {
+      this.__positionScaleY = scaleY;
+      gl.uniform4f(this.__positionScale, 1, scaleY, 1, 1);
+    }
+    const vertex = context.__vertexConstants;
+    const fragment = context.__fragmentConstants;
+    if (this.__sentVertex === vertex.__version && this.__sentFragment === fragment.__version) return true;
+    for (const u of this.__uniforms) {
+      const sent = u.constants === vertex ? this.__sentVertex : this.__sentFragment;
+      if (sent < 0 || u.constants.isNewer(u.firstRegister, u.endRegister, sent)) u.send();
+    }
+    this.__sentVertex = vertex.__version;
+    this.__sentFragment = fragment.__version;
+    return true;
+  }
+
+  dispose(): void {
+    const { __gl: gl } = this;
+    if (!this.__programID) return;
+    this.__context.__stateCache.forgetProgram(this.__programID);
+    gl.deleteProgram(this.__programID);
+    for (const shader of this.__shaders) gl.deleteShader(shader);
+    this.__programID = null;
+    this.__linked = null;
+    this.__positionScale = null;
+    this.__positionScaleY = 0;
+    this.__sentVertex = this.__sentFragment = -1;
+    this.__shaders.length = this.__uniforms.length = this.__units.length = 0;
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.shaders::WProgram3D', { plain: true });
+  }
+}
+
+/** It is sent with exactly its own length: the GL refuses more. */
+function uniform(
+  gl: GL,
+  constants: ProgramConstants,
+  firstRegister: int,
+  location: WebGLUniformLocation,
+  type: GLenum,
+  size: int,
+): Uniform {
+  const start = firstRegister * FLOATS_PER_REGISTER;
+  const of = (floats: int, send: (data: Float32Array) => void): Uniform => {
+    const end = start + floats * size;
+    const data = constants.__values.subarray(start, end);
+    return { constants, firstRegister, endRegister: Math.ceil(end / FLOATS_PER_REGISTER), send: () => send(data) };
+  };
+  switch (type) {
+    case gl.FLOAT_MAT2:
+      return of(4, (data) => gl.uniformMatrix2fv(location, false, data));
+    case gl.FLOAT_MAT3:
+      return of(9, (data) => gl.uniformMatrix3fv(location, false, data));
+    case gl.FLOAT_MAT4:
+      return of(16, (data) => gl.uniformMatrix4fv(location, false, data));
+    case gl.FLOAT:
+      return of(1, (data) => gl.uniform1fv(location, data));
+    case gl.FLOAT_VEC2:
+      return of(2, (data) => gl.uniform2fv(location, data));
+    case gl.FLOAT_VEC3:
+      return of(3, (data) => gl.uniform3fv(location, data));
+    default:
+      return of(4, (data) => gl.uniform4fv(location, data));
+  }
+}

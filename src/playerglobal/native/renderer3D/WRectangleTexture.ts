@@ -1,0 +1,17 @@
+import { define, type int } from '../../../kernel/asc';
+import type { WContext3D } from './WContext3D';
+import { WTexture } from './WTexture';
+
+/** Of any size, and so without smaller levels. */
+export class WRectangleTexture extends WTexture {
+  constructor(context: WContext3D, width: int, height: int, optimizeForRenderToTexture: boolean) {
+    super(context, width, height, optimizeForRenderToTexture);
+    this.init();
+  }
+  override get __hasMipmaps(): boolean {
+    return false;
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.textures::WRectangleTexture', { plain: true });
+  }
+}

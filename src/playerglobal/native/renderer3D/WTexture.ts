@@ -1,0 +1,72 @@
+import type { BitmapData } from '../../../contracts/bitmap';
+import { codec } from '../../../contracts/ports';
+import { define, type int, type uint } from '../../../kernel/asc';
+import { fitPixels } from './fitPixels';
+import type { WContext3D } from './WContext3D';
+import { WTextureBase } from './WTextureBase';
+
+/** A recycled texture keeps its last owner's pixels: clear it or overwrite all of it. */
+export class WTexture extends WTextureBase {
+  /** Holds what a page element showed. Such textures are not kept for reuse. */
+  __fromDOMElement = false;
+  constructor(
+    context: WContext3D,
+    width: int,
+    height: int,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels: int = 0,
+  ) {
+    const { TEXTURE_2D } = context.__gl;
+    super(context, TEXTURE_2D, [TEXTURE_2D], width, height, optimizeForRenderToTexture, streamingLevels);
+  }
+  /** A whole level of premultiplied pixels. */
+  uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
+    if (data) this.__uploadLevel(level, data, this.__textureTarget);
+  }
+  /** Sizes of -1 stand for the level's whole side. */
+  fragmentUploadFromTypedArray(
+    data: Uint8Array | null,
+    x: int = 0,
+    y: int = 0,
+    width: int = -1,
+    height: int = -1,
+    level: int = 0,
+    premultiply: boolean = false,
+  ): void {
+    if (data) this.__uploadPiece(data, x, y, width, height, level, premultiply);
+  }
+  uploadFromCppMemory(address: uint, byteLength: uint): void {
+    this.uploadFromTypedArray(codec.bytes(address, byteLength));
+  }
+  fragmentUploadFromCPPMemory(
+    address: uint,
+    byteLength: uint,
+    x?: int,
+    y?: int,
+    width?: int,
+    height?: int,
+    level?: int,
+    premultiply?: boolean,
+  ): void {
+    this.fragmentUploadFromTypedArray(codec.bytes(address, byteLength), x, y, width, height, level, premultiply);
+  }
+  /** The whole texture. A canvas of another size is resized, which empties it. */
+  uploadFromElement(element: HTMLCanvasElement): void {
+    const { __gl: gl } = this;
+    if (element.width !== this.__width) element.width = this.__width;
+    if (element.height !== this.__height) element.height = this.__height;
+    this.__prepareUpload(0, true);
+    gl.texImage2D(this.__textureTarget, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
+    this.__fromDOMElement = true;
+  }
+  /** A bitmap of another size is cropped or padded. */
+  uploadFromBitmapData(bitmap: BitmapData | null, level: int = 0): void {
+    if (!bitmap) return;
+    const width = Math.max(this.__width >> level, 1);
+    const height = Math.max(this.__height >> level, 1);
+    this.uploadFromTypedArray(fitPixels(bitmap, width, height), level);
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.textures::WTexture', { plain: true });
+  }
+}

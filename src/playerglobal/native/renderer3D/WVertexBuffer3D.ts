@@ -1,0 +1,51 @@
+import { WContext3DBufferUsage } from '../../../contracts/device';
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { WContext3D } from './WContext3D';
+import type { GL } from './WContext3DStateCache';
+
+/** Vertices of 32-bit floats. The storage is as large as the latest upload. */
+export class WVertexBuffer3D {
+  /** Bytes from one vertex to the next. */
+  readonly __stride: int;
+  readonly __id: WebGLBuffer;
+  private readonly __gl: GL;
+  private readonly __usage: GLenum;
+  constructor(
+    private readonly __context: WContext3D,
+    readonly __numVertices: int,
+    private readonly __vertexSize: int,
+    usage: WContext3DBufferUsage = WContext3DBufferUsage.STATIC_DRAW,
+  ) {
+    const gl = __context.__gl;
+    this.__gl = gl;
+    this.__stride = Float32Array.BYTES_PER_ELEMENT * __vertexSize;
+    this.__id = gl.createBuffer() as WebGLBuffer;
+    this.__usage = usage === WContext3DBufferUsage.DYNAMIC_DRAW ? gl.DYNAMIC_DRAW : gl.STATIC_DRAW;
+  }
+  uploadFromTypedArray(data: Float32Array | null): void {
+    if (!data) return;
+    this.__context.__stateCache.bindArrayBuffer(this.__id);
+    this.__gl.bufferData(this.__gl.ARRAY_BUFFER, data, this.__usage);
+  }
+  /** Start and count select in the source: the buffer always begins with the first vertex sent. */
+  uploadFromVector(values: ArrayLike<number> | null, startVertex: int, numVertices: int): void {
+    if (!values) return;
+    const data = new Float32Array(numVertices * this.__vertexSize);
+    const start = startVertex * this.__vertexSize;
+    for (let i = 0; i < data.length; i++) data[i] = values[start + i] as number;
+    this.uploadFromTypedArray(data);
+  }
+  /** Changes a piece of what was uploaded. Source offset and length count values. */
+  fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {
+    if (!data) return;
+    this.__context.__stateCache.bindArrayBuffer(this.__id);
+    this.__gl.bufferSubData(this.__gl.ARRAY_BUFFER, byteOffset, data.subarray(sourceOffset, sourceOffset + length));
+  }
+  dispose(): void {
+    this.__context.__stateCache.forgetVertexBuffer(this);
+    this.__gl.deleteBuffer(this.__id);
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.buffers::WVertexBuffer3D', { plain: true });
+  }
+}

@@ -1,0 +1,49 @@
+import { define, type int } from '../../../kernel/asc';
+import type { WContext3D } from './WContext3D';
+import { WTextureBase } from './WTextureBase';
+
+/** A stream that plays in a video element of the page. */
+export interface VideoStream {
+  readonly __video: HTMLVideoElement;
+}
+
+/** Takes the frame that its video is at each time it is set as a texture; while the video rests it keeps the last one. */
+export class WVideoTexture extends WTextureBase {
+  videoWidth: int = 0;
+  videoHeight: int = 0;
+  /** Called once the size of an attached stream is known. */
+  __onReady: (() => void) | null = null;
+  private __video: HTMLVideoElement | null = null;
+  constructor(context: WContext3D) {
+    const { TEXTURE_2D } = context.__gl;
+    super(context, TEXTURE_2D, [TEXTURE_2D], 1, 1);
+    this.init();
+  }
+  override get __hasMipmaps(): boolean {
+    return false;
+  }
+  attachNetStream(stream: VideoStream): void {
+    const video = stream.__video;
+    this.__video = video;
+    const ready = () => {
+      if (this.__video !== video) return;
+      this.videoWidth = video.videoWidth;
+      this.videoHeight = video.videoHeight;
+      this.__onReady?.();
+    };
+    if (video.readyState === video.HAVE_ENOUGH_DATA) setTimeout(ready);
+    else video.addEventListener('canplay', ready, { once: true });
+  }
+  override __use(): void {
+    super.__use();
+    const { __gl: gl, __video: video } = this;
+    if (!video || video.paused || video.readyState < video.HAVE_CURRENT_DATA) return;
+    const state = this.__context.__stateCache;
+    state.bindTextureToEdit(this);
+    state.premultiplyUploads(true);
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, video);
+  }
+  static {
+    define(this, 'flash.__native.renderer3D.textures::WVideoTexture', { plain: true });
+  }
+}

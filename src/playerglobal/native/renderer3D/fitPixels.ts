@@ -1,0 +1,15 @@
+import type { BitmapData } from '../../../contracts/bitmap';
+import type { int } from '../../../kernel/asc';
+
+/** A bitmap's pixels, cropped or padded to the right and bottom, never scaled. */
+export function fitPixels(bitmap: BitmapData, width: int, height: int): Uint8Array {
+  const source = bitmap.__getPixels();
+  if (bitmap._width === width && bitmap._height === height) return source;
+  const fitted = new Uint8Array(4 * width * height);
+  const rowBytes = 4 * Math.min(bitmap._width, width);
+  for (let y = 0; y < Math.min(bitmap._height, height); y++) {
+    const start = 4 * y * bitmap._width;
+    fitted.set(source.subarray(start, start + rowBytes), 4 * y * width);
+  }
+  return fitted;
+}

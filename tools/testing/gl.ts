@@ -1,0 +1,35 @@
+// Watches WebGL in page tests: a call that leaves a GL error throws at once, and calls are counted by name.
+import { test } from 'node:test';
+import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D';
+
+const calls = new Map<string, number>();
+for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
+  for (const name of Object.getOwnPropertyNames(prototype)) {
+    const { value: call } = Object.getOwnPropertyDescriptor(prototype, name) ?? {};
+    if (typeof call !== 'function' || name === 'getError' || name === 'constructor') continue;
+    Object.defineProperty(prototype, name, {
+      value(this: WebGLRenderingContext, ...args: unknown[]) {
+        calls.set(name, (calls.get(name) ?? 0) + 1);
+        const result = call.apply(this, args);
+        const error = this.getError();
+        if (error && error !== this.CONTEXT_LOST_WEBGL) throw new Error(`GL error ${error} after ${name}(${args})`);
+        return result;
+      },
+    });
+  }
+
+/** The GL calls that the work makes, with how often. */
+export function callsOf(work: () => void): Record<string, number> {
+  calls.clear();
+  work();
+  return Object.fromEntries(calls);
+}
+
+/** One test for each GL version. New contexts use that version. */
+export function testOnBothVersions(name: string, body: (version: 1 | 2) => void | Promise<void>): void {
+  for (const version of [1, 2] as const)
+    test(`${name}, WebGL ${version}`, async () => {
+      WContext3D.sMaxVersion = version;
+      await body(version);
+    });
+}
