@@ -26,7 +26,7 @@ import {
 /** Length of a cubic curve's handles for a quarter of a circle of radius 1. */
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
-const between = (value: number, max: number): number => Math.max(0, Math.min(max, value));
+const between = (value: number, max: number): number => Math.max(0, Math.min(max, value)) || 0; // NaN is 0
 /** The radii of a box: bottom right, bottom left, top left, top right. */
 type Corners = [number, number, number, number];
 

@@ -10,6 +10,7 @@ import { bitmaps, caches, current } from '../../contracts/ports';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
 import { Graphics } from './Graphics';
 
 let made: FakeBitmap[] = [];
@@ -174,5 +175,8 @@ test('the resolution of large drawings', () => {
   };
   assert.deepEqual(scales('medium', 100, 240, 400), [1, 0.85, 0.75]);
   assert.deepEqual(scales('low', 400), [0.5]);
+  const raster = circle().__getCache(object, scaled(4));
+  const fill = raster?.getPartAt(0) as CacheDisplayObjectPartFill;
+  assert.deepEqual([fill.cache?._width, fill.smoothing], [202, true], 'its pixels would show');
   assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
 });

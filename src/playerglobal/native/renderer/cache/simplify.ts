@@ -62,11 +62,12 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
     const toX = list[end - 1] as number;
     const toY = list[end] as number;
     if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
-      if (!isRectangle(list, i, length, x, y)) return null;
-      const quad = paint(record, graphics, fillAt, maskMode, x, y, list[i + 4] as number, list[i + 5] as number);
+      const bounds = rectangleAt(list, i, length, x, y);
+      const quad = bounds && paint(record, graphics, fillAt, maskMode, bounds);
+      if (!quad) return null;
       // where rectangles of one fill overlap, it has a hole
-      if (!quad || quads.some((q) => q.hasAlpha && q.cacheBounds.__intersects(quad.cacheBounds))) return null;
-      quads.push(quad);
+      if (quads.some((other) => other.hasAlpha && other.cacheBounds.__intersects(bounds))) return null;
+      if (!bounds.isEmpty()) quads.push(quad);
       edges = 3;
     }
     if (opcode === Command.LINE_TO && lineAt >= 0) lines.push(stroke(record, list, lineAt, x, y, toX, toY));
@@ -77,14 +78,17 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
   return record._parts.length ? record : null;
 }
 
-/** Whether the four lines from here on go round an upright rectangle that begins and ends at x, y. */
-function isRectangle(list: readonly unknown[], i: int, length: int, x: number, y: number): boolean {
-  if (i + 12 > length) return false;
-  for (let k = i; k < i + 12; k += 3) if (list[k] !== Command.LINE_TO) return false;
-  const [x1, y1, , x2, y2, , x3, y3, , x4, y4] = list.slice(i + 1, i + 12);
-  const acrossFirst = x1 === x2 && y1 === y && x3 === x && y3 === y2;
-  const downFirst = x1 === x && y1 === y2 && x3 === x2 && y3 === y;
-  return (acrossFirst || downFirst) && x4 === x && y4 === y;
+/** What the four lines from here on go round, if it is an upright rectangle that begins and ends at x, y. */
+function rectangleAt(list: readonly unknown[], i: int, length: int, x: number, y: number): Rectangle | null {
+  if (i + 12 > length) return null;
+  for (let k = i; k < i + 12; k += 3) if (list[k] !== Command.LINE_TO) return null;
+  const isCorner = (line: int, cx: number, cy: number) => list[line + 1] === cx && list[line + 2] === cy;
+  const x2 = list[i + 4] as number;
+  const y2 = list[i + 5] as number;
+  const acrossFirst = isCorner(i, x2, y) && isCorner(i + 6, x, y2);
+  const downFirst = isCorner(i, x, y2) && isCorner(i + 6, x2, y);
+  if (!(acrossFirst || downFirst) || !isCorner(i + 9, x, y)) return null;
+  return new Rectangle(Math.min(x, x2), Math.min(y, y2), Math.abs(x2 - x), Math.abs(y2 - y));
 }
 
 /** Quads have round ends; where they meet, a transparent line would be darker. */
@@ -106,17 +110,17 @@ function stroke(
   return marked(part);
 }
 
-/** The rectangle between two of its corners, in the paint of the command at `fillAt`; null: it takes a raster. */
+/** The rectangle in the paint of the command at `fillAt`; null: it takes a raster. */
 function paint(
   record: CacheDisplayObject,
   graphics: Graphics,
   fillAt: int,
   maskMode: int,
-  ...[x1, y1, x2, y2]: [x1: number, y1: number, x2: number, y2: number]
+  bounds: Rectangle,
 ): CacheDisplayObjectPartFill | null {
   const part = new CacheDisplayObjectPartFill(record);
   part.systemTexture = false;
-  part.cacheBounds.__setTo(Math.min(x1, x2), Math.min(y1, y2), Math.abs(x2 - x1), Math.abs(y2 - y1));
+  part.cacheBounds.__copyFrom(bounds);
   const list = graphics._commands;
   const isBitmap = list[fillAt] === Command.BEGIN_BITMAP_FILL;
   if (isBitmap && !maskMode) {
@@ -126,7 +130,6 @@ function paint(
   }
   const white = current.ctx?.simpleWhiteBitmapDrawRegion();
   if (!white) return null;
-  const { x, y, width, height } = part.cacheBounds;
   const color = new ColorTransform();
   color.color = maskMode ? 0 : (list[fillAt + 1] as uint);
   color.alphaMultiplier = maskMode ? 1 : (list[fillAt + 2] as number);
@@ -134,7 +137,7 @@ function paint(
   part.hasAlpha = color.alphaMultiplier > 0;
   part.cache = white._bitmapData;
   part.region = white._region;
-  part.cacheTransform.__setTo(width, 0, 0, height, x, y);
+  part.cacheTransform.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
   part.smoothing = false;
   return marked(part);
 }

@@ -293,7 +293,7 @@ function gradientPaint(ctx: CanvasRenderingContext2D, gradient: Gradient, matrix
   const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
   const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
   const isRadial = type === GradientType.RADIAL;
-  const from = GRADIENT * (isRadial ? focalPointRatio : -1);
+  const from = GRADIENT * (isRadial ? focalPointRatio || 0 : -1);
   const [x, y] = [a * from + tx, b * from + ty];
   const paint = isRadial
     ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT * Math.sqrt(Math.abs(a * d - b * c)))

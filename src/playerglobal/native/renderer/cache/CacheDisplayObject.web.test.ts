@@ -19,7 +19,7 @@ const picture = CanvasBitmap.of(16, 16, (ctx) => {
 }) as unknown as BitmapData;
 
 /** The drawing as an object shows it, and whether it took a raster. */
-function shown(draw: (g: Graphics) => void, mode: string, matrix: Matrix, object: object = {}) {
+function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), object: object = {}) {
   const ctx = new CanvasContext2D(SIZE, SIZE);
   current.ctx = ctx;
   const g = new Graphics();
@@ -119,8 +119,7 @@ test('what quads can not show takes a raster', () => {
       g.drawRect(0, 0, 9, 9);
     },
   };
-  for (const [name, draw] of Object.entries(complex))
-    assert.equal(shown(draw, 'auto', new Matrix()).simplified, false, name);
+  for (const [name, draw] of Object.entries(complex)) assert.equal(shown(draw, 'auto').simplified, false, name);
   const asMask = new Graphics();
   asMask.lineStyle(5, 0, 0.5);
   asMask.beginFill(0xff0000, 0);
@@ -155,4 +154,19 @@ test('a nine-slice grid keeps the corners', () => {
     ['101', '101', '101', '000'],
     'without room the ends shrink',
   );
+});
+
+test('a raster is hit where something is painted, also while it is turned', () => {
+  const g = new Graphics();
+  g.beginFill(1);
+  g.drawEllipse(0, 0, 40, 20);
+  const cache = g.__getCache({} as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
+  const turned = new Matrix(0, 2, -2, 0, 50, 10); // a quarter to the right: 40 wide from 10 to 50, 80 high from 10 to 90
+  const hits = [
+    [30, 50],
+    [30, 12],
+    [12, 12],
+    [30, 92],
+  ].map(([x, y]) => cache?.hitTest(x as number, y as number, turned));
+  assert.deepEqual(hits, [true, true, false, false]);
 });
