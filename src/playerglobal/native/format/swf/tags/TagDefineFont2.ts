@@ -86,10 +86,11 @@ export class TagDefineFont2 extends TagDefineFont {
     const glyphs = new SWFData();
     if (this._glyphData) glyphs.writeBytes(this._glyphData);
     else if (codeTable.length) this.wideOffsets = this.__publishGlyphs(glyphs, codeTable.length, true).wideOffsets;
-    this.wideCodes ||= this.__needsWideCodes();
+    this.wideCodes ||= codeTable.some((code) => code > 255);
     this.hasLayout ||= Boolean(this.ascent || this.descent || this.leading || this.fontAdvanceTable);
     const name = new SWFData();
-    name.writeString(this.fontName);
+    name.writeUTFBytes(this.fontName);
+    name.writeUI8(0); // which readers drop
 
     data.writeNumber(2, this.characterId);
     data.writeUI8(flagsOf(this, FLAGS));
@@ -100,9 +101,6 @@ export class TagDefineFont2 extends TagDefineFont {
     data.writeBytes(glyphs);
     for (const code of codeTable) data.writeNumber(this.wideCodes ? 2 : 1, code);
     if (this.hasLayout) this.publishLayout(data);
-  }
-  __needsWideCodes(): boolean {
-    return this.codeTable.some((code) => code > 255);
   }
   private publishLayout(data: SWFData): void {
     data.writeNumber(2, this.ascent);

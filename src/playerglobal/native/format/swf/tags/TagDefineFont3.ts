@@ -5,9 +5,7 @@ import { TagDefineFont2 } from './TagDefineFont2';
 /** Its glyphs are drawn 20 times as fine, and its codes are always wide. */
 export class TagDefineFont3 extends TagDefineFont2 {
   static override readonly TYPE: uint = 75;
-  override __needsWideCodes(): boolean {
-    return true;
-  }
+  override wideCodes: boolean = true;
   static {
     define(this, 'flash.__native.format.swf.tags::TagDefineFont3', { plain: true, defaults: { unitDivisor: 20 } });
     SWFTagFactory.register(this, 'DefineFont3', 8, 2);

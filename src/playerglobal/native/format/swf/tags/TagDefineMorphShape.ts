@@ -1,4 +1,5 @@
 import type { ShapeTag } from '../../../../../contracts/film';
+import type { Graphics } from '../../../../../contracts/graphics';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { recordsBetween } from '../data/morph';
@@ -26,6 +27,8 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
   endEdges: SWFShape | null = null;
   _morphFillStyles: SWFMorphFillStyle[] = [];
   _morphLineStyles: SWFMorphLineStyle[] = [];
+  /** For the objects made from this tag: the drawings that they share, by ratio. */
+  graphics: Map<number, Graphics> | null = null;
   /** What lies between, for one export at a time. */
   readonly _shape: SWFShape = new SWFShape();
   declare readonly __lineForm: typeof SWFMorphLineStyle;

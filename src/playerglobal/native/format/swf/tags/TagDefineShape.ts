@@ -1,4 +1,5 @@
 import type { ShapeTag } from '../../../../../contracts/film';
+import type { Graphics } from '../../../../../contracts/graphics';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { SWFRectangle } from '../data/SWFRectangle';
@@ -15,6 +16,8 @@ export class TagDefineShape extends TagWithLateBody implements ShapeTag, IDefini
   characterId: uint = 0;
   shapeBounds: SWFRectangle = SWFRectangle.__empty();
   shapes: SWFShapeWithStyle | null = null;
+  /** For the objects made from this tag: the drawing that they share. */
+  graphics: Graphics | null = null;
 
   parse(data: SWFData, length: uint, _version: uint): void {
     const start = data.position;

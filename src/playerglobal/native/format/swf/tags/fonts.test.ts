@@ -91,6 +91,7 @@ test('a font is written with its glyphs, codes and metrics', () => {
   assert.equal(told.length, 3, 'a font without layout tells nothing');
   media.font = neutral;
 
+  assert.equal(reread(font(new TagDefineFont2(), { fontName: 'Two zeros\0' })).fontName, 'Two zeros\0');
   const wide = reread(font(new TagDefineFont2(), { codeTable: [65, 0x416] }));
   assert.deepEqual([wide.wideCodes, wide.codeTable], [true, [65, 0x416]]);
   assert.throws(() => written(font(new TagDefineFont2(), { glyphShapeTable: [glyph] })), /without a character code/);
