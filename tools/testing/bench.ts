@@ -7,6 +7,12 @@ interface Bench {
   settle?: Work;
 }
 const benches: Bench[] = [];
+interface Size {
+  name: string;
+  count: number;
+  make: Work;
+}
+const sizes: Size[] = [];
 
 /**
  * `aim` is the largest wanted ratio of our time to the fastest peer's. Each way does the same amount of work per call.
@@ -14,6 +20,10 @@ const benches: Bench[] = [];
  */
 export function bench(name: string, ways: Record<string, Work>, aim?: number, settle?: Work): void {
   benches.push({ name, ways, aim, settle });
+}
+/** The memory that each of `count` things takes which `make` returns. */
+export function size(name: string, count: number, make: Work): void {
+  sizes.push({ name, count, make });
 }
 /** What benchmarks write their results to, so that no work is optimised away. */
 export const sink: { value: unknown } = { value: null };
@@ -45,10 +55,24 @@ async function run({ name, ways, aim, settle }: Bench): Promise<string> {
   return `${name}: ${text(ours?.best ?? 0)}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
 }
 
+/** The page's browser runs with an open garbage collector and exact figures. */
+declare const gc: () => void;
+declare const performance: Performance & { memory: { usedJSHeapSize: number } };
+function weigh({ name, count, make }: Size): string {
+  sink.value = make(); // whatever is made once
+  sink.value = null;
+  for (let i = 0; i < 4; i++) gc();
+  const before = performance.memory.usedJSHeapSize;
+  sink.value = make();
+  gc();
+  return `${name}: ${((performance.memory.usedJSHeapSize - before) / count).toFixed(0)} bytes`;
+}
+
 Object.assign(globalThis, {
   async __runBenches(): Promise<string[]> {
     const lines: string[] = [];
     for (const b of benches) lines.push(await run(b));
+    for (const s of sizes) lines.push(weigh(s));
     return lines;
   },
 });

@@ -17,6 +17,8 @@ import { buildLayers, type Layer } from './timeline/Layer';
 import type { Scene } from './timeline/Scene';
 import type { SoundStream } from './timeline/SoundStream';
 
+const NO_LABELS: ReadonlyMap<string, int> = new Map();
+
 /** In the text form: scenes, frames and layers too. */
 export const TIMELINE_STRUCTURE = 1;
 
@@ -44,13 +46,11 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     return this.__timeline._frames;
   }
   get _scenes(): readonly Scene[] {
-    return this.__timeline._scenes;
+    return this.__timeline._scenes ?? [];
   }
-  get frameLabels(): ReadonlyMap<uint, readonly string[]> {
-    return this.__timeline.frameLabels;
-  }
+  /** Label to frame, from 1. */
   get frameIndexes(): ReadonlyMap<string, int> {
-    return this.__timeline.frameIndexes;
+    return this.__timeline.frameIndexes ?? NO_LABELS;
   }
   get _soundStream(): SoundStream | null {
     return this.__timeline._soundStream;
@@ -59,7 +59,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     return this.__timeline.eof;
   }
   getVideoFrames(streamId: uint): readonly TagVideoFrame[] | null {
-    return this.__timeline._tagsVideoFrame.get(streamId) ?? null;
+    return this.__timeline._tagsVideoFrame?.get(streamId) ?? null;
   }
 
   get uid(): int {

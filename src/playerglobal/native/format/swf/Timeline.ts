@@ -25,19 +25,14 @@ export class Timeline {
   readonly _tags: ITag[] = [];
   /** One for each ShowFrame. */
   readonly _frames: Frame[] = [];
-  readonly _scenes: Scene[] = [];
-  /** By frame, from 0. */
-  readonly frameLabels = new Map<uint, string[]>();
-  /** Label to frame, from 1. */
-  readonly frameIndexes = new Map<string, int>();
-  /** By video stream, then by number. */
-  readonly _tagsVideoFrame = new Map<uint, TagVideoFrame[]>();
+  // few timelines have one of these
+  _scenes: Scene[] | null = null;
+  frameIndexes: Map<string, int> | null = null;
+  _tagsVideoFrame: Map<uint, TagVideoFrame[]> | null = null;
   _soundStream: SoundStream | null = null;
   /** The data ended without an end tag. */
   eof = false;
-  private currentFrame = new Frame();
-  /** Characters removed since the last ShowFrame, by depth. */
-  private readonly removedObjects = new Map<uint, uint>();
+  private currentFrame = new Frame(this, 0, 0);
 
   /** `characters` gets the definitions. Sprites have none. */
   constructor(
@@ -100,12 +95,9 @@ export class Timeline {
   /** What a tag does to the timeline. */
   private enter(tag: ITag, index: uint): void {
     const frame = this.currentFrame;
-    if (tag instanceof TagPlaceObject) this.placeObject(tag, index);
-    else if (tag instanceof TagShowFrame) this.showFrame(index);
-    else if (tag instanceof TagRemoveObject) {
-      const removed = frame.removeObject(tag);
-      if (removed) this.removedObjects.set(tag.depth, removed.characterId);
-    } else if (tag instanceof TagFrameLabel) this.addLabel(tag.frameName ?? '');
+    if (tag instanceof TagPlaceObject || tag instanceof TagRemoveObject) return; // the frame finds them itself
+    if (tag instanceof TagShowFrame) this.showFrame(index);
+    else if (tag instanceof TagFrameLabel) this.addLabel(tag.frameName ?? '');
     else if (tag instanceof TagStartSound) {
       frame.sounds ??= [];
       frame.sounds.push(tag);
@@ -114,9 +106,10 @@ export class Timeline {
       frame.soundClasses.push(tag);
     } else if (tag instanceof TagSoundStreamHead) this._soundStream = new SoundStream(tag);
     else if (tag instanceof TagSoundStreamBlock) this._soundStream?.append(tag.soundData, frame.frameNumber);
-    else if (tag instanceof TagDefineSceneAndFrameLabelData)
+    else if (tag instanceof TagDefineSceneAndFrameLabelData) {
+      this._scenes ??= [];
       for (const { offset, name } of tag.scenes) this._scenes.push(new Scene(offset, name));
-    else if (tag instanceof TagVideoFrame) this.addVideoFrame(tag);
+    } else if (tag instanceof TagVideoFrame) this.addVideoFrame(tag);
     else {
       const characterId = this.characters?.add(tag);
       if (!characterId) return;
@@ -124,31 +117,23 @@ export class Timeline {
       frame.characters.push(characterId);
     }
   }
-  private placeObject(tag: TagPlaceObject, index: uint): void {
-    const object = this.currentFrame.placeObject(index, tag);
-    if (this.removedObjects.get(tag.depth) === object.characterId) object.replaced = true;
-  }
   private showFrame(index: uint): void {
     const frame = this.currentFrame;
-    const labels = this.frameLabels.get(frame.frameNumber);
-    if (labels) frame.currentFrameLabel = frame.currentLabel = labels;
     frame.tagIndexEnd = index;
     this._frames.push(frame);
-    this.currentFrame = frame.clone();
-    this.currentFrame.frameNumber = this._frames.length;
-    this.currentFrame.tagIndexStart = index + 1;
+    this.currentFrame = new Frame(this, this._frames.length, index + 1);
     this.currentFrame.currentLabel = frame.currentLabel;
-    this.removedObjects.clear();
   }
   /** Of two frames with one label the later counts. */
   private addLabel(name: string): void {
-    const { frameNumber } = this.currentFrame;
-    const labels = this.frameLabels.get(frameNumber);
-    if (labels) labels.push(name);
-    else this.frameLabels.set(frameNumber, [name]);
-    this.frameIndexes.set(name, frameNumber + 1);
+    const frame = this.currentFrame;
+    frame.currentFrameLabel = [...(frame.currentFrameLabel ?? []), name];
+    frame.currentLabel = frame.currentFrameLabel;
+    this.frameIndexes ??= new Map();
+    this.frameIndexes.set(name, frame.frameNumber + 1);
   }
   private addVideoFrame(tag: TagVideoFrame): void {
+    this._tagsVideoFrame ??= new Map();
     const frames = this._tagsVideoFrame.get(tag.streamId) ?? [];
     frames[tag.frameNum] = tag;
     this._tagsVideoFrame.set(tag.streamId, frames);

@@ -1,31 +1,18 @@
 import { PlaceFlag } from '../../../../../contracts/film';
 import { define, type int, type uint } from '../../../../../kernel/asc';
+import type { Timeline } from '../Timeline';
 import type { TagStartSound, TagStartSound2 } from '../tags/media';
-import type { TagPlaceObject } from '../tags/TagPlaceObject';
-import type { TagRemoveObject } from '../tags/TagRemoveObject';
+import { TagPlaceObject } from '../tags/TagPlaceObject';
+import { TagRemoveObject } from '../tags/TagRemoveObject';
 import { newLine } from '../text';
 import { FrameObject } from './FrameObject';
 
-/** What stands at each depth. Frames share it until one of them changes it. */
-interface DepthList {
-  readonly sorted: FrameObject[];
-  byDepth: ReadonlyMap<uint, FrameObject> | null;
-}
-const NO_OBJECTS: readonly FrameObject[] = [];
+/** By ascending depth. Frames without changes share one list. */
+type Objects = readonly FrameObject[];
+const NO_OBJECTS: Objects = [];
+const maps = new WeakMap<Objects, ReadonlyMap<uint, FrameObject>>();
 
-/** Where a depth stands, or would stand, in a sorted list. */
-function indexOfDepth(objects: readonly FrameObject[], depth: uint): int {
-  let from = 0;
-  let to = objects.length;
-  while (from < to) {
-    const middle = (from + to) >> 1;
-    if ((objects[middle] as FrameObject).depth < depth) from = middle + 1;
-    else to = middle;
-  }
-  return from;
-}
-
-/** One frame of a timeline: everything it shows, not only what changed. Finished frames are never written again. */
+/** One frame of a timeline. What it shows follows from its tags and the frames before it, and is found out at the first need. */
 export class Frame {
   tagIndexEnd: uint = 0;
   /** Labels of the last labelled frame up to here. */
@@ -36,88 +23,110 @@ export class Frame {
   characters: uint[] | null = null;
   sounds: TagStartSound[] | null = null;
   soundClasses: TagStartSound2[] | null = null;
-  _objects: DepthList | null = null;
-  /** The objects belong to an earlier frame. */
-  _isShared = false;
+  private objects: Objects | null = null;
   constructor(
-    public frameNumber: uint = 0,
-    public tagIndexStart: uint = 0,
+    private readonly timeline: Timeline,
+    readonly frameNumber: uint,
+    readonly tagIndexStart: uint,
   ) {}
 
+  /** The same list at each call. */
+  getObjectsSortedByDepth(): Objects {
+    return this.objects ?? this.findObjects();
+  }
   /** By depth. */
-  getObjects(): ReadonlyMap<uint, FrameObject> | null {
-    const objects = this._objects;
-    if (!objects) return null;
-    objects.byDepth ??= new Map(objects.sorted.map((o) => [o.depth, o]));
-    return objects.byDepth;
-  }
-  getObjectsSortedByDepth(): readonly FrameObject[] {
-    return this._objects?.sorted ?? NO_OBJECTS;
-  }
-
-  /** Returns what then stands at the depth. */
-  placeObject(tagIndex: int, tag: TagPlaceObject): FrameObject {
-    const objects = this.__beforeWrite();
-    const at = indexOfDepth(objects, tag.depth);
-    const old = objects[at];
-    if (old?.depth !== tag.depth) {
-      const object = new FrameObject(tagIndex, tag);
-      object.k = 1;
-      objects.splice(at, 0, object);
-      return object;
+  getObjects(): ReadonlyMap<uint, FrameObject> {
+    const objects = this.getObjectsSortedByDepth();
+    let map = maps.get(objects);
+    if (!map) {
+      map = new Map(objects.map((object) => [object.depth, object]));
+      maps.set(objects, map);
     }
-    const object = old.clone(); // earlier frames show the old one
-    object.replaced = old.replaced && old.p >= this.tagIndexStart;
-    objects[at] = object;
-    const { characterId } = tag;
-    const isSame = characterId === old.characterId;
-    if (characterId && !isSame) {
-      object.p = tagIndex;
-      object.characterId = characterId;
+    return map;
+  }
+  /** Goes on from the last frame before this one that somebody asked for. */
+  private findObjects(): Objects {
+    const { _frames } = this.timeline;
+    let known = this.frameNumber - 1;
+    while (known >= 0 && !_frames[known]?.objects) known--;
+    let objects = _frames[known]?.objects ?? NO_OBJECTS;
+    for (const frame of _frames.slice(known + 1, this.frameNumber + 1)) {
+      objects = frame.change(objects);
+      frame.objects = objects;
     }
-    object.k = characterId ? 1 : 0;
-    if ((characterId && isSame) || tag.flags1 & PlaceFlag.MOVE) object.update(tagIndex, tag);
-    else object.set(tagIndex, tag);
-    return object;
+    return objects;
   }
-  /** Returns what stood at the depth. */
-  removeObject({ depth }: TagRemoveObject): FrameObject | null {
-    const objects = this.__beforeWrite();
-    const at = indexOfDepth(objects, depth);
-    return objects[at]?.depth === depth ? (objects.splice(at, 1)[0] as FrameObject) : null;
-  }
-  /** Makes the list of objects this frame's own. Unmarked objects stay shared: a change replaces them. */
-  __beforeWrite(): FrameObject[] {
-    if (!this._objects || this._isShared) {
-      const shared = this.getObjectsSortedByDepth();
-      this._objects = { sorted: shared.map((o) => (o.k || o.replaced ? o.clone() : o)), byDepth: null };
-      this._isShared = false;
+  private change(before: Objects): Objects {
+    const { _tags } = this.timeline;
+    let objects: FrameObject[] | null = null;
+    const removed = new Map<uint, uint>();
+    for (let i = this.tagIndexStart; i < this.tagIndexEnd; i++) {
+      const tag = _tags[i];
+      if (tag instanceof TagPlaceObject) {
+        objects ??= before.map(withoutMarks);
+        const object = place(objects, i, tag);
+        if (removed.get(tag.depth) === object.characterId) object.replaced = true;
+      } else if (tag instanceof TagRemoveObject) {
+        objects ??= before.map(withoutMarks);
+        const at = indexOfDepth(objects, tag.depth);
+        const object = objects[at];
+        if (object?.depth !== tag.depth) continue;
+        removed.set(tag.depth, object.characterId);
+        objects.splice(at, 1);
+      }
     }
-    this._objects.byDepth = null;
-    return this._objects.sorted;
-  }
-  /** The next frame, as long as nothing changes. */
-  clone(): Frame {
-    const next = new Frame();
-    next._objects = this._objects;
-    next._isShared = true;
-    return next;
+    return objects ?? before;
   }
 
   toString(indent: uint = 0): string {
-    const { frameNumber, tagIndexStart, tagIndexEnd, currentLabel, currentFrameLabel, characters } = this;
-    let text = `${' '.repeat(indent)}[${frameNumber}] Start: ${tagIndexStart}, Length: ${tagIndexEnd - tagIndexStart + 1}`;
+    const { frameNumber, tagIndexStart: start, tagIndexEnd, currentLabel, currentFrameLabel, characters } = this;
+    let text = `${' '.repeat(indent)}[${frameNumber}] Start: ${start}, Length: ${tagIndexEnd - start + 1}`;
     if (currentLabel) text += `, currentLabel: ${currentLabel}`;
     if (currentFrameLabel) text += `, currentFrameLabel: ${currentFrameLabel}`;
     if (characters) text += `${newLine(indent + 2)}Defined CharacterIDs: ${characters.join(', ')}`;
-    return (
-      text +
-      this.getObjectsSortedByDepth()
-        .map((o) => o.toString(indent + 2))
-        .join('')
-    );
+    for (const object of this.getObjectsSortedByDepth())
+      text += object.toString(indent + 2) + (object.k >= start ? ', IsKeyframe' : '');
+    return text;
   }
   static {
     define(this, 'flash.__native.format.swf.timeline::Frame', { plain: true });
   }
+}
+
+const withoutMarks = (object: FrameObject): FrameObject => (object.replaced ? object.clone() : object);
+
+/** Where a depth stands, or would stand. */
+function indexOfDepth(objects: Objects, depth: uint): int {
+  let from = 0;
+  let to = objects.length;
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if ((objects[middle] as FrameObject).depth < depth) from = middle + 1;
+    else to = middle;
+  }
+  return from;
+}
+
+/** Returns what then stands at the depth. Earlier frames go on with the old object. */
+function place(objects: FrameObject[], tagIndex: int, tag: TagPlaceObject): FrameObject {
+  const { depth, characterId } = tag;
+  const at = indexOfDepth(objects, depth);
+  const old = objects[at];
+  if (old?.depth !== depth) {
+    const object = new FrameObject(tagIndex, tag);
+    objects.splice(at, 0, object);
+    return object;
+  }
+  const object = old.clone();
+  object.replaced = old.replaced;
+  objects[at] = object;
+  const isSame = characterId === old.characterId;
+  if (characterId) object.k = tagIndex;
+  if (characterId && !isSame) {
+    object.p = tagIndex;
+    object.characterId = characterId;
+  }
+  if ((characterId && isSame) || tag.flags1 & PlaceFlag.MOVE) object.update(tagIndex, tag);
+  else object.set(tagIndex, tag);
+  return object;
 }

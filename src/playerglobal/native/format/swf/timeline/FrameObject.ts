@@ -28,10 +28,10 @@ export class FrameObject {
   b: int = -1;
   /** Removed and placed again within this frame: it starts anew. */
   replaced = false;
-  /** 1: a keyframe. */
-  k: 0 | 1 = 0;
+  /** The last placement that named a character: its frame is a keyframe. */
+  k: int = -1;
   /** Index of its depth among the layers, once they are built. */
-  layer: int = -1;
+  declare layer: int;
 
   constructor(tagIndex: int = -1, tag: TagPlaceObject | null = null) {
     if (tagIndex < 0 || !tag) return;
@@ -39,7 +39,7 @@ export class FrameObject {
     if (tag.flags1 & PlaceFlag.CLIP_DEPTH) this.clipDepth = tag.clipDepth;
     if (tag.flags1 & PlaceFlag.CHARACTER) this.characterId = tag.characterId;
     if (tag.flags2 & PlaceFlag2.CLASS_NAME) this.className = tag.className;
-    this.p = tagIndex;
+    this.p = this.k = tagIndex;
     this.update(tagIndex, tag);
   }
   /** What the placement doesn't tell stays. */
@@ -58,7 +58,6 @@ export class FrameObject {
     this.n = this.m = this.c = this.f = this.r = this.v = this.b = -1;
     this.update(tagIndex, tag);
   }
-  /** Without the marks of its frame. */
   clone(): FrameObject {
     const copy = new FrameObject();
     copy.depth = this.depth;
@@ -73,6 +72,7 @@ export class FrameObject {
     copy.r = this.r;
     copy.v = this.v;
     copy.b = this.b;
+    copy.k = this.k;
     return copy;
   }
   toString(indent: uint = 0): string {
@@ -94,10 +94,9 @@ export class FrameObject {
       this.className ? `ClassName: ${this.className}, ` : '',
       `PlacedAt: ${this.p}`,
       ...changes,
-      this.k ? ', IsKeyframe' : '',
     ].join('');
   }
   static {
-    define(this, 'flash.__native.format.swf.timeline::FrameObject', { plain: true });
+    define(this, 'flash.__native.format.swf.timeline::FrameObject', { plain: true, defaults: { layer: -1 } });
   }
 }

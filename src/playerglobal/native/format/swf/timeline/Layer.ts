@@ -50,7 +50,7 @@ export function buildLayers(frames: readonly Frame[], isMorph: (characterId: uin
       const layer = layers.get(depth) ?? new Layer(depth, frames.length);
       layers.set(depth, layer);
       let strip = strips.get(layer);
-      if (!strip || k) {
+      if (!strip || k >= frame.tagIndexStart) {
         close(layer);
         const type = isMorph(characterId) ? LayerStrip.TYPE_SHAPETWEEN : LayerStrip.TYPE_STATIC;
         strip = new LayerStrip(type, index, index);
