@@ -5,6 +5,7 @@ import { TAGS } from '../../../../contracts/fakes/tags';
 import { PlaceFlag, type ShapeTag } from '../../../../contracts/film';
 import { ASError, settings } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
+import { startCodec } from '../../codec/startCodec';
 import { SWFAsset, SWFSymbol } from './data/names';
 import { SWFMatrix } from './data/SWFMatrix';
 import { SWFWarningEvent } from './events/SWFWarningEvent';
@@ -91,6 +92,35 @@ test('the published example of a film parses to its values', () => {
       Strips:
         [0] Frame: 0, Type: STATIC`,
   );
+});
+
+test('a film is the same packed and unpacked', async () => {
+  await startCodec();
+  const film = new TwoFrameFilm();
+  film.compressed = true;
+  const zlib = new ByteArray();
+  film.publish(zlib);
+  assert.equal(zlib.__toString(0, 3), 'CWS');
+  const plain = new SWF(zlib).bytes;
+  assert.deepEqual(plain.__bytes.subarray(8), film.bytes.__bytes.subarray(8));
+
+  const stream = new ByteArray().__fromArrayBuffer(plain.__bytes.subarray(8), true);
+  stream.compress('lzma');
+  const lzma = new SWFData();
+  lzma.writeUTFBytes('ZWS\u0009');
+  lzma.writeUI32(plain.length);
+  lzma.writeUI32(0xffffffff); // the packed length is not looked at
+  lzma.writeBytes(stream, 0, 5);
+  lzma.writeBytes(stream, 13);
+  const tags = (f: SWF) => f.toString().replace(/.*Tags:/s, '');
+  assert.equal(tags(new SWF(lzma)), tags(film));
+  assert.equal(new SWF(lzma).compressionMethod, 'lzma');
+
+  const damaged = new ByteArray().__fromByteArray(zlib, true);
+  damaged.__set(20, 0xff);
+  assert.throws(() => new SWF(damaged), /error decompressing/);
+  const foreign = bytes('4a575309');
+  assert.throws(() => new SWF(foreign), { message: /First signature byte is 0x4a \(expected/ });
 });
 
 test('a frame knows all that it shows, and which placement told it', () => {

@@ -1,12 +1,15 @@
 import { ASError, ASRangeError, define, type int, trace, type uint } from '../../../../kernel/asc';
 import { EOFError } from '../../../errors/errors';
 import { BitArray } from '../../../utils/BitArray';
-import type { ByteArray } from '../../../utils/ByteArray';
+import { ByteArray } from '../../../utils/ByteArray';
+import { CompressionAlgorithm } from '../../../utils/CompressionAlgorithm';
 import { Endian } from '../../../utils/Endian';
 import { HalfPrecisionWriter } from '../../../utils/HalfPrecisionWriter';
 import { SubByteArray } from '../../../utils/SubByteArray';
 import { SWFRecordHeader } from './data/SWFRecordHeader';
 import { hex } from './text';
+
+const USUAL_RATIO = 8;
 
 /**
  * The bytes of a film, read and written by its tags and records at the position. Whole numbers are little-endian and
@@ -256,11 +259,37 @@ export class SWFData extends BitArray {
   }
 
   /** Unpacks what follows the position. */
-  swfUncompress(method: string, _fileLength: uint = 0): void {
-    throw new ASError(`Unknown compression method: ${method}`);
+  swfUncompress(method: string, fileLength: uint = 0): void {
+    const start = this._position;
+    const packed = this.__bytes.subarray(start);
+    const body = new ByteArray();
+    if (method === CompressionAlgorithm.ZLIB) body.__fromArrayBuffer(packed);
+    else if (method === CompressionAlgorithm.LZMA) {
+      // the packed length comes first, which is not needed; behind the five properties a stream has its full length
+      body.endian = Endian.LITTLE_ENDIAN;
+      body.__writeRaw(packed.subarray(4, 9));
+      body.writeUnsignedInt(fileLength - start);
+      body.writeUnsignedInt(0);
+      body.__writeRaw(packed.subarray(9));
+    } else throw new ASError(`Unknown compression method: ${method}`);
+    body.uncompress(method, Math.min(fileLength, packed.length * USUAL_RATIO)); // a damaged length costs no memory
+    this.replaceRest(start, body);
   }
   swfCompress(method: string): void {
-    throw new ASError(`Unknown compression method: ${method}`);
+    if (method === CompressionAlgorithm.LZMA) throw new ASError("Can't publish LZMA compressed SWFs");
+    if (method !== CompressionAlgorithm.ZLIB) throw new ASError(`Unknown compression method: ${method}`);
+    const start = this._position;
+    const body = new ByteArray().__fromArrayBuffer(this.__bytes.subarray(start));
+    body.compress(method);
+    this.replaceRest(start, body);
+  }
+  /** In a new block: others may use the old one. */
+  private replaceRest(start: uint, body: ByteArray): void {
+    const joined = new Uint8Array(start + body.length);
+    joined.set(this.__bytes.subarray(0, start));
+    joined.set(body.__bytes, start);
+    this.__fromArrayBuffer(joined);
+    this._position = start;
   }
 
   fromArray(bytes: ByteArray, withColons = false): string {
