@@ -1,8 +1,19 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { TAGS } from '../../../../../contracts/fakes/tags';
+import { ByteArray } from '../../../../utils/ByteArray';
+import { SWFButtonRecord } from '../data/SWFButtonRecord';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
+import { convertClassName } from '../utils/convertClassName';
+import { NumberUtils } from '../utils/NumberUtils';
+import { ObjCUtils } from '../utils/ObjCUtils';
+import type { ITag } from './ITag';
+import { TagDefineButton2 } from './TagDefineButton2';
+import { TagDefineSound } from './TagDefineSound';
+import { TagFrameLabel } from './TagFrameLabel';
+import { TagPlaceObject2 } from './TagPlaceObject2';
+import { TagUnknown } from './TagUnknown';
 
 test('each kind of tag is written as published and read back as it was', () => {
   for (const [tag, stored, line] of TAGS) {
@@ -19,4 +30,49 @@ test('each kind of tag is written as published and read back as it was', () => {
     again.publish(rewritten, 10);
     assert.equal(rewritten.fromArray(rewritten), stored, tag.name);
   }
+});
+
+test('a button has its records by state and depth', () => {
+  const record = (characterId: number, placeDepth: number, flags: number): SWFButtonRecord =>
+    Object.assign(new SWFButtonRecord(), { characterId, placeDepth, flags });
+  const tag = new TagDefineButton2();
+  tag.characters = [record(1, 3, 0x0f), record(2, 1, 0x01), record(3, 3, 0x01), record(4, 1, 0)];
+  const ids = (state: 'up' | 'hit') => tag.getRecordsByState(state).map((r) => r.characterId);
+  assert.deepEqual([ids('up'), ids('hit')], [[2, 1, 3], [1]]);
+});
+
+test('an MP3 file becomes a sound without its descriptions', () => {
+  const frame = (...header: number[]): number[] => [...header, ...Array(204).fill(0xaa)];
+  const mp3 = (rate: number): ByteArray => {
+    const header = [0xff, 0xf3, 0x80 | (rate << 2), 0xc0]; // 64 kbit/s, mono
+    const id3 = [0x49, 0x44, 0x33, 3, 0, 0, 0, 0, 0, 2, 9, 9];
+    return new ByteArray().__fromArrayBuffer(
+      Uint8Array.from([...id3, ...frame(...header), ...frame(...header), 0x54, 0x41, 0x47, 1, 2, 3]),
+    );
+  };
+  const tag = TagDefineSound.createWithMP3(5, mp3(0));
+  assert.equal(
+    String(tag),
+    '[14:DefineSound] SoundID: 5, Format: MP3, Rate: 22kHz, Size: 16bit, Type: mono, Samples: 1152',
+  );
+  assert.deepEqual([...tag.soundData.__bytes.subarray(0, 4), tag.soundData.length], [0, 0, 0xff, 0xf3, 2 + 2 * 208]);
+  assert.throws(() => TagDefineSound.createWithMP3(5, mp3(1)), { message: 'Unsupported sampling rate: 24000 Hz' });
+  assert.throws(() => TagDefineSound.createWithMP3(5, new ByteArray()), { message: 'No MP3 data.' });
+});
+
+test('what a film can not hold is an error', () => {
+  const unwritable: ITag[] = [
+    Object.assign(new TagPlaceObject2(), { depth: 70000 }),
+    Object.assign(new TagFrameLabel(), { frameName: 'a\0b' }),
+    new TagUnknown(99),
+  ];
+  for (const tag of unwritable) assert.throws(() => tag.publish(new SWFData()), Error, tag.name);
+});
+
+test('numbers and names', () => {
+  assert.deepEqual([ObjCUtils.num2str(3), ObjCUtils.num2str(1.256, true)], ['3.0f', '1.26f']);
+  assert.deepEqual([NumberUtils.roundPixels20(0.125), NumberUtils.roundPixels20(-0.125)], [0.13, -0.12]);
+  const inside = 'flash.__native.format.swf.instance::';
+  assert.equal(convertClassName(`${inside}SpriteAsset`), 'flash.display::Sprite');
+  assert.equal(convertClassName(`${inside}Other`), `${inside}Other`);
 });

@@ -1,0 +1,52 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { TwoFrameFilm } from '../../../../contracts/fakes/film';
+import { filmGone, films } from '../../../../contracts/ports';
+import { builtInFilms } from '../../../../kernel/asc';
+import { ByteArray } from '../../../utils/ByteArray';
+import { swf } from './registry';
+import { SWF } from './SWF';
+
+const bytes = (...values: number[]): ByteArray => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
+
+test('the key of a film comes from its content, unless its address has one', () => {
+  // by Python's hashlib, of the length and both ends as decimal numbers: "3" "123" "32"
+  assert.equal(swf.hash(bytes(1, 2, 3)), '__790ca90c70b923ce1dbd8fc4932d0987');
+  const key = `__${'0'.repeat(32)}`;
+  assert.equal(swf.hash(bytes(1), key), key);
+  const long = (middle: number) => bytes(...Array.from({ length: 1000 }, (_, i) => (i === 500 ? middle : i & 255)));
+  assert.equal(swf.hash(long(1)), swf.hash(long(2)), 'the middle does not count');
+});
+
+test('a registered film is found by its key until it goes for good', () => {
+  const film = new TwoFrameFilm();
+  const key = film.getHash() as string;
+  assert.equal(film.uid, -1);
+  assert.ok(film.register());
+  assert.deepEqual([swf.__instancesUids.includes(film.uid), builtInFilms.isRegistered(key)], [true, true]);
+  assert.equal(swf.tag(key, 'film::Box'), film.box);
+  assert.equal(swf.tag(key, 'film.Root'), film);
+  assert.equal(swf.tag(key, 'film.Other'), null);
+  const uid = film.uid;
+  const gone: string[] = [];
+  filmGone.push((k) => gone.push(k));
+  film.unregister();
+  assert.deepEqual([swf.tag(key, 'film::Box'), film.register(), film.uid, gone], [null, false, uid, [key]]);
+  assert.ok(swf.register() > uid, 'no number is used twice');
+});
+
+test('a film on its way out is taken back for the same bytes only', () => {
+  const source = new ByteArray();
+  const made = new TwoFrameFilm();
+  made.compressed = false;
+  made.publish(source);
+  const waiting = new SWF(source);
+  films.__getSWFUnregisterByHash = () => waiting;
+  const taken: unknown[] = [];
+  films.__removeSWFUnregister = (film) => taken.push(film);
+  assert.equal(SWF.createInstance(source, null), waiting);
+  assert.deepEqual(taken, [waiting]);
+  const other = new ByteArray().__fromByteArray(source, true);
+  other.__set(other.length - 20, 1);
+  assert.notEqual(SWF.createInstance(other, null), waiting);
+});

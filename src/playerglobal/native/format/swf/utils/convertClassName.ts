@@ -1,0 +1,30 @@
+import { symbolClasses } from '../../../../../contracts/ports';
+import { defineFunctions } from '../../../../../kernel/asc';
+
+const INSTANCES = 'flash.__native.format.swf.instance::';
+/** What films are shown with, by the names of the package above. */
+const PUBLIC_NAMES = new Map([
+  ['Bitmap', 'flash.display::Bitmap'],
+  ['BitmapAsset', 'flash.display::Bitmap'],
+  ['BitmapData', 'flash.display::BitmapData'],
+  ['Shape', 'flash.display::Shape'],
+  ['MorphShape', 'flash.display::MorphShape'],
+  ['Sprite', 'flash.display::Sprite'],
+  ['SpriteAsset', 'flash.display::Sprite'],
+  ['MovieClip', 'flash.display::MovieClip'],
+  ['SimpleButton', 'flash.display::SimpleButton'],
+  ['StaticText', 'flash.text::StaticText'],
+  ['DynamicText', 'flash.text::TextField'],
+  ['Font', 'flash.text::Font'],
+  ['Sound', 'flash.media::Sound'],
+  ['Video', 'flash.media::Video'],
+  ['ByteArray', 'flash.utils::ByteArray'],
+  ['ByteArrayAsset', 'flash.utils::ByteArray'],
+]);
+
+/** Objects that a timeline made report the public class that they stand for. */
+export function convertClassName(name: string): string {
+  return (name.startsWith(INSTANCES) && PUBLIC_NAMES.get(name.slice(INSTANCES.length))) || name;
+}
+symbolClasses.publicName = convertClassName;
+defineFunctions('flash.__native.format.swf.utils', { convertClassName });
