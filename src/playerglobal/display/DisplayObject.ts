@@ -1,0 +1,478 @@
+import type { BitmapFilter } from '../../contracts/display';
+import type { IFilter, IDefinitionTag, SWF } from '../../contracts/film';
+import { Drawable, Edited } from '../../contracts/internals';
+import { type Named, strictNamed } from '../../contracts/named';
+import { current, type LoaderInfo, media, type SWFSoundEngine } from '../../contracts/ports';
+import type { Stage } from '../../contracts/stage';
+import type { WebGLContext2D } from '../../contracts/context2d';
+import { as, awaited, define, defineInterface, definition, type int, strict, toNumber } from '../../kernel/asc';
+import type { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { EventPhase } from '../events/EventPhase';
+import type { EventListener } from '../events/IEventDispatcher';
+import { Matrix } from '../geom/Matrix';
+import { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import { Transform } from '../geom/Transform';
+import { Vector3D } from '../geom/Vector3D';
+import type { BlendShader } from '../native/display/DisplayMasks';
+import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { SpriteInternal } from '../native/display/SpriteInternal';
+import { ErrorManager } from '../native/errors/ErrorManager';
+import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { joinBroadcast, leaveBroadcast, sBroadcastEvents } from './broadcasts';
+import type { DisplayObjectContainer } from './DisplayObjectContainer';
+
+/** What a bitmap can draw. */
+export type IBitmapDrawable = object;
+export const IBitmapDrawable = defineInterface<IBitmapDrawable>('flash.display::IBitmapDrawable');
+
+const filterClass: Named<BitmapFilter> = { name: 'flash.filters::BitmapFilter' };
+const shaderClass: Named<BlendShader> = { name: 'flash.display::Shader' };
+const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityProperties' };
+const mouse = new Point();
+
+export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
+  value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
+
+/** While an object is leaving its parent, the way up still leads there. */
+const parentOf = ({ __internal }: DisplayObject): DisplayObjectContainer | null =>
+  __internal.__parent ?? __internal.__disposableParent;
+
+/**
+ * Anything that can be shown. The public members convert what they are given and work on `__internal`, which holds the state.
+ * Timelines and pools run constructors on objects that are shown already: no display class initialises a field.
+ */
+export class DisplayObject extends EventDispatcher {
+  static readonly sBroadcastEvents = sBroadcastEvents;
+  /** Counts the names made up. */
+  static sID: int = 0;
+
+  /** The stored name; reading the public one makes one up. */
+  declare __name: string | null;
+  /** 1: the root of a film or of a loaded image. */
+  declare _root: int;
+  declare readonly __internal: DisplayObjectInternal;
+  constructor() {
+    super();
+    const object = awaited<DisplayObject>(this, new.target);
+    if (!object.__internal) (object as { __internal: DisplayObjectInternal }).__internal = object.__createInternal();
+    // biome-ignore lint/correctness/noConstructorReturn: the derived constructors go on with the object that waits
+    return object;
+  }
+  __createInternal(): DisplayObjectInternal {
+    return new DisplayObjectInternal(this);
+  }
+
+  get stage(): Stage | null {
+    const { __stageInternal, _stage, __disposableStage } = this.__internal;
+    return __stageInternal ? null : (_stage ?? __disposableStage);
+  }
+  get parent(): DisplayObjectContainer | null {
+    return parentOf(this);
+  }
+  get root(): DisplayObject | null {
+    return this.__getRoot();
+  }
+  get name(): string | null {
+    this.__name ||= `instance${DisplayObject.sID++}`;
+    return this.__name;
+  }
+  set name(value: string | null) {
+    const name = requireGiven(as(value, String), 'name');
+    if (this.__internal._createdByTimeline)
+      ErrorManager.typeError('The name property of a Timeline-placed object cannot be modified.', 2078);
+    this.__name = name;
+  }
+  get loaderInfo(): LoaderInfo | null {
+    return this.__getRoot()?.__getLoaderInfo() ?? null;
+  }
+
+  get transform(): Transform {
+    return this.__internal.transform;
+  }
+  set transform(value: Transform) {
+    this.__internal.transform = strict(value, Transform);
+  }
+  get x(): number {
+    return this.__internal.__transform?._matrix.tx ?? 0;
+  }
+  set x(value: number) {
+    this.__internal.x = toNumber(value);
+  }
+  get y(): number {
+    return this.__internal.__transform?._matrix.ty ?? 0;
+  }
+  set y(value: number) {
+    this.__internal.y = toNumber(value);
+  }
+  get scaleX(): number {
+    return this.__internal.scaleX;
+  }
+  set scaleX(value: number) {
+    this.__internal.scaleX = toNumber(value);
+  }
+  get scaleY(): number {
+    return this.__internal.scaleY;
+  }
+  set scaleY(value: number) {
+    this.__internal.scaleY = toNumber(value);
+  }
+  get rotation(): number {
+    return this.__internal.__rotation;
+  }
+  set rotation(value: number) {
+    this.__internal.rotation = toNumber(value);
+  }
+  get width(): number {
+    return this.__internal.width;
+  }
+  set width(value: number) {
+    this.__internal.width = toNumber(value);
+  }
+  get height(): number {
+    return this.__internal.height;
+  }
+  set height(value: number) {
+    this.__internal.height = toNumber(value);
+  }
+
+  // 3D values are kept, not drawn
+  get z(): number {
+    return this.__internal.__transform?._z ?? 0;
+  }
+  set z(value: number) {
+    this.__internal.z = toNumber(value);
+  }
+  get scaleZ(): number {
+    return this.__internal.__transform?._scaleZ ?? 1;
+  }
+  set scaleZ(value: number) {
+    this.__internal.scaleZ = toNumber(value);
+  }
+  get rotationX(): number {
+    return this.__internal.__transform?._rotationX ?? 0;
+  }
+  set rotationX(value: number) {
+    this.__internal.__get3D()._rotationX = toNumber(value);
+  }
+  get rotationY(): number {
+    return this.__internal.__transform?._rotationY ?? 0;
+  }
+  set rotationY(value: number) {
+    this.__internal.__get3D()._rotationY = toNumber(value);
+  }
+  get rotationZ(): number {
+    return this.__internal.__transform?._rotationZ ?? 0;
+  }
+  set rotationZ(value: number) {
+    this.__internal.__get3D()._rotationZ = toNumber(value);
+  }
+
+  get visible(): boolean {
+    return this.__internal.__visible;
+  }
+  set visible(value: boolean) {
+    this.__internal.__setVisible(Boolean(value));
+  }
+  get alpha(): number {
+    return this.__internal.__transform?._colorTransform.alphaMultiplier ?? 1;
+  }
+  set alpha(value: number) {
+    this.__internal.alpha = toNumber(value);
+  }
+  get mask(): DisplayObject | null {
+    const mask = this.__internal.__mask;
+    return mask?.__internal.__maskingLayer ? null : mask;
+  }
+  set mask(value: DisplayObject | null) {
+    this.__internal.__setMask(strict(value, DisplayObject));
+  }
+  get blendMode(): string {
+    return BlendMode.toString(this.__internal._blendMode);
+  }
+  set blendMode(value: string) {
+    this.__internal.blendMode = as(value, String);
+  }
+  set blendShader(value: BlendShader | null) {
+    this.__internal.__setBlendShader(strictNamed(value, shaderClass));
+  }
+  get filters(): BitmapFilter[] {
+    return this.__internal.__filters?.slice() ?? [];
+  }
+  set filters(value: BitmapFilter[] | null) {
+    this.__setFlashFilters(strict(value, Array));
+    this.__internal.__edited |= Edited.FILTERS;
+  }
+  get cacheAsBitmap(): boolean {
+    return this.__internal._cacheAsBitmap;
+  }
+  set cacheAsBitmap(value: boolean) {
+    this.__internal.cacheAsBitmap = Boolean(value);
+  }
+  get scrollRect(): Rectangle | null {
+    return this.__internal._scrollRect?.clone() ?? null;
+  }
+  set scrollRect(value: Rectangle | null) {
+    this.__internal.scrollRect = strict(value, Rectangle);
+  }
+  get scale9Grid(): Rectangle | null {
+    return this.__internal._scale9Grid?.clone() ?? null;
+  }
+  set scale9Grid(value: Rectangle | null) {
+    this.__internal.scale9Grid = strict(value, Rectangle);
+  }
+  get opaqueBackground(): object | null {
+    return null;
+  }
+  set opaqueBackground(_value: object | null) {}
+  get metaData(): object | null {
+    return null;
+  }
+  set metaData(_value: object | null) {}
+  get accessibilityProperties(): object | null {
+    return this.__internal.__accessibilityProperties;
+  }
+  set accessibilityProperties(value: object | null) {
+    this.__internal.__accessibilityProperties = strictNamed(value, accessibilityClass);
+  }
+
+  get mouseX(): number {
+    return this.__getMouse().x;
+  }
+  get mouseY(): number {
+    return this.__getMouse().y;
+  }
+  localToGlobal(point: Point): Point {
+    return this.__localToGlobal(requireGiven(strict(point, Point), 'point'), new Point());
+  }
+  globalToLocal(point: Point): Point {
+    return this.__globalToLocal(requireGiven(strict(point, Point), 'point'), new Point());
+  }
+  globalToLocal3D(point: Point): Vector3D {
+    return this.globalToLocal(point).__toVector3D();
+  }
+  local3DToGlobal(point3d: Vector3D): Point {
+    return this.localToGlobal(requireGiven(strict(point3d, Vector3D), 'point').__toPoint());
+  }
+  /** In another object's space, or in its own. */
+  getBounds(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
+    const target = strict(targetCoordinateSpace, DisplayObject);
+    const bounds = strict(result, Rectangle)?.__identity() ?? new Rectangle();
+    const matrix = Matrix.__pool.get().__identity();
+    if (target && target !== this) {
+      matrix.__copyFrom(target.__internal.__getRenderTransform()).invert();
+      const inverse = Matrix.__pool.get().__copyFrom(matrix);
+      matrix.__copyFrom(this.__internal.__getRenderTransform()).__concat(inverse);
+      Matrix.__pool.release(inverse);
+    }
+    const scroll = this.__internal._scrollRect;
+    if (scroll) matrix.__transformRectangleInPlace(bounds.__setTo(0, 0, scroll.width, scroll.height));
+    else this.__internal.__getBounds(bounds, matrix);
+    Matrix.__pool.release(matrix);
+    return bounds.__validate();
+  }
+  getRect(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
+    return this.getBounds(targetCoordinateSpace, result);
+  }
+  /** By their boxes. Objects off the display list, or of which one alone is on the canvas, don't meet. */
+  hitTestObject(obj: DisplayObject | null): boolean {
+    const other = strict(obj, DisplayObject);
+    if (!other?.__internal.__parent || !this.__internal.__parent) return false;
+    const [a, b] = [this.__internal.__drawable, other.__internal.__drawable];
+    if (a & b & Drawable.VISITED && a > Drawable.VISITED !== b > Drawable.VISITED) return false;
+    const space = SpriteInternal.__findCommonParent(this, other) ?? this;
+    const mine = this.getBounds(space, Rectangle.__pool.get());
+    const its = other.getBounds(space, Rectangle.__pool.get());
+    const meet = mine.__intersects(its);
+    Rectangle.__pool.release(mine);
+    Rectangle.__pool.release(its);
+    return meet;
+  }
+  /** A hidden object can be hit; its own mask and scroll rectangle count. */
+  hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
+    const shape = Boolean(shapeFlag);
+    const point = this.__toCanvas(toNumber(x), toNumber(y));
+    const o = this.__internal;
+    const { __visible, __maskedObject, __maskingLayer } = o;
+    if (shape && __maskedObject) return false;
+    o.__visible = true;
+    o.__maskedObject = null;
+    o.__maskingLayer = 0;
+    const isHit = o.__hitTest(point.x, point.y, shape, null, true, o);
+    o.__visible = __visible;
+    o.__maskedObject = __maskedObject;
+    o.__maskingLayer = __maskingLayer;
+    return isHit;
+  }
+
+  override addEventListener(
+    type: string,
+    listener: EventListener,
+    useCapture = false,
+    priority: int = 0,
+    useWeakReference = false,
+  ): void {
+    super.addEventListener(type, listener, useCapture, priority, useWeakReference);
+    joinBroadcast(as(type, String) as string, this, Boolean(useCapture), toNumber(priority) | 0);
+  }
+  override removeEventListener(type: string, listener: EventListener, useCapture = false): void {
+    super.removeEventListener(type, listener, useCapture);
+    if (!this.__hasEventListener(type)) leaveBroadcast(type, this);
+  }
+  override removeEventListeners(type: string | null = null): void {
+    super.removeEventListeners(type);
+    for (const name of type ? [type] : sBroadcastEvents.keys()) leaveBroadcast(name, this);
+  }
+  override willTrigger(type: string): boolean {
+    const name = as(type, String) as string;
+    for (let o: DisplayObject | null = this; o; o = o.__internal.__parent) if (o.__hasEventListener(name)) return true;
+    return false;
+  }
+  override toString(): string {
+    return '[object DisplayObject]';
+  }
+
+  // events
+
+  /** From the topmost ancestor down to the parent, to the object, and, when the event bubbles, up again. False: stopped on the way to it or there. */
+  override __dispatch(event: Event): boolean {
+    event.__identity();
+    return this.__capture(event) && this.__reach(this, event, EventPhase.AT_TARGET) && this.__bubble(event);
+  }
+  /** The way down is fixed before any listener runs. */
+  __capture(event: Event): boolean {
+    const way = (EventDispatcher.__size ? EventDispatcher.__pool[--EventDispatcher.__size] : []) as unknown[];
+    let length = 0;
+    for (let node = parentOf(this); node; node = parentOf(node)) way[length++] = node;
+    let goesOn = true;
+    while (length--) {
+      if (goesOn) goesOn = this.__reach(way[length] as DisplayObject, event, EventPhase.CAPTURING_PHASE);
+      way[length] = null;
+    }
+    EventDispatcher.__pool[EventDispatcher.__size++] = way;
+    return goesOn;
+  }
+  /** The way up is the one that the listeners leave. */
+  __bubble(event: Event): boolean {
+    let node = event._bubbles ? parentOf(this) : null;
+    while (node && this.__reach(node, event, EventPhase.BUBBLING_PHASE)) node = parentOf(node);
+    return true;
+  }
+  __reach(node: DisplayObject, event: Event, phase: int): boolean {
+    const list = node._eventListeners?.get(event._type);
+    if (!list) return true;
+    event._eventPhase = phase;
+    event.__setTarget(this, node);
+    return !node.__dispatchEvent(list, event);
+  }
+  /** For pointer events: buttons, clips and text fields act first. */
+  __dispatchMouse(event: Event): boolean {
+    return this.__dispatch(event);
+  }
+  __broadcastSetParent(parent: DisplayObjectContainer | null, silent = false): void {
+    this.__internal.__broadcastSetParent(parent, silent);
+  }
+  __broadcastSetStage(stage: Stage | null, stageInternal: boolean, silent = false): void {
+    this.__internal.__broadcastSetStage(stage, stageInternal, silent);
+  }
+
+  // what timelines, the stage and text fields call or fill
+
+  /** Called with the definition before the constructor runs; the film itself for its root. */
+  presetTag(_tag: IDefinitionTag | SWF): void {}
+  constructFromTag(..._tag: unknown[]): void {}
+  __enterInternal(_phase: int): void {}
+  __exitInternal(_phase: int): void {}
+  /** Just before "addedToStage": a resting clip catches up. */
+  __restoreTimeline(): void {}
+  __focusChanged(_focused: boolean): void {}
+  __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    this.__internal.__stopAllMovieClips(unload, swfUID);
+  }
+  /** `frames`: of the clips above it. Caches are kept that long. */
+  __concatTotalFrames(frames: int): void {
+    this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
+  }
+  __setDirty(bits: int): void {
+    this.__internal.__setDirty(bits);
+  }
+  __setRenderParent(parent: DisplayObject | null): void {
+    this.__internal.__setRenderParent(parent);
+  }
+  __updateContext(ctx: WebGLContext2D): void {
+    this.__internal.__updateContext(ctx);
+  }
+  __updateContextTransformation(ctx: WebGLContext2D): void {
+    this.__internal.__updateContextTransformation(ctx);
+  }
+
+  __getRoot(): DisplayObject | null {
+    let o: DisplayObject | null = this;
+    while (o && !o._root) o = o.__internal.__renderParent ?? parentOf(o);
+    return o;
+  }
+  __getLoaderInfo(): LoaderInfo {
+    const o = this.__internal;
+    if (o._loaderInfo) return o._loaderInfo;
+    const info = new (definition('flash.display::LoaderInfo') as new () => LoaderInfo)();
+    info._url = current.stage?.__internal._loaderInfo?._url ?? null;
+    info._content = this;
+    info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
+    o._loaderInfo = info;
+    return info;
+  }
+  /** One for all objects of a root; without a root, one of its own. */
+  __getSoundEngine(): SWFSoundEngine {
+    const holder = (this.__getRoot() ?? this).__internal;
+    holder._soundEngine ??= media.soundEngine();
+    return holder._soundEngine;
+  }
+
+  __setFlashFilters(filters: readonly BitmapFilter[] | null): void {
+    const list = filters ?? [];
+    for (let i = 0; i < list.length; i++)
+      if (!strictNamed(list[i], filterClass))
+        ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005);
+    this.__internal.__setFilters(list, list.length);
+  }
+  __setSWFFilters(records: readonly IFilter[] | null): void {
+    const filters = records?.map((record) => record.filter).filter((filter) => filter !== null) ?? [];
+    this.__internal.__setFilters(filters, filters.length);
+  }
+
+  __localToGlobal(point: Point, result: Point): Point {
+    return this.__internal.__localToGlobal(point, result);
+  }
+  __localToGlobal__world(point: Point, result: Point): Point {
+    return this.__internal.__localToGlobal__world(point, result);
+  }
+  __globalToLocal(point: Point, result: Point): Point {
+    return this.__internal.__globalToLocal(point, result);
+  }
+  __globalToLocal__world(point: Point, result: Point): Point {
+    return this.__internal.__globalToLocal__world(point, result);
+  }
+  /** Valid until the next call, as the next one. */
+  __getMouse(): Point {
+    return current.stage ? this.__globalToLocal(current.stage.__stageMouse, mouse) : mouse.__identity();
+  }
+  __toCanvas(x: number, y: number): Point {
+    mouse.__setTo(x, y);
+    current.stage?.__internal.transform._matrix.__transformPointInPlace(mouse);
+    return mouse;
+  }
+
+  /** Appends the names of the engine's own fields. */
+  static override __internalKeys(keys: string[]): string[] {
+    super.__internalKeys(keys).push('_root', '__name', '__internal');
+    return keys;
+  }
+  static {
+    define(this, 'flash.display::DisplayObject', {
+      implements: [IBitmapDrawable],
+      defaults: { __name: null, _root: 0 },
+    });
+  }
+}

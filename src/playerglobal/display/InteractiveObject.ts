@@ -1,0 +1,1 @@
+import { keyboardLayout } from '../../contracts/ports';

@@ -1,0 +1,188 @@
+import type { WebGLContext2D } from '../../../contracts/context2d';
+import { DisableDraw, Dirty, Drawable } from '../../../contracts/internals';
+import type { Stage } from '../../../contracts/stage';
+import { define, type int } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { concatenate } from './DisplayMarks';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectStats } from './DisplayObjectStats';
+import { InteractiveObjectInternal } from './InteractiveObjectInternal';
+
+export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
+  /** Index 0 is the bottom. */
+  _children: DisplayObjectInternal[] = [];
+  _mouseChildren = true;
+  get _childrenLength(): int {
+    return this._children.length;
+  }
+
+  /** Listeners may change the list: that begins anew, until every child stands where its parent does. */
+  override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
+    for (let i = 0; i < this._children.length; i++) {
+      const child = this._children[i] as DisplayObjectInternal;
+      if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__isTold())) continue;
+      child.__broadcastSetStage(stage, stageInternal, silent);
+      if (this._stage !== stage) return;
+      if (this._children[i] !== child) i = -1;
+    }
+  }
+  override __setWorldTransformInvalid(): void {
+    for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
+    super.__setWorldTransformInvalid();
+  }
+
+  override __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+    if (this.__showsContentCache(ctx, asMask)) {
+      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
+    }
+    const f = this.__processScopeFlags(flags);
+    let layerNeeded = 0;
+    for (let i = this._children.length - 1; i >= 0; i--) {
+      const child = this._children[i] as DisplayObjectInternal;
+      this.__predrawChild(child, ctx, f, asMask);
+      if (child._blendModeRequiresLayer && this.__shows(child)) layerNeeded = 1;
+    }
+    this.__setLayerNeed(layerNeeded);
+    if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
+    const isCached = this._cacheNeed && !this._contentCacheCreating;
+    return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  }
+  __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
+    if (this._contentCacheCreating || DisplayObjectInternal.sContentCache) return false;
+    const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
+    if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
+    if (this._contentCache || this._contentCacheSuitable) this.__disposeContentCache(0);
+    return false;
+  }
+
+  override __draw(ctx: WebGLContext2D, smoothing: boolean): void {
+    const isSmooth = this.__isSmooth(smoothing);
+    if (this._cache && !this._cacheCreating) this.__drawCache(ctx, isSmooth);
+    else if ((this._contentCache || this._contentCacheSuitable) && !this._contentCacheCreating)
+      this.__drawContentCache(ctx, isSmooth);
+    else {
+      this.__drawGraphics(ctx, isSmooth);
+      for (const child of this._children) this.__drawChild(child, ctx, isSmooth);
+    }
+  }
+  override __setDirty0(): void {
+    super.__setDirty0();
+    for (const child of this._children) if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__setDirty0();
+  }
+  override __stats(stats: DisplayObjectStats): void {
+    super.__stats(stats);
+    for (const child of this._children) if (this.__shows(child)) stats.__children++;
+  }
+
+  override __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
+    if (!mouse) {
+      for (let i = this._children.length - 1; i >= 0; i--) {
+        const child = this._children[i] as DisplayObjectInternal;
+        child.__hitTest(x, y, shape, list, false, child);
+      }
+      return false;
+    }
+    const records = this._mouseEnabled || this._mouseChildren ? list : null;
+    return records && this._mouseChildren
+      ? this.__findTarget(x, y, shape, records, owner)
+      : this.__isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, owner);
+  }
+  /** The topmost interactive child that is hit ends the search; others only tell that something is there. */
+  __findTarget(x: number, y: number, shape: boolean, list: DisplayObject[], owner: DisplayObjectInternal): boolean {
+    const start = list.length;
+    let isHit = false;
+    for (let i = this._children.length - 1; i >= 0; i--) {
+      const child = this._children[i] as DisplayObjectInternal;
+      const isInteractive = child.__isInteractive();
+      if (!isInteractive && (!this._mouseEnabled || isHit)) continue;
+      if (!child.__hitTest(x, y, shape, list, true, child)) continue;
+      isHit = true;
+      if (isInteractive && list.length > start) break;
+    }
+    if (isHit && this._mouseEnabled) list.splice(start, 0, owner.__external);
+    return isHit;
+  }
+  __isAnyChildHit(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    for (let i = this._children.length - 1; i >= 0; i--) {
+      const child = this._children[i] as DisplayObjectInternal;
+      if (!child.__hitTest(x, y, shape, null, true, child)) continue;
+      list?.push(owner.__external);
+      return true;
+    }
+    return false;
+  }
+  override __hitTestMask(x: number, y: number): boolean {
+    for (let i = this._children.length - 1; i >= 0; i--) if (this._children[i]?.__hitTestMask(x, y)) return true;
+    return super.__hitTestMask(x, y);
+  }
+
+  override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
+    if (this.__staticContent) {
+      this.__staticBounds ??= this.__measureStatic(false);
+      expand(rect, this.__staticBounds, matrix);
+    } else this.__expandByContent(rect, matrix, false);
+  }
+  override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
+    if (this.__staticContent) {
+      this.__staticBoundsVisible ??= this.__measureStatic(true);
+      expand(rect, this.__staticBoundsVisible, matrix);
+    } else this.__expandByContent(rect, matrix, true);
+  }
+  __measureStatic(visible: boolean): Rectangle {
+    const rect = Rectangle.__pool.get().__identity();
+    this.__expandByContent(rect, null, visible);
+    return rect;
+  }
+  __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {
+    if (this._graphics?._commandsLength) this._graphics.__getBounds(rect, matrix);
+    const place = Matrix.__pool.get();
+    for (const child of this._children) {
+      if (!child.__scaleX || !child.__scaleY) continue;
+      if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__takes(child))) continue;
+      const local = child.__transform?._matrix;
+      const under = local ? concatenate(local, matrix, place) : matrix;
+      if (visible) child.__getBounds__visible(rect, under);
+      else child.__getBounds(rect, under);
+    }
+    Matrix.__pool.release(place);
+  }
+  override __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {
+    super.__unionFilterBounds(rect, flags);
+    if (flags & 2)
+      for (const child of this._children)
+        if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
+          child.__unionFilterBounds(rect, flags | 1);
+    return rect;
+  }
+  static {
+    define(this, 'flash.__native.display::DisplayObjectContainerInternal', { plain: true });
+  }
+}
+
+/** Takes in a box that lies under a matrix. */
+function expand(rect: Rectangle, box: Rectangle, matrix: Matrix | null): void {
+  if (!matrix) {
+    rect.__expand(box.x, box.y, box.width, box.height);
+    return;
+  }
+  const placed = box.__transform(Rectangle.__pool.get(), matrix);
+  rect.__expand(placed.x, placed.y, placed.width, placed.height);
+  Rectangle.__pool.release(placed);
+}

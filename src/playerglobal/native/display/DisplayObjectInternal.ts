@@ -1,0 +1,498 @@
+import type { BitmapData } from '../../../contracts/bitmap';
+import { BlendMode, type DrawnBranch, type WebGLContext2D } from '../../../contracts/context2d';
+import { type CacheDisplayObjectDetails, DisableDraw, Dirty, Drawable, Scope } from '../../../contracts/internals';
+import { current, type LoaderInfo, type SWFSoundEngine } from '../../../contracts/ports';
+import type { Stage } from '../../../contracts/stage';
+import { define, type int } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { Graphics } from '../../display/Graphics';
+import { Event } from '../../events/Event';
+import type { Matrix } from '../../geom/Matrix';
+import { Point } from '../../geom/Point';
+import { Rectangle } from '../../geom/Rectangle';
+import { cutToTwips } from '../../geom/twips';
+import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
+import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
+import { disposeContentCache, updateContentCache } from './contentCache';
+import { DisplayMasks } from './DisplayMasks';
+import type { DisplayObjectStats } from './DisplayObjectStats';
+import { countUse, sSWFUidUsage } from './filmUse';
+import { showsBitmaps } from './shownBitmaps';
+
+/** Listeners may change the tree and cause the next event of the same kind, so each takes one of its own. */
+function notify(object: DisplayObject, type: string, bubbles: boolean): void {
+  const event = Event.__pool.get().__init(type, bubbles);
+  object.__dispatch(event);
+  Event.__pool.release(event);
+}
+
+/**
+ * What a display object keeps inside, and its part in the walks: the predraw, from the top child down, finds out what changed and what
+ * is on the canvas; the draw, from the bottom child up, draws it; the hit test finds what lies under a point.
+ */
+export class DisplayObjectInternal extends DisplayMasks {
+  static readonly sSWFUidUsage = sSWFUidUsage;
+  /** While a content cache is made, no other is. */
+  static sContentCache: int = 0;
+  static __setContentCache(value: int): int {
+    const previous = DisplayObjectInternal.sContentCache;
+    DisplayObjectInternal.sContentCache = value;
+    return previous;
+  }
+  /** Whether there is anything to see of a picture of this size. */
+  static __withDraw(width: number, height: number): boolean {
+    return width > 0 && height > 0 && (width >= 1 || height >= 1);
+  }
+
+  /** The parent and the stage that are being left, while that is told. */
+  __disposableParent: DisplayObjectContainer | null = null;
+  __disposableStage: Stage | null = null;
+  _stage: Stage | null = null;
+  /** It stands there as a part of a button or morph, and the public `stage` reads null. */
+  __stageInternal = false;
+  /** The present stage was told. */
+  __stageNotified = false;
+  _loaderInfo: LoaderInfo | null = null;
+  __accessibilityProperties: object | null = null;
+
+  _graphics: Graphics | null = null;
+  _cache: BitmapData | null = null;
+  /** What the cache was made for. */
+  _cacheDetails: CacheDisplayObjectDetails | null = null;
+  _cacheCreating: int = 0;
+  /** From the mask to this object when the cache was made. */
+  _cacheWorldMaskRelativePosition: Point | null = null;
+  /** A cache of the whole content: its own, or one of another instance of its symbol. */
+  _contentCache: CacheDisplayObject | null = null;
+  _contentCacheSuitable: CacheDisplayObject | null = null;
+  _contentCacheCreating: int = 0;
+
+  /** Above 1: the matrix changes in each frame, so it is drawn smoothly. */
+  __matrixAnim: int = 0;
+  __matrixAnimChildren: int = 0;
+  /** Scope flags and mask flag of the last predraw: under others it is due again. */
+  __predrawnAs: int = -1;
+  /** How it was drawn since it last changed: 0 not yet, 1 plainly, 2 smoothly. */
+  __drawnAs: int = 0;
+  __drawnBranch: DrawnBranch | null = null;
+  /** The last picture shows it. */
+  __isShown = false;
+
+  __swfUID: int = -1;
+  __swfTagUID: int = -1;
+  /** The film that it is counted for. */
+  __swfUIDUsed: int = -1;
+  _createdByTimeline: int = 0;
+  _currentFrame: int = 1;
+  _totalFrames: int = 1;
+  _concatenatedTotalFrames: int = 1;
+  _soundEngine: SWFSoundEngine | null = null;
+  __unloaded = false;
+  /** Its film is gone: never drawn again. */
+  __disposed = false;
+
+  // parent and stage
+
+  __setRenderParent(parent: DisplayObject | null): void {
+    this.__renderParent = parent;
+    this.__renderParentInternal = parent ? parent.__internal : this.__parentInternal;
+    this.__setDirty(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
+  }
+  __setStageParent(parent: DisplayObject | null): void {
+    this.__stageParent = parent;
+  }
+  __broadcastSetParent(parent: DisplayObjectContainer | null, silent = false): void {
+    const old = this.__parent;
+    this.__parent = parent;
+    this.__parentInternal = parent ? parent.__internal : null;
+    this.__renderParent = parent;
+    this.__renderParentInternal = this.__parentInternal;
+    this.__stageParent = null;
+    this._dirty |= Dirty.PARENT;
+    this.__markBranch();
+    if (silent) return;
+    if (parent) notify(this.__external, Event.ADDED, true);
+    else {
+      this.__disposableParent = old;
+      notify(this.__external, Event.REMOVED, true);
+      this.__disposableParent = null;
+    }
+  }
+  /** The object is told before its children. Who was placed silently is told by the next call. */
+  __broadcastSetStage(stage: Stage | null, stageInternal: boolean, silent = false): void {
+    const old = this._stage;
+    const isNews = stage ? stage !== old || stageInternal !== this.__stageInternal || !this.__stageNotified : !!old;
+    if (stage !== old || stageInternal !== this.__stageInternal) this.__setStage(stage, stageInternal);
+    if (isNews && !silent) {
+      this.__stageNotified = true;
+      if (stage) {
+        this.__external.__restoreTimeline();
+        notify(this.__external, Event.ADDED_TO_STAGE, false);
+      } else {
+        this.__disposableStage = old;
+        notify(this.__external, Event.REMOVED_FROM_STAGE, false);
+        this.__disposableStage = null;
+      }
+      if (this._stage !== stage) return; // a listener moved it, and its children with it
+    }
+    this.__setStageChildren(stage, stageInternal, silent);
+  }
+  __setStage(stage: Stage | null, stageInternal: boolean): void {
+    if (!stage && this._stage && this._stage.__focus === (this.__external as object)) this._stage.__focus = null;
+    this._stage = stage;
+    this.__stageInternal = stageInternal;
+    this.__stageNotified = false;
+    this.__updateReferenceCount();
+  }
+  /** Nothing to tell about its stage. */
+  __isTold(): boolean {
+    return !this._stage || this.__stageNotified;
+  }
+  __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
+
+  // the film that it comes from
+
+  __getSourceTag(): int {
+    return 65536 * this.__swfUID + this.__swfTagUID;
+  }
+  __updateReferenceCount(): void {
+    countUse(this);
+  }
+  __isDisposed(): boolean {
+    return this.__disposed;
+  }
+  __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    if (unload) {
+      this.__unloaded = true;
+      this._soundEngine?.stopAll();
+      this._soundEngine = null;
+      this.__external.removeEventListeners();
+    }
+    if (swfUID < 0 || swfUID !== this.__swfUID) return;
+    this.__disposed = true;
+    this.__disposeCache(0);
+    this.__disposeContentCache(0);
+    this._graphics?.clear();
+    this._graphics = null;
+    this.__swfUID = -1;
+    this.__swfTagUID = -1;
+    this.__updateReferenceCount();
+  }
+
+  // the predraw
+
+  /** What this object uses, and hands to its children. */
+  __processScopeFlags(flags: int): int {
+    const isDrawingCache = this.__isDrawingCache();
+    const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
+    if (f & Scope.CACHED_OR_HIDDEN) return f | Scope.INSIDE_CACHED_OR_HIDDEN;
+    const isHidden = this.__disableDraw === DisableDraw.HIDDEN && !this.__isMasking();
+    return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
+  }
+  /** True: it changed, and that shows. Text, video and bitmaps prepare their content here and end with one of the next two. */
+  __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+    const f = this.__processScopeFlags(flags);
+    if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
+    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  }
+  __predraw__(_ctx: WebGLContext2D, flags: int, _asMask: int): boolean {
+    if (this._cache && (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN) {
+      this.__disposeCache(0);
+      this._dirty &= ~Dirty.CACHE;
+    }
+    return this.__endPredraw();
+  }
+  /** For what is drawn through a bitmap cache. */
+  __predraw__c(ctx: WebGLContext2D, flags: int, _asMask: int): boolean {
+    if (this.__isCacheStale()) this._dirty |= Dirty.CACHE;
+    const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
+    if (isOutermost && this.__drawable > Drawable.VISITED && !this._cacheCreating) {
+      const made = this._cacheDetails;
+      let fresh: CacheDisplayObjectDetails | null = null;
+      if (!(this._dirty & Dirty.CACHE) && made?.__isConditionsChanged(ctx.contextScope, this.__getWorldTransform())) {
+        fresh = this.__updateCache__details(ctx);
+        if (!made.__equals(fresh)) this._dirty |= Dirty.CACHE;
+      }
+      if (!this._cache || this._dirty & Dirty.CACHE) {
+        const drawable = this.__drawable;
+        this.__updateCache(ctx, fresh);
+        this.__drawable = drawable; // the cache was drawn by a predraw of its own
+      }
+      this._cache?.__use();
+    }
+    return this.__endPredraw();
+  }
+  /** A move alone leaves it good, but not one against the mask. */
+  __isCacheStale(): boolean {
+    if (this._dirty & Dirty.CONTENT) return true;
+    const made = this._cacheDetails;
+    if (!made) return false;
+    const world = this.__getWorldTransform();
+    if (!made.cacheWorldTransform.__equals(world, this.__isMovedAgainstMask(world))) return true;
+    return made.withAnim && this.__matrixAnimChildren < 2;
+  }
+  __isMovedAgainstMask({ tx, ty }: Matrix): boolean {
+    if (!this.__mask) return false;
+    const mask = this.__mask.__internal.__getWorldTransform();
+    const old = this._cacheWorldMaskRelativePosition;
+    return !old || cutToTwips(tx - mask.tx) !== cutToTwips(old.x) || cutToTwips(ty - mask.ty) !== cutToTwips(old.y);
+  }
+  __endPredraw(): boolean {
+    this.__drawable |= Drawable.VISITED;
+    // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
+    const shows = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
+    return shows && (this._dirty & ~Dirty.CACHE) !== 0;
+  }
+  /** Right before the object that it masks. */
+  __predraw__mask(ctx: WebGLContext2D, flags: int): boolean {
+    ctx.disableScope();
+    const changed = this.__visit(ctx, flags, this.__maskedObject && this._cacheNeed ? 0 : 1);
+    ctx.restoreScope();
+    return changed;
+  }
+  __prepareGraphics(graphics: Graphics, flags: int, asMask: int): void {
+    if (graphics._commandsLength || graphics._dirty) {
+      if (graphics._bitmapsLength) showsBitmaps(this);
+      if (
+        !(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) ||
+        graphics._dirty ||
+        (graphics._bitmapsLength && graphics.__validateBitmaps())
+      )
+        this.__updateDrawable(Drawable.GRAPHICS);
+      if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
+        graphics.__getCache(this, this.__getWorldTransform(), asMask);
+    }
+    if (graphics._dirty) this._dirty |= Dirty.CONTENT;
+  }
+  /** A bitmap that it draws changed since the last predraw. */
+  __hasChangedBitmaps(): boolean {
+    return this._graphics?.__validateBitmaps() ?? false;
+  }
+  /** GRAPHICS or CONTENT, unless that lies outside the target. */
+  __updateDrawable(bit: int): void {
+    const { ctx } = current;
+    if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.__isInside(ctx.contextScope, bit))) return;
+    this.__drawable |= bit;
+  }
+  __isInside(scope: Rectangle, bit: int): boolean {
+    const matrix = this.__getScopeTransform();
+    const { tx, ty } = matrix;
+    if (bit === Drawable.CONTENT && tx > 0 && ty > 0 && tx < scope.width && ty < scope.height) return true;
+    const bounds = Rectangle.__pool.get().__identity();
+    if (bit === Drawable.GRAPHICS) this._graphics?.__getBounds(bounds, matrix);
+    else this.__getBounds__visible(bounds, matrix);
+    const isInside = bounds.__intersects(scope);
+    Rectangle.__pool.release(bounds);
+    return isInside;
+  }
+
+  // children, of containers, and states, of buttons and morphs
+
+  __shows(child: DisplayObjectInternal): boolean {
+    return child.__disableDraw === DisableDraw.DRAWN && this.__takes(child);
+  }
+  /** Some blend modes show only inside a layer. */
+  __takes(child: DisplayObjectInternal): boolean {
+    return !child._blendModeRequiresLayer || this._blendModeLayer === 1;
+  }
+  __setLayerNeed(needed: int): void {
+    if (!this._blendModeLayer || this._blendModeLayerNeed === needed) return;
+    this._blendModeLayerNeed = needed;
+    this.__setNeedCache();
+  }
+  /** Takes the object that holds this one through the predraw of a child, or past it when nothing changed there. */
+  __predrawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, flags: int, asMask: int): void {
+    if (!this.__shows(child)) {
+      if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
+      if (child.__isShown) this._dirty |= Dirty.CONTENT;
+      child.__isShown = false;
+      return;
+    }
+    if (child.__dirtyBelow || child.__predrawnAs !== (flags << 1) + asMask) {
+      child.__predrawItsMask(ctx, flags);
+      if (!(flags & Scope.CACHE_RENDERING)) this.__countAnimation(child);
+      if (child.__visit(ctx, flags, asMask)) this._dirty |= Dirty.CONTENT;
+      if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
+    }
+    if (child.__drawable <= Drawable.VISITED) return;
+    this.__drawable |= Drawable.CONTENT;
+    if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader) this.__drawable |= Drawable.BACK_BUFFER;
+  }
+  __predrawItsMask(ctx: WebGLContext2D, flags: int): void {
+    const mask = this.__mask?.__internal;
+    if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
+    this._dirty |= Dirty.CONTENT;
+    for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
+  }
+  /** The mark goes first: what is marked on the way waits for the next walk. */
+  __visit(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+    this.__dirtyBelow = false;
+    this.__predrawnAs = (flags << 1) + asMask;
+    this.__drawnAs = 0;
+    if (this._worldTransformInvalid) this.__updateMatrices();
+    return this.__predraw(ctx, flags, asMask);
+  }
+  /** A matrix that changes in each frame counts 2 from the second one on. */
+  __countAnimation(child: DisplayObjectInternal): void {
+    if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
+    if (child.__matrixAnim) child.__matrixAnim--;
+    if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
+    this.__matrixAnimChildren = Math.max(this.__matrixAnimChildren, child.__matrixAnim, child.__matrixAnimChildren);
+  }
+  __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): void {
+    if (!this.__shows(child)) return;
+    child.__isShown = child.__drawable !== Drawable.VISITED;
+    if (!child.__isShown) {
+      child.__setDirty0();
+      return;
+    }
+    const drawnAs = smoothing ? 2 : 1;
+    if (child.__drawnAs === drawnAs && ctx.repeatBranch(child.__drawnBranch)) return;
+    child.__drawnBranch = ctx.startBranch(child.__drawnBranch);
+    ctx.save();
+    child.__updateContext(ctx);
+    child.__draw(ctx, smoothing);
+    child.__setDirty0();
+    ctx.restore();
+    ctx.endBranch(child.__drawnBranch);
+    child.__drawnAs = drawnAs;
+  }
+
+  // drawing
+
+  override __setDirty0(): void {
+    super.__setDirty0();
+    if (this._graphics) this._graphics._dirty = false;
+  }
+  __draw(_ctx: WebGLContext2D, _smoothing: boolean): void {}
+  __isSmooth(smoothing: boolean): boolean {
+    return smoothing || (!this._cacheCreating && this.__matrixAnim > 1);
+  }
+  __drawGraphics(ctx: WebGLContext2D, smoothing: boolean): void {
+    const graphics = this._graphics;
+    if (!graphics) return;
+    if (graphics._commandsLength && this.__drawable & Drawable.GRAPHICS) ctx.drawGraphics(this, graphics, smoothing);
+    graphics._dirty = false;
+  }
+  __updateContext(ctx: WebGLContext2D): void {
+    ctx.setTransformFromMatrix(this.__getWorldTransform());
+    this.__updateContextColor(ctx);
+    if (this.__blendShader) ctx.setProgram(this.__blendShader.__blendProgram(ctx));
+  }
+  __updateContextColor(ctx: WebGLContext2D): void {
+    if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
+    if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
+  }
+  __updateContextTransformation(ctx: WebGLContext2D): void {
+    ctx.setTransformFromMatrix(this.__getWorldTransform());
+  }
+  __drawCache(ctx: WebGLContext2D, smoothing: boolean): void {
+    if (!this._cache || !this._cacheDetails) return;
+    const { a, b, c, d, tx, ty } = this._cacheDetails.cacheTransform;
+    const world = this.__getWorldTransform();
+    ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
+    ctx.drawImage(this._cache, false, smoothing || this.__matrixAnimChildren > 1, !!this.__blendShader);
+  }
+  __drawContentCache(ctx: WebGLContext2D, smoothing: boolean): void {
+    const cache = this._contentCache ?? this._contentCacheSuitable;
+    cache?.draw(this.__external, ctx, this.__getWorldTransform(), smoothing && !this._cache);
+  }
+
+  // caches
+
+  __updateCache(ctx: WebGLContext2D, details: CacheDisplayObjectDetails | null = null): void {
+    updateCache(this, ctx, details);
+  }
+  __updateCache__details(ctx: WebGLContext2D): CacheDisplayObjectDetails {
+    return updateCacheDetails(this, ctx);
+  }
+  /** 1: hands the bitmap out. */
+  __disposeCache(keep: int): BitmapData | null {
+    return disposeCache(this, keep);
+  }
+  __updateContentCache(ctx: WebGLContext2D): CacheDisplayObject | null {
+    return updateContentCache(this, ctx);
+  }
+  __disposeContentCache(keep: int): BitmapData | null {
+    return disposeContentCache(this, keep);
+  }
+  /** What its content cache would save. */
+  __stats(stats: DisplayObjectStats): void {
+    if (this._graphics?._commandsLength) stats.__drawCalls++;
+  }
+  /** The last picture shows it as itself, not within a cache. The walks pass over what rests, so its rasters may be in use without a sign of it. */
+  __isInUse(): boolean {
+    let o: DisplayObjectInternal | null = this;
+    while (o) {
+      if (o.__isMasking()) {
+        const masked: DisplayObject[] = o.__maskedObject ? [o.__maskedObject] : (o.__maskedObjectList ?? []);
+        return masked.some(({ __internal }) => __internal.__isInUse());
+      }
+      const above: DisplayObjectInternal | null = o.__renderParentInternal;
+      if (!above) return o.__external === (current.stage as object);
+      if (!o.__isShown || above._cache || above._contentCache || above._contentCacheSuitable) return false;
+      o = above;
+    }
+    return false;
+  }
+
+  // bounds and hits
+
+  /** Grows `rect`. */
+  __getBounds(rect: Rectangle, matrix: Matrix | null): void {
+    this._graphics?.__getBounds(rect, matrix);
+  }
+  /** By what is drawn only. */
+  __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
+    this.__getBounds(rect, matrix);
+  }
+  __isInteractive(): boolean {
+    return false;
+  }
+  /** Text fields, buttons, sprites with a hit area. */
+  __isInteractiveStrict(): boolean {
+    return false;
+  }
+  /** Hidden objects and masks are never hit. */
+  __isHittable(): boolean {
+    return this.__visible && !this.__isMasking();
+  }
+  /** Outside its mask or its scroll rectangle there is nothing to hit. */
+  __isCutOff(x: number, y: number): boolean {
+    if (this.__mask && !this.__mask.__internal.__hitTestMask(x, y)) return true;
+    return this._scrollRect !== null && !this.__hitTestScrollRect(x, y);
+  }
+  __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (!owner.__isHittable() || this.__isCutOff(x, y) || !this.__hitTestGraphics(x, y, shape)) return false;
+    if (!mouse) list?.push(owner.__external);
+    return true;
+  }
+  __hitTestGraphics(x: number, y: number, shape: boolean): boolean {
+    const graphics = this._graphics;
+    return (
+      !!graphics?._commandsLength && graphics.__hitTest(this.__external, x, y, shape, this.__getRenderTransform())
+    );
+  }
+  /** As a mask: by its shape, also when it is hidden. */
+  __hitTestMask(x: number, y: number): boolean {
+    return this.__hitTestGraphics(x, y, true);
+  }
+  __hitTestScrollRect(x: number, y: number): boolean {
+    if (!this._scrollRect || this.__getRenderTransform().__isSingular()) return false;
+    const point = Point.__pool.get().__setTo(x, y);
+    const isInside = this._scrollRect.__containsPoint(this.__globalToLocal__world(point, point));
+    Point.__pool.release(point);
+    return isInside;
+  }
+  static {
+    define(this, 'flash.__native.display::DisplayObjectInternal', { plain: true });
+  }
+}

@@ -1,0 +1,191 @@
+import { Dirty, Edited } from '../../../contracts/internals';
+import { current } from '../../../contracts/ports';
+import type { int } from '../../../kernel/asc';
+import type { Matrix } from '../../geom/Matrix';
+import { Point } from '../../geom/Point';
+import { Rectangle } from '../../geom/Rectangle';
+import { Transform } from '../../geom/Transform';
+import { cutToTwips } from '../../geom/twips';
+import { ErrorManager } from '../errors/ErrorManager';
+import { DisplayMarks } from './DisplayMarks';
+
+export const finite = (value: number): number => (Number.isFinite(value) ? value : 0);
+/** `size` with the sign of `old`: what is mirrored stays mirrored. */
+const signed = (size: number, old: number): number => (old < 0 ? -size : size);
+
+/** Place, scale and rotation in the parent, and the ways between an object's space, the stage and the canvas. */
+export abstract class DisplayPlacement extends DisplayMarks {
+  /** Edited */
+  __edited: int = 0;
+  // The matrix was built from these, or taken apart into them.
+  __scaleX = 1;
+  __scaleY = 1;
+  /** Degrees */
+  __rotation = 0;
+  __rotationSine = 0;
+  __rotationCosine = 1;
+  /** 1: a timeline mirrored it, and game code reads and writes the scale without its sign. */
+  __invertScaleX: int = 0;
+  __invertScaleY: int = 0;
+
+  abstract __getBounds(rect: Rectangle, matrix: Matrix | null): void;
+
+  __createTransform(): Transform {
+    this.__transform = new Transform(this.__external);
+    return this.__transform;
+  }
+  get transform(): Transform {
+    return this.__transform ?? this.__createTransform();
+  }
+  /** The object itself is taken over; it goes on marking the one that it was made for. */
+  set transform(value: Transform | null) {
+    this.__transform = value ?? ErrorManager.typeError('Parameter transform must be non-null.', 2007);
+  }
+  __moved(bits: int): void {
+    this.__edited |= Edited.MATRIX;
+    this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
+  }
+
+  set x(value: number) {
+    const x = cutToTwips(finite(value));
+    const { _matrix } = this.transform;
+    if (_matrix.tx === x) return;
+    _matrix.tx = x;
+    this.__moved(0);
+  }
+  set y(value: number) {
+    const y = cutToTwips(finite(value));
+    const { _matrix } = this.transform;
+    if (_matrix.ty === y) return;
+    _matrix.ty = y;
+    this.__moved(0);
+  }
+  set z(value: number) {
+    this.__get3D()._z = finite(value);
+  }
+  set scaleZ(value: number) {
+    this.__get3D()._scaleZ = finite(value);
+  }
+  __get3D(): Transform {
+    const { transform } = this;
+    if (!transform._hasMatrix3D) transform.__makeIt3D();
+    return transform;
+  }
+
+  get scaleX(): number {
+    return this.__invertScaleX ? -this.__scaleX : this.__scaleX;
+  }
+  set scaleX(value: number) {
+    const scale = this.__invertScaleX ? -finite(value) : finite(value);
+    if (scale === this.__scaleX) return;
+    this.__scaleX = scale;
+    const { _matrix } = this.transform;
+    _matrix.a = this.__rotationCosine * scale;
+    if (this.__rotation !== 0) _matrix.b = this.__rotationSine * scale;
+    this.__moved(Dirty.CONTENT);
+  }
+  get scaleY(): number {
+    return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
+  }
+  set scaleY(value: number) {
+    const scale = this.__invertScaleY ? -finite(value) : finite(value);
+    if (scale === this.__scaleY) return;
+    this.__scaleY = scale;
+    const { _matrix } = this.transform;
+    if (this.__rotation !== 0) _matrix.c = -this.__rotationSine * scale; // else its skew stays
+    _matrix.d = this.__rotationCosine * scale;
+    this.__moved(Dirty.CONTENT);
+  }
+  /** One turn is taken off, no more. */
+  set rotation(value: number) {
+    let degrees = finite(value);
+    if (degrees > 180) degrees -= 360;
+    else if (degrees < -180) degrees += 360;
+    if (degrees === this.__rotation) return;
+    this.__turnTo(degrees, (degrees * Math.PI) / 180);
+    const { _matrix } = this.transform;
+    _matrix.a = this.__rotationCosine * this.__scaleX;
+    _matrix.b = this.__rotationSine * this.__scaleX;
+    _matrix.c = -this.__rotationSine * this.__scaleY;
+    _matrix.d = this.__rotationCosine * this.__scaleY;
+    this.__moved(Dirty.CONTENT);
+  }
+  __turnTo(degrees: number, radians: number): void {
+    this.__rotation = degrees;
+    this.__rotationSine = Math.sin(radians);
+    this.__rotationCosine = Math.cos(radians);
+  }
+  /** Takes the matrix apart into scales and rotation. 1: a timeline wrote it, 0: game code. */
+  __applyTransform(flags: int): void {
+    const { a, b, c, d } = this.transform._matrix;
+    const angle = Math.atan2(b, a);
+    const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
+    this.__scaleX = Math.sqrt(a * a + b * b);
+    this.__scaleY = Math.sqrt(c * c + d * d) * (Math.cos(skew) > 0 ? 1 : -1);
+    this.__invertScaleX = 0;
+    this.__invertScaleY = flags & 1 && this.__scaleY < 0 ? 1 : 0;
+    const degrees = (180 * angle) / Math.PI;
+    if (degrees !== this.__rotation) this.__turnTo(degrees, angle);
+  }
+
+  get width(): number {
+    return this.__measure('width');
+  }
+  set width(value: number) {
+    this.__resize(value, 'width');
+  }
+  get height(): number {
+    return this.__measure('height');
+  }
+  set height(value: number) {
+    this.__resize(value, 'height');
+  }
+  __measure(side: 'width' | 'height'): number {
+    const bounds = Rectangle.__pool.get().__identity();
+    this.__getBounds(bounds, this.__transform?._matrix ?? null);
+    Rectangle.__pool.release(bounds);
+    return cutToTwips(bounds[side]);
+  }
+  /** Scales the box to the new side; a turned object keeps the other side of its box as well as it can. */
+  __resize(value: number, side: 'width' | 'height'): void {
+    if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) return;
+    const bounds = Rectangle.__pool.get().__identity();
+    this.__getBounds(bounds, null);
+    const cosine = Math.abs(this.__rotationCosine);
+    const sine = Math.abs(this.__rotationSine);
+    const width = cosine * bounds.width + sine * bounds.height;
+    const height = sine * bounds.width + cosine * bounds.height;
+    if (this.__transform) this.__transform._matrix.__transformRectangleInPlace(bounds);
+    const { width: oldWidth, height: oldHeight } = bounds;
+    Rectangle.__pool.release(bounds);
+    const isTurned = sine > 0;
+    if (side === 'width' && width !== 0) {
+      if (isTurned && height !== 0) this.scaleY = signed(oldHeight / height, this.scaleY);
+      this.scaleX = signed(value / width, this.scaleX);
+    } else if (side === 'height' && height !== 0) {
+      this.scaleY = signed(value / height, this.scaleY);
+      if (isTurned && width !== 0) this.scaleX = signed(oldWidth / width, this.scaleX);
+    }
+  }
+
+  /** To stage pixels. */
+  __localToGlobal(point: Point, out: Point): Point {
+    this.__localToGlobal__world(point, out);
+    current.stage?.__transform__invert._matrix.__transformPointInPlace(out);
+    return out.__validate();
+  }
+  /** To canvas pixels. */
+  __localToGlobal__world(point: Point, out: Point): Point {
+    return this.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
+  }
+  __globalToLocal(point: Point, out: Point): Point {
+    const global = Point.__pool.get().__copyFrom(point);
+    current.stage?.__internal.transform._matrix.__transformPointInPlace(global);
+    this.__globalToLocal__world(global, out);
+    Point.__pool.release(global);
+    return out.__validate();
+  }
+  __globalToLocal__world(point: Point, out: Point): Point {
+    return this.__getRenderTransform().__transformInversePointInPlace(out.__copyFrom(point));
+  }
+}

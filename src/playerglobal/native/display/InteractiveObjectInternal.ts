@@ -1,0 +1,28 @@
+import { keyboard } from '../../../contracts/ports';
+import { define } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+
+export class InteractiveObjectInternal extends DisplayObjectInternal {
+  _mouseEnabled = true;
+  override __isInteractive(): boolean {
+    return true;
+  }
+  override __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    return !(mouse && !this._mouseEnabled) && super.__hitTest(x, y, shape, list, mouse, owner);
+  }
+  /** The page's hidden input has the keys. */
+  __isKeyboardFocused(): boolean {
+    return keyboard.instance?.isFocused() ?? false;
+  }
+  static {
+    define(this, 'flash.__native.display::InteractiveObjectInternal', { plain: true });
+  }
+}

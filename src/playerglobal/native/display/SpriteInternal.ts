@@ -1,0 +1,112 @@
+import { define } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { Sprite } from '../../display/Sprite';
+import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+export class SpriteInternal extends DisplayObjectContainerInternal {
+  /** Stands in for this sprite in hit tests. */
+  _hitArea: Sprite | null = null;
+  /** The sprite that this one is the hit area of. */
+  _hitAreaParent: Sprite | null = null;
+
+  __setHitArea(area: Sprite | null): void {
+    if (area === this._hitArea) return;
+    if (this._hitArea) this._hitArea.__internal._hitAreaParent = null;
+    this._hitArea = area;
+    if (!area) return;
+    area.__internal._hitAreaParent?.__internal.__setHitArea(null);
+    area.__internal._hitAreaParent = this.__external as Sprite;
+  }
+  override __isInteractiveStrict(): boolean {
+    return this._hitArea !== null || this._hitAreaParent !== null;
+  }
+  override __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    const records = mouse && !this._mouseEnabled && !this._mouseChildren ? null : list;
+    if (owner.__isHittable() && !this.__isCutOff(x, y)) {
+      if (this.__hitTestChildren(x, y, shape, records, mouse, owner)) return true;
+      if (!this._hitArea && this.__hitTestGraphics(x, y, shape)) {
+        if (!mouse || this._mouseEnabled) records?.push(owner.__external);
+        return true;
+      }
+    }
+    return this.__hitTestHitArea(x, y, shape, records, mouse, owner);
+  }
+  /** Ordinary children of a sprite with a hit area don't count; those that take input of their own do. */
+  __hitTestChildren(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    const start = list?.length ?? 0;
+    if (!super.__hitTest(x, y, shape, list, mouse, owner)) return false;
+    if (!mouse || !list || !this._hitArea) return true;
+    let ordinary = 0;
+    for (let i = list.length - 1; i >= start; i--) {
+      const object = (list[i] as DisplayObject).__internal;
+      if (object === this || !object.__isInteractiveStrict()) ordinary++;
+      else {
+        if (object instanceof SpriteInternal) ordinary = 0;
+        break;
+      }
+    }
+    list.length -= ordinary;
+    return list.length > start;
+  }
+  /** One that is seen, takes the mouse and lies above the sprite is found by the search itself. */
+  __hitTestHitArea(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    const area = this._hitArea?.__internal;
+    if (!area) return false;
+    const { _mouseEnabled, __visible } = area;
+    if (_mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
+      return false;
+    area._mouseEnabled = true;
+    area.__visible = true;
+    const isHit = area.__hitTest(x, y, shape, null, mouse, owner);
+    area._mouseEnabled = _mouseEnabled;
+    area.__visible = __visible;
+    if (isHit) list?.push(owner.__external);
+    return isHit;
+  }
+
+  /** The nearest container that holds both; null when one holds the other. */
+  static __findCommonParent(a: DisplayObject, b: DisplayObject): DisplayObject | null {
+    return findBranches(a.__internal, b.__internal)?.parent.__external ?? null;
+  }
+  /** Whether the hit area is drawn before the sprite. */
+  static __isObjectUnderTarget(area: DisplayObject, sprite: DisplayObject): boolean {
+    const found = findBranches(area.__internal, sprite.__internal);
+    if (!found) return false;
+    const { _children } = found.parent;
+    return _children.indexOf(found.a) < _children.indexOf(found.b);
+  }
+  static {
+    define(this, 'flash.__native.display::SpriteInternal', { plain: true });
+  }
+}
+
+/** The nearest common ancestor, and its children that hold `a` and `b`. */
+function findBranches(a: DisplayObjectInternal, b: DisplayObjectInternal) {
+  for (let onB = b; onB.__parentInternal; onB = onB.__parentInternal)
+    for (let onA = a; onA.__parentInternal; onA = onA.__parentInternal)
+      if (onA.__parentInternal === onB.__parentInternal)
+        return onA === onB ? null : { parent: onA.__parentInternal, a: onA, b: onB };
+  return null;
+}

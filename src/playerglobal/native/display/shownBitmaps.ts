@@ -1,0 +1,22 @@
+// Pixels change without a word to the objects that show them. Before a walk, these are asked, and only after some pixels did change.
+import { Dirty } from '../../../contracts/internals';
+import { pixels } from '../../../contracts/ports';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+const showing = new Set<DisplayObjectInternal>();
+let seen = 0;
+
+/** Called by the predraw of whatever draws a bitmap that others can write to. */
+export function showsBitmaps(object: DisplayObjectInternal): void {
+  showing.add(object);
+}
+
+/** Marks those whose bitmaps changed. Once before each predraw of the stage. */
+export function markChangedBitmaps(): void {
+  if (pixels.changes === seen) return;
+  seen = pixels.changes;
+  for (const object of showing) {
+    if (!object.__isObjectAtStage()) showing.delete(object);
+    else if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
+  }
+}
