@@ -23,6 +23,7 @@ const order = [
     'playerglobal/native/renderer',
     'playerglobal/native/atlas',
     'playerglobal/display',
+    'playerglobal/native/display',
     'playerglobal/filters',
     'playerglobal/text',
     'playerglobal/media',

@@ -3,7 +3,7 @@
 import { Matrix } from '../../playerglobal/geom/Matrix';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import type { BitmapData } from '../bitmap';
-import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
+import type { BitmapDrawRegion, DrawnBranch, WebGLContext2D } from '../context2d';
 import type { WContext3D, WTexture } from '../device';
 import type * as G from '../geometry';
 import type { Graphics } from '../graphics';
@@ -143,6 +143,14 @@ export class RecordingContext2D implements WebGLContext2D {
     const world = object.__getWorldTransform();
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
+  repeatBranch(branch: DrawnBranch | null): boolean {
+    if (branch) this.note('repeat');
+    return branch !== null;
+  }
+  startBranch(old: DrawnBranch | null): DrawnBranch | null {
+    return old ?? { __branch: true };
+  }
+  endBranch(): void {}
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     return this.white;
   }

@@ -1,10 +1,10 @@
+import type { WebGLContext2D } from '../../contracts/context2d';
 import type { BitmapFilter } from '../../contracts/display';
-import type { IFilter, IDefinitionTag, SWF } from '../../contracts/film';
+import type { IDefinitionTag, IFilter, SWF } from '../../contracts/film';
 import { Drawable, Edited } from '../../contracts/internals';
 import { type Named, strictNamed } from '../../contracts/named';
 import { current, type LoaderInfo, media, type SWFSoundEngine } from '../../contracts/ports';
 import type { Stage } from '../../contracts/stage';
-import type { WebGLContext2D } from '../../contracts/context2d';
 import { as, awaited, define, defineInterface, definition, type int, strict, toNumber } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -202,7 +202,7 @@ export class DisplayObject extends EventDispatcher {
     return this.__internal.__filters?.slice() ?? [];
   }
   set filters(value: BitmapFilter[] | null) {
-    this.__setFlashFilters(strict(value, Array));
+    this.__setFlashFilters(strict(value, Array) as BitmapFilter[] | null);
     this.__internal.__edited |= Edited.FILTERS;
   }
   get cacheAsBitmap(): boolean {

@@ -2,7 +2,7 @@ import type { BitmapData } from '../../contracts/bitmap';
 import type { DisplayObject } from '../../contracts/display';
 import type { ShapeTag } from '../../contracts/film';
 import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../../contracts/graphics';
-import type { DisplayObjectInternal } from '../../contracts/internals';
+import { Dirty, type DisplayObjectInternal } from '../../contracts/internals';
 import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
@@ -69,6 +69,8 @@ export class Graphics {
 
   /** The picture changed; its object clears it after drawing. */
   _dirty = false;
+  /** Whose drawing it is. */
+  _object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
   _maskMode: int = 0;
   /** Its own raster, or one borrowed from another drawing of the same shape. */
@@ -566,6 +568,7 @@ export class Graphics {
   /** Ends every change of the picture. With mode 1 the old textures are handed out for reuse. */
   __modified(mode: int): BitmapData[] | null {
     this._dirty = true;
+    this._object?.__setDirty(Dirty.CONTENT);
     let textures: BitmapData[] | null = null;
     if (mode || this._sourceTag) textures = this.__disposeCache(mode);
     else this._cacheIsOld = true;

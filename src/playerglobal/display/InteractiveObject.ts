@@ -1,1 +1,116 @@
-import { keyboardLayout } from '../../contracts/ports';
+import { type Named, strictNamed } from '../../contracts/named';
+import { define, type int, registered, strict, toNumber } from '../../kernel/asc';
+import type { Event } from '../events/Event';
+import { Rectangle } from '../geom/Rectangle';
+import { InteractiveObjectInternal } from '../native/display/InteractiveObjectInternal';
+import { DisplayObject } from './DisplayObject';
+
+const menuClass: Named<object> = { name: 'flash.ui::ContextMenu' };
+const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityImplementation' };
+
+/** Takes the pointer and the keys. Tab order, focus rectangles and soft keyboards are kept, not acted on. */
+export class InteractiveObject extends DisplayObject {
+  declare readonly __internal: InteractiveObjectInternal;
+  declare __tabEnabled: boolean | null;
+  declare __tabIndex: int;
+  declare __focusRect: unknown;
+  declare _doubleClickEnabled: boolean;
+  declare _contextMenu: object | null;
+  override __createInternal(): InteractiveObjectInternal {
+    return new InteractiveObjectInternal(this);
+  }
+
+  get mouseEnabled(): boolean {
+    return this.__internal._mouseEnabled;
+  }
+  set mouseEnabled(value: boolean) {
+    this.__internal._mouseEnabled = Boolean(value);
+  }
+  get doubleClickEnabled(): boolean {
+    return this._doubleClickEnabled;
+  }
+  set doubleClickEnabled(value: boolean) {
+    this._doubleClickEnabled = Boolean(value);
+  }
+  get contextMenu(): object | null {
+    return this._contextMenu;
+  }
+  set contextMenu(value: object | null) {
+    this._contextMenu = strictNamed(value, menuClass);
+  }
+  get tabEnabled(): boolean {
+    return this.__tabEnabled ?? false;
+  }
+  set tabEnabled(value: boolean) {
+    this.__tabEnabled = Boolean(value);
+  }
+  get tabIndex(): int {
+    return this.__tabIndex;
+  }
+  set tabIndex(value: int) {
+    this.__tabIndex = toNumber(value) | 0;
+  }
+  get focusRect(): unknown {
+    return this.__focusRect;
+  }
+  set focusRect(value: unknown) {
+    this.__focusRect = value;
+  }
+  get needsSoftKeyboard(): boolean {
+    return false;
+  }
+  set needsSoftKeyboard(_value: boolean) {}
+  get softKeyboardInputAreaOfInterest(): Rectangle | null {
+    return null;
+  }
+  set softKeyboardInputAreaOfInterest(value: Rectangle | null) {
+    strict(value, Rectangle);
+  }
+  requestSoftKeyboard(): boolean {
+    return false;
+  }
+  get accessibilityImplementation(): object | null {
+    return null;
+  }
+  set accessibilityImplementation(value: object | null) {
+    strictNamed(value, accessibilityClass);
+  }
+
+  override hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
+    const o = this.__internal;
+    const { _mouseEnabled } = o;
+    o._mouseEnabled = true;
+    const isHit = super.hitTestPoint(x, y, shapeFlag);
+    o._mouseEnabled = _mouseEnabled;
+    return isHit;
+  }
+  override toString(): string {
+    return '[object InteractiveObject]';
+  }
+
+  /** For keys, typed text and the clipboard: text fields act first. */
+  __dispatchInteractive(event: Event): boolean {
+    return this.__dispatch(event);
+  }
+  /** The phone's keyboard comes up for it. */
+  __isKeyboardRequired(): boolean {
+    if (!this.__hasEventListener('keyDown')) return this.__hasEventListener('textInput');
+    const keyboard = registered('flash.ui::Keyboard') as { hasVirtualKeyboard?: boolean } | null;
+    return !keyboard?.hasVirtualKeyboard;
+  }
+  static override __internalKeys(keys: string[]): string[] {
+    super.__internalKeys(keys).push('_doubleClickEnabled', '_contextMenu');
+    return keys;
+  }
+  static {
+    define(this, 'flash.display::InteractiveObject', {
+      defaults: {
+        __tabEnabled: null,
+        __tabIndex: -1,
+        __focusRect: null,
+        _doubleClickEnabled: false,
+        _contextMenu: null,
+      },
+    });
+  }
+}

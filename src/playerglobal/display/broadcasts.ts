@@ -7,14 +7,9 @@ import { WeakToken } from '../native/utils/WeakToken';
 
 /** By type, in the order in which they are told. Objects are held weakly, on the display list or off it. */
 export const sBroadcastEvents: ReadonlyMap<string, Listener[]> = new Map(
-  [
-    Event.ACTIVATE,
-    Event.DEACTIVATE,
-    Event.ENTER_FRAME,
-    Event.EXIT_FRAME,
-    Event.FRAME_CONSTRUCTED,
-    Event.RENDER,
-  ].map((type) => [type, []]),
+  [Event.ACTIVATE, Event.DEACTIVATE, Event.ENTER_FRAME, Event.EXIT_FRAME, Event.FRAME_CONSTRUCTED, Event.RENDER].map(
+    (type) => [type, []],
+  ),
 );
 
 const token = new WeakToken({

@@ -83,3 +83,93 @@ export class PixelSnapping {
     define(this, 'flash.display::PixelSnapping', { final: true });
   }
 }
+
+export class ActionScriptVersion {
+  static readonly ACTIONSCRIPT2 = 2;
+  static readonly ACTIONSCRIPT3 = 3;
+  static {
+    define(this, 'flash.display::ActionScriptVersion', { final: true });
+  }
+}
+
+export class BitmapDataChannel {
+  static readonly ALPHA = 8;
+  static readonly BLUE = 4;
+  static readonly GREEN = 2;
+  static readonly RED = 1;
+  static {
+    define(this, 'flash.display::BitmapDataChannel', { final: true });
+  }
+}
+
+export class BitmapEncodingColorSpace {
+  static readonly COLORSPACE_4_2_0 = '4:2:0';
+  static readonly COLORSPACE_4_2_2 = '4:2:2';
+  static readonly COLORSPACE_4_4_4 = '4:4:4';
+  static readonly COLORSPACE_AUTO = 'auto';
+  static {
+    define(this, 'flash.display::BitmapEncodingColorSpace', { final: true });
+  }
+}
+
+export class BlendMode {
+  static readonly NORMAL = 'normal';
+  static readonly LAYER = 'layer';
+  static readonly MULTIPLY = 'multiply';
+  static readonly SCREEN = 'screen';
+  static readonly LIGHTEN = 'lighten';
+  static readonly DARKEN = 'darken';
+  static readonly ADD = 'add';
+  static readonly SUBTRACT = 'subtract';
+  static readonly DIFFERENCE = 'difference';
+  static readonly INVERT = 'invert';
+  static readonly OVERLAY = 'overlay';
+  static readonly HARDLIGHT = 'hardlight';
+  static readonly ALPHA = 'alpha';
+  static readonly ERASE = 'erase';
+  static readonly SHADER = 'shader';
+  static readonly DISABLED = 'disabled';
+  static readonly INTERSECT_INTERCHANGE = 'intersectInterchange';
+  static readonly ALPHA_RGB = 'alphaRgb';
+  static readonly ERASE_RGB = 'eraseRgb';
+  static readonly XOR = 'xor';
+  static {
+    define(this, 'flash.display::BlendMode', { final: true });
+  }
+}
+
+export class CapsStyle {
+  static readonly ROUND = 'round';
+  static readonly NONE = 'none';
+  static readonly SQUARE = 'square';
+  static {
+    define(this, 'flash.display::CapsStyle', { final: true });
+  }
+}
+
+export class ColorCorrection {
+  static readonly DEFAULT = 'default';
+  static readonly ON = 'on';
+  static readonly OFF = 'off';
+  static {
+    define(this, 'flash.display::ColorCorrection', { final: true });
+  }
+}
+
+export class ColorCorrectionSupport {
+  static readonly UNSUPPORTED = 'unsupported';
+  static readonly DEFAULT_ON = 'defaultOn';
+  static readonly DEFAULT_OFF = 'defaultOff';
+  static {
+    define(this, 'flash.display::ColorCorrectionSupport', { final: true });
+  }
+}
+
+export class FocusDirection {
+  static readonly TOP = 'top';
+  static readonly BOTTOM = 'bottom';
+  static readonly NONE = 'none';
+  static {
+    define(this, 'flash.display::FocusDirection', { final: true });
+  }
+}

@@ -33,6 +33,8 @@ export abstract class DisplayMarks {
   __dirtyBelow = true;
   /** Drawable */
   __drawable: int = 0;
+  /** How it was drawn since it last changed: 0 not yet, 1 plainly, 2 smoothly. */
+  __drawnAs: int = 0;
   /** 1: no game code ever changed it. */
   __static: int = 1;
   /** 1: still exactly what its film says. */
@@ -78,6 +80,7 @@ export abstract class DisplayMarks {
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
+    this.__drawnAs = 0;
     this.__dirtyBelow = true;
     this.__markMasked();
   }

@@ -1,13 +1,12 @@
 import { BlendMode as numbers, sBlendModeWithShader } from '../../../contracts/context2d';
 import type { BitmapFilter } from '../../../contracts/display';
-import { DisableDraw, Dirty, Edited } from '../../../contracts/internals';
+import { Dirty, DisableDraw, Edited } from '../../../contracts/internals';
 import { current } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayPlacement, finite } from './DisplayPlacement';
 
 /** An object with no more alpha than this isn't drawn. */
@@ -99,8 +98,7 @@ export abstract class DisplayMasks extends DisplayPlacement {
   /** The public name. */
   set blendMode(name: string | null) {
     const mode = BlendMode.AMF[name ?? ''];
-    if (mode === undefined)
-      ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
+    if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
     if (mode !== numbers.SHADER) this.__blendShader = null;
     if (mode !== (this._blendMode || numbers.NORMAL_1)) this.__setBlendMode(mode);
   }
@@ -233,13 +231,5 @@ export abstract class DisplayMasks extends DisplayPlacement {
   __disableMaskingLayer(): void {
     this.__setEmptyMaskingLayer();
     this.__maskingLayerDisabled = 1;
-  }
-
-  /** On the stage, or in what masks something there. */
-  __isObjectAtStage(): boolean {
-    const isThere = (object: DisplayObject | null) => !!object?.__internal._stage;
-    for (let o: DisplayObjectInternal | null = this as never; o; o = o.__renderParentInternal)
-      if (o._stage || isThere(o.__maskedObject) || o.__maskedObjectList?.some(isThere)) return true;
-    return false;
   }
 }

@@ -1,5 +1,5 @@
 import type { WebGLContext2D } from '../../../contracts/context2d';
-import { DisableDraw, Dirty, Drawable } from '../../../contracts/internals';
+import { Dirty, DisableDraw, Drawable } from '../../../contracts/internals';
 import type { Stage } from '../../../contracts/stage';
 import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';

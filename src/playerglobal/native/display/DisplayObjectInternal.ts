@@ -1,12 +1,12 @@
 import type { BitmapData } from '../../../contracts/bitmap';
 import { BlendMode, type DrawnBranch, type WebGLContext2D } from '../../../contracts/context2d';
-import { type CacheDisplayObjectDetails, DisableDraw, Dirty, Drawable, Scope } from '../../../contracts/internals';
+import { type CacheDisplayObjectDetails, Dirty, DisableDraw, Drawable, Scope } from '../../../contracts/internals';
 import { current, type LoaderInfo, type SWFSoundEngine } from '../../../contracts/ports';
 import type { Stage } from '../../../contracts/stage';
 import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import type { Graphics } from '../../display/Graphics';
+import { Graphics } from '../../display/Graphics';
 import { Event } from '../../events/Event';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
@@ -73,8 +73,6 @@ export class DisplayObjectInternal extends DisplayMasks {
   __matrixAnimChildren: int = 0;
   /** Scope flags and mask flag of the last predraw: under others it is due again. */
   __predrawnAs: int = -1;
-  /** How it was drawn since it last changed: 0 not yet, 1 plainly, 2 smoothly. */
-  __drawnAs: int = 0;
   __drawnBranch: DrawnBranch | null = null;
   /** The last picture shows it. */
   __isShown = false;
@@ -329,16 +327,23 @@ export class DisplayObjectInternal extends DisplayMasks {
   __visit(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
     this.__dirtyBelow = false;
     this.__predrawnAs = (flags << 1) + asMask;
-    this.__drawnAs = 0;
     if (this._worldTransformInvalid) this.__updateMatrices();
-    return this.__predraw(ctx, flags, asMask);
+    const changed = this.__predraw(ctx, flags, asMask);
+    if (this._dirty & ~Dirty.CACHE) this.__drawnAs = 0;
+    return changed;
   }
   /** A matrix that changes in each frame counts 2 from the second one on. */
   __countAnimation(child: DisplayObjectInternal): void {
     if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
+    const wasSmooth = child.__matrixAnim > 1;
     if (child.__matrixAnim) child.__matrixAnim--;
+    if (wasSmooth && child.__matrixAnim === 1 && child.__drawnAs) child.__drawAnew();
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
     this.__matrixAnimChildren = Math.max(this.__matrixAnimChildren, child.__matrixAnim, child.__matrixAnimChildren);
+  }
+  /** It comes to rest, and is drawn plainly from now on. */
+  __drawAnew(): void {
+    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) o.__drawnAs = 0;
   }
   __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): void {
     if (!this.__shows(child)) return;
@@ -361,6 +366,13 @@ export class DisplayObjectInternal extends DisplayMasks {
 
   // drawing
 
+  __getGraphics(): Graphics {
+    if (!this._graphics) {
+      this._graphics = new Graphics();
+      this._graphics._object = this;
+    }
+    return this._graphics;
+  }
   override __setDirty0(): void {
     super.__setDirty0();
     if (this._graphics) this._graphics._dirty = false;
@@ -421,20 +433,22 @@ export class DisplayObjectInternal extends DisplayMasks {
   __stats(stats: DisplayObjectStats): void {
     if (this._graphics?._commandsLength) stats.__drawCalls++;
   }
-  /** The last picture shows it as itself, not within a cache. The walks pass over what rests, so its rasters may be in use without a sign of it. */
+  /** What it masks, by game code or by a timeline. */
+  __getMasked(): readonly DisplayObject[] {
+    return this.__maskedObject ? [this.__maskedObject] : (this.__maskedObjectList ?? []);
+  }
+  /** On the stage, or in what masks something there. */
+  __isObjectAtStage(): boolean {
+    if (this._stage || this.__getMasked().some(({ __internal }) => __internal._stage)) return true;
+    return this.__renderParentInternal?.__isObjectAtStage() ?? false;
+  }
+  /** The last picture shows it as itself, not within a cache. Walks pass over what rests, so rasters are in use without a sign of it. */
   __isInUse(): boolean {
-    let o: DisplayObjectInternal | null = this;
-    while (o) {
-      if (o.__isMasking()) {
-        const masked: DisplayObject[] = o.__maskedObject ? [o.__maskedObject] : (o.__maskedObjectList ?? []);
-        return masked.some(({ __internal }) => __internal.__isInUse());
-      }
-      const above: DisplayObjectInternal | null = o.__renderParentInternal;
-      if (!above) return o.__external === (current.stage as object);
-      if (!o.__isShown || above._cache || above._contentCache || above._contentCacheSuitable) return false;
-      o = above;
-    }
-    return false;
+    if (this.__isMasking()) return this.__getMasked().some(({ __internal }) => __internal.__isInUse());
+    const above = this.__renderParentInternal;
+    if (!above) return this._stage === (this.__external as object);
+    const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;
+    return this.__isShown && !isCached && above.__isInUse();
   }
 
   // bounds and hits
@@ -477,9 +491,7 @@ export class DisplayObjectInternal extends DisplayMasks {
   }
   __hitTestGraphics(x: number, y: number, shape: boolean): boolean {
     const graphics = this._graphics;
-    return (
-      !!graphics?._commandsLength && graphics.__hitTest(this.__external, x, y, shape, this.__getRenderTransform())
-    );
+    return !!graphics?._commandsLength && graphics.__hitTest(this.__external, x, y, shape, this.__getRenderTransform());
   }
   /** As a mask: by its shape, also when it is hidden. */
   __hitTestMask(x: number, y: number): boolean {

@@ -1,0 +1,44 @@
+import { ASError, as, define, strict } from '../../kernel/asc';
+import { IllegalOperationError } from '../errors/errors';
+import { ByteArray } from '../utils/ByteArray';
+import { DisplayObject } from './DisplayObject';
+
+type Callback = (...args: unknown[]) => unknown;
+
+/** Content of the older virtual machine, which nothing here runs: every call to it fails. */
+export class AVM1Movie extends DisplayObject {
+  declare callbackTable: Map<string, Callback> | null;
+  constructor() {
+    super();
+    this.callbackTable = new Map();
+    this.__setCallAS3(this.__callAS3);
+  }
+  get __interopAvailable(): boolean {
+    return false;
+  }
+  call(functionName: string, ..._args: unknown[]): never {
+    as(functionName, String);
+    return ASError.throwError(IllegalOperationError, 2014);
+  }
+  addCallback(functionName: string, _closure: Callback): never {
+    as(functionName, String);
+    return ASError.throwError(IllegalOperationError, 2014);
+  }
+  __setCallAS3(_handler: (functionName: string, data: ByteArray) => void): void {}
+  __callAS2(functionName: string, data: ByteArray): void {
+    as(functionName, String);
+    strict(data, ByteArray);
+  }
+  /** The arguments come as one value in `data`, and the result goes back in it. */
+  __callAS3(functionName: string, data: ByteArray): void {
+    const callback = this.callbackTable?.get(functionName);
+    if (!callback) ASError.throwError(ASError, 2133, functionName);
+    const result = (callback as Callback).apply(null, data.readObject() as unknown[]);
+    data.position = 0;
+    data.length = 0;
+    data.writeObject(result);
+  }
+  static {
+    define(this, 'flash.display::AVM1Movie', { defaults: { callbackTable: null } });
+  }
+}

@@ -1,0 +1,197 @@
+import { Dirty } from '../../contracts/internals';
+import { ArgumentError, as, define, definition, int, strict, toNumber } from '../../kernel/asc';
+import { Point } from '../geom/Point';
+import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { ErrorManager } from '../native/errors/ErrorManager';
+import { DisplayObject, requireGiven } from './DisplayObject';
+import { InteractiveObject } from './InteractiveObject';
+
+const toInt = (value: unknown): int => toNumber(value) | 0;
+const requireChild = (child: DisplayObject | null): DisplayObject =>
+  requireGiven(strict(child, DisplayObject), 'child');
+
+/** Holds children, the first one at the bottom. Indexes are clamped, and requests outside the list do nothing. */
+export class DisplayObjectContainer extends InteractiveObject {
+  declare readonly __internal: DisplayObjectContainerInternal;
+  declare _textSnapshot: object | null;
+  override __createInternal(): DisplayObjectContainerInternal {
+    return new DisplayObjectContainerInternal(this);
+  }
+
+  addChild(child: DisplayObject): DisplayObject {
+    return this.__addChildAt(requireChild(child), this.numChildren, false, true);
+  }
+  addChildAt(child: DisplayObject, index: int): DisplayObject {
+    return this.__addChildAt(requireChild(child), toInt(index), false, true);
+  }
+  removeChild(child: DisplayObject): DisplayObject {
+    const given = requireChild(child);
+    this.__removeChildAt(this.__indexOf(given));
+    return given;
+  }
+  removeChildAt(index: int): DisplayObject | null {
+    return this.__removeChildAt(toInt(index));
+  }
+  removeChildren(beginIndex: int = 0, endIndex: int = int.MAX_VALUE): void {
+    const begin = toInt(beginIndex);
+    const last = this.numChildren - 1;
+    if (begin > last) return;
+    const end = toInt(endIndex) === int.MAX_VALUE ? last : toInt(endIndex);
+    if (end < begin || begin < 0 || end > last + 1)
+      ErrorManager.rangeError('The supplied index is out of bounds.', 2006);
+    for (let i = begin; i <= end; i++) this.__removeChildAt(begin);
+  }
+  getChildIndex(child: DisplayObject): int {
+    return this.__indexOf(requireChild(child));
+  }
+  setChildIndex(child: DisplayObject, index: int): void {
+    const given = requireChild(child);
+    if (given.__internal.__parentInternal === this.__internal) this.__addChildAt(given, toInt(index), false, true);
+  }
+  getChildAt(index: int): DisplayObject | null {
+    return this.__internal._children[toInt(index)]?.__external ?? null;
+  }
+  getChildByName(name: string): DisplayObject | null {
+    const wanted = as(name, String);
+    return this.__internal._children.find((child) => child.__external.__name === wanted)?.__external ?? null;
+  }
+  get numChildren(): int {
+    return this.__internal._children.length;
+  }
+  contains(child: DisplayObject): boolean {
+    return this.__contains(requireChild(child));
+  }
+  swapChildren(child1: DisplayObject, child2: DisplayObject): void {
+    const first = requireGiven(strict(child1, DisplayObject), 'child1');
+    const second = requireGiven(strict(child2, DisplayObject), 'child2');
+    this.__swapChildrenAt(this.__indexOf(first), this.__indexOf(second));
+  }
+  swapChildrenAt(index1: int, index2: int): void {
+    this.__swapChildrenAt(toInt(index1), toInt(index2));
+  }
+  /** Everything there that draws, whether it takes the mouse or not; the bottom one first. */
+  getObjectsUnderPoint(point: Point): DisplayObject[] {
+    const { x, y } = requireGiven(strict(point, Point), 'point');
+    const canvas = this.__toCanvas(x, y);
+    const found: DisplayObject[] = [];
+    this.__internal.__hitTest(canvas.x, canvas.y, false, found, false, this.__internal);
+    return found.reverse();
+  }
+  areInaccessibleObjectsUnderPoint(point: Point): boolean {
+    strict(point, Point);
+    return false;
+  }
+  get mouseChildren(): boolean {
+    return this.__internal._mouseChildren;
+  }
+  set mouseChildren(value: boolean) {
+    this.__internal._mouseChildren = Boolean(value);
+  }
+  get tabChildren(): boolean {
+    return false;
+  }
+  set tabChildren(_value: boolean) {}
+  get textSnapshot(): object {
+    this._textSnapshot ??= new (definition('flash.text::TextSnapshot') as new () => object)();
+    return this._textSnapshot;
+  }
+  stopAllMovieClips(): void {
+    this.__stopAllMovieClips(false, -1);
+  }
+  override toString(): string {
+    return '[object DisplayObjectContainer]';
+  }
+
+  /** Timelines add silently and without masking layer, then send parent and stage themselves. */
+  __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
+    if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
+    if ((child as Partial<DisplayObjectContainer>).__contains?.(this))
+      throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
+    const o = this.__internal;
+    const c = child.__internal;
+    const place = Math.max(0, Math.min(index, o._children.length));
+    if (c.__parentInternal === o) {
+      this.__moveChild(c, place, attachToMaskingLayer);
+      return child;
+    }
+    c.__parent?.__removeChildAt(c.__parent.__indexOf(child), silent, true);
+    c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true); // a listener of "removed" put it elsewhere
+    o._children.splice(place, 0, c);
+    c.__setDirty(Dirty.WORLD);
+    c.__broadcastSetParent(this, silent);
+    o.__setDirty(Dirty.CONTENT);
+    // listeners may have taken it away again: then it stands where they left it
+    if (c.__parentInternal === o) c.__broadcastSetStage(o._stage, o.__stageInternal, silent);
+    if (attachToMaskingLayer && c.__parentInternal === o) this.__attachToMaskingLayer(this.__indexOf(child), child);
+    return child;
+  }
+  __moveChild(child: DisplayObjectInternal, index: int, attachToMaskingLayer: boolean): void {
+    const o = this.__internal;
+    const old = o._children.indexOf(child);
+    const place = Math.min(index, o._children.length - 1);
+    if (place === old) return;
+    o._children.splice(old, 1);
+    o._children.splice(place, 0, child);
+    if (attachToMaskingLayer) this.__attachToMaskingLayer(place, child.__external);
+    o.__setDirty(Dirty.CONTENT);
+  }
+  __removeChildAt(index: int, silent = false, keepStage = false): DisplayObject | null {
+    const o = this.__internal;
+    const child = o._children[index];
+    if (!child) return null;
+    o._children.splice(index, 1);
+    child.__broadcastSetParent(null, silent);
+    o.__setDirty(Dirty.CONTENT);
+    if (!keepStage && !child.__parent) {
+      child.__setDirty(Dirty.WORLD);
+      child.__disposableParent = this;
+      child.__broadcastSetStage(null, o.__stageInternal, silent);
+      child.__disposableParent = null;
+    }
+    return child.__external;
+  }
+  __swapChildrenAt(index1: int, index2: int): void {
+    const { _children } = this.__internal;
+    const [first, second] = [_children[index1], _children[index2]];
+    if (!first || !second) return;
+    _children[index1] = second;
+    _children[index2] = first;
+    this.__internal.__setDirty(Dirty.CONTENT);
+  }
+  __indexOf(child: DisplayObject): int {
+    return this.__internal._children.indexOf(child.__internal);
+  }
+  /** Itself, too. */
+  __contains(child: DisplayObject): boolean {
+    let o: DisplayObjectInternal | null = child.__internal;
+    while (o && o !== this.__internal) o = o.__parentInternal;
+    return o !== null;
+  }
+  /** What game code adds above a masked object is masked with it. */
+  __attachToMaskingLayer(index: int, child: DisplayObject): void {
+    const c = child.__internal;
+    if (c.__maskingLayer && !c.__maskingLayerDisabled) return;
+    const below = this.__internal._children[index - 1];
+    const layer = below && (below.__mask?.__internal ?? below);
+    c.__setMaskInternal(layer?.__maskingLayer && !layer.__maskingLayerDisabled ? layer.__external : null);
+  }
+  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    for (const child of this.__internal._children.slice()) child.__external.__stopAllMovieClips(unload, swfUID);
+    super.__stopAllMovieClips(unload, swfUID);
+  }
+  override __concatTotalFrames(frames: int): void {
+    const o = this.__internal;
+    const total = (o._totalFrames + frames) | 0;
+    if (total === o._concatenatedTotalFrames) return;
+    o._concatenatedTotalFrames = total;
+    for (const child of o._children) child.__external.__concatTotalFrames(total);
+  }
+  static override __internalKeys(keys: string[]): string[] {
+    super.__internalKeys(keys).push('_textSnapshot');
+    return keys;
+  }
+  static {
+    define(this, 'flash.display::DisplayObjectContainer', { defaults: { _textSnapshot: null } });
+  }
+}

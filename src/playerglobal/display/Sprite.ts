@@ -1,0 +1,95 @@
+import { type Named, strictNamed } from '../../contracts/named';
+import { ASError, define, definition, type int, strict } from '../../kernel/asc';
+import { Rectangle } from '../geom/Rectangle';
+import { SpriteInternal } from '../native/display/SpriteInternal';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { startDrag, stopDrag, updateDrag } from './dragging';
+import type { Graphics } from './Graphics';
+
+interface SoundTransform {
+  __copyFrom(other: SoundTransform): unknown;
+}
+const soundTransformClass: Named<SoundTransform> = { name: 'flash.media::SoundTransform' };
+
+export class Sprite extends DisplayObjectContainer {
+  declare readonly __internal: SpriteInternal;
+  declare _buttonMode: boolean;
+  declare _useHandCursor: boolean;
+  declare _soundTransform: SoundTransform | null;
+  override __createInternal(): SpriteInternal {
+    return new SpriteInternal(this);
+  }
+
+  get graphics(): Graphics {
+    return this.__internal.__getGraphics();
+  }
+  get hitArea(): Sprite | null {
+    return this.__internal._hitArea;
+  }
+  set hitArea(value: Sprite | null) {
+    this.__setHitArea(strict(value, Sprite));
+  }
+  __setHitArea(sprite: Sprite | null): void {
+    this.__internal.__setHitArea(sprite);
+  }
+  get buttonMode(): boolean {
+    return this._buttonMode;
+  }
+  set buttonMode(value: boolean) {
+    this._buttonMode = Boolean(value);
+  }
+  get useHandCursor(): boolean {
+    return this._useHandCursor;
+  }
+  set useHandCursor(value: boolean) {
+    this._useHandCursor = Boolean(value);
+  }
+  /** Follows `buttonMode` until it is written. */
+  override get tabEnabled(): boolean {
+    return this.__tabEnabled ?? this._buttonMode;
+  }
+  override set tabEnabled(value: boolean) {
+    this.__tabEnabled = Boolean(value);
+  }
+  /** Kept, not applied. */
+  get soundTransform(): SoundTransform {
+    this._soundTransform ??= new (definition('flash.media::SoundTransform') as new () => SoundTransform)();
+    return this._soundTransform;
+  }
+  set soundTransform(value: SoundTransform | null) {
+    const given = strictNamed(value, soundTransformClass);
+    if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);
+    this.soundTransform.__copyFrom(given);
+  }
+
+  /** One sprite at a time follows the pointer. */
+  startDrag(lockCenter = false, bounds: Rectangle | null = null): void {
+    startDrag(this, Boolean(lockCenter), strict(bounds, Rectangle));
+  }
+  /** Whichever sprite it is. */
+  stopDrag(): void {
+    stopDrag();
+  }
+  startTouchDrag(_touchPointID: int, _lockCenter = false, bounds: Rectangle | null = null): void {
+    strict(bounds, Rectangle);
+  }
+  stopTouchDrag(_touchPointID: int): void {}
+  static __updateDragObject(force: int): void {
+    updateDrag(force);
+  }
+  get dropTarget(): null {
+    return null;
+  }
+  override toString(): string {
+    return '[object Sprite]';
+  }
+  static override __internalKeys(keys: string[]): string[] {
+    super.__internalKeys(keys).push('_buttonMode', '_useHandCursor', '_soundTransform');
+    return keys;
+  }
+  static {
+    define(this, 'flash.display::Sprite', {
+      defaults: { _buttonMode: false, _useHandCursor: true, _soundTransform: null },
+    });
+  }
+}

@@ -1,0 +1,86 @@
+// The one sprite that follows the pointer.
+import { Dirty } from '../../contracts/internals';
+import { current } from '../../contracts/ports';
+import { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import type { Sprite } from './Sprite';
+
+let dragged: Sprite | null = null;
+let bounds: Rectangle | null = null;
+/** The sprite's own origin goes to the pointer. */
+let isCentred = false;
+/** The pointer at the last update, in the parent's space. */
+const last = new Point();
+/** How far the pointer went beyond the bounds and hasn't come back. */
+const beyond = new Point();
+const pointer = new Point();
+
+export function startDrag(sprite: Sprite, lockCenter: boolean, within: Rectangle | null): void {
+  stopDrag();
+  if (!sprite.__internal.__parent) return;
+  dragged = sprite;
+  isCentred = lockCenter;
+  bounds = within && normalised(within);
+  beyond.__identity();
+  last.__copyFrom(locate(sprite));
+  updateDrag(1);
+}
+export function stopDrag(): void {
+  dragged = null;
+}
+
+/** Called after each move of the pointer with 0; 1: also when it rests. */
+export function updateDrag(force: number): void {
+  if (!dragged?.__internal.__parent) {
+    stopDrag();
+    return;
+  }
+  const { x, y } = locate(dragged);
+  const dx = x - last.x;
+  const dy = y - last.y;
+  if (!force && !dx && !dy) return;
+  last.__setTo(x, y);
+  const { _matrix } = dragged.__internal.transform;
+  let left = isCentred ? x : _matrix.tx + dx;
+  let top = isCentred ? y : _matrix.ty + dy;
+  if (bounds) {
+    left = keepWithin('x', left, dx, _matrix.tx, bounds.x, bounds.x + bounds.width);
+    top = keepWithin('y', top, dy, _matrix.ty, bounds.y, bounds.y + bounds.height);
+  }
+  _matrix.tx = left;
+  _matrix.ty = top;
+  dragged.__setDirty(Dirty.WORLD | Dirty.MATRIX);
+}
+
+/** The sprite leaves an edge where the pointer comes back over it. */
+function keepWithin(axis: 'x' | 'y', wanted: number, moved: number, old: number, min: number, max: number): number {
+  let place = wanted;
+  if (place < min || beyond[axis] < 0) {
+    beyond[axis] += moved + old - min;
+    place = min;
+    if (beyond[axis] > 0) {
+      place += beyond[axis];
+      beyond[axis] = 0;
+    }
+  }
+  if (place > max || beyond[axis] > 0) {
+    beyond[axis] += moved + old - max;
+    place = max;
+    if (beyond[axis] < 0) {
+      place += beyond[axis];
+      beyond[axis] = 0;
+    }
+  }
+  return place;
+}
+
+/** The pointer in the parent's space; valid until the next call. */
+function locate(sprite: Sprite): Point {
+  pointer.__identity();
+  if (current.stage) pointer.__copyFrom(current.stage.__canvasMouse);
+  return sprite.__internal.__parent?.__globalToLocal__world(pointer, pointer) ?? pointer;
+}
+
+function normalised({ x, y, width, height }: Rectangle): Rectangle {
+  return new Rectangle(Math.min(x, x + width), Math.min(y, y + height), Math.abs(width), Math.abs(height));
+}
