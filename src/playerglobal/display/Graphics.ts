@@ -26,6 +26,8 @@ import {
 /** Length of a cubic curve's handles for a quarter of a circle of radius 1. */
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
+const shapeExporter = new AS3GraphicsDataShapeExporter();
+
 const between = (value: number, max: number): number => Math.max(0, Math.min(max, value)) || 0; // NaN is 0
 /** The radii of a box: bottom right, bottom left, top left, top right. */
 type Corners = [number, number, number, number];
@@ -48,7 +50,6 @@ const text = (value: unknown): string | null => (typeof value === 'string' ? val
  */
 export class Graphics {
   static readonly ARGUMENTS_LENGTH = ARGUMENTS_LENGTH;
-  static readonly sShapeExporter = new AS3GraphicsDataShapeExporter();
   /** What lies behind `_commandsLength` means nothing. */
   _commands: unknown[] = [];
   _commandsLength: int = 0;
@@ -127,7 +128,7 @@ export class Graphics {
     this.__modified(0);
   }
   lineStyle(
-    thickness = Number.NaN,
+    thickness: number = Number.NaN,
     color: uint = 0,
     alpha = 1,
     pixelHinting = false,
@@ -228,7 +229,7 @@ export class Graphics {
     width: number,
     height: number,
     ellipseWidth: number,
-    ellipseHeight = Number.NaN,
+    ellipseHeight: number = Number.NaN,
   ): void {
     const ellipseX = toNumber(ellipseWidth);
     const ellipseY = Number.isNaN(toNumber(ellipseHeight)) ? ellipseX : toNumber(ellipseHeight);
@@ -503,8 +504,8 @@ export class Graphics {
     const tag = this._pendingTag;
     if (!tag) return;
     const ratio = this._sourceTagRatio;
-    Graphics.sShapeExporter.init(tag.root, this);
-    tag.exportShape(Graphics.sShapeExporter, ratio);
+    shapeExporter.init(tag.root, this);
+    tag.exportShape(shapeExporter, ratio);
     this._pendingTag = null;
     this._sourceTag = tag;
     this._sourceTagRatio = ratio;

@@ -122,7 +122,7 @@ export class GraphicsStroke {
   miterLimit: number;
   fill: IGraphicsFill | null;
   constructor(
-    thickness = Number.NaN,
+    thickness: number = Number.NaN,
     pixelHinting = false,
     scaleMode: string | null = 'normal',
     caps: string | null = 'none',
