@@ -141,16 +141,17 @@ export class CacheDisplayObject {
   /** The viewport in device pixels, and the stage's quality. */
   static setup(viewportWidth: number, viewportHeight: number, quality: string): void {
     const size = Math.max(viewportWidth, viewportHeight, 1);
-    const [scale, from] = { low: [0.5, size / 16], medium: [0.75, size / 8] }[quality] ?? [1, Number.POSITIVE_INFINITY];
-    CacheDisplayObject.QUALITY_SCALE = scale as number;
-    CacheDisplayObject.QUALITY_SIZE_FROM = from as number;
+    const low = quality === 'low';
+    const full = !low && quality !== 'medium';
+    CacheDisplayObject.QUALITY_SCALE = full ? 1 : low ? 0.5 : 0.75;
+    CacheDisplayObject.QUALITY_SIZE_FROM = full ? Number.POSITIVE_INFINITY : size / (low ? 16 : 8);
   }
   /** The resolution for a drawing of this size on the canvas, in steps of 0.05. */
   static calcQualityScale(width: number, height: number): number {
     const { QUALITY_SCALE: lowest, QUALITY_SIZE_FROM: from } = CacheDisplayObject;
     const size = Math.max(width, height, 1);
     const largest = (current.ctx?.maxTextureWidth() ?? 4096) / 2;
-    const loss = Math.max(0, Math.min(1, (size - from) / from)) || 0;
+    const loss = size > from ? Math.min(1, (size - from) / from) : 0;
     const scale = (1 - loss * (1 - lowest)) * Math.min(1, largest / size);
     return Math.floor(20 * scale) / 20 || scale;
   }

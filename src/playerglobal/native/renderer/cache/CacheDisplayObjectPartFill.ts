@@ -81,7 +81,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     }
     if (!this.cache || !this.hasAlpha) return false;
     this.record.__place(toWorld.__copyFrom(this.cacheTransform), world).__transformInversePointInPlace(point);
-    point.__setTo(Math.trunc(point.x), Math.trunc(point.y));
+    point.__setTo(Math.floor(point.x), Math.floor(point.y));
+    const { _width: width, _height: height } = this.cache;
+    if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;
     return this.cache.hitTest(ORIGIN, 1, point);
   }
   static {
