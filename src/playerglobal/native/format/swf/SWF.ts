@@ -6,7 +6,7 @@ import { Characters } from './Characters';
 import { SWFRectangle } from './data/SWFRectangle';
 import { swf } from './registry';
 import { SWFData } from './SWFData';
-import { SWFTimelineContainer } from './SWFTimelineContainer';
+import { SWFTimelineContainer, TIMELINE_STRUCTURE } from './SWFTimelineContainer';
 import './tags/all';
 import { Timeline } from './Timeline';
 import { hex, newLine } from './text';
@@ -22,7 +22,7 @@ const METHODS = new Map<uint, string | null>([
 export class SWF extends SWFTimelineContainer {
   static readonly COMPRESSION_METHOD_ZLIB = 'zlib';
   static readonly COMPRESSION_METHOD_LZMA = 'lzma';
-  static readonly TOSTRING_FLAG_TIMELINE_STRUCTURE = 1;
+  static readonly TOSTRING_FLAG_TIMELINE_STRUCTURE = TIMELINE_STRUCTURE;
   static readonly FILE_LENGTH_POS = 4;
   static readonly COMPRESSION_START_POS = 8;
   static readonly STATUS_IDLE = 0;
