@@ -307,6 +307,11 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
   [1] [????] Code: 96, Length: 2`,
   ],
   [
+    make(TagDoAction, { actions: [0x07, 0, 0x07].map((code) => new ActionUnknown(code)) }),
+    '040307000700',
+    'Records: 3\n  [0] [????] Code: 7, Length: 0\n  [1] [????] Code: 0, Length: 0\n  [2] [????] Code: 7, Length: 0',
+  ],
+  [
     make(TagDoInitAction, { spriteId: 1, actions }),
     'c90e010007960200050100',
     `SpriteID: 1, Records: 2

@@ -11,10 +11,11 @@ export class TagDefineButton extends TagWithButtonRecords {
   static readonly TYPE: uint = 7;
   actions: ActionUnknown[] = [];
 
-  parse(data: SWFData): void {
+  parse(data: SWFData, length: uint): void {
+    const end = data.position + length;
     this.characterId = data.readUI16();
     this.__parseRecords(data);
-    this.actions = readActions(data);
+    this.actions = readActions(data, end);
   }
   __publishBody(data: SWFData): void {
     data.writeNumber(2, this.characterId);

@@ -10,8 +10,8 @@ export class TagDoAction extends Tag {
   static readonly TYPE: uint = 12;
   actions: ActionUnknown[] = [];
 
-  parse(data: SWFData): void {
-    this.actions = readActions(data);
+  parse(data: SWFData, length: uint): void {
+    this.actions = readActions(data, data.position + length);
   }
   __publishBody(data: SWFData): void {
     writeActions(data, this.actions);

@@ -8,9 +8,9 @@ export class TagDoInitAction extends TagDoAction {
   static override readonly TYPE: uint = 59;
   spriteId: uint = 0;
 
-  override parse(data: SWFData): void {
+  override parse(data: SWFData, length: uint): void {
     this.spriteId = data.readUI16();
-    super.parse(data);
+    super.parse(data, length - 2);
   }
   override __publishBody(data: SWFData): void {
     data.writeNumber(2, this.spriteId);

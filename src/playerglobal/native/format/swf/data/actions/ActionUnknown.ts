@@ -36,10 +36,10 @@ export class ActionUnknown {
   }
 }
 
-/** A list of instructions, up to its end code. */
-export function readActions(data: SWFData): ActionUnknown[] {
+/** A list of instructions up to its end code, but at least up to `end`: the bodies of functions may hold zeros. */
+export function readActions(data: SWFData, end: uint = 0): ActionUnknown[] {
   const actions: ActionUnknown[] = [];
-  for (let code = data.readUI8(); code; code = data.readUI8()) {
+  for (let code = data.readUI8(); code || data.position < end; code = data.readUI8()) {
     const action = new ActionUnknown(code);
     action.parse(data);
     actions.push(action);
