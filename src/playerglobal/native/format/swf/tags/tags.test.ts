@@ -8,6 +8,7 @@ import { SWFData } from '../SWFData';
 import { convertClassName } from '../utils/convertClassName';
 import { NumberUtils } from '../utils/NumberUtils';
 import { ObjCUtils } from '../utils/ObjCUtils';
+import './all';
 import type { ITag } from './ITag';
 import { TagDefineButton2 } from './TagDefineButton2';
 import { TagDefineSound } from './TagDefineSound';
@@ -30,6 +31,22 @@ test('each kind of tag is written as published and read back as it was', () => {
     again.publish(rewritten, 10);
     assert.equal(rewritten.fromArray(rewritten), stored, tag.name);
   }
+});
+
+test('a film knows 70 kinds of tags; any other is kept as it is', () => {
+  const codes = [...SWFTagFactory.sTypeToClass.keys()].sort((a, b) => a - b);
+  assert.deepEqual(
+    codes,
+    [
+      [
+        0, 1, 2, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 17, 18, 19, 20, 21, 22, 23, 24, 26, 28, 32, 33, 34, 35, 36,
+        37,
+      ],
+      [39, 40, 41, 43, 45, 46, 48, 56, 57, 58, 59, 60, 61, 62, 63, 64, 65, 66, 69, 70, 71, 73, 74, 75, 76, 77, 78, 83],
+      [84, 86, 87, 88, 89, 90, 91, 93, 94, 253, 255],
+    ].flat(),
+  );
+  assert.ok(SWFTagFactory.create(82) instanceof TagUnknown, 'scripts are not read');
 });
 
 test('a button has its records by state and depth', () => {
