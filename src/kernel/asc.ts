@@ -1,6 +1,7 @@
 // The kernel as every class file sees it. The page gets the same names, and more, as the object `asc` (page.ts).
 export * from './arrays';
 export * from './builtins';
+export * from './canvas';
 export * from './classes';
 export * from './coercions';
 export * from './enumeration';

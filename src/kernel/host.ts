@@ -154,4 +154,9 @@ const NO_PAGE: HostFacts = {
   maxTouchPoints: 0,
   cookieEnabled: false,
 };
+/** How many fingers the screen tells apart. */
+export function getMaxTouchPoints(): number {
+  if (typeof navigator === 'undefined') return 0;
+  return navigator.maxTouchPoints || ('ontouchstart' in globalThis ? 1 : 0);
+}
 export const host: Host = readHost(typeof navigator === 'undefined' ? NO_PAGE : (navigator as unknown as HostFacts));

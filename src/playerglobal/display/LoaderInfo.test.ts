@@ -1,0 +1,76 @@
+import assert from 'node:assert/strict';
+import { afterEach, test } from 'node:test';
+import { addresses } from '../../contracts/ports';
+import { scheduler, settings } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { SWF } from '../native/format/swf/SWF';
+import { LoaderInfo } from './LoaderInfo';
+import { Sprite } from './Sprite';
+
+const { base } = addresses;
+afterEach(() => {
+  addresses.base = base;
+  settings.projectName = '';
+});
+
+const listen = (info: LoaderInfo): string[] => {
+  const log: string[] = [];
+  for (const type of ['progress', 'construct', Event.INIT, Event.COMPLETE])
+    info.addEventListener(type, () => log.push(`${type} ${info.bytesLoaded}/${info.bytesTotal}`));
+  return log;
+};
+
+test('progress never falls and is told once; then the content is complete', () => {
+  const info = new LoaderInfo();
+  const log = listen(info);
+  info.__setProgress(20, 40);
+  info.__setProgress(10, 5);
+  info.__setProgress(30, 40);
+  info.__contentComplete();
+  info.__contentComplete();
+  assert.deepEqual(log, [
+    ...['progress 20/40', 'progress 30/40', 'progress 40/40'],
+    ...['init 40/40', 'complete 40/40', 'init 40/40', 'complete 40/40'],
+  ]);
+});
+
+test('events wait while the page is hidden', () => {
+  const info = new LoaderInfo();
+  const log = listen(info);
+  scheduler.pause();
+  info.__setProgress(0, 1024);
+  info.__contentComplete();
+  assert.deepEqual(log, []);
+  scheduler.frame();
+  scheduler.resolve();
+  assert.deepEqual(log, ['progress 1024/1024', 'progress 1024/1024', 'init 1024/1024', 'complete 1024/1024']);
+});
+
+test('the address has one slash, and a name', () => {
+  const info = new LoaderInfo();
+  settings.projectName = 'Game';
+  for (const address of ['/data/app', '/data/app/', '\\data\\app\\']) {
+    addresses.base = () => address;
+    assert.equal(info.loaderURL, '/data/app/Game.swf');
+  }
+  settings.projectName = '';
+  assert.equal(info.loaderURL, '/data/app/App.swf');
+});
+
+test('its size is that of the film, else that of what is shown', () => {
+  const info = new LoaderInfo();
+  assert.deepEqual([info.width, info.height], [0, 0]);
+  const content = new Sprite();
+  content.graphics.beginFill(0);
+  content.graphics.drawRect(0, 0, 30, 20);
+  info._content = content;
+  assert.deepEqual([info.width, info.height], [30, 20]);
+  const film = new SWF();
+  film.frameSize.__setTo(0, 0, 640, 480);
+  info._loader = { _swf: film };
+  assert.deepEqual([info.width, info.height], [640, 480]);
+  assert.equal(info.loader, info._loader);
+  info._loaderInternal = 1;
+  assert.equal(info.loader, null);
+  assert.equal(new LoaderInfo().uncaughtErrorEvents, info.uncaughtErrorEvents);
+});

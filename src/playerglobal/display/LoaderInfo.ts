@@ -1,0 +1,148 @@
+import type { BitmapData } from '../../contracts/bitmap';
+import { addresses } from '../../contracts/ports';
+import { define, settings, type uint } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { ProgressEvent } from '../events/statusEvents';
+import { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
+import type { SWF } from '../native/format/swf/SWF';
+import type { ApplicationDomain } from '../system/ApplicationDomain';
+import type { ByteArray } from '../utils/ByteArray';
+import type { DisplayObject } from './DisplayObject';
+
+/** A loader, as its record knows it. */
+export interface ContentLoader {
+  _swf: SWF | null;
+}
+
+/** Where content came from and how far its loading has gone. Whoever loads it writes the fields. */
+export class LoaderInfo extends EventDispatcher {
+  static readonly REGEXP_SLASH = /\\/g;
+  /** One for all: it hears of every error that nothing caught. */
+  static readonly _uncaughtErrorEvents = new UncaughtErrorEvents();
+
+  _url: string | null = null;
+  _content: DisplayObject | null = null;
+  _contentType: string | null = null;
+  _loader: ContentLoader | null = null;
+  /** 1: the public `loader` reads null. */
+  _loaderInternal = 0;
+  _bytes: ByteArray | null = null;
+  _bytesLoaded: uint = 0;
+  _bytesTotal: uint = 0;
+  _swfVersion: uint = 40;
+  _frameRate = 60;
+  _actionScriptVersion: uint = 3;
+  _parameters: object = {};
+  _applicationDomain: ApplicationDomain | null = null;
+
+  static getLoaderInfoByDefinition(_object: object): LoaderInfo | null {
+    return null;
+  }
+
+  get loaderURL(): string {
+    const base = (addresses.base() ?? location.href).replace(LoaderInfo.REGEXP_SLASH, '/');
+    return `${base}${base.endsWith('/') ? '' : '/'}${settings.projectName || 'App'}.swf`;
+  }
+  get url(): string | null {
+    return this._url;
+  }
+  get isURLInaccessible(): boolean {
+    return true;
+  }
+  get bytesLoaded(): uint {
+    return this._bytesLoaded;
+  }
+  get bytesTotal(): uint {
+    return this._bytesTotal;
+  }
+  get swfVersion(): uint {
+    return this._swfVersion;
+  }
+  get actionScriptVersion(): uint {
+    return this._actionScriptVersion;
+  }
+  get frameRate(): number {
+    return this._frameRate;
+  }
+  get parameters(): object {
+    return this._parameters;
+  }
+  get width(): number {
+    return this.__getSize('width');
+  }
+  get height(): number {
+    return this.__getSize('height');
+  }
+  get contentType(): string | null {
+    return this._contentType;
+  }
+  get sharedEvents(): EventDispatcher {
+    return this;
+  }
+  get parentSandboxBridge(): object | null {
+    return null;
+  }
+  set parentSandboxBridge(_value: object | null) {}
+  get childSandboxBridge(): object | null {
+    return null;
+  }
+  set childSandboxBridge(_value: object | null) {}
+  get sameDomain(): boolean {
+    return false;
+  }
+  get childAllowsParent(): boolean {
+    return true;
+  }
+  get parentAllowsChild(): boolean {
+    return true;
+  }
+  get loader(): ContentLoader | null {
+    return this._loaderInternal ? null : this._loader;
+  }
+  get content(): DisplayObject | null {
+    return this._content;
+  }
+  get bytes(): ByteArray | null {
+    return this._bytes;
+  }
+  get applicationDomain(): ApplicationDomain | null {
+    return this._applicationDomain;
+  }
+  get uncaughtErrorEvents(): UncaughtErrorEvents {
+    return LoaderInfo._uncaughtErrorEvents;
+  }
+  override toString(): string {
+    return '[object LoaderInfo]';
+  }
+
+  /** Of the film's frame or the picture, else of what is shown. */
+  __getSize(side: 'width' | 'height'): number {
+    const content = this._content;
+    if (!content) return 0;
+    const frame = this._loader?._swf?.frameSize;
+    if (frame) return frame[side];
+    const picture = (content as { _bitmapData?: BitmapData | null })._bitmapData;
+    return picture ? picture[`_${side}`] : content[side];
+  }
+  /** The counts never fall. */
+  __setProgress(loaded: uint, total: uint): void {
+    if (loaded <= this._bytesLoaded && total <= this._bytesTotal) return;
+    this._bytesLoaded = Math.max(loaded, this._bytesLoaded);
+    this._bytesTotal = Math.max(total, this._bytesTotal);
+    this.dispatchEventAsync(
+      new ProgressEvent(ProgressEvent.PROGRESS, false, false, this._bytesLoaded, this._bytesTotal),
+    );
+  }
+  __contentConstruct(): void {
+    this.dispatchEventAsync(new Event(Event.CONSTRUCT));
+  }
+  __contentComplete(): void {
+    this.__setProgress(this._bytesTotal, this._bytesTotal);
+    this.dispatchEventAsync(new Event(Event.INIT));
+    this.dispatchEventAsync(new Event(Event.COMPLETE));
+  }
+  static {
+    define(this, 'flash.display::LoaderInfo');
+  }
+}

@@ -1,0 +1,16 @@
+import type { BitmapData } from '../../contracts/bitmap';
+import { define } from '../../kernel/asc';
+import type { Point } from '../geom/Point';
+import { vectorOf } from '../vec/Vector';
+
+/** A cursor of one's own. Its first picture is shown. */
+export class MouseCursorData {
+  data = new (vectorOf<BitmapData>('flash.display::BitmapData'))();
+  frameRate = 0;
+  hotSpot: Point | null = null;
+  /** The picture as the page takes it; filled when the cursor is registered. */
+  base64: string | null = null;
+  static {
+    define(this, 'flash.ui::MouseCursorData', { final: true });
+  }
+}
