@@ -1,0 +1,130 @@
+// What bitmaps change through their drawing context.
+import type { WebGLContext2D } from '../../contracts/context2d';
+import type { BitmapFilter, DisplayObject } from '../../contracts/display';
+import { bitmaps, drawing, scope } from '../../contracts/ports';
+import type { int } from '../../kernel/asc';
+import type { ColorTransform } from '../geom/ColorTransform';
+import { Matrix } from '../geom/Matrix';
+import type { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import type { BitmapData } from './BitmapData';
+import { landing, type Region } from './bitmapRegions';
+
+const IDENTITY = new Matrix();
+
+/** Runs with the bitmap as target, under a colour transform and a blend mode, and within a clip. */
+export function drawInto(
+  target: BitmapData,
+  colorTransform: ColorTransform | null,
+  blendMode: int,
+  clipRect: Rectangle | null,
+  draw: (ctx: WebGLContext2D) => void,
+): void {
+  const clip = new Rectangle(0, 0, target._systemWidth || target._width, target._systemHeight || target._height);
+  if (clipRect) clip.__intersectInPlace(clipRect);
+  if (clip.isEmpty()) return; // for the context that would be no clip at all
+  target.__paint((ctx) => {
+    ctx.clipRect(clip);
+    if (colorTransform) ctx.colorTransform(colorTransform);
+    if (blendMode > BlendMode.LAYER) ctx.blendMode(blendMode);
+    draw(ctx);
+  });
+}
+
+const isActiveMask = (object: DisplayObject | null): boolean =>
+  object?.__internal.__maskingLayer === 1 && !object.__internal.__maskingLayerDisabled;
+
+/** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
+export function drawObject(ctx: WebGLContext2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
+  const { __internal: internal } = object;
+  if (detach && isActiveMask(object) && !('_children' in internal)) return;
+  const { __parent, __stageParent, __renderParent, __mask } = internal;
+  const transform = internal.__transform ?? internal.__createTransform();
+  const { _matrixOrig } = transform;
+  const ownMatrix = transform._matrix.clone();
+  const publicScope = scope.__setPublicScope(0);
+  try {
+    if (detach) {
+      if (isActiveMask(__mask)) internal.__setMaskInternal(null);
+      internal.__parent = null;
+      internal.__stageParent = null;
+    }
+    transform._matrixOrig ??= ownMatrix;
+    transform._matrix.__copyFrom(matrix ?? IDENTITY).__validate();
+    internal.__setRenderParent(drawing.parent?.() ?? null);
+    internal.__mask?.__internal.__predraw__mask(ctx, 0);
+    internal.__predraw(ctx, 0, 0);
+    internal.__updateContextTransformation(ctx);
+    internal.__draw(ctx, false);
+    internal.__setDirty0();
+  } finally {
+    transform._matrixOrig = _matrixOrig;
+    transform._matrix.__copyFrom(ownMatrix);
+    internal.__parent = __parent;
+    internal.__stageParent = __stageParent;
+    if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
+    internal.__setRenderParent(__renderParent);
+    scope.__setPublicScope(publicScope);
+  }
+}
+
+const areaOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
+
+/** Replaces the pixels where the region lands, or blends with them. */
+export function copyRegion(target: BitmapData, source: BitmapData, region: Region, isBlended: boolean): void {
+  const { x, y, width, height, dx, dy } = region;
+  if ((source._source ?? source) === target) {
+    const copy = bitmaps.popBuffer(width, height, source._transparent, false);
+    copyRegion(copy, source, { ...region, dx: -x, dy: -y }, false);
+    copyRegion(target, copy, { x: 0, y: 0, width, height, dx: x + dx, dy: y + dy }, isBlended);
+    copy.dispose();
+    return;
+  }
+  target.__paint((ctx) => {
+    ctx.setTransform(1, 0, 0, 1, x + dx, y + dy);
+    if (!isBlended) ctx.blendMode(BlendMode.DISABLED);
+    ctx.drawImage(source, false, false, false, areaOf(region));
+  });
+}
+
+/** The same with each pixel as opaque as the one of another bitmap at that place, counted from a point there. */
+export function copyThrough(
+  target: BitmapData,
+  source: BitmapData,
+  region: Region,
+  isBlended: boolean,
+  alpha: BitmapData,
+  alphaPoint: Point | null,
+): void {
+  const { x, y, width, height, dx, dy } = region;
+  const shift = { dx: -Math.trunc(alphaPoint?.x ?? 0), dy: -Math.trunc(alphaPoint?.y ?? 0) };
+  const covered = landing({ x: 0, y: 0, width: alpha._width, height: alpha._height, ...shift }, region);
+  if (!covered) return;
+  const buffer = bitmaps.popBuffer(width, height, true, false);
+  copyRegion(buffer, source, { ...region, dx: -x, dy: -y }, false);
+  buffer.__paint((ctx) => {
+    ctx.setTransform(1, 0, 0, 1, covered.x + covered.dx, covered.y + covered.dy).blendMode(BlendMode.ALPHA);
+    ctx.drawImage(alpha, false, false, false, areaOf(covered));
+  });
+  const masked = { x: covered.x + covered.dx, y: covered.y + covered.dy, width: covered.width, height: covered.height };
+  copyRegion(target, buffer, { ...masked, dx: x + dx, dy: y + dy }, isBlended);
+  buffer.dispose();
+}
+
+/** The filter gets the pixels with as much room around them as it draws. */
+export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
+  const { x, y, width, height, dx, dy } = region;
+  filter.__init(target._ctx);
+  const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
+  const buffer = bitmaps.popBuffer(bounds.width, bounds.height, source._transparent);
+  copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
+  bounds.__offset(x + dx, y + dy);
+  drawInto(target, null, BlendMode.NORMAL_1, bounds, (ctx) => {
+    const result = filter.__apply(ctx, buffer, true, null, null);
+    ctx.clear().setTransform(1, 0, 0, 1, bounds.x, bounds.y);
+    ctx.drawImage(result, false, false, false);
+    result.dispose();
+  });
+  buffer.dispose();
+}

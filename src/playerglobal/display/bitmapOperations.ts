@@ -1,0 +1,172 @@
+// What bitmaps compute pixel by pixel on the processor. Stores of bytes keep the low eight bits of what is written.
+import { type int, toNumber, type uint } from '../../kernel/asc';
+import { Random } from '../native/utils/Random';
+import { copyPixel, type Pixels, type Raster, readPixel, unpremultiply, writePixel } from './bitmapPixels';
+import type { Region } from './bitmapRegions';
+
+export const Channel = { RED: 1, GREEN: 2, BLUE: 4, ALPHA: 8 } as const;
+const ALPHA = 3;
+/** Where a channel stands in a pixel. */
+const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0);
+
+/** Calls with the places of each pixel in both stores. A store that is read and written is read as it was before. */
+function eachPixel(
+  region: Region,
+  to: Raster,
+  from: Raster,
+  visit: (source: Pixels, at: int, target: Pixels, to: int) => void,
+): void {
+  const { x, y, width, height, dx, dy } = region;
+  const target = to.pixels;
+  const source = from.pixels === target && (dx || dy) ? target.slice() : from.pixels;
+  for (let row = y; row < y + height; row++) {
+    let at = 4 * (row * from.width + x);
+    let place = 4 * ((row + dy) * to.width + x + dx);
+    for (let i = 0; i < width; i++, at += 4, place += 4) visit(source, at, target, place);
+  }
+}
+
+export function copyChannel(to: Raster, from: Raster, region: Region, sourceChannel: uint, targetChannel: uint): void {
+  const read = byteOf(sourceChannel);
+  const write = byteOf(targetChannel);
+  eachPixel(region, to, from, (source, at, target, place) => {
+    const stored = source[at + read] as int;
+    const sourceAlpha = source[at + ALPHA] as int;
+    const value = read === ALPHA ? stored : sourceAlpha ? (stored * 255) / sourceAlpha : 0;
+    const alpha = target[place + ALPHA] as int;
+    if (write === ALPHA) {
+      for (let i = place; i < place + ALPHA; i++) target[i] = (unpremultiply(target[i] as int, alpha) * value) / 255;
+      target[place + ALPHA] = value;
+    } else target[place + write] = (value * alpha) / 255;
+  });
+}
+
+/** Multipliers of 0 keep the target, 256 takes the source; larger ones wrap around. */
+export function merge(
+  to: Raster,
+  from: Raster,
+  region: Region,
+  [red, green, blue, alpha]: readonly [uint, uint, uint, uint],
+): void {
+  const mix = (source: int, target: int, share: uint) => (source * share + target * (256 - share)) / 256;
+  eachPixel(region, to, from, (source, at, target, place) => {
+    const sourceAlpha = source[at + ALPHA] as int;
+    const targetAlpha = target[place + ALPHA] as int;
+    const mixedAlpha = mix(sourceAlpha, targetAlpha, alpha);
+    const colour = (i: int, share: uint) => {
+      const before = unpremultiply(target[place + i] as int, targetAlpha);
+      const mixed = mix(unpremultiply(source[at + i] as int, sourceAlpha), before, share);
+      target[place + i] = (Math.trunc(mixed) * mixedAlpha) / 255;
+    };
+    colour(0, red);
+    colour(1, green);
+    colour(2, blue);
+    target[place + ALPHA] = mixedAlpha;
+  });
+}
+
+export type Palette = ArrayLike<unknown> | null;
+const SHIFTS = [16, 8, 0, 24];
+const EVERY_OTHER_BYTE = 0xff00ff;
+/** Each channel looks up a whole colour, or stands for itself; the four are added byte by byte. */
+export function paletteMap(to: Raster, from: Raster, region: Region, palettes: readonly Palette[]): void {
+  const [red, green, blue, alpha] = SHIFTS.map((shift, i) => {
+    const palette = palettes[i];
+    return Int32Array.from({ length: 256 }, (_, value) => (palette ? toNumber(palette[value]) : value << shift));
+  }) as [Int32Array, Int32Array, Int32Array, Int32Array];
+  eachPixel(region, to, from, (source, at, target, place) => {
+    const pixel = readPixel(source, at);
+    const r = red[(pixel >>> 16) & 255] as int;
+    const g = green[(pixel >>> 8) & 255] as int;
+    const b = blue[pixel & 255] as int;
+    const a = alpha[pixel >>> 24] as int;
+    const sums = (shift: int) =>
+      (((r >>> shift) & EVERY_OTHER_BYTE) +
+        ((g >>> shift) & EVERY_OTHER_BYTE) +
+        ((b >>> shift) & EVERY_OTHER_BYTE) +
+        ((a >>> shift) & EVERY_OTHER_BYTE)) &
+      EVERY_OTHER_BYTE;
+    writePixel(target, place, ((sums(8) << 8) | sums(0)) >>> 0);
+  });
+}
+
+type Comparison = (value: uint, reference: uint) => boolean;
+export const comparisons: ReadonlyMap<string, Comparison> = new Map([
+  ['!=', (value, reference) => value !== reference],
+  ['==', (value, reference) => value === reference],
+  ['<', (value, reference) => value < reference],
+  ['<=', (value, reference) => value <= reference],
+  ['>', (value, reference) => value > reference],
+  ['>=', (value, reference) => value >= reference],
+] as [string, Comparison][]);
+/** Answers how many pixels it wrote. */
+export function paintWhere(
+  to: Raster,
+  from: Raster,
+  region: Region,
+  passes: Comparison,
+  limit: uint,
+  colour: uint,
+  mask: uint,
+  copySource: boolean,
+): uint {
+  const reference = (limit & mask) >>> 0;
+  let written = 0;
+  eachPixel(region, to, from, (source, at, target, place) => {
+    const passed = passes((readPixel(source, at) & mask) >>> 0, reference);
+    if (passed) writePixel(target, place, colour);
+    else if (copySource) copyPixel(source, at, target, place);
+    else return;
+    written++;
+  });
+  return written;
+}
+
+/** Copies pixels picked by chance, or paints them where there is no source; answers the seed to go on with. */
+export function dissolve(
+  to: Raster,
+  from: Raster | null,
+  { x, y, width, height, dx, dy }: Region,
+  seed: int,
+  count: int,
+  colour: uint,
+): int {
+  Random.seed(seed);
+  for (let i = 0; i < count; i++) {
+    const column = x + (Random.short() % width);
+    const row = y + (Random.short() % height);
+    const place = 4 * ((row + dy) * to.width + column + dx);
+    if (from) copyPixel(from.pixels, 4 * (row * from.width + column), to.pixels, place);
+    else writePixel(to.pixels, place, colour);
+  }
+  return Random.short();
+}
+
+/** Fills what touches the place and has its colour. False: it had the new one already. */
+export function floodFill({ pixels, width }: Raster, place: int, colour: uint): boolean {
+  const words = new Uint32Array(pixels.buffer);
+  const old = words[place] as uint;
+  writePixel(pixels, 4 * place, colour);
+  const filling = words[place] as uint;
+  words[place] = old;
+  const wasClear = old >>> 24 === 0; // whatever colour is left under it
+  if (filling === old || (wasClear && colour >>> 24 === 0)) return false;
+  const matches = (at: int) => words[at] === old || (wasClear && (words[at] as uint) >>> 24 === 0);
+
+  const seeds = [place];
+  for (let seed = seeds.pop(); seed !== undefined; seed = seeds.pop()) {
+    if (!matches(seed)) continue;
+    const row = seed - (seed % width);
+    let left = seed;
+    let right = seed + 1;
+    while (left > row && matches(left - 1)) left--;
+    while (right < row + width && matches(right)) right++;
+    words.fill(filling, left, right);
+    for (const shift of [width, -width]) {
+      if (row + shift < 0 || row + shift >= words.length) continue;
+      for (let i = left + shift; i < right + shift; i++)
+        if (matches(i) && (i === right + shift - 1 || !matches(i + 1))) seeds.push(i);
+    }
+  }
+  return true;
+}

@@ -1,0 +1,59 @@
+// Pixels as bitmaps keep them: R, G, B and A in bytes, the colours multiplied by alpha. Values outside are straight ARGB.
+import type { int, uint } from '../../kernel/asc';
+
+export type Pixels = Uint8Array;
+
+/** Pixels with their size. */
+export interface Raster {
+  readonly pixels: Pixels;
+  readonly width: int;
+  readonly height: int;
+}
+
+export const premultiply = (colour: int, alpha: int): int => ((colour * alpha) / 255) | 0;
+/** What a stored colour was before alpha scaled it; 0 where nothing is left of it. */
+export const unpremultiply = (stored: int, alpha: int): int =>
+  alpha === 255 ? stored : alpha ? ((stored * 255) / alpha) & 255 : 0;
+
+export function readPixel(pixels: Pixels, at: int): uint {
+  const alpha = pixels[at + 3] as int;
+  const red = unpremultiply(pixels[at] as int, alpha);
+  const green = unpremultiply(pixels[at + 1] as int, alpha);
+  const blue = unpremultiply(pixels[at + 2] as int, alpha);
+  return ((alpha << 24) | (red << 16) | (green << 8) | blue) >>> 0;
+}
+export function writePixel(pixels: Pixels, at: int, argb: uint): void {
+  writeColour(pixels, at, argb, argb >>> 24);
+}
+/** The alpha of the value does not count. */
+export function writeColour(pixels: Pixels, at: int, rgb: uint, alpha: int): void {
+  pixels[at] = premultiply((rgb >>> 16) & 255, alpha);
+  pixels[at + 1] = premultiply((rgb >>> 8) & 255, alpha);
+  pixels[at + 2] = premultiply(rgb & 255, alpha);
+  pixels[at + 3] = alpha;
+}
+export function copyPixel(from: Pixels, at: int, to: Pixels, target: int): void {
+  to[target] = from[at] as int;
+  to[target + 1] = from[at + 1] as int;
+  to[target + 2] = from[at + 2] as int;
+  to[target + 3] = from[at + 3] as int;
+}
+export function fillPixels(pixels: Pixels, argb: uint): void {
+  writePixel(pixels, 0, argb);
+  for (let filled = 4; filled < pixels.length; filled *= 2) pixels.copyWithin(filled, 0, filled);
+}
+
+/** Copies what fits, row by row; the rest of the target becomes transparent. Flipped: the last row comes first. */
+export function copyRows(to: Raster, from: Raster, flip = false): void {
+  if (!flip && to.width === from.width && to.height <= from.height) {
+    if (to.pixels !== from.pixels) to.pixels.set(from.pixels.subarray(0, to.pixels.length));
+    return;
+  }
+  const source = from.pixels === to.pixels ? from.pixels.slice() : from.pixels;
+  const rowBytes = 4 * Math.min(to.width, from.width);
+  to.pixels.fill(0);
+  for (let y = 0; y < Math.min(to.height, from.height); y++) {
+    const start = 4 * from.width * (flip ? from.height - 1 - y : y);
+    to.pixels.set(source.subarray(start, start + rowBytes), 4 * to.width * y);
+  }
+}

@@ -1,0 +1,120 @@
+// What bitmaps tell of their pixels, and how pixels leave and enter them in a row.
+import type { int, uint } from '../../kernel/asc';
+import { type Raster, readPixel, writePixel } from './bitmapPixels';
+
+/** In pixels; it may reach outside the bitmap. */
+export interface Area {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** Calls with the place of each pixel that lies in the bitmap, and its number in the area. Ends, and answers true, once the visitor does. */
+function somePixel({ width, height }: Raster, area: Area, visit: (at: int, index: int) => boolean): boolean {
+  const left = Math.max(area.x, 0);
+  const right = Math.min(area.x + area.width, width);
+  const bottom = Math.min(area.y + area.height, height);
+  for (let y = Math.max(area.y, 0); y < bottom; y++) {
+    let index = (y - area.y) * area.width + left - area.x;
+    for (let x = left; x < right; x++) if (visit(4 * (y * width + x), index++)) return true;
+  }
+  return false;
+}
+function eachPixel(raster: Raster, area: Area, visit: (at: int, index: int) => void): void {
+  somePixel(raster, area, (at, index) => {
+    visit(at, index);
+    return false;
+  });
+}
+
+/** Straight colours, row by row; 0 stands for what lies outside the bitmap. */
+export function readArea(raster: Raster, area: Area): Uint32Array {
+  const values = new Uint32Array(area.width * area.height);
+  eachPixel(raster, area, (at, index) => {
+    values[index] = readPixel(raster.pixels, at);
+  });
+  return values;
+}
+/** Takes a value for each pixel of the area, for those outside the bitmap too. */
+export function writeArea({ pixels, width, height }: Raster, area: Area, next: () => uint): void {
+  for (let y = area.y; y < area.y + area.height; y++)
+    for (let x = area.x; x < area.x + area.width; x++) {
+      const value = next();
+      if (x >= 0 && x < width && y >= 0 && y < height) writePixel(pixels, 4 * (y * width + x), value);
+    }
+}
+
+export const hasAlpha = (raster: Raster, area: Area, threshold: uint): boolean =>
+  somePixel(raster, area, (at) => (raster.pixels[at + 3] as int) >= threshold);
+
+/** Whether some place of the first raster passes its threshold and lies on one of the second that passes its own. */
+export function overlap(
+  first: Raster,
+  threshold: uint,
+  second: Raster,
+  x: int,
+  y: int,
+  secondThreshold: uint,
+): boolean {
+  return somePixel(
+    first,
+    { x, y, width: second.width, height: second.height },
+    (at, index) =>
+      (first.pixels[at + 3] as int) >= threshold && (second.pixels[4 * index + 3] as int) >= secondThreshold,
+  );
+}
+
+/** The box around all pixels that have the colour under the mask, or that don't. */
+export function colourBounds(raster: Raster, mask: uint, colour: uint, findColour: boolean): Area {
+  const { pixels, width, height } = raster;
+  let left = width;
+  let top = height;
+  let right = -1;
+  let bottom = -1;
+  somePixel(raster, { x: 0, y: 0, width, height }, (at, index) => {
+    if (((readPixel(pixels, at) & mask) >>> 0 === colour) !== findColour) return false;
+    const x = index % width;
+    const y = (index - x) / width;
+    left = Math.min(left, x);
+    top = Math.min(top, y);
+    right = Math.max(right, x);
+    bottom = y;
+    return left === 0 && top === 0 && right === width - 1 && bottom === height - 1;
+  });
+  return right < 0
+    ? { x: 0, y: 0, width: 0, height: 0 }
+    : { x: left, y: top, width: right - left + 1, height: bottom - top + 1 };
+}
+
+/** How often each value of red, green, blue and alpha occurs. */
+export function countValues(raster: Raster, area: Area): number[][] {
+  const counts = Array.from({ length: 4 }, () => new Uint32Array(256));
+  const [red, green, blue, alpha] = counts as [Uint32Array, Uint32Array, Uint32Array, Uint32Array];
+  const add = (list: Uint32Array, value: int) => {
+    list[value] = (list[value] as int) + 1;
+  };
+  eachPixel(raster, area, (at) => {
+    const pixel = readPixel(raster.pixels, at);
+    add(red, (pixel >>> 16) & 255);
+    add(green, (pixel >>> 8) & 255);
+    add(blue, pixel & 255);
+    add(alpha, pixel >>> 24);
+  });
+  return counts.map((list) => Array.from(list));
+}
+
+/** Writes the difference of each pixel; false: there is none. Where only alpha differs, its difference is shown in white. */
+export function difference(first: Raster, second: Raster, result: Raster): boolean {
+  let differs = false;
+  for (let at = 0; at < first.pixels.length; at += 4) {
+    const a = readPixel(first.pixels, at);
+    const b = readPixel(second.pixels, at);
+    if (a === b) continue;
+    differs = true;
+    const byte = (shift: int) => (((a >>> shift) - (b >>> shift)) & 255) << shift;
+    const colour = byte(16) | byte(8) | byte(0);
+    writePixel(result.pixels, at, colour ? (0xff000000 | colour) >>> 0 : (byte(24) | 0xffffff) >>> 0);
+  }
+  return differs;
+}

@@ -1,0 +1,182 @@
+// What bitmaps are made from, and what page canvases and files are made from them.
+import type { WTexture } from '../../contracts/device';
+import { type int, logError } from '../../kernel/asc';
+import type { Rectangle } from '../geom/Rectangle';
+import { ASM } from '../native/codec/ASM';
+import { ASMMemOwner } from '../native/codec/ASMMemOwner';
+import { ModuleCPP } from '../native/codec/ModuleCPP';
+import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
+import { CSSColor } from '../native/utils/CSSColor';
+import type { ByteArray } from '../utils/ByteArray';
+import type { BitmapData } from './BitmapData';
+import { copyRows, type Pixels, type Raster } from './bitmapPixels';
+import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './encoderOptions';
+
+// page canvases, by size
+
+type Canvas = CanvasRenderingContext2D;
+const idle = new Map<int, Canvas[]>();
+/** A larger canvas gives its memory back at once. */
+const LARGEST_KEPT = 1024 * 1024;
+
+function newCanvas(width: int, height: int): Canvas {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  return canvas.getContext('2d') as Canvas;
+}
+/** Lends a clear canvas of the texture's size, and uploads what was drawn. */
+export function uploadCanvas(texture: WTexture, draw: (canvas: Canvas) => void): void {
+  const { __width: width, __height: height } = texture;
+  const key = (width << 16) | height;
+  const canvas = idle.get(key)?.pop() ?? newCanvas(width, height);
+  try {
+    draw(canvas);
+    texture.uploadFromElement(canvas.canvas);
+  } finally {
+    if (width * height > LARGEST_KEPT) canvas.canvas.width = canvas.canvas.height = 0;
+    else {
+      canvas.clearRect(0, 0, width, height);
+      idle.set(key, [...(idle.get(key) ?? []), canvas]);
+    }
+  }
+}
+
+export const uploadElement = (texture: WTexture, element: CanvasImageSource): void =>
+  uploadCanvas(texture, (canvas) => CanvasRenderer.renderImage(canvas, element, true));
+
+// encoded files, in blocks of the codec module
+
+function withBlock<T>(bytes: Uint8Array, work: (address: int, size: int) => T): T {
+  const block = ASM.getBuffer(bytes.length, ASMMemOwner.OWNER_IMAGE);
+  try {
+    ModuleCPP.HEAPU8.set(bytes, block);
+    return work(block, bytes.length);
+  } finally {
+    ASM.freeBuffer(block);
+  }
+}
+const heapBytes = (address: int, size: int): Pixels => ModuleCPP.HEAPU8.subarray(address, address + size);
+
+/** Decodes the file into the corner of a clear texture. What can't be read leaves it transparent. */
+export function uploadEncoded(
+  { _width: width, _height: height }: BitmapData,
+  texture: WTexture,
+  encoded: ByteArray,
+  alpha: ByteArray | null,
+): void {
+  const picture = withBlock(encoded.__bytes, ModuleCPP.decode);
+  if (!picture.decodedResult) {
+    logError('Decompress error');
+    return;
+  }
+  const { decodedData, decodedDataSize } = picture;
+  try {
+    if (alpha && !joinAlpha(decodedData, decodedDataSize, alpha.__bytes)) {
+      logError('Decompress alpha channel error');
+      return;
+    }
+    // with a plane of its own for alpha, colours come premultiplied
+    const pixels = fitted({ ...picture, pixels: heapBytes(decodedData, decodedDataSize) }, width, height);
+    texture.fragmentUploadFromTypedArray(pixels, 0, 0, width, height, 0, !alpha);
+  } finally {
+    ASM.freeBuffer(decodedData);
+  }
+}
+/** The file may be larger than a texture can be. */
+function fitted(raster: Raster, width: int, height: int): Pixels {
+  if (raster.width === width && raster.height === height) return raster.pixels;
+  const pixels = new Uint8Array(4 * width * height);
+  copyRows({ pixels, width, height }, raster);
+  return pixels;
+}
+/** The plane has a byte for each pixel, as it is or packed. False: it can't be read. */
+function joinAlpha(image: int, imageSize: int, plane: Uint8Array): boolean {
+  const size = imageSize / 4;
+  if (plane.length === size) {
+    withBlock(plane, (address) => ModuleCPP.imageAlphaJoin(image, imageSize, address, size));
+    return true;
+  }
+  const result = withBlock(plane, (address, length) => ModuleCPP.decompressZLIB(address, length, size));
+  if (result.errorCode) return false;
+  const { resultBuffer, resultBufferDataOffset, resultBufferDataSize } = result;
+  ModuleCPP.imageAlphaJoin(image, imageSize, resultBuffer + resultBufferDataOffset, resultBufferDataSize);
+  ASM.freeBuffer(resultBuffer);
+  return true;
+}
+
+type Encoder = typeof ModuleCPP.encodePNG;
+function encoderOf(options: unknown): Encoder | null {
+  if (options instanceof PNGEncoderOptions) return ModuleCPP.encodePNG;
+  if (options instanceof JPEGEncoderOptions)
+    return (address, size, width, height) => ModuleCPP.encodeJPEG(address, size, width, height, options.quality);
+  if (options instanceof JPEGXREncoderOptions)
+    return (address, size, width, height) => ModuleCPP.encodeJXR(address, size, width, height, options.quantization);
+  return null;
+}
+/** The part of a bitmap as a file, in the format that the options stand for; null for others, or when it fails. */
+export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): Uint8Array | null {
+  const encoder = encoderOf(options);
+  const { x, y, width, height } = area.__intersectInPlace(bitmap.rect);
+  if (!encoder || area.isEmpty()) return null;
+  const below = bitmap.__getPixels().subarray(4 * (y * bitmap._width + x));
+  const part = fitted({ pixels: below, width: bitmap._width, height: bitmap._height - y }, width, height);
+  const file = withBlock(part, (address, size) => {
+    ModuleCPP.imageAlphaDivide(address, size); // files hold straight colours
+    return encoder(address, size, width, height);
+  });
+  if (!file.encodedResult) {
+    logError('__encodeWithCPP: encode error');
+    return null;
+  }
+  const bytes = heapBytes(file.encodedData, file.encodedDataSize).slice();
+  ASM.freeBuffer(file.encodedData);
+  return bytes;
+}
+
+// canvases from bitmaps
+
+/** Straight colours, rounded: those of page canvases. */
+function straightImage(bitmap: BitmapData): ImageData {
+  const { _width: width, _height: height } = bitmap;
+  const image = new ImageData(width, height);
+  const pixels = bitmap.__getPixels();
+  for (let i = 0; i < pixels.length; i += 4) {
+    const alpha = pixels[i + 3] as int;
+    image.data[i + 3] = alpha;
+    if (alpha) for (let c = i; c < i + 3; c++) image.data[c] = ((pixels[c] as int) * 255) / alpha; // rounds and clamps
+  }
+  return image;
+}
+export function toCanvas(bitmap: BitmapData, canvas: Canvas): HTMLCanvasElement {
+  const colour = bitmap.__getFillColor();
+  const element = (bitmap._source ?? bitmap)._element;
+  if (colour !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(colour), bitmap.rect);
+  else if (element) CanvasRenderer.renderImage(canvas, element, true);
+  else canvas.putImageData(straightImage(bitmap), 0, 0);
+  return canvas.canvas;
+}
+export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolean): CanvasPattern {
+  const own = newCanvas(Math.max(bitmap._width, 1), Math.max(bitmap._height, 1));
+  if (!bitmap._invalid) toCanvas(bitmap, own);
+  const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
+  own.canvas.width = own.canvas.height = 0; // the pattern has a copy
+  return pattern;
+}
+
+/** For pictures whose colours came multiplied by an alpha of its own, one byte for each pixel. */
+export function canvasWithAlpha(
+  image: CanvasImageSource & { width: int; height: int },
+  alpha: ByteArray,
+): HTMLCanvasElement {
+  const canvas = newCanvas(Math.max(image.width, 1), Math.max(image.height, 1));
+  CanvasRenderer.renderImage(canvas, image, true);
+  const picture = canvas.getImageData(0, 0, canvas.canvas.width, canvas.canvas.height);
+  const { data } = picture;
+  const count = Math.min(data.length / 4, alpha.bytesAvailable);
+  for (let i = 0; i < 4 * count; i += 4) {
+    const value = alpha.readUnsignedByte();
+    for (let c = i; c < i + 3; c++) data[c] = value ? ((data[c] as int) * 255) / value : data[c] ? 255 : 0;
+    data[i + 3] = value;
+  }
+  canvas.putImageData(picture, 0, 0);
+  return canvas.canvas;
+}

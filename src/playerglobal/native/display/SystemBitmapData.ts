@@ -1,0 +1,116 @@
+import { BitmapKind } from '../../../contracts/bitmap';
+import { bitmaps, current, films } from '../../../contracts/ports';
+import { ASError, define, type int, type uint } from '../../../kernel/asc';
+import { BitmapData } from '../../display/BitmapData';
+import type { Pixels } from '../../display/bitmapPixels';
+import type { ByteArray } from '../../utils/ByteArray';
+import { WContext3D } from '../renderer3D/WContext3D';
+import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
+
+/** Pooled buffers by the size of their texture. */
+const idle = new Map<int, SystemBitmapData[]>();
+const keyOf = (width: int, height: int): int => (width << 16) | height;
+
+/** A bitmap that the runtime makes for itself. Its kind, a BitmapKind, says who owns it and how long its texture stays. */
+export class SystemBitmapData extends BitmapData {
+  /** Seconds after which a pooled buffer that nobody asked for is dropped. */
+  static readonly sUnusedTime = 5;
+  /** Where the texture came from, to make it again. */
+  _encodedCache: ByteArray | null = null;
+  _encodedAlphaCache: ByteArray | null = null;
+  constructor(kind: int, width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
+    super(width, height, transparent, fillColor, fill);
+    this._type = kind;
+  }
+  /** Pictures of films and of the app belong to many; nobody disposes of them, and a clone shares them until it is written to. */
+  get __isShared(): boolean {
+    return this._type === BitmapKind.SWF || this._type === BitmapKind.EMBED;
+  }
+  override clone(): SystemBitmapData {
+    const copy = new SystemBitmapData(this._type, this._width, this._height, this._transparent, 0, false);
+    if (this.__isShared) BitmapData.__clone__lazy(this._source ?? this, copy);
+    else BitmapData.__clone(this, copy);
+    return copy;
+  }
+  override dispose(): void {
+    if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
+    else if (!this.__isShared) super.dispose();
+  }
+  override __allocPixels(): Pixels {
+    if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
+    return super.__allocPixels();
+  }
+
+  /** A scratch target. Its texture's size is a power of two; `_systemWidth` and `_systemHeight` tell what was asked for. */
+  static __popBuffer(width: int, height: int, transparent: boolean, clean = true): SystemBitmapData {
+    const w = Math.min(Math.trunc(width), WContext3D.sMaxTextureWidth);
+    const h = Math.min(Math.trunc(height), WContext3D.sMaxTextureHeight);
+    const p2width = getNextPowerOfTwo(w);
+    const p2height = getNextPowerOfTwo(h);
+    let buffer = idle.get(keyOf(p2width, p2height))?.pop();
+    if (buffer) {
+      buffer._transparent = transparent;
+      if (buffer._texture) buffer._texture.__transparent = transparent;
+      if (clean) buffer.__clean();
+    } else buffer = new SystemBitmapData(BitmapKind.BUFFER, p2width, p2height, transparent, 0);
+    buffer._systemWidth = w;
+    buffer._systemHeight = h;
+    return buffer;
+  }
+  static __pushBuffer(buffer: SystemBitmapData): void {
+    if (buffer._type !== BitmapKind.BUFFER) return;
+    const key = keyOf(buffer._width, buffer._height);
+    const list = idle.get(key);
+    if (!list) idle.set(key, [buffer]);
+    else if (!list.includes(buffer)) list.push(buffer);
+  }
+  static __clearUnused(): void {
+    const oldest = current.frame - SystemBitmapData.sUnusedTime * (current.stage?._frameRate ?? 0);
+    for (const [key, list] of idle) {
+      const used = list.filter((buffer) => buffer._requestedInFrame >= oldest);
+      if (used.length === list.length) continue;
+      for (const buffer of list) if (!used.includes(buffer)) buffer.__free();
+      idle.set(key, used);
+    }
+  }
+  __free(): void {
+    super.dispose();
+  }
+
+  /** The film watches for pictures whose texture lies idle, if they can be made again. */
+  override __textureCreated(): void {
+    super.__textureCreated();
+    if (this._type !== BitmapKind.SWF) return;
+    if (this._encoded) {
+      this._encodedCache = this._encoded;
+      this._encodedAlphaCache = this._encodedAlpha;
+    }
+    if (this._encoded || this.__hasCurrentPixels)
+      films.__getTimelineContainerByBitmapData(this)?.__addActiveBitmapData(this);
+  }
+  get __hasCurrentPixels(): boolean {
+    return this._pixels !== null && !this._dirtyPixels;
+  }
+  override __gc(limit: int): void {
+    super.__gc(limit);
+    if (this._type !== BitmapKind.SWF || !this._texture) return;
+    if (this._encodedCache) {
+      this.__disposeTexture();
+      this._encoded = this._encodedCache;
+      this._encodedAlpha = this._encodedAlphaCache;
+      this._encodedCache = null;
+      this._encodedAlphaCache = null;
+      this._dirtyTexture = false;
+      this._dirtyPixels = true;
+    } else if (this.__hasCurrentPixels) {
+      this.__disposeTexture();
+      this._dirtyTexture = true;
+      this._modifiedPixels = true;
+    }
+  }
+  static {
+    define(this, 'flash.__native.display::SystemBitmapData', { plain: true });
+    bitmaps.create = (kind, width, height) => new SystemBitmapData(kind, width, height, true, 0);
+    bitmaps.popBuffer = SystemBitmapData.__popBuffer;
+  }
+}
