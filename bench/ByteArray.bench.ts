@@ -1,3 +1,5 @@
+import { unzlibSync, zlibSync } from 'fflate';
+import { startCodec } from '../src/playerglobal/native/codec/startCodec';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench } from '../tools/testing/bench';
 
@@ -66,4 +68,37 @@ compare(
   () => {
     for (let i = 0; i < COUNT; i++) view.setFloat64(i * 8, i);
   },
+);
+
+await startCodec();
+/** Half text, half numbers: what films and saves are made of. */
+const content = new ByteArray();
+for (let i = 0; content.length < 1_000_000; i++) {
+  content.writeUTFBytes(`<item id="${i}" name="piece ${(i * 7919) % 1000}"/>`);
+  for (let j = 0; j < 8; j++) content.writeShort((Math.sin(i * j) * 3000) | 0);
+}
+const plain = content.__bytes;
+const packed = zlibSync(plain);
+const work = new ByteArray();
+bench(
+  'compress 1 MB',
+  {
+    ByteArray() {
+      work.__fromArrayBuffer(plain).compress();
+      return work.length;
+    },
+    fflate: () => zlibSync(plain).length,
+  },
+  1,
+);
+bench(
+  'uncompress 1 MB',
+  {
+    ByteArray() {
+      work.__fromArrayBuffer(packed).uncompress();
+      return work.length;
+    },
+    fflate: () => unzlibSync(packed).length,
+  },
+  1,
 );

@@ -6,6 +6,9 @@ work=$(mktemp -d); trap 'rm -rf "$work"' EXIT
 export NODE_PATH=/usr/share/nodejs   # Debian's emcc needs node-acorn, which a Node.js from elsewhere does not find
 tar -C "$work" -xf third-party.tar.xz
 source files.sh
+# stb_image mixes up two neighbours in the last column of 4:2:2 pictures
+stb=$work/third-party/stb/stb_image.h
+sed -i 's/input\[w-2\]\*3 + input\[w-1\]/input[w-1]*3 + input[w-2]/' "$stb"; grep -qF 'input[w-1]*3 + input[w-2]' "$stb"
 OPT="${OPT:--O2} -ffile-prefix-map=$work=. -ffile-prefix-map=$here=."
 compile() { local name=$1 from=$2 flags=$3; shift 3; mkdir -p "$work/o"; (cd "$from"
     printf '%s\n' "$@" | xargs -P "$(nproc)" -I{} sh -c 'emcc "$@" -c {} -o "'"$work/o/$name"'-$(echo {} | tr / _).o"' _ $OPT -w $flags); }

@@ -58,9 +58,10 @@ const absent = (): number => 52;
 export async function startInstance(build: Build, growing: (size: number) => void = () => {}): Promise<Instance> {
   let run: Exports;
   const grow = (size: number): boolean => {
-    growing(size);
+    const pages = Math.ceil((size - run.memory.buffer.byteLength) / PAGE);
+    growing(run.memory.buffer.byteLength + pages * PAGE);
     try {
-      return run.memory.grow(Math.ceil((size - run.memory.buffer.byteLength) / PAGE)) >= 0;
+      return run.memory.grow(pages) >= 0;
     } catch {
       return false;
     }

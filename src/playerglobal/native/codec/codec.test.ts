@@ -6,7 +6,9 @@ import zlib from 'node:zlib';
 import wasm from '../../../../codec/dist/codec.wasm';
 import { type Planes, vp6Frame, withAlpha } from '../../../../tools/testing/vp6';
 import { ASM } from './ASM';
+import dejaVu from './fixtures/DejaVu.ttf';
 import type { Build, SecondBuild } from './Instance';
+import { workshop } from './instances';
 import { ModuleCPP as M, type Packed } from './ModuleCPP';
 import { startModule } from './startCodec';
 
@@ -168,5 +170,68 @@ for (const [name, build] of builds)
       }
     });
 
+    await t.test('damaged pictures cost nobody else anything', () => {
+      const file = put(dejaVu);
+      const font = new M.CPPFont();
+      font.load(file);
+      const before = font.getGlyph(0x41);
+      const video = new M.CPPVideoDecoderFFmpeg();
+      video.initWithData(4);
+      const flat: Planes = { y: new Array(4).fill(200), u: [100], v: [50] };
+      const play = () =>
+        given(vp6Frame(16, 16, flat), (p, size) => [
+          video.pushFrameFromData(p, size),
+          video.decodeFrame(),
+          video.width,
+        ]);
+      assert.deepEqual(play(), [0, 0, 16]);
+
+      const pixels = text.subarray(0, 32 * 32 * 4);
+      const e = given(pixels, (p, n) => M.encodeJXR(p, n, 32, 32, 1));
+      const sound = take(e.encodedData, e.encodedDataSize);
+      const { life } = workshop();
+      for (const at of [32, 56, 176]) {
+        const damaged = Buffer.from(sound);
+        damaged[at] = 255 - (sound[at] as number);
+        const { decodedResult, decodedData } = given(damaged, M.decode);
+        if (decodedResult) ASM.freeBuffer(decodedData);
+      }
+      assert.ok(workshop().life > life, 'none of them stopped the module');
+      assert.deepEqual(font.getGlyph(0x41), before);
+      assert.deepEqual(play(), [0, 0, 16]);
+      video.delete();
+      font.delete();
+      ASM.freeBuffer(file);
+      assert.equal(workshop().run.heapUsageSize(), 0);
+    });
+
     assert.equal(ASM.heapUsageSize(), 0);
   });
+
+test('the heap report', async () => {
+  await startModule(new WebAssembly.Module(wasm));
+  assert.equal(ASM.heapSize(), 4259840);
+  const blocks = [ASM.getBuffer(1572864, 2), ASM.getBuffer(131072, 5), ASM.getBuffer(2 ** 23, 5)];
+  assert.ok(ASM.heapSize() > 2 ** 23);
+  assert.equal(ASM._heapSize, ASM.heapSize());
+  assert.equal(
+    String(ASM),
+    `ASM memory state:
+\t size: \t9.625MB
+\t max: \t8MB
+\t cnt: \t3
+\t heap: \t${Math.trunc((ASM.heapSize() / 1048576) * 1000) / 1000}MB
+\towners:
+\t\tIMAGE: size: \t8.125MB, max: \t8MB, cnt: 2
+\t\tFONT: size: \t1.5MB, max: \t1.5MB, cnt: 1
+\tlast allocations:
+\t\t8 MB - IMAGE
+\t\t0.125 MB - IMAGE
+\t\t1.5 MB - FONT
+`,
+  );
+  assert.throws(() => ASM.getBuffer(2 ** 31, 1), /Not enough c\+\+ memory to allocate 2147483648 bytes/);
+  M.HEAPU32[M.heapLastFragment() / 4] = 0;
+  assert.throws(() => ASM.toString(), /memory corruption/);
+  assert.equal(blocks.length, 3);
+});
