@@ -3,9 +3,9 @@ import type { BitmapFilter } from '../../contracts/display';
 import type { IDefinitionTag, IFilter, SWF } from '../../contracts/film';
 import { Drawable, Edited } from '../../contracts/internals';
 import { type Named, strictNamed } from '../../contracts/named';
-import { current, type LoaderInfo, media, type SWFSoundEngine } from '../../contracts/ports';
+import { current, drawing, type LoaderInfo, media, type SWFSoundEngine } from '../../contracts/ports';
 import type { Stage } from '../../contracts/stage';
-import { as, awaited, define, defineInterface, definition, type int, strict, toNumber } from '../../kernel/asc';
+import { as, awaited, define, definition, type int, strict, toNumber } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
@@ -23,10 +23,7 @@ import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { joinBroadcast, leaveBroadcast, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
-
-/** What a bitmap can draw. */
-export type IBitmapDrawable = object;
-export const IBitmapDrawable = defineInterface<IBitmapDrawable>('flash.display::IBitmapDrawable');
+import { IBitmapDrawable } from './GraphicsData';
 
 const filterClass: Named<BitmapFilter> = { name: 'flash.filters::BitmapFilter' };
 const shaderClass: Named<BlendShader> = { name: 'flash.display::Shader' };
@@ -476,3 +473,9 @@ export class DisplayObject extends EventDispatcher {
     });
   }
 }
+
+let root: DisplayObject | null = null;
+drawing.parent = () => {
+  root ??= new DisplayObject();
+  return root;
+};

@@ -5,7 +5,7 @@ import { bitmaps, caches, debugFlags } from '../../contracts/ports';
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
-import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { CacheDisplayObject, isSeen } from '../native/renderer/cache/CacheDisplayObject';
 import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
@@ -23,7 +23,7 @@ export function getCache(
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, 0));
-  if (!(width > 0 && height > 0 && (width >= 1 || height >= 1))) {
+  if (!isSeen(box)) {
     g.__disposeCache(0);
     return null;
   }

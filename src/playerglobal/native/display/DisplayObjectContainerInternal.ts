@@ -1,3 +1,4 @@
+import type { BitmapData } from '../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../contracts/context2d';
 import { Dirty, DisableDraw, Drawable } from '../../../contracts/internals';
 import type { Stage } from '../../../contracts/stage';
@@ -5,10 +6,12 @@ import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { isMakingContentCache } from './contentCache';
 import { concatenate } from './DisplayMarks';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
+import { drawMask } from './maskDrawing';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. */
@@ -51,7 +54,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
   __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
-    if (this._contentCacheCreating || DisplayObjectInternal.sContentCache) return false;
+    if (isMakingContentCache()) return false;
     const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
     if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
     if (this._contentCache || this._contentCacheSuitable) this.__disposeContentCache(0);
@@ -66,6 +69,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     else {
       this.__drawGraphics(ctx, isSmooth);
       for (const child of this._children) this.__drawChild(child, ctx, isSmooth);
+    }
+  }
+  override __drawAsMask(target: BitmapData, x: number, y: number): void {
+    super.__drawAsMask(target, x, y);
+    for (const child of this._children) {
+      if (!this.__shows(child)) continue;
+      if (child.__drawable !== Drawable.VISITED) drawMask(child, target, x, y, false);
+      child.__setDirty0();
     }
   }
   override __setDirty0(): void {

@@ -18,6 +18,7 @@ import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayMasks } from './DisplayMasks';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { countUse, sSWFUidUsage } from './filmUse';
+import { drawGraphicsAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
 /** Listeners may change the tree and cause the next event of the same kind, so each takes one of its own. */
@@ -33,17 +34,6 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
  */
 export class DisplayObjectInternal extends DisplayMasks {
   static readonly sSWFUidUsage = sSWFUidUsage;
-  /** While a content cache is made, no other is. */
-  static sContentCache: int = 0;
-  static __setContentCache(value: int): int {
-    const previous = DisplayObjectInternal.sContentCache;
-    DisplayObjectInternal.sContentCache = value;
-    return previous;
-  }
-  /** Whether there is anything to see of a picture of this size. */
-  static __withDraw(width: number, height: number): boolean {
-    return width > 0 && height > 0 && (width >= 1 || height >= 1);
-  }
 
   /** The parent and the stage that are being left, while that is told. */
   __disposableParent: DisplayObjectContainer | null = null;
@@ -428,6 +418,10 @@ export class DisplayObjectInternal extends DisplayMasks {
   }
   __disposeContentCache(keep: int): BitmapData | null {
     return disposeContentCache(this, keep);
+  }
+  /** As a mask, into a bitmap whose corner lies at (x, y) on the canvas. */
+  __drawAsMask(target: BitmapData, x: number, y: number): void {
+    drawGraphicsAsMask(this, target, x, y);
   }
   /** What its content cache would save. */
   __stats(stats: DisplayObjectStats): void {

@@ -1,22 +1,106 @@
-// An object that can't be drawn straight into its parent is drawn into a bitmap first.
-import type { BitmapData } from '../../../contracts/bitmap';
-import type { WebGLContext2D } from '../../../contracts/context2d';
-import type { CacheDisplayObjectDetails } from '../../../contracts/internals';
+// An object that can't be drawn straight into its parent, because of filters, masks, blending or scrolling, is drawn into a bitmap first.
+import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
+import { Dirty } from '../../../contracts/internals';
+import { bitmaps, current, debugFlags } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
+import { Point } from '../../geom/Point';
+import { Rectangle } from '../../geom/Rectangle';
+import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
+import { addDebugMarkers } from './cacheMarkers';
+import { addCachedObject } from './cacheRegistry';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
-export function updateCache(
-  _o: DisplayObjectInternal,
-  _ctx: WebGLContext2D,
-  _details: CacheDisplayObjectDetails | null,
-): void {}
+const fresh = new CacheDisplayObjectDetails();
 
-export function updateCacheDetails(_o: DisplayObjectInternal, _ctx: WebGLContext2D): CacheDisplayObjectDetails {
-  throw new Error('No cache was made');
+/** The layout for the object as it is now: a shared record, good until the next call. */
+export function updateCacheDetails(o: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObjectDetails {
+  return fresh.__layOut(o, ctx);
 }
 
+export function updateCache(
+  o: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  details: CacheDisplayObjectDetails | null,
+): void {
+  // objects inside may have caches, too, and lay them out while this one is drawn
+  o._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
+  const layout = o._cacheDetails.__copyFrom(details ?? updateCacheDetails(o, ctx));
+  o._cacheCreating = 1;
+  try {
+    o._cache = takeBitmap(o, layout);
+    if (layout.withDraw) draw(o, o._cache, layout);
+  } finally {
+    o._cacheCreating = 0;
+  }
+  o.__mask?.__internal.__setDirty0();
+  if (debugFlags.cacheDebug) addDebugMarkers(0, o._cache);
+  o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
+}
+
+function takeBitmap(o: DisplayObjectInternal, { w, h, withDraw, withFilters }: CacheDisplayObjectDetails): BitmapData {
+  const old = o._cache;
+  if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
+  if (old) old.dispose();
+  else addCachedObject(o.__external);
+  return withDraw && withFilters ? bitmaps.popBuffer(w, h, true) : bitmaps.create(BitmapKind.DISPLAY, w, h);
+}
+
+function draw(o: DisplayObjectInternal, bitmap: BitmapData, layout: CacheDisplayObjectDetails): void {
+  bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
+  // a timeline masks the finished object, game code what the filters get
+  const isFilteredFirst = o.__mask?.__internal.__maskingLayer === 1;
+  if (isFilteredFirst) applyFilters(o, layout);
+  if (layout.withMask || layout.withCrop) cutOut(o, layout);
+  if (!isFilteredFirst) applyFilters(o, layout);
+}
+
+/** Leaves what the scroll rectangle and the mask cover. */
+function cutOut(o: DisplayObjectInternal, { w, h, px, py, cacheTransform, withCrop }: CacheDisplayObjectDetails): void {
+  const world = o.__getWorldTransform();
+  const x = world.tx + cacheTransform.tx;
+  const y = world.ty + cacheTransform.ty;
+  const buffer = bitmaps.popBuffer(w, h, true);
+  if (withCrop && o._scrollRect) {
+    const { width, height } = o._scrollRect;
+    drawRectangleAsMask(new Rectangle(0, 0, width, height), world, buffer, x, y);
+    o._cache?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+  }
+  const mask = o.__mask?.__internal;
+  if (mask) {
+    if (withCrop) buffer.__clean();
+    const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__maskingLayer;
+    drawMask(mask, buffer, x - px, y - py, byAlpha);
+    o._cache?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+    const place = mask.__getWorldTransform();
+    o._cacheWorldMaskRelativePosition ??= Point.__pool.get();
+    o._cacheWorldMaskRelativePosition.__setTo(world.tx - place.tx, world.ty - place.ty);
+  }
+  buffer.dispose();
+}
+
+function applyFilters(o: DisplayObjectInternal, { visibleRect, cacheTransform }: CacheDisplayObjectDetails): void {
+  const filters = o.__filtersPure ?? [];
+  const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-cacheTransform.tx, -cacheTransform.ty);
+  const scale = current.stage?.__internal.transform._matrix ?? null;
+  for (let i = 0; i < filters.length; i++) {
+    const [filter, source] = [filters[i], o._cache];
+    const ctx = source?._ctx;
+    if (!filter || !ctx) continue;
+    filter.__init(ctx);
+    o._cache = filter.__apply(ctx, source, i < filters.length - 1, scale, covered);
+    filter.__bounds(covered);
+    source.dispose();
+  }
+  Rectangle.__pool.release(covered);
+}
+
+/** 1 hands the bitmap out. */
 export function disposeCache(o: DisplayObjectInternal, keep: int): BitmapData | null {
   const bitmap = o._cache;
+  CacheDisplayObjectDetails.__pool.release(o._cacheDetails);
+  Point.__pool.release(o._cacheWorldMaskRelativePosition);
   o._cache = null;
   o._cacheDetails = null;
   o._cacheWorldMaskRelativePosition = null;

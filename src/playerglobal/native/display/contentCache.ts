@@ -1,14 +1,119 @@
-// The whole content of a film's still symbol as one bitmap, shared by its instances.
-import type { BitmapData } from '../../../contracts/bitmap';
-import type { WebGLContext2D } from '../../../contracts/context2d';
+// The whole content of a film's still symbol as one raster, which its instances share. It outlives moves, turns and small changes of scale.
+import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
+import { Dirty } from '../../../contracts/internals';
+import { bitmaps, debugFlags } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
-import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject';
+import { gridOwner, ownMatrix } from '../renderer/cache/CacheDisplayObjectPartFill9Grid';
+import { addDebugMarkers } from './cacheMarkers';
+import {
+  addCachedObject,
+  findDisplayObjectCache,
+  findDisplayObjectHeir,
+  mapDisplayObjectCache,
+  unmapDisplayObjectCache,
+} from './cacheRegistry';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { DisplayObjectStats } from './DisplayObjectStats';
 
-export function updateContentCache(_o: DisplayObjectInternal, _ctx: WebGLContext2D): CacheDisplayObject | null {
-  return null;
+/** A symbol with fewer children and drawings is drawn as it is. */
+const MIN_DRAWN = 10;
+
+// one is made at a time
+const matrix = new Matrix();
+const area = new Rectangle();
+const margins = new Rectangle();
+let isMaking = false;
+export const isMakingContentCache = (): boolean => isMaking;
+
+/** Null: the object is better drawn child by child. */
+export function updateContentCache(o: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObject | null {
+  const world = o.__getWorldTransform();
+  if (isNineSliced(o)) return dropped(o);
+  const held = o._contentCache ?? o._contentCacheSuitable;
+  if (held?.getTagRatio() === o._currentFrame && held.isCacheValid(world, 1)) return held.__use();
+
+  const other = findDisplayObjectCache(o, world);
+  const shared = other && (other._contentCache ?? other._contentCacheSuitable);
+  if (shared) {
+    disposeContentCache(o, 0);
+    o._contentCacheSuitable = shared;
+    register(o);
+    return shared.__use();
+  }
+  return isWorthIt(o) ? make(o, ctx, world) : dropped(o);
 }
 
-export function disposeContentCache(_o: DisplayObjectInternal, _keep: int): BitmapData | null {
+/** The parts of such an object are stretched each on its own. */
+function isNineSliced(o: DisplayObjectInternal): boolean {
+  const owner = gridOwner(o);
+  return owner !== null && !ownMatrix(owner).__hasSkew();
+}
+function dropped(o: DisplayObjectInternal): null {
+  disposeContentCache(o, 0);
+  return null;
+}
+function register(o: DisplayObjectInternal): void {
+  mapDisplayObjectCache(o);
+  addCachedObject(o.__external);
+}
+function isWorthIt(o: DisplayObjectInternal): boolean {
+  const stats = DisplayObjectStats.__pool.get();
+  o.__stats(stats);
+  const drawn = stats.__children + stats.__drawCalls;
+  DisplayObjectStats.__pool.release(stats);
+  return drawn >= MIN_DRAWN;
+}
+
+function make(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): CacheDisplayObject | null {
+  matrix.__copyFrom(world, 0);
+  o.__getBounds__visible(area.__identity(), matrix);
+  const withDraw = isSeen(area);
+  o.__unionFilterBounds(margins.__identity(), 2);
+  if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
+  area.__inflateCeil(1, 1);
+  if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return dropped(o);
+
+  const bitmap = takeBitmap(disposeContentCache(o, 1), area.width, area.height);
+  const cache = new CacheDisplayObject(world, 1);
+  const fill = cache.createFill();
+  fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
+  fill.getCacheTransform().__translate(area.x, area.y);
+  cache.setTagRatio(o._currentFrame);
+  if (withDraw) draw(o, bitmap);
+  if (debugFlags.cacheDebug) addDebugMarkers(0, bitmap);
+  o._contentCache = cache.__use();
+  register(o);
+  o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
+  return cache;
+}
+function takeBitmap(old: BitmapData | null, width: int, height: int): BitmapData {
+  if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
+  old?.dispose();
+  return bitmaps.create(BitmapKind.DISPLAY, width, height);
+}
+function draw(o: DisplayObjectInternal, bitmap: BitmapData): void {
+  isMaking = true;
+  o._contentCacheCreating = 1;
+  bitmap.__drawWithQuality(o.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
+  o._contentCacheCreating = 0;
+  isMaking = false;
+}
+
+/** What others borrowed goes to one of them. With `keep` its bitmap is handed out, if nobody has it. */
+export function disposeContentCache(o: DisplayObjectInternal, keep: int): BitmapData | null {
+  const cache = o._contentCache;
+  if (!cache && !o._contentCacheSuitable) return null;
+  unmapDisplayObjectCache(o);
+  o._contentCache = null;
+  o._contentCacheSuitable = null;
+  if (!cache) return null;
+  const heir = findDisplayObjectHeir(o, cache);
+  if (!heir) return cache.dispose(keep)?.[0] ?? null;
+  heir._contentCache = cache;
+  heir._contentCacheSuitable = null;
   return null;
 }

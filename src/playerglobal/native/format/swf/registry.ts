@@ -39,6 +39,7 @@ export const swf = {
     if (keys.delete(film.uid)) log('unregister', key, film.uid);
     if (key && films.get(key) === film) films.delete(key);
   },
+  isInstance: (uid: int): boolean => keys.has(uid),
   isRegistered: (key: string): boolean => [...keys.values()].includes(key),
   iterate(routine: (film: SWF) => void): void {
     for (const film of films.values()) if (keys.has(film.uid)) routine(film);

@@ -4,6 +4,7 @@ import type { DisplayObject } from '../../../../contracts/display';
 import { current } from '../../../../contracts/ports';
 import { define, type int } from '../../../../kernel/asc';
 import { Matrix } from '../../../geom/Matrix';
+import type { Rectangle } from '../../../geom/Rectangle';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
@@ -13,6 +14,8 @@ const linear = new Matrix();
 
 /** How many times larger one is than the other, whichever it is. */
 export const proportion = (a: number, b: number): number => Math.max(a / b, b / a);
+/** Whether there is anything to see of a picture of this size. */
+export const isSeen = ({ width, height }: Rectangle): boolean => width > 0 && height > 0 && (width >= 1 || height >= 1);
 
 /**
  * What an object looks like, as bitmaps and lines, and the linear part of the matrix that it was made for.

@@ -1,0 +1,212 @@
+import type { WebGLContext2D } from '../../../contracts/context2d';
+import { define, type int } from '../../../kernel/asc';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { isSeen } from '../renderer/cache/CacheDisplayObject';
+import { ObjectPool } from '../utils/ObjectPool';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+const content = new Rectangle();
+const drawn = new Rectangle();
+const clip = new Rectangle();
+const near = new Rectangle();
+const overlap = new Rectangle();
+const maskPlace = new Matrix();
+
+/** How far a number lies from the nearest whole one; halves go towards 0. */
+function fraction(value: number): number {
+  const part = value % 1;
+  if (part > 0.5) return part - 1;
+  return part < -0.5 ? part + 1 : part;
+}
+
+/**
+ * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes on the canvas.
+ * The bitmap has the object's scale and rotation and is drawn without them, on whole pixels.
+ */
+export class CacheDisplayObjectDetails {
+  static readonly __pool = new ObjectPool(() => new CacheDisplayObjectDetails());
+  /** How far around the canvas the cut of a large object reaches, as a part of the canvas. */
+  static readonly SCOPE_SAFE_AREA = 0.5;
+  /** An object is cut when that saves this part of the canvas. */
+  static readonly DIFF_MIN_SIZE = 0.75;
+  /** A bitmap of so many canvases is too large, and is made anew when it was found so a few times. */
+  static readonly DIFF_MAX_SIZE = 2;
+  static readonly BIG_TEXTURE_MIN_ENTRIES = 3;
+
+  /** Pixels of the bitmap. */
+  w: int = 1;
+  h: int = 1;
+  /** The scroll offsets of the objects above, which are in render matrices and not in world matrices. */
+  px = 0;
+  py = 0;
+  /** The object to the bitmap. */
+  readonly drawMatrix = new Matrix();
+  /** The bitmap to the canvas, from the object's translation on. */
+  readonly cacheTransform = new Matrix();
+  /** The object's world matrix then. */
+  readonly cacheWorldTransform = new Matrix();
+  /** What filters add around the content: field by field. */
+  readonly margins = new Rectangle();
+  /** The part that the bitmap has of the content, and the part of that on the canvas. Both from the object's translation on. */
+  readonly visibleRect = new Rectangle();
+  readonly necessaryRect = new Rectangle();
+  readonly contextScope = new Rectangle();
+
+  /** There is something to see. */
+  withDraw = false;
+  withMask = false;
+  /** The scroll rectangle has to be cut out, since the bitmap shows more than that. */
+  withCrop = false;
+  withFilters = false;
+  /** Only the part near the canvas is there. */
+  withScopeCrop = false;
+  /** Something in it was moving. */
+  withAnim = false;
+
+  /** How often it was found too large. */
+  bigTextureEntries: int = 0;
+  /** The last canvas and place that it was compared under. */
+  readonly comparedScope = new Rectangle();
+  readonly comparedWorld = new Matrix();
+
+  __copyFrom(other: CacheDisplayObjectDetails): this {
+    this.w = other.w;
+    this.h = other.h;
+    this.px = other.px;
+    this.py = other.py;
+    this.drawMatrix.__copyFrom(other.drawMatrix);
+    this.cacheTransform.__copyFrom(other.cacheTransform);
+    this.cacheWorldTransform.__copyFrom(other.cacheWorldTransform);
+    this.margins.__copyFrom(other.margins);
+    this.visibleRect.__copyFrom(other.visibleRect);
+    this.necessaryRect.__copyFrom(other.necessaryRect);
+    this.contextScope.__copyFrom(other.contextScope);
+    this.withDraw = other.withDraw;
+    this.withMask = other.withMask;
+    this.withCrop = other.withCrop;
+    this.withFilters = other.withFilters;
+    this.withScopeCrop = other.withScopeCrop;
+    this.withAnim = other.withAnim;
+    this.bigTextureEntries = other.bigTextureEntries;
+    this.comparedScope.__copyFrom(other.comparedScope);
+    this.comparedWorld.__copyFrom(other.comparedWorld);
+    return this;
+  }
+
+  /** For the object as it is now. */
+  __layOut(o: DisplayObjectInternal, ctx: WebGLContext2D): this {
+    const world = o.__getWorldTransform();
+    const above = o.__renderParentInternal;
+    this.px = above ? above._worldTransform.tx - above._renderTransform.tx : 0;
+    this.py = above ? above._worldTransform.ty - above._renderTransform.ty : 0;
+    this.cacheWorldTransform.__copyFrom(world);
+    this.contextScope.__copyFrom(ctx.contextScope);
+    this.withAnim = o.__matrixAnimChildren > 1;
+    this.bigTextureEntries = 0;
+    this.comparedScope.__copyFrom(ctx.contextScope);
+    this.comparedWorld.__copyFrom(world);
+
+    this.__measure(o, world);
+    this.__cut(o, ctx, world);
+    this.__snap(o);
+    return this;
+  }
+  /** All of it: `drawn` is its box with the margins of filters, from the object's translation on, `content` without them. */
+  __measure(o: DisplayObjectInternal, world: Matrix): void {
+    const scroll = o._scrollRect;
+    this.drawMatrix.__copyFrom(world, 0);
+    if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
+    o.__getBounds__visible(content.__identity(), null);
+    const isCut = scroll !== null && !scroll.__containsRect(content);
+    if (isCut) content.__intersectInPlace(scroll);
+    content.__transform(content, this.drawMatrix);
+    drawn.__copyFrom(content);
+
+    this.margins.__identity();
+    if (!scroll) o.__unionFilterBounds(this.margins, 2);
+    for (const filter of o.__filtersPure ?? []) filter.__boundsDraw(this.margins);
+    const hasMargins = !this.margins.__isIdentical();
+    if (hasMargins) {
+      drawn.__appendRect(this.margins).__inflateCeil(1, 1);
+      this.margins.__copyFrom(content).__diffrence(drawn);
+    }
+    this.withDraw = isSeen(content);
+    this.withFilters = !!o.__filtersPure?.length;
+    this.withMask = o.__mask !== null;
+    this.withCrop = isCut && (hasMargins || world.__hasSkew()); // else the bitmap ends where the rectangle does
+  }
+  /** To what the mask leaves of it, and to the surroundings of the canvas where the object is much larger. */
+  __cut(o: DisplayObjectInternal, ctx: WebGLContext2D, { tx, ty }: Matrix): void {
+    const mask = o.__mask?.__internal;
+    clip.__copyFrom(content);
+    if (mask) {
+      maskPlace.__copyFrom(mask.__getRenderTransform()).__translate(this.px - tx, this.py - ty);
+      mask.__getBounds__visible(overlap.__identity(), maskPlace);
+      clip.__intersectInPlace(overlap);
+    }
+    near.__copyFrom(ctx.contextScope).__offset(-tx, -ty);
+    this.necessaryRect.__copyFrom(near);
+    near.__inflate(
+      CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.width,
+      CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.height,
+    );
+    this.withScopeCrop = ctx.contextScopeEnabled !== 0 && this.__isWorthCutting(clip, near);
+    if (this.withScopeCrop) clip.__intersectInPlace(near);
+    this.visibleRect.__copyFrom(clip);
+    this.necessaryRect.__intersectInPlace(clip);
+
+    if (mask || this.withScopeCrop) {
+      this.withDraw = isSeen(clip);
+      drawn.__copyFrom(clip).__appendRect(this.margins);
+    }
+    this.drawMatrix.__translate(-drawn.x, -drawn.y);
+    this.cacheTransform.__setTo(1, 0, 0, 1, drawn.x, drawn.y);
+  }
+  __isWorthCutting(whole: Rectangle, part: Rectangle): boolean {
+    const { width, height } = this.contextScope;
+    const fullWidth = whole.width + this.margins.width;
+    const fullHeight = whole.height + this.margins.height;
+    if (fullWidth < width / 2 && fullHeight < height / 2) return false;
+    overlap.__copyFrom(whole).__intersectInPlace(part);
+    const least = CacheDisplayObjectDetails.DIFF_MIN_SIZE;
+    return whole.width - overlap.width >= least * width || whole.height - overlap.height >= least * height;
+  }
+  /** The bitmap's pixels fall on those of the canvas. */
+  __snap(o: DisplayObjectInternal): void {
+    const stage = o.__getStageTransform();
+    const dx = fraction(this.drawMatrix.tx - stage.tx);
+    const dy = fraction(this.drawMatrix.ty - stage.ty);
+    this.drawMatrix.__translate(-dx, -dy);
+    this.cacheTransform.__translate(dx, dy);
+    this.w = this.withDraw ? Math.max(Math.ceil(drawn.width - dx), 1) : 1;
+    this.h = this.withDraw ? Math.max(Math.ceil(drawn.height - dy), 1) : 1;
+  }
+
+  /** False: the bitmap is still good, without a look at a fresh layout. */
+  __isConditionsChanged(scope: Rectangle, world: Matrix): boolean {
+    if (!this.withScopeCrop && !this.__isTooLarge(scope)) return false;
+    return !this.comparedScope.__equals(scope) || !this.comparedWorld.__equals(world);
+  }
+  __isTooLarge({ width, height }: Rectangle): boolean {
+    const most = CacheDisplayObjectDetails.DIFF_MAX_SIZE;
+    return this.w - this.margins.width - 1 > most * width || this.h - this.margins.height - 1 > most * height;
+  }
+  /** The bitmap has all that the fresh layout needs of it. */
+  __equals(fresh: CacheDisplayObjectDetails): boolean {
+    const isTooLarge = this.__isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop);
+    if (isTooLarge) {
+      if (++this.bigTextureEntries >= CacheDisplayObjectDetails.BIG_TEXTURE_MIN_ENTRIES) return false;
+    } else {
+      if (this.bigTextureEntries) this.bigTextureEntries--;
+      this.comparedScope.__copyFrom(fresh.comparedScope);
+      this.comparedWorld.__copyFrom(fresh.comparedWorld);
+    }
+    if (!this.withScopeCrop) return true;
+    if (!fresh.withScopeCrop) return false;
+    return fresh.necessaryRect.isEmpty() || this.visibleRect.__containsRect(fresh.necessaryRect);
+  }
+  static {
+    define(this, 'flash.__native.display::CacheDisplayObjectDetails', { plain: true });
+  }
+}

@@ -1,0 +1,196 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { BitmapFilter } from '../../../contracts/display';
+import { FakeStage } from '../../../contracts/fakes/stage';
+import { bitmaps, current } from '../../../contracts/ports';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Shape } from '../../display/Shape';
+import { Sprite } from '../../display/Sprite';
+import { Rectangle } from '../../geom/Rectangle';
+import { SystemBitmapData } from './SystemBitmapData';
+
+SystemBitmapData.prototype.__fromGraphics = function () {
+  return this; // there is no canvas here
+};
+let stage: FakeStage;
+beforeEach(() => {
+  stage = FakeStage.start();
+  current.frame = 1;
+});
+const box = (size = 10, x = 0, y = 0): Shape => {
+  const shape = new Shape();
+  shape.graphics.beginFill(0xff0000);
+  shape.graphics.drawRect(0, 0, size, size);
+  shape.x = x;
+  shape.y = y;
+  return shape;
+};
+const group = (...children: DisplayObject[]): Sprite => {
+  const sprite = new Sprite();
+  for (const child of children) sprite.addChild(child);
+  return sprite;
+};
+/** Draws nothing itself, and needs `margin` pixels around. */
+const filter = (margin = 0, hash = ''): BitmapFilter => ({
+  __notImplemented: false,
+  clone: () => filter(margin, hash),
+  __getHash: () => `${margin}${hash}`,
+  __setFixedHash() {
+    return this;
+  },
+  __init: () => {},
+  __isIdentical: () => false,
+  __bounds: (rect) => rect.__inflate(margin, margin),
+  __boundsDraw: (rect) => rect.__inflate(margin, margin),
+  __apply: (_ctx, source, _pooled, _matrix, _rect) =>
+    bitmaps.create(7, source._systemWidth || source._width, source._systemHeight || source._height),
+});
+/** How often the object was drawn into its cache until now. */
+function buildsOf(object: DisplayObject): () => number {
+  let builds = 0;
+  const { __internal } = object;
+  const update = __internal.__updateCache;
+  __internal.__updateCache = (...args) => {
+    builds++;
+    update.apply(__internal, args);
+  };
+  return () => {
+    for (let i = 0; i < 3; i++) stage.validate();
+    return builds;
+  };
+}
+
+test('who is drawn into a bitmap first', () => {
+  const needs = (set: (o: Sprite, other: Sprite) => void): boolean => {
+    const [object, other] = [group(box()), group(box())];
+    stage.addChild(object);
+    stage.addChild(other);
+    set(object, other);
+    stage.validate();
+    return object.__internal._cache !== null;
+  };
+  const alphaChild = (object: Sprite) => {
+    (object.getChildAt(0) as Shape).blendMode = 'alpha';
+  };
+  const cases: [boolean, string, (o: Sprite, other: Sprite) => void][] = [
+    [false, 'cacheAsBitmap alone', (o) => Object.assign(o, { cacheAsBitmap: true })],
+    [false, 'a layer that nobody needs', (o) => Object.assign(o, { blendMode: 'layer' })],
+    [true, 'a layer with an alpha child', (o) => alphaChild(Object.assign(o, { blendMode: 'layer' }))],
+    [true, 'blending', (o) => Object.assign(o, { blendMode: 'multiply' })],
+    [true, 'a filter', (o) => o.__internal.__setFilters([filter()], 1)],
+    [true, 'a scroll rectangle', (o) => Object.assign(o, { scrollRect: new Rectangle(0, 0, 5, 5) })],
+    [true, 'a masked object', (o, mask) => Object.assign(o, { mask })],
+    [false, 'its mask', (mask, o) => Object.assign(o, { mask })],
+    [
+      true,
+      'its mask, when both are cached',
+      (mask, o) => {
+        Object.assign(o, { mask, cacheAsBitmap: true });
+        mask.cacheAsBitmap = true;
+      },
+    ],
+  ];
+  for (const [expected, name, set] of cases) assert.equal(needs(set), expected, name);
+});
+
+test('a cache outlives moves; changes of content, scale and rotation make a new one', () => {
+  const glowing = group(box(20));
+  glowing.__internal.__setFilters([filter(5)], 1);
+  const parent = group(glowing);
+  stage.addChild(parent);
+  const builds = buildsOf(glowing);
+  const after = (change: () => void) => {
+    const before = builds();
+    change();
+    return builds() - before;
+  };
+  assert.equal(builds(), 1);
+  const bitmap = glowing.__internal._cache;
+  assert.deepEqual([bitmap?._width, bitmap?._height], [32, 32], 'the filter and a pixel on each side');
+  assert.equal(stage.validate(), null, 'a still screen is not drawn');
+  assert.deepEqual(
+    [
+      after(() => {
+        parent.x = 30;
+      }),
+      after(() => {
+        glowing.y = 7.35;
+      }),
+      after(() => {
+        glowing.alpha = 0.5;
+      }),
+    ],
+    [0, 0, 0],
+  );
+  assert.equal(glowing.__internal._cache, bitmap);
+  assert.deepEqual(
+    [
+      after(() => {
+        parent.rotation = 30;
+      }),
+      after(() => {
+        glowing.scaleX = 2;
+      }),
+      after(() => {
+        (glowing.getChildAt(0) as Shape).x = 3;
+      }),
+      after(() => glowing.__internal.__setFilters([filter(6)], 1)),
+    ],
+    [1, 1, 1, 1],
+  );
+  glowing.__internal.__setFilters([], 0);
+  stage.validate();
+  assert.equal(glowing.__internal._cache, null, 'nobody needs it any more');
+});
+
+test('an object moves with its mask for free, and against it for a new cache', () => {
+  const [picture, mask] = [group(box(100)), box(30, 20, 20)];
+  const parent = group(picture, mask);
+  stage.addChild(parent);
+  picture.mask = mask;
+  const builds = buildsOf(picture);
+  assert.equal(builds(), 1);
+  assert.equal(picture.__internal._cache?._width, 30, 'as large as the mask leaves it');
+  parent.x = 50;
+  assert.equal(builds(), 1);
+  mask.x += 10;
+  assert.equal(builds(), 2);
+  picture.x += 10;
+  assert.equal(builds(), 3);
+  mask.graphics.drawRect(0, 0, 40, 40);
+  assert.equal(builds(), 4);
+  assert.equal(picture.__internal._cache?._width, 40);
+  mask.x = 1000;
+  assert.equal(builds(), 5);
+  assert.equal(picture.__internal._cache?._width, 1, 'nothing is left');
+});
+
+test('of an object much larger than the canvas only the surroundings of the canvas are kept', () => {
+  const world = group(box(5000));
+  world.__internal.__setFilters([filter()], 1);
+  stage.addChild(world);
+  const builds = buildsOf(world);
+  builds();
+  const { _cache: cache } = world.__internal;
+  assert.deepEqual([cache?._width, cache?._height], [960, 720], 'half a canvas of room on the far sides');
+  world.x = -300;
+  assert.equal(builds(), 1, 'still inside');
+  world.x = -400;
+  assert.equal(builds(), 2);
+  assert.equal(world.__internal._cache?._width, 1280);
+});
+
+test('a cache inside a cache is laid out for the outer one', () => {
+  const inner = group(box(20));
+  inner.__internal.__setFilters([filter(5)], 1);
+  inner.x = 100;
+  const outer = group(inner);
+  outer.__internal.__setFilters([filter(3)], 1);
+  stage.addChild(outer);
+  const builds = buildsOf(outer);
+  assert.equal(builds(), 1);
+  assert.equal(outer.__internal._cacheDetails?.cacheTransform.tx, 91, 'from the margins of both');
+  assert.equal(outer.__internal._cache?._width, 38);
+  (inner.getChildAt(0) as Shape).y = 2;
+  assert.equal(builds(), 2);
+});

@@ -1,0 +1,28 @@
+// The debug view of caches: a veil, and squares in two corners.
+import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { bitmaps } from '../../../contracts/ports';
+import type { int } from '../../../kernel/asc';
+import { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+
+const SQUARE = 5;
+/** By what the bitmap is: the cache of a display object, or the raster of a drawing. */
+const kinds = [
+  { veil: new ColorTransform(1, 1, 1, 0.25, 0, 0, 255), corner: 0xffff0000 },
+  { veil: new ColorTransform(1, 1, 1, 0.3, 0, 255), corner: 0xffffff00 },
+] as const;
+let black: BitmapData | null = null;
+
+/** Kind 0 or 1. */
+export function addDebugMarkers(kind: int, bitmap: BitmapData): void {
+  const { veil, corner } = kinds[kind === 1 ? 1 : 0];
+  const { _width: width, _height: height } = bitmap;
+  if (!black) {
+    black = bitmaps.create(BitmapKind.DISPLAY, 1, 1);
+    black.fillRect(black.rect, 0xff000000);
+  }
+  bitmap.__drawWithQuality(black, new Matrix(width, 0, 0, height), veil);
+  bitmap.fillRect(new Rectangle(0, 0, SQUARE, SQUARE), corner);
+  bitmap.fillRect(new Rectangle(width - SQUARE, height - SQUARE, SQUARE, SQUARE), corner);
+}

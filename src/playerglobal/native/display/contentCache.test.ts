@@ -1,0 +1,135 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { BitmapData } from '../../../contracts/bitmap';
+import { FakeStage } from '../../../contracts/fakes/stage';
+import type { CacheDisplayObjectPartFill } from '../../../contracts/graphics';
+import { caches, current, scope } from '../../../contracts/ports';
+import { Shape } from '../../display/Shape';
+import { Sprite } from '../../display/Sprite';
+import { Rectangle } from '../../geom/Rectangle';
+import { swf } from '../format/swf/registry';
+import { SystemBitmapData } from './SystemBitmapData';
+
+SystemBitmapData.prototype.__fromGraphics = function () {
+  return this; // there is no canvas here
+};
+let stage: FakeStage;
+let film = 0;
+beforeEach(() => {
+  stage = Object.assign(FakeStage.start(), { _frameRate: 24 });
+  film = swf.register();
+  current.frame = 1;
+});
+/** What game code does. */
+function play(change: () => void): void {
+  const before = scope.__setPublicScope(1);
+  change();
+  scope.__setPublicScope(before);
+}
+const box = (): Shape => {
+  const shape = new Shape();
+  shape.graphics.beginFill(0xff0000);
+  shape.graphics.drawRect(0, 0, 40, 40);
+  return shape;
+};
+/** An instance of a film's still symbol, on the stage. */
+function instance(children: number, symbol = 5): Sprite {
+  const sprite = new Sprite();
+  for (let i = 0; i < children; i++) sprite.addChild(box());
+  Object.assign(sprite.__internal, { __swfUID: film, __swfTagUID: symbol, __staticContent: 1 });
+  stage.addChild(sprite);
+  return sprite;
+}
+const rasterOf = ({ __internal: o }: Sprite): BitmapData | null =>
+  ((o._contentCache ?? o._contentCacheSuitable)?.getPartAt(0) as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
+
+test('ten children are drawn as one picture, nine are not', () => {
+  const withDrawing = instance(9, 2);
+  withDrawing.graphics.beginFill(1);
+  withDrawing.graphics.drawRect(0, 0, 5, 5);
+  const withHidden = instance(10, 3);
+  (withHidden.getChildAt(0) as Shape).visible = false;
+  const sliced = instance(10, 4);
+  sliced.scale9Grid = new Rectangle(10, 10, 10, 10);
+  const huge = instance(10, 6);
+  huge.scaleX = 200;
+  const all = [instance(9, 1), withDrawing, withHidden, sliced, huge, instance(10)];
+  const log = stage.validate() ?? [];
+  assert.deepEqual(
+    all.map((sprite) => rasterOf(sprite) !== null),
+    [false, true, false, false, false, true],
+  );
+  assert.equal(log.filter((line) => line.startsWith('target') && line !== 'target(-1)').length, 2);
+  const last = all.at(-1) as Sprite;
+  assert.deepEqual([rasterOf(last)?._width, last.__internal._contentCache?._tagRatio], [42, 1]);
+});
+
+test('the picture outlives moves, turns and small changes of scale, and ends with the still content', () => {
+  const sprite = instance(10);
+  stage.validate();
+  const first = rasterOf(sprite);
+  const after = (change: Partial<Sprite>) => {
+    Object.assign(sprite, change);
+    stage.validate();
+    return rasterOf(sprite);
+  };
+  assert.equal(after({ x: 30, rotation: 40 }), first);
+  assert.equal(after({ rotation: 0, scaleX: 1.25 }), first);
+  assert.equal(first?._width, 42);
+  assert.equal(after({ scaleX: 1.26 }), first, 'the old texture has room for a new picture');
+  assert.equal(first?._width, 53);
+  play(() => Object.assign(sprite.getChildAt(0) as Shape, { x: 5 }));
+  stage.validate();
+  assert.deepEqual([rasterOf(sprite), first?._invalid], [null, true]);
+});
+
+test('instances share it, and it lives as long as one of them', () => {
+  const [owner, borrower, large] = [instance(10), instance(10), instance(10)];
+  large.scaleX = 3;
+  stage.validate();
+  const shared = rasterOf(owner);
+  assert.ok(shared && rasterOf(borrower) === shared && rasterOf(large) !== shared);
+  for (const [sprite, isGone] of [
+    [owner, false],
+    [borrower, true],
+  ] as const) {
+    play(() => Object.assign(sprite.getChildAt(0) as Shape, { x: 5 }));
+    stage.validate();
+    assert.deepEqual([rasterOf(sprite), shared._invalid], [null, isGone]);
+  }
+});
+
+test('what is not drawn goes after its time, what rests on the canvas stays', () => {
+  const resting = instance(10, 1);
+  const hidden = instance(10, 2);
+  const long = instance(10, 3);
+  const removed = instance(10, 4);
+  const masked = new Sprite();
+  masked.addChild(box());
+  masked.scrollRect = new Rectangle(0, 0, 20, 20);
+  stage.addChild(masked);
+  long.__internal._concatenatedTotalFrames = 100;
+  stage.validate();
+  hidden.visible = false;
+  long.visible = false;
+  stage.removeChild(removed);
+  stage.validate();
+  const kept = (frame: number) => {
+    current.frame = frame;
+    caches.__clearUnused();
+    return [resting, hidden, long, removed].map((sprite) => (rasterOf(sprite) ? 1 : 0)).join('');
+  };
+  assert.deepEqual([2, 48, 49, 100, 101, 5000].map(kept), ['1110', '1110', '1010', '1010', '1000', '1000']);
+  assert.ok(masked.__internal._cache);
+});
+
+test('objects of a film that is gone stop', () => {
+  const sprite = instance(10);
+  let heard = 0;
+  sprite.addEventListener('x', () => heard++);
+  stage.validate();
+  const raster = rasterOf(sprite);
+  swf.unregister({ uid: film, getHash: () => null } as unknown as Parameters<typeof swf.unregister>[0]);
+  caches.__clearUnused();
+  assert.deepEqual([rasterOf(sprite), raster?._invalid, sprite.hasEventListener('x')], [null, true, false]);
+});

@@ -1,0 +1,56 @@
+// What an object masks with, drawn into a bitmap whose alpha then cuts the masked object's cache.
+import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { bitmaps } from '../../../contracts/ports';
+import { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import type { Rectangle } from '../../geom/Rectangle';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+const WHITE_SIZE = 16;
+let white: BitmapData | null = null;
+const matrix = new Matrix();
+const alpha = new ColorTransform();
+
+/** `x`, `y`: the target's corner, in the pixels of the canvas. `byAlpha`: with the mask's own cache, half transparent where that is. */
+export function drawMask(
+  mask: DisplayObjectInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  byAlpha: boolean,
+): void {
+  const place = mask.__getRenderTransform();
+  if (!mask._cacheNeed && !byAlpha) {
+    mask.__drawAsMask(target, x, y);
+    return;
+  }
+  if (!mask._cache || !mask._cacheDetails) return;
+  const { tx, ty } = mask._cacheDetails.cacheTransform;
+  matrix.__setTo(1, 0, 0, 1, tx + place.tx - x, ty + place.ty - y);
+  target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
+}
+function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
+  const color = mask.__transform?._colorTransform;
+  if (!color || (color.alphaMultiplier === 1 && color.alphaOffset === 0)) return null;
+  alpha.alphaMultiplier = color.alphaMultiplier;
+  alpha.alphaOffset = color.alphaOffset;
+  return alpha;
+}
+
+export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
+  const graphics = o._graphics;
+  if (!graphics?._commandsLength) return;
+  const raster = graphics.__getCache(o, o.__getWorldTransform(), 1);
+  matrix.__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
+  if (raster) target.__drawCacheDisplayObject(o.__external, raster, matrix);
+}
+
+/** All of a rectangle in the space of `place`. */
+export function drawRectangleAsMask(rect: Rectangle, place: Matrix, target: BitmapData, x: number, y: number): void {
+  if (!white) {
+    white = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
+    white.fillRect(white.rect, 0xffffffff);
+  }
+  matrix.__setTo(rect.width / WHITE_SIZE, 0, 0, rect.height / WHITE_SIZE, rect.x, rect.y);
+  target.__drawWithQuality(white, matrix.__concat(place).__translate(-x, -y), null);
+}
