@@ -45,3 +45,7 @@ declare module '*.svg' {
   const text: string;
   export default text;
 }
+declare module '*.asm.js' {
+  const text: string;
+  export default text;
+}

@@ -14,6 +14,7 @@ export const common = {
     '.jpg': 'binary',
     '.gif': 'binary',
     '.bin': 'binary',
+    '.asm.js': 'text',
   },
 };
 /** For scripts that run in a page as modules: tests and benchmarks. */

@@ -1,8 +1,8 @@
 // Both builds of the module against outside answers: Node's zlib, streams of the xz program, known pixels.
 import assert from 'node:assert/strict';
-import { readFileSync } from 'node:fs';
 import { test } from 'node:test';
 import zlib from 'node:zlib';
+import asm from '../../../../codec/dist/codec.asm.js';
 import wasm from '../../../../codec/dist/codec.wasm';
 import { type Planes, vp6Frame, withAlpha } from '../../../../tools/testing/vp6';
 import { ASM } from './ASM';
@@ -12,8 +12,7 @@ import { workshop } from './instances';
 import { ModuleCPP as M, type Packed } from './ModuleCPP';
 import { startModule } from './startCodec';
 
-const secondBuild = (): SecondBuild =>
-  new Function(`${readFileSync('codec/dist/codec.asm.js', 'utf8')};return codecSecondBuild`)();
+const secondBuild = (): SecondBuild => new Function(`${asm};return codecSecondBuild`)();
 const builds: [name: string, build: () => Build][] = [
   ['WebAssembly', () => new WebAssembly.Module(wasm)],
   ['second build', secondBuild],

@@ -10,7 +10,7 @@ const SECOND_BUILD = 'codec.asm.js';
 const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
 
 /** Chrome 91 and 92 on Android run the module wrongly. */
-function canRunWasm(userAgent: string): boolean {
+export function canRunWasm(userAgent: string): boolean {
   try {
     const probe = new WebAssembly.Instance(new WebAssembly.Module(EMPTY_MODULE));
     const chrome = userAgent.includes('Android') && userAgent.match(/Chrome.(\d+)/);
