@@ -58,7 +58,7 @@ EXPORT(decompressInflate) void decompressInflate(uint8_t *in, uint32_t size, uin
 }
 
 /* LZMA-alone layout: 1 byte lc/lp/pb, dictionary size (32 bits), uncompressed size (64 bits), data. */
-enum { LZMA_HEAD = 13 };
+enum { LZMA_HEAD = 13, MOST_DECODER_MEMORY = 68 << 20 /* dictionaries up to 64 MB, as `xz -9` has them */ };
 
 EXPORT(compressLZMA) void compressLZMA(uint8_t *in, uint32_t size) {
   lzma_options_lzma opt;
@@ -85,7 +85,7 @@ EXPORT(compressLZMA) void compressLZMA(uint8_t *in, uint32_t size) {
 
 EXPORT(decompressLZMA) void decompressLZMA(uint8_t *in, uint32_t size, uint32_t expected) {
   lzma_stream s = LZMA_STREAM_INIT;
-  if (size < LZMA_HEAD || lzma_alone_decoder(&s, 1u << 27) != LZMA_OK) { answer(ERR_DATA, NULL, 0, 0); return; }
+  if (size < LZMA_HEAD || lzma_alone_decoder(&s, MOST_DECODER_MEMORY) != LZMA_OK) { answer(ERR_DATA, NULL, 0, 0); return; }
   uint32_t low, high;
   memcpy(&low, in + 5, 4); memcpy(&high, in + 9, 4);
   int known = !high && low <= MOST_UNPACKED;

@@ -116,6 +116,24 @@ for (const [name, build] of builds)
       assert.equal(given(text, M.decode).decodedResult, false);
     });
 
+    await t.test('half-transparent pixels of a bitmap come back as they were', () => {
+      const multiplied: number[] = [];
+      for (let alpha = 0; alpha < 256; alpha++)
+        for (let colour = 0; colour <= alpha; colour++) multiplied.push(colour, alpha - colour, alpha >> 1, alpha);
+      const pixels = put(Uint8Array.from(multiplied));
+      M.imageAlphaDivide(pixels, multiplied.length);
+      const { encodedData, encodedDataSize } = M.encodePNG(pixels, multiplied.length, multiplied.length / 4, 1);
+      const { decodedData } = M.decode(encodedData, encodedDataSize);
+      const straight = take(decodedData, multiplied.length);
+      assert.deepEqual(
+        Array.from(straight, (value, i) =>
+          i % 4 === 3 ? value : Math.trunc((value * (straight[i | 3] as number)) / 255),
+        ),
+        multiplied,
+      );
+      for (const block of [pixels, encodedData]) ASM.freeBuffer(block);
+    });
+
     await t.test('decodes VP6 frames, with and without alpha', () => {
       const W = 64;
       const H = 48;
