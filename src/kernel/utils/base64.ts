@@ -1,7 +1,10 @@
 // Base64 for the kernel: embedded files and the codec module. Characters outside the alphabet count as zero bits.
-const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
+const LETTERS = new TextEncoder().encode('ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/');
+const FILL = 0x3d;
 const CODE = new Uint8Array(256);
-for (let i = 0; i < ALPHABET.length; i++) CODE[ALPHABET.charCodeAt(i)] = i;
+LETTERS.forEach((letter, i) => {
+  CODE[letter] = i;
+});
 
 const bits = (text: string, i: number): number => CODE[text.charCodeAt(i) & 255] as number;
 
@@ -17,14 +20,16 @@ function decodeGroups(text: string, target: Uint8Array, at: number): void {
 
 export const Base64 = {
   encode(bytes: ArrayLike<number>): string {
-    const out: string[] = [];
-    for (let i = 0; i < bytes.length; i += 3) {
-      const left = bytes.length - i;
+    const letters = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(FILL);
+    const letter = (value: number) => LETTERS[value & 63] as number;
+    for (let i = 0, at = 0; i < bytes.length; i += 3, at += 4) {
       const group = ((bytes[i] as number) << 16) | ((bytes[i + 1] ?? 0) << 8) | (bytes[i + 2] ?? 0);
-      const letter = (shift: number) => ALPHABET[(group >> shift) & 63] as string;
-      out.push(letter(18), letter(12), left > 1 ? letter(6) : '=', left > 2 ? letter(0) : '=');
+      letters[at] = letter(group >> 18);
+      letters[at + 1] = letter(group >> 12);
+      if (i + 1 < bytes.length) letters[at + 2] = letter(group >> 6);
+      if (i + 2 < bytes.length) letters[at + 3] = letter(group);
     }
-    return out.join('');
+    return new TextDecoder().decode(letters);
   },
   decode(text: string): Uint8Array {
     const fill = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0;
