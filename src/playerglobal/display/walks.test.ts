@@ -1,6 +1,11 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { FakeBitmap } from '../../contracts/fakes/bitmap';
 import { FakeStage } from '../../contracts/fakes/stage';
+import { Drawable } from '../../contracts/internals';
+import { pixels } from '../../contracts/ports';
+import { Matrix } from '../geom/Matrix';
+import type { DisplayObject } from './DisplayObject';
 import { Shape } from './Shape';
 import { Sprite } from './Sprite';
 
@@ -8,44 +13,192 @@ let stage: FakeStage;
 beforeEach(() => {
   stage = FakeStage.start();
 });
-const box = (x: number, y = 0, size = 10): Shape => {
+const box = (x: number, size = 10): Shape => {
   const shape = new Shape();
   shape.graphics.beginFill(0xff0000);
   shape.graphics.drawRect(0, 0, size, size);
   shape.x = x;
-  shape.y = y;
   return shape;
 };
-/** Where boxes of 10 pixels are drawn, or "=" for a branch that is drawn as before. */
-const places = (log: string[] | null): string | undefined =>
-  log
-    ?.filter((line) => line.startsWith('  at ') || line === 'repeat')
-    .map((line) => (line === 'repeat' ? '=' : line.split(' ').slice(-2).join(',')))
+const group = (...children: DisplayObject[]): Sprite => {
+  const sprite = new Sprite();
+  for (const child of children) sprite.addChild(child);
+  return sprite;
+};
+/** Where boxes of 10 pixels are drawn, "=" for each branch that is drawn as before; null: nothing is drawn. */
+const draw = (): string | null => {
+  const log = stage.validate();
+  if (!log) return null;
+  return log
+    .filter((line) => line.startsWith('  at ') || line === 'repeat')
+    .map((line) => (line === 'repeat' ? '=' : line.split(' ').slice(-2)[0]))
     .join(' ');
+};
+const rest = (): void => {
+  while (draw() !== null);
+  for (let i = 0; i < 3; i++) draw(); // what moved counts down
+};
+/** Those that the predraw comes to. */
+const visited = (all: Record<string, DisplayObject>, change: () => void): string => {
+  rest();
+  const names: string[] = [];
+  for (const [name, { __internal: o }] of Object.entries(all)) {
+    const { __predraw } = Object.getPrototypeOf(o);
+    o.__predraw = function (...args) {
+      names.push(name);
+      return __predraw.apply(this, args);
+    };
+  }
+  change();
+  stage.validate();
+  return names.join(' ');
+};
 
 test('a change is drawn twice, and then nothing is', () => {
-  const group = new Sprite();
-  group.addChild(box(100));
-  group.addChild(box(200));
-  stage.addChild(group);
+  const [a, b] = [box(100), box(200)];
+  stage.addChild(group(a, b));
   stage.addChild(box(300));
-  assert.equal(places(stage.validate()), '100,0 200,0 300,0');
-  assert.equal(places(stage.validate()), '= =');
-  assert.equal(stage.validate(), null);
-  (group.getChildAt(0) as Shape).x = 150;
-  assert.equal(places(stage.validate()), '150,0 = =');
-  assert.equal(places(stage.validate()), '= =');
-  assert.equal(stage.validate(), null);
+  assert.deepEqual([draw(), draw(), draw()], ['100 200 300', '= =', null]);
+  a.x = 150;
+  assert.deepEqual([draw(), draw(), draw()], ['150 = =', '= =', null]);
+  b.graphics.clear();
+  assert.deepEqual([draw(), draw(), draw()], ['= =', '= =', null]);
 });
 
-test('what moves in each frame is drawn smoothly, and once more plainly when it rests', () => {
-  const group = new Sprite();
-  const moving = box(0);
-  group.addChild(moving);
-  stage.addChild(group);
-  const drawn = (x: number) => {
+test('the predraw comes to what changed, and to its ancestors', () => {
+  const [a, b, c] = [box(10), box(20), box(30)];
+  const inner = group(a, b);
+  const outer = group(inner, group(c));
+  stage.addChild(outer);
+  const all = { outer, inner, a, b, c };
+  const changes: [() => void, string][] = [
+    [() => {}, ''],
+    [() => (b.alpha = 0.5), 'outer inner b'],
+    [() => (inner.x = 5), 'outer inner b a'],
+    [() => (inner.alpha = 0.5), 'outer inner'],
+    [() => a.graphics.drawRect(20, 0, 5, 5), 'outer inner a'],
+    [() => inner.removeChild(b), 'outer inner'],
+    [() => (inner.visible = false), 'outer'],
+    [() => (a.x = 99), ''],
+    [() => (inner.visible = true), 'outer inner a'],
+  ];
+  for (const [change, expected] of changes) assert.equal(visited(all, change), expected, String(change));
+});
+
+test('what leaves the canvas is wiped off it, and is back when it comes back', () => {
+  const a = box(100);
+  stage.addChild(group(a));
+  rest();
+  a.x = 700;
+  assert.deepEqual([draw(), draw(), draw()], ['', '=', null]);
+  a.x = 650;
+  assert.equal(draw(), null, 'moves outside');
+  a.x = 640;
+  assert.equal(draw(), null, 'touches the edge');
+  a.x = 639;
+  assert.equal(draw(), '639');
+  a.visible = false;
+  assert.deepEqual([draw(), draw(), draw()], ['', '=', null]);
+  a.visible = true;
+  assert.equal(draw(), '639');
+  a.alpha = 0.005;
+  assert.equal(draw(), '');
+  stage.removeChildAt(0);
+  assert.equal(draw(), '');
+  assert.equal(draw(), '');
+  assert.equal(draw(), null);
+});
+
+test('what moves in each frame is drawn smoothly, and plainly again when it rests', () => {
+  const moving = group(box(0));
+  stage.addChild(group(moving));
+  const smooth: (boolean | null)[] = [];
+  stage.context.drawGraphics = (_object, _graphics, smoothing) => smooth.push(smoothing);
+  for (const x of [1, 2, 3, 3, 3, 3]) {
     moving.x = x;
-    return stage.validate()?.find((line) => /draw|repeat/.test(line));
+    if (!stage.validate()) smooth.push(null);
+  }
+  assert.deepEqual(smooth, [false, true, true, false, null, null]);
+});
+
+test('a change of a mask comes to what it masks', () => {
+  const masks = group(box(0));
+  const maskParent = group(masks);
+  const masked = box(10);
+  const far = group(masked);
+  stage.addChild(far);
+  stage.addChild(maskParent);
+  masked.mask = masks;
+  const all = { far, masked, masks };
+  assert.equal(
+    visited(all, () => (masks.getChildAt(0) as Shape).graphics.drawRect(20, 0, 9, 9)),
+    'far masks masked',
+  );
+  assert.equal(
+    visited(all, () => (maskParent.x = 5)),
+    'far masks masked',
+  );
+  maskParent.removeChild(masks);
+  assert.equal(
+    visited(all, () => (masks.x = 5)),
+    'far masks masked',
+    'off the display list, too',
+  );
+});
+
+test('some blend modes show only inside a layer', () => {
+  const eraser = box(20);
+  const layer = group(box(10), eraser);
+  stage.addChild(layer);
+  eraser.blendMode = 'erase';
+  assert.equal(draw(), '10');
+  assert.deepEqual([layer.width, layer.__internal._cacheNeed], [20, false]);
+  layer.blendMode = 'layer';
+  assert.equal(draw(), '= 20');
+  assert.ok(layer.__internal._cacheNeed);
+  layer.removeChild(eraser);
+  draw();
+  assert.equal(layer.__internal._cacheNeed, false);
+  stage.addChild(group(box(0))).blendMode = 'overlay';
+  draw();
+  assert.ok(stage.__internal.__drawable & Drawable.BACK_BUFFER);
+});
+
+test('changed pixels are found in whatever shows them', () => {
+  const bitmap = new FakeBitmap(4, 4);
+  const painted = new Shape();
+  painted.graphics.beginBitmapFill(bitmap);
+  painted.graphics.drawRect(0, 0, 4, 4);
+  const parent = group(painted);
+  stage.addChild(parent);
+  rest();
+  const change = () => {
+    bitmap.__endModifyPixels();
+    pixels.changes++;
   };
-  assert.equal([1, 2, 3, 3, 3, 3].map(drawn).at(-1), undefined);
+  change();
+  assert.notEqual(draw(), null);
+  rest();
+  stage.removeChild(parent);
+  rest();
+  change();
+  assert.equal(draw(), null);
+  stage.addChild(parent);
+  assert.notEqual(draw(), null);
+});
+
+test('an object that is drawn elsewhere meanwhile is whole again afterwards', () => {
+  const a = box(10);
+  const held = group(a);
+  stage.addChild(held);
+  rest();
+  const { __internal: o } = held;
+  const root = new Sprite();
+  root.transform.matrix = new Matrix(1, 0, 0, 1, 1000, 0);
+  o.__setRenderParent(root);
+  o.__predraw(stage.context, 0, 0);
+  assert.deepEqual([a.__internal.__drawable, a.__internal.__getWorldTransform().tx], [1, 1010]);
+  o.__setDirty0();
+  o.__setRenderParent(stage);
+  assert.equal(draw(), '10');
 });

@@ -95,6 +95,7 @@ export abstract class DisplayMarks {
       above.__static = 0;
       above.__staticContent = 0;
       above.__dropStaticBounds();
+      if (!above.__dirtyBelow) above.__markBranch(); // it may have shown one picture of all, and left the marks below it alone
     }
   }
   __dropStaticBounds(): void {

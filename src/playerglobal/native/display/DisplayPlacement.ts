@@ -146,7 +146,7 @@ export abstract class DisplayPlacement extends DisplayMarks {
     Rectangle.__pool.release(bounds);
     return cutToTwips(bounds[side]);
   }
-  /** Scales the box to the new side; a turned object keeps the other side of its box as well as it can. */
+  /** Exact for objects that aren't turned; these keep their other scale. */
   __resize(value: number, side: 'width' | 'height'): void {
     if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) return;
     const bounds = Rectangle.__pool.get().__identity();

@@ -1,0 +1,364 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { BitmapFilter } from '../../contracts/display';
+import { FakeStage } from '../../contracts/fakes/stage';
+import { Dirty } from '../../contracts/internals';
+import { scope } from '../../contracts/ports';
+import { construct } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { ColorTransform } from '../geom/ColorTransform';
+import { Matrix } from '../geom/Matrix';
+import { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import { DisplayObject } from './DisplayObject';
+import { Shape } from './Shape';
+import { Sprite } from './Sprite';
+
+let stage: FakeStage;
+beforeEach(() => {
+  stage = FakeStage.start();
+});
+const shape = (width = 50, height = 20): Shape => {
+  const s = new Shape();
+  s.graphics.beginFill(0);
+  s.graphics.drawRect(0, 0, width, height);
+  s.__internal.__setDirty0();
+  return s;
+};
+const matrixOf = (o: DisplayObject): number[] => {
+  const { a, b, c, d, tx, ty } = o.transform._matrix;
+  return [a, b, c, d, tx, ty].map((v) => Math.round(v * 1000) / 1000 + 0);
+};
+/** The dirty bits that a change leaves. */
+const marks = (o: DisplayObject, change: () => void): number => {
+  o.__internal._dirty = 0;
+  change();
+  return o.__internal._dirty;
+};
+
+test('places are whole twentieths of a pixel', () => {
+  const s = shape();
+  const cases: [number, number][] = [
+    [0.123, 0.1],
+    [-0.07, -0.05],
+    [Number.NaN, 0],
+    [3, 3],
+    [Number.NEGATIVE_INFINITY, 0],
+    [1e9, -73741824],
+    [Number.POSITIVE_INFINITY, 0],
+  ];
+  for (const [given, kept] of cases) {
+    s.x = given;
+    s.y = given;
+    assert.deepEqual([s.x, s.y], [kept, kept]);
+  }
+  assert.deepEqual([marks(s, () => (s.x = 5)), marks(s, () => (s.x = 5.04))], [Dirty.WORLD | Dirty.MATRIX, 0]);
+});
+
+test('scale and rotation', () => {
+  const s = shape();
+  s.rotation = 540;
+  assert.equal(s.rotation, 180);
+  s.rotation = 900;
+  assert.deepEqual([s.rotation, matrixOf(s)], [540, [-1, 0, 0, -1, 0, 0]]);
+  s.rotation = 90;
+  s.scaleX = 2;
+  s.scaleY = 3;
+  assert.deepEqual(matrixOf(s), [0, 2, -3, 0, 0, 0]);
+  for (const bad of [Number.NEGATIVE_INFINITY, Number.NaN, Number.POSITIVE_INFINITY]) {
+    s.rotation = bad;
+    s.scaleX = bad;
+    assert.deepEqual([s.rotation, s.scaleX, matrixOf(s)], [0, 0, [0, 0, 0, 3, 0, 0]]);
+  }
+  assert.equal(
+    marks(s, () => (s.scaleY = 3)),
+    0,
+  );
+  s.transform.matrix = new Matrix(1, 0, 1, 2);
+  s.scaleX = 5;
+  assert.deepEqual(matrixOf(s), [5, 0, 1, 2, 0, 0], 'a skew stays');
+});
+
+test('width and height scale, and leave mirrored what is mirrored', () => {
+  const s = shape();
+  s.width = 100;
+  assert.deepEqual([s.scaleX, s.scaleY, s.width, s.height], [2, 1, 100, 20]);
+  for (const ignored of [-5, Number.NaN, Number.POSITIVE_INFINITY]) s.width = ignored;
+  assert.equal(s.scaleX, 2);
+  s.scaleX = -1;
+  s.height = 40;
+  s.width = 25;
+  assert.deepEqual([s.scaleX, s.scaleY], [-0.5, 2]);
+  s.rotation = 90;
+  s.width = 80;
+  assert.deepEqual(matrixOf(s).slice(0, 4), [0, -4, -0.5, 0], 'by the sides of the unturned box');
+  const empty = new Shape();
+  assert.equal(
+    marks(empty, () => (empty.width = 100)),
+    0,
+  );
+  const line = shape(50, 0);
+  line.graphics.lineStyle();
+  line.width = 100;
+  assert.equal(line.scaleY, 1);
+
+  const placed = shape();
+  placed.transform._matrix.__setTo(1, 0, 0, -1, 0, 0);
+  placed.__internal.__applyTransform(1);
+  assert.equal(placed.scaleY, 1, 'mirrored by a timeline');
+  placed.scaleY = 2;
+  assert.deepEqual([placed.scaleY, matrixOf(placed)], [2, [1, 0, 0, -2, 0, 0]]);
+  placed.height = 60;
+  assert.deepEqual(matrixOf(placed), [1, 0, 0, -3, 0, 0]);
+});
+
+test('what can be seen', () => {
+  const s = shape();
+  const after = (change: () => void) => [marks(s, change), s.__internal.__disableDraw];
+  assert.deepEqual(
+    after(() => (s.alpha = 0.005)),
+    [Dirty.COLOR, 2],
+  );
+  assert.deepEqual(
+    after(() => (s.alpha = 0.004)),
+    [Dirty.COLOR, 2],
+  );
+  assert.deepEqual(
+    after(() => (s.alpha = 1)),
+    [Dirty.COLOR, 0],
+  );
+  assert.deepEqual(
+    after(() => (s.visible = false)),
+    [Dirty.COLOR, 2],
+  );
+  assert.deepEqual(
+    after(() => (s.visible = false)),
+    [0, 2],
+  );
+  assert.throws(() => (s.blendMode = 'dodge'), { errorID: 2008 });
+  assert.equal(
+    marks(s, () => (s.blendMode = 'normal')),
+    0,
+  );
+  s.blendMode = 'multiply';
+  assert.deepEqual([s.blendMode, s.__internal._cacheNeed], ['multiply', true]);
+  s.blendShader = { __blendProgram: () => null as never };
+  assert.equal(s.blendMode, 'shader');
+  s.blendMode = 'add';
+  assert.equal(s.__internal.__blendShader, null);
+  s.blendMode = 'layer';
+  assert.equal(s.__internal._cacheNeed, false);
+  s.scrollRect = new Rectangle(1, 2, 3, 4);
+  assert.equal(
+    marks(s, () => (s.scrollRect = new Rectangle(1, 2, 3, 4))),
+    0,
+  );
+  assert.deepEqual([s.__internal._cacheNeed, String(s.scrollRect)], [true, '(x=1, y=2, w=3, h=4)']);
+  assert.equal(
+    marks(s, () => (s.scale9Grid = null)),
+    0,
+  );
+  s.transform.colorTransform = new ColorTransform(1, 1, 1, 0.5);
+  assert.equal(s.alpha, 0.5);
+});
+
+test('filters are copied, and equal ones change nothing', () => {
+  const filter = (text: string, isIdentical = false) =>
+    ({
+      __getHash: () => text,
+      clone: () => filter(text, isIdentical),
+      __init: () => {},
+      __notImplemented: false,
+      __isIdentical: () => isIdentical,
+    }) as unknown as BitmapFilter;
+  const s = shape();
+  s.filters = [filter('same', true)];
+  assert.deepEqual([s.filters.length, s.__internal._cacheNeed], [1, false]);
+  s.filters = [filter('blur'), filter('glow')];
+  assert.ok(s.__internal._cacheNeed);
+  assert.equal(
+    marks(s, () => (s.filters = [filter('blur'), filter('glow')])),
+    0,
+  );
+  assert.throws(() => (s.filters = [filter('x'), null as never]), { errorID: 2005, message: /^Parameter 1 is/ });
+  assert.equal(s.filters.length, 2);
+  s.filters = null;
+  assert.deepEqual([s.filters, s.__internal._cacheNeed], [[], false]);
+});
+
+test('a mask masks one object', () => {
+  const [a, b, mask] = [shape(), shape(), shape()];
+  a.mask = mask;
+  b.mask = mask;
+  assert.deepEqual([a.mask, b.mask, mask.__internal.__disableDraw], [null, mask, 1]);
+  mask.mask = null;
+  assert.deepEqual([b.mask, mask.__internal.__disableDraw, b.__internal._cacheNeed], [null, 0, false]);
+});
+
+test('names', () => {
+  const [a, b] = [shape(), shape()];
+  const first = Number(a.name?.slice('instance'.length));
+  assert.deepEqual([b.name, a.name], [`instance${first + 1}`, `instance${first}`]);
+  a.name = '';
+  assert.equal(a.name, `instance${first + 2}`);
+  assert.throws(() => (a.name = null), { errorID: 2007 });
+  a.__internal._createdByTimeline = 1;
+  assert.throws(() => (a.name = 'x'), { errorID: 2078 });
+});
+
+test('an object is placed before its constructor runs', () => {
+  class Coin extends Sprite {
+    value = 5;
+  }
+  const coin = new Coin();
+  coin.x = 30;
+  stage.addChild(coin);
+  coin.value = 9;
+  const { __internal } = coin;
+  construct(coin);
+  assert.deepEqual([coin.value, coin.x, coin.parent, coin.__internal], [5, 30, stage, __internal]);
+});
+
+test('an event goes down to its target, and up again', () => {
+  const parent = new Sprite();
+  const child = new Sprite();
+  stage.addChild(parent);
+  parent.addChild(child);
+  let log: string[] = [];
+  const all = { stage, parent, child } as Record<string, DisplayObject>;
+  let stopAt = '';
+  for (const [name, object] of Object.entries(all))
+    for (const isCapture of [true, false])
+      object.addEventListener(
+        'go',
+        (e: Event) => {
+          const step = `${name} ${e.eventPhase}`;
+          log.push(step);
+          assert.equal(e.target, child);
+          if (step === stopAt) e.stopPropagation();
+          if (`${step}!` === stopAt) throw new Error('on purpose');
+        },
+        isCapture,
+      );
+  const send = (stop = '', bubbles = true) => {
+    log = [];
+    stopAt = stop;
+    return [child.dispatchEvent(new Event('go', bubbles)), ...log];
+  };
+  const down = ['stage 1', 'parent 1', 'child 2'];
+  assert.deepEqual(send(), [true, ...down, 'parent 3', 'stage 3']);
+  assert.deepEqual(send('', false), [true, ...down]);
+  assert.deepEqual(send('stage 1'), [true, 'stage 1']);
+  assert.deepEqual(send('child 2'), [true, ...down]);
+  const report = console.error;
+  console.error = () => {};
+  assert.deepEqual(send('child 2!'), [false, ...down]);
+  console.error = report;
+  const event = new Event('go', true);
+  stopAt = 'parent 1';
+  assert.equal(child.__dispatch(event), false);
+  assert.ok(child.willTrigger('go') && !child.willTrigger('gone'));
+
+  const moved = new Sprite();
+  child.addEventListener('up', () => moved.addChild(child));
+  moved.addEventListener('up', () => log.push('the new parent'));
+  parent.addEventListener('up', () => log.push('the old parent'));
+  log = [];
+  child.dispatchEvent(new Event('up', true));
+  assert.deepEqual(log, ['the new parent']);
+});
+
+test('who listens for frames is in one list', () => {
+  const list = DisplayObject.sBroadcastEvents.get('enterFrame') ?? [];
+  const before = list.length;
+  const [a, b] = [shape(), shape()];
+  const nothing = () => {};
+  a.addEventListener('enterFrame', nothing);
+  a.addEventListener('enterFrame', () => {}, false, 99);
+  b.addEventListener('enterFrame', nothing, false, 5);
+  assert.deepEqual(
+    list.slice(-2 - before).map((record) => record.getListener()),
+    [b, a],
+  );
+  a.removeEventListener('enterFrame', nothing);
+  assert.equal(list.length, before + 2);
+  a.removeEventListeners();
+  b.removeEventListener('enterFrame', nothing);
+  assert.equal(list.length, before);
+  assert.throws(() => a.addEventListener('enterFrame', null as never), { errorID: 2007 });
+  assert.equal(list.length, before);
+});
+
+test('spaces', () => {
+  stage.transform._matrix.__setTo(2, 0, 0, 2, 10, 0); // two canvas pixels to one of the stage
+  stage.__transform__invert._matrix.__setTo(0.5, 0, 0, 0.5, -5, 0);
+  stage.__setDirty(Dirty.WORLD);
+  const outer = new Sprite();
+  const inner = new Sprite();
+  const s = shape();
+  stage.addChild(outer);
+  outer.addChild(inner);
+  inner.addChild(s);
+  s.x = 7;
+  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=8, y=1)');
+  outer.transform.matrix = new Matrix(0, 1, -1, 0, 100, 0);
+  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)', 'a change above counts at once');
+  assert.equal(String(s.globalToLocal(new Point(99, 8))), '(x=1, y=1)');
+  assert.equal(String(s.transform.concatenatedMatrix?.transformPoint(new Point(1, 1))), '(x=208, y=16)');
+  stage.__stageMouse.__setTo(99, 8);
+  assert.deepEqual([s.mouseX, s.mouseY], [1, 1]);
+  assert.equal(String(s.getBounds(outer)), '(x=7, y=0, w=50, h=20)');
+  assert.equal(String(s.getBounds(null)), String(s.getBounds(s)));
+  assert.equal(String(outer.getBounds(stage)), '(x=80, y=7, w=20, h=50)');
+
+  inner.scrollRect = new Rectangle(5, 0, 20, 10);
+  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=3)', 'scrolled');
+  assert.deepEqual(
+    [inner.__internal.__getWorldTransform(), inner.__internal.__getRenderTransform()].map((m) => m.ty),
+    [0, -10],
+    'the world has no scroll offsets',
+  );
+  assert.equal(String(inner.getBounds(null)), '(x=0, y=0, w=20, h=10)');
+  inner.scrollRect = null;
+  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)');
+  for (const way of ['localToGlobal', 'globalToLocal'] as const)
+    assert.throws(() => s[way](null as never), { errorID: 2007 });
+});
+
+test('a still symbol ends when game code changes it', () => {
+  const child = shape();
+  const symbol = new Sprite();
+  const above = new Sprite();
+  above.addChild(symbol);
+  symbol.addChild(child);
+  const still = () => [above, symbol, child].map((o) => o.__internal.__staticContent).join('');
+  const change = (change: () => void, publicScope = 1) => {
+    for (const o of [above, symbol, child]) Object.assign(o.__internal, { __static: 1, __staticContent: 1 });
+    const before = scope.__setPublicScope(publicScope);
+    change();
+    scope.__setPublicScope(before);
+    return still();
+  };
+  assert.equal(
+    change(() => (child.x += 1), 0),
+    '111',
+  );
+  assert.equal(
+    change(() => (child.x += 1)),
+    '001',
+  );
+  assert.equal(
+    change(() => child.graphics.lineTo(99, 99)),
+    '000',
+  );
+  assert.equal(
+    change(() => (symbol.scaleX = 2)),
+    '001',
+  );
+  change(() => {}, 0);
+  assert.equal(symbol.width, 198);
+  child.graphics.lineTo(500, 0);
+  assert.equal(symbol.width, 198, 'measured once');
+  change(() => (child.y = 3));
+  assert.equal(symbol.width, 1000);
+});

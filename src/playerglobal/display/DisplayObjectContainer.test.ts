@@ -1,0 +1,214 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { FakeStage } from '../../contracts/fakes/stage';
+import type { Event } from '../events/Event';
+import type { DisplayObject } from './DisplayObject';
+import type { DisplayObjectContainer } from './DisplayObjectContainer';
+import { Sprite } from './Sprite';
+
+const TOLD = ['added', 'removed', 'addedToStage', 'removedFromStage'];
+let stage: FakeStage;
+let log: string[] = [];
+beforeEach(() => {
+  stage = FakeStage.start();
+  stage.name = 'stage';
+});
+const named = (name: string, ...children: DisplayObject[]): Sprite => {
+  const sprite = new Sprite();
+  sprite.name = name;
+  for (const child of children) sprite.addChild(child);
+  return sprite;
+};
+const names = (container: DisplayObjectContainer): string =>
+  Array.from({ length: container.numChildren }, (_, i) => container.getChildAt(i)?.name).join('');
+const listen = (object: DisplayObject): void => {
+  for (const type of TOLD)
+    object.addEventListener(type, (e: Event) => {
+      const { name, parent, stage } = e.target as DisplayObject;
+      const at = e.currentTarget === e.target ? '' : ` at ${(e.currentTarget as DisplayObject).name}`;
+      log.push(`${name} ${e.type}${at}: ${parent?.name ?? '-'} ${stage ? 'on' : 'off'}`);
+    });
+};
+const told = (change: () => unknown): string[] => {
+  log = [];
+  change();
+  return log;
+};
+
+test('who is told what about a change of the tree', () => {
+  const child = named('child', named('grandchild'));
+  const [a, b, off] = [named('a'), named('b'), named('off')];
+  stage.addChild(a);
+  stage.addChild(b);
+  for (const o of [child, child.getChildAt(0) as DisplayObject, a, b]) listen(o);
+
+  const cases: [() => unknown, string[]][] = [
+    [() => off.addChild(child), ['child added: off off']],
+    [
+      () => a.addChild(child),
+      [
+        'child removed: off off',
+        'child added: a off',
+        'child added at a: a off',
+        'child addedToStage: a on',
+        'grandchild addedToStage: child on',
+      ],
+    ],
+    [
+      () => b.addChild(child),
+      ['child removed: a on', 'child removed at a: a on', 'child added: b on', 'child added at b: b on'],
+    ],
+    [() => b.addChildAt(child, 0), []],
+    [
+      () => b.removeChild(child),
+      [
+        'child removed: b on',
+        'child removed at b: b on',
+        'child removedFromStage: b on',
+        'grandchild removedFromStage: child on',
+      ],
+    ],
+    [
+      () => {
+        a.addChild(child);
+        log = [];
+        off.addChild(child);
+      },
+      [
+        'child removed: a on',
+        'child removed at a: a on',
+        'child added: off on',
+        'child removedFromStage: off on',
+        'grandchild removedFromStage: child on',
+      ],
+    ],
+  ];
+  for (const [change, expected] of cases) assert.deepEqual(told(change), expected, String(change));
+  assert.deepEqual([child.parent, child.stage, child.getChildAt(0)?.stage], [off, null, null]);
+});
+
+test('the order of children, leniently', () => {
+  const [a, b, c] = ['a', 'b', 'c'].map((name) => named(name)) as [Sprite, Sprite, Sprite];
+  const list = named('list', a, b, c);
+  const cases: [() => unknown, string][] = [
+    [() => list.addChildAt(named('d'), -5), 'dabc'],
+    [() => list.addChildAt(named('e'), 99), 'dabce'],
+    [() => list.addChild(a), 'dbcea'],
+    [() => list.setChildIndex(a, 1), 'dabce'],
+    [() => list.setChildIndex(a, 99), 'dbcea'],
+    [() => list.setChildIndex(named('x'), 0), 'dbcea'],
+    [() => list.swapChildren(a, b), 'daceb'],
+    [() => list.swapChildrenAt(0, 9), 'daceb'],
+    [() => list.removeChild(named('x')), 'daceb'],
+    [() => list.removeChildAt(-1), 'daceb'],
+    [() => list.removeChildAt(0), 'aceb'],
+    [() => list.removeChildren(1, 2), 'ab'],
+    [() => list.removeChildren(5), 'ab'],
+    [() => list.removeChildren(0, 2), ''],
+    [() => list.removeChildren(), ''],
+  ];
+  for (const [change, expected] of cases) {
+    change();
+    assert.equal(names(list), expected, String(change));
+  }
+  list.addChild(a);
+  list.addChild(b);
+  assert.deepEqual([list.getChildIndex(b), list.getChildIndex(c), list.getChildAt(7)], [1, -1, null]);
+  assert.deepEqual([list.getChildByName('b'), list.getChildByName('z')], [b, null]);
+  assert.ok(list.contains(list) && list.contains(a) && !list.contains(c));
+  for (const range of [
+    [1, 0],
+    [-1, 1],
+    [0, 3],
+  ])
+    assert.throws(() => list.removeChildren(...range), { errorID: 2006 });
+  assert.throws(() => list.addChild(null as never), { errorID: 2007, message: 'Parameter child must be non-null.' });
+  assert.throws(() => list.swapChildren(a, null as never), { message: 'Parameter child2 must be non-null.' });
+});
+
+test('no object holds itself', () => {
+  const inner = named('inner');
+  const outer = named('outer', named('middle', inner));
+  assert.throws(() => inner.addChild(outer), { errorID: 2150 });
+  assert.throws(() => outer.addChild(outer), { errorID: 2024 });
+  assert.deepEqual([inner.numChildren, outer.numChildren, outer.parent], [0, 1, null]);
+});
+
+test('listeners may change the tree that they are told about', () => {
+  const leaves = named('leaves');
+  leaves.addEventListener('addedToStage', () => leaves.parent?.removeChild(leaves));
+  const later = named('later', named('last'));
+  const group = named('group', leaves, later);
+  stage.addChild(group);
+  assert.equal(leaves.stage, null);
+  assert.ok(later.stage && later.getChildAt(0)?.stage, 'the next sibling has slipped into its place');
+
+  const refused = named('refused');
+  refused.addEventListener('added', () => refused.parent?.removeChild(refused));
+  assert.deepEqual(
+    told(() => {
+      listen(refused);
+      group.addChild(refused);
+    }),
+    ['refused removed: group off', 'refused added: - off'],
+  );
+  assert.deepEqual([refused.stage, refused.parent], [null, null]);
+
+  const moves = named('moves');
+  const target = named('target');
+  stage.addChild(target);
+  group.addChild(moves);
+  moves.addEventListener('removed', () => target.contains(moves) || target.addChild(moves));
+  group.removeChild(moves);
+  assert.ok(moves.parent === target && moves.stage);
+
+  const greedy = named('greedy');
+  const second = named('second');
+  greedy.addEventListener('addedToStage', () => group.addChildAt(second, 0));
+  second.addChild(named('inSecond'));
+  group.addChild(greedy);
+  assert.ok(second.stage && second.getChildAt(0)?.stage);
+});
+
+test('a silent child is told once its parent says so', () => {
+  const child = named('child');
+  listen(child);
+  assert.deepEqual(
+    told(() => stage.__addChildAt(child, 0, true, false)),
+    [],
+  );
+  assert.ok(child.stage);
+  assert.deepEqual(
+    told(() => {
+      child.__broadcastSetParent(stage);
+      child.__broadcastSetStage(child.stage, false);
+      child.__broadcastSetStage(child.stage, false);
+    }),
+    ['child added: stage on', 'child addedToStage: stage on'],
+  );
+});
+
+test('leaving the stage takes the focus along', () => {
+  const field = named('field');
+  const group = named('group', field);
+  stage.addChild(group);
+  stage.__focus = field;
+  stage.removeChild(group);
+  assert.equal(stage.__focus, null);
+});
+
+test('what code adds above a masked object joins its masking layer', () => {
+  const [layer, masked, free] = [named('layer'), named('masked'), named('free')];
+  const group = named('group', free, layer, masked);
+  layer.__internal.__maskingLayer = 1;
+  layer.__internal.__setDisableDraw();
+  masked.__internal.__setMaskInternal(layer);
+  const [above, below] = [named('above'), named('below')];
+  group.addChild(above);
+  group.addChildAt(below, 1);
+  assert.deepEqual([above.__internal.__mask, below.__internal.__mask, above.mask], [layer, null, null]);
+  group.setChildIndex(above, 1);
+  assert.equal(above.__internal.__mask, null);
+  masked.mask = free;
+  assert.deepEqual([layer.__internal.__maskedObjectList, masked.mask], [[], free]);
+});

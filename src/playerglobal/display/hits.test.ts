@@ -1,0 +1,127 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { FakeStage } from '../../contracts/fakes/stage';
+import { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import type { DisplayObject } from './DisplayObject';
+import type { InteractiveObject } from './InteractiveObject';
+import { Shape } from './Shape';
+import { Sprite } from './Sprite';
+
+let stage: FakeStage;
+beforeEach(() => {
+  stage = FakeStage.start();
+});
+/** Fills its box, 10 × 10, at `x`. */
+const filled = <T extends Shape | Sprite>(object: T, name: string, x = 0): T => {
+  object.name = name;
+  object.x = x;
+  object.graphics.beginFill(0);
+  object.graphics.drawRect(0, 0, 10, 10);
+  return object;
+};
+const sprite = (name: string, ...children: DisplayObject[]): Sprite => {
+  const s = new Sprite();
+  s.name = name;
+  for (const child of children) s.addChild(child);
+  return s;
+};
+const namesOf = (list: DisplayObject[]): string => list.map((o) => o.__name).join(' ');
+/** Who is found on the way to the target, which comes last. */
+const search = (x: number, y = 5): string => {
+  const found: DisplayObject[] = [];
+  stage.__internal.__hitTest(x, y, true, found, true, stage.__internal);
+  return namesOf(found.filter((o) => (o as object) !== stage));
+};
+
+test('who takes the mouse', () => {
+  const below = filled(new Sprite(), 'below');
+  const child = filled(new Sprite(), 'child');
+  const parent = sprite('parent', child);
+  stage.addChild(below);
+  stage.addChild(parent);
+  const cases: [boolean, boolean, string][] = [
+    [true, true, 'parent child'],
+    [false, true, 'child'],
+    [true, false, 'parent'],
+    [false, false, 'below'],
+  ];
+  for (const [mouseEnabled, mouseChildren, expected] of cases) {
+    Object.assign(parent, { mouseEnabled, mouseChildren });
+    assert.equal(search(5), expected, `${mouseEnabled} ${mouseChildren}`);
+  }
+  Object.assign(parent, { mouseEnabled: true, mouseChildren: true });
+  (child as InteractiveObject).mouseEnabled = false;
+  assert.equal(search(5), 'parent');
+  parent.visible = false;
+  assert.equal(search(5), 'below');
+  assert.equal(search(50), '');
+});
+
+test('a plain shape lets the mouse through to its neighbours', () => {
+  const button = filled(new Sprite(), 'button');
+  stage.addChild(sprite('group', button, filled(new Shape(), 'picture'), filled(new Shape(), 'wide', 5)));
+  assert.deepEqual([search(5), search(12)], ['group button', 'group']);
+});
+
+test('masks and scroll rectangles cut off what can be hit', () => {
+  const wide = filled(new Sprite(), 'wide');
+  wide.scaleX = 4;
+  const group = sprite('group', wide);
+  stage.addChild(group);
+  const mask = filled(new Shape(), 'mask', 20);
+  mask.visible = false;
+  group.mask = mask;
+  assert.deepEqual([search(5), search(25)], ['', 'group wide']);
+  group.mask = null;
+  group.scrollRect = new Rectangle(10, 0, 10, 10);
+  assert.deepEqual(
+    [-1, 0, 9.9, 10].map((x) => search(x)),
+    ['', 'group wide', 'group wide', ''],
+  );
+  group.scaleX = 0;
+  assert.equal(search(0), '', 'nothing lies in a flat object');
+});
+
+test('a hit area stands in for the sprite', () => {
+  const picture = filled(new Sprite(), 'picture');
+  const area = filled(new Sprite(), 'area', 30);
+  area.visible = false;
+  const button = sprite('button', picture, area);
+  stage.addChild(button);
+  button.hitArea = area;
+  assert.deepEqual([search(5), search(35)], ['', 'button']);
+  const inner = filled(new Sprite(), 'inner', 15);
+  inner.hitArea = filled(new Sprite(), 'innerArea', 100);
+  inner.hitArea.visible = false;
+  inner.addChild(inner.hitArea);
+  button.addChild(inner);
+  assert.equal(search(120), 'button inner', 'who has one of its own is found as ever');
+  const other = sprite('other');
+  other.hitArea = area;
+  assert.deepEqual([button.hitArea, search(35)], [null, '']);
+});
+
+test('points and boxes', () => {
+  const left = filled(new Sprite(), 'left');
+  const right = filled(new Sprite(), 'right', 8);
+  const shape = filled(new Shape(), 'shape');
+  stage.addChild(sprite('group', left, right, shape));
+  left.mouseEnabled = false;
+  left.visible = false;
+  assert.ok(left.hitTestPoint(5, 5, true) && !left.hitTestPoint(12, 5));
+  assert.equal(left.mouseEnabled, false);
+  left.visible = true;
+  assert.equal(namesOf(stage.getObjectsUnderPoint(new Point(9, 5))), 'left right shape');
+  assert.ok(left.hitTestObject(right));
+  right.x = 10;
+  assert.ok(!left.hitTestObject(right));
+  right.x = 9;
+  assert.ok(left.hitTestObject(right));
+  stage.validate();
+  right.x = 9000;
+  left.scaleX = 9999;
+  stage.validate();
+  assert.equal(left.hitTestObject(right), false, 'one is on the canvas, the other not');
+  assert.equal(left.hitTestObject(filled(new Sprite(), 'free')), false);
+});
