@@ -143,9 +143,9 @@ export class RecordingContext2D implements WebGLContext2D {
     const world = object.__getWorldTransform();
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
-  repeatBranch(branch: DrawnBranch | null): boolean {
-    if (branch) this.note('repeat');
-    return branch !== null;
+  repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
+    if (first && last) this.note('repeat');
+    return first !== null && last !== null;
   }
   startBranch(old: DrawnBranch | null): DrawnBranch | null {
     return old ?? { __branch: true };

@@ -117,7 +117,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     }
     c.__parent?.__removeChildAt(c.__parent.__indexOf(child), silent, true);
     c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true); // a listener of "removed" put it elsewhere
-    o._children.splice(place, 0, c);
+    o.__insertChild(c, place);
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
     o.__setDirty(Dirty.CONTENT);
@@ -131,8 +131,8 @@ export class DisplayObjectContainer extends InteractiveObject {
     const old = o._children.indexOf(child);
     const place = Math.min(index, o._children.length - 1);
     if (place === old) return;
-    o._children.splice(old, 1);
-    o._children.splice(place, 0, child);
+    o.__takeChild(old);
+    o.__insertChild(child, place);
     if (attachToMaskingLayer) this.__attachToMaskingLayer(place, child.__external);
     o.__setDirty(Dirty.CONTENT);
   }
@@ -140,7 +140,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     const o = this.__internal;
     const child = o._children[index];
     if (!child) return null;
-    o._children.splice(index, 1);
+    o.__takeChild(index);
     child.__broadcastSetParent(null, silent);
     o.__setDirty(Dirty.CONTENT);
     if (!keepStage && !child.__parent) {
@@ -152,12 +152,12 @@ export class DisplayObjectContainer extends InteractiveObject {
     return child.__external;
   }
   __swapChildrenAt(index1: int, index2: int): void {
-    const { _children } = this.__internal;
-    const [first, second] = [_children[index1], _children[index2]];
-    if (!first || !second) return;
-    _children[index1] = second;
-    _children[index2] = first;
-    this.__internal.__setDirty(Dirty.CONTENT);
+    const o = this.__internal;
+    const lower = o._children[Math.min(index1, index2)];
+    const upper = o._children[Math.max(index1, index2)];
+    if (!lower || !upper || lower === upper) return;
+    this.__moveChild(lower, Math.max(index1, index2), false);
+    this.__moveChild(upper, Math.min(index1, index2), false);
   }
   __indexOf(child: DisplayObject): int {
     return this.__internal._children.indexOf(child.__internal);

@@ -41,36 +41,17 @@ export function updateDrag(force: number): void {
   if (!force && !dx && !dy) return;
   last.__setTo(x, y);
   const { _matrix } = dragged.__internal.transform;
-  let left = isCentred ? x : _matrix.tx + dx;
-  let top = isCentred ? y : _matrix.ty + dy;
-  if (bounds) {
-    left = keepWithin('x', left, dx, _matrix.tx, bounds.x, bounds.x + bounds.width);
-    top = keepWithin('y', top, dy, _matrix.ty, bounds.y, bounds.y + bounds.height);
-  }
-  _matrix.tx = left;
-  _matrix.ty = top;
+  const left = isCentred ? x : _matrix.tx + beyond.x + dx;
+  const top = isCentred ? y : _matrix.ty + beyond.y + dy;
+  _matrix.tx = bounds ? keepWithin('x', left, bounds.x, bounds.x + bounds.width) : left;
+  _matrix.ty = bounds ? keepWithin('y', top, bounds.y, bounds.y + bounds.height) : top;
   dragged.__setDirty(Dirty.WORLD | Dirty.MATRIX);
 }
 
 /** The sprite leaves an edge where the pointer comes back over it. */
-function keepWithin(axis: 'x' | 'y', wanted: number, moved: number, old: number, min: number, max: number): number {
-  let place = wanted;
-  if (place < min || beyond[axis] < 0) {
-    beyond[axis] += moved + old - min;
-    place = min;
-    if (beyond[axis] > 0) {
-      place += beyond[axis];
-      beyond[axis] = 0;
-    }
-  }
-  if (place > max || beyond[axis] > 0) {
-    beyond[axis] += moved + old - max;
-    place = max;
-    if (beyond[axis] < 0) {
-      place += beyond[axis];
-      beyond[axis] = 0;
-    }
-  }
+function keepWithin(axis: 'x' | 'y', wanted: number, min: number, max: number): number {
+  const place = Math.max(min, Math.min(max, wanted));
+  beyond[axis] = wanted - place;
   return place;
 }
 

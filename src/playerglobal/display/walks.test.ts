@@ -58,11 +58,11 @@ test('a change is drawn twice, and then nothing is', () => {
   const [a, b] = [box(100), box(200)];
   stage.addChild(group(a, b));
   stage.addChild(box(300));
-  assert.deepEqual([draw(), draw(), draw()], ['100 200 300', '= =', null]);
+  assert.deepEqual([draw(), draw(), draw()], ['100 200 300', '=', null]);
   a.x = 150;
-  assert.deepEqual([draw(), draw(), draw()], ['150 = =', '= =', null]);
+  assert.deepEqual([draw(), draw(), draw()], ['150 = =', '=', null]);
   b.graphics.clear();
-  assert.deepEqual([draw(), draw(), draw()], ['= =', '= =', null]);
+  assert.deepEqual([draw(), draw(), draw()], ['= =', '=', null]);
 });
 
 test('the predraw comes to what changed, and to its ancestors', () => {

@@ -11,6 +11,9 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const IDENTITY = new Matrix();
 
+/** What a container keeps beside each child, so that the walks don't touch those that rest. */
+export const Due = { PREDRAW: 1, DRAW: 2, SHOWN: 4 } as const; // SHOWN: the last picture shows it
+
 /** `local`, then `parent`. */
 export function concatenate(local: Matrix, parent: Matrix | null | undefined, out: Matrix): Matrix {
   return parent ? out.__copyFrom(local).__concat(parent) : out.__copyFrom(local);
@@ -29,12 +32,10 @@ export abstract class DisplayMarks {
 
   /** Dirty */
   _dirty: int = 0;
-  /** Something here or below changed since the walks came by; they pass over branches without this mark. */
+  /** Something here or below changed since the predraw came by: it passes over branches without this mark. */
   __dirtyBelow = true;
   /** Drawable */
   __drawable: int = 0;
-  /** How it was drawn since it last changed: 0 not yet, 1 plainly, 2 smoothly. */
-  __drawnAs: int = 0;
   /** 1: no game code ever changed it. */
   __static: int = 1;
   /** 1: still exactly what its film says. */
@@ -57,8 +58,10 @@ export abstract class DisplayMarks {
   _stageTransform = this._worldTransform;
   constructor(readonly __external: DisplayObject) {}
 
-  /** Objects that are masked by this one. */
+  /** Marks what is masked by this object. */
   abstract __markMasked(): void;
+  /** Notes what is due for a child: Due. */
+  __markChild(_child: DisplayMarks, _due: int): void {}
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
@@ -71,6 +74,7 @@ export abstract class DisplayMarks {
     this.__dirtyBelow = true;
     this.__markMasked();
     const above = this.__renderParentInternal;
+    above?.__markChild(this, Due.PREDRAW);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
   /** After drawing, or after it was found undrawable. */
@@ -80,7 +84,6 @@ export abstract class DisplayMarks {
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
-    this.__drawnAs = 0;
     this.__dirtyBelow = true;
     this.__markMasked();
   }

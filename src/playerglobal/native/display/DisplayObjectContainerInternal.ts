@@ -7,16 +7,42 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { isMakingContentCache } from './contentCache';
-import { concatenate } from './DisplayMarks';
+import { concatenate, Due } from './DisplayMarks';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { drawMask } from './maskDrawing';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
-  /** Index 0 is the bottom. */
-  _children: DisplayObjectInternal[] = [];
+  /** Index 0 is the bottom. Written by the next two members alone. */
+  readonly _children: readonly DisplayObjectInternal[] = [];
+  /** Beside each child: Due. */
+  readonly __due: int[] = [];
   _mouseChildren = true;
+  /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
+  __predrawnAs: int = -1;
+  __drewSmoothly = false;
+
+  __insertChild(child: DisplayObjectInternal, index: int): void {
+    (this._children as DisplayObjectInternal[]).splice(index, 0, child);
+    this.__due.splice(index, 0, Due.PREDRAW | Due.DRAW);
+    child.__index = index;
+  }
+  __takeChild(index: int): void {
+    (this._children as DisplayObjectInternal[]).splice(index, 1);
+    this.__due.splice(index, 1);
+    if (index < this.__due.length) this.__addDue(index, Due.DRAW); // what rests is drawn again as one piece, and here it was cut
+  }
+  override __markChild(child: DisplayObjectInternal, due: int): void {
+    if (this._children[child.__index] !== child) child.__index = this._children.indexOf(child);
+    if (child.__index >= 0) this.__addDue(child.__index, due);
+  }
+  __markAll(due: int): void {
+    for (let i = 0; i < this.__due.length; i++) this.__addDue(i, due);
+  }
+  __addDue(index: int, due: int): void {
+    this.__due[index] = (this.__due[index] as int) | due;
+  }
   get _childrenLength(): int {
     return this._children.length;
   }
@@ -33,6 +59,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setWorldTransformInvalid(): void {
     for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
+    this.__markAll(Due.PREDRAW | Due.DRAW);
     super.__setWorldTransformInvalid();
   }
 
@@ -42,16 +69,28 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
     }
     const f = this.__processScopeFlags(flags);
-    let layerNeeded = 0;
-    for (let i = this._children.length - 1; i >= 0; i--) {
-      const child = this._children[i] as DisplayObjectInternal;
-      this.__predrawChild(child, ctx, f, asMask);
-      if (child._blendModeRequiresLayer && this.__shows(child)) layerNeeded = 1;
-    }
-    this.__setLayerNeed(layerNeeded);
+    this.__predrawChildren(ctx, f, asMask);
+    if (this._blendModeLayer) this.__setLayerNeed(this._children.some((child) => this.__needsLayer(child)) ? 1 : 0);
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  }
+  __predrawChildren(ctx: WebGLContext2D, flags: int, asMask: int): void {
+    const { _children, __due } = this;
+    const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
+    const predrawnAs = (flags << 2) + (asMask << 1) + this._blendModeLayer;
+    if (predrawnAs !== this.__predrawnAs) this.__markAll(Due.PREDRAW);
+    this.__predrawnAs = predrawnAs;
+    for (let i = _children.length - 1; i >= 0; i--) {
+      const due = __due[i] as int;
+      if (!(due & Due.PREDRAW) && !isRoot) continue;
+      const child = _children[i] as DisplayObjectInternal;
+      if (due & Due.PREDRAW) {
+        __due[i] = due & ~Due.PREDRAW;
+        this.__predrawChild(child, ctx, flags, asMask);
+        if (child._dirty & ~Dirty.CACHE || child.__isShown !== this.__isDrawn(child)) this.__addDue(i, Due.DRAW);
+      } else this.__takeDrawable(child);
+    }
   }
   __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
     if (isMakingContentCache()) return false;
@@ -68,8 +107,36 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       this.__drawContentCache(ctx, isSmooth);
     else {
       this.__drawGraphics(ctx, isSmooth);
-      for (const child of this._children) this.__drawChild(child, ctx, isSmooth);
+      this.__drawChildren(ctx, isSmooth);
     }
+  }
+  __drawChildren(ctx: WebGLContext2D, smoothing: boolean): void {
+    const { _children, __due } = this;
+    if (smoothing !== this.__drewSmoothly) this.__markAll(Due.DRAW);
+    this.__drewSmoothly = smoothing;
+    let resting = 0;
+    for (let i = 0; i < _children.length; i++) {
+      if (!((__due[i] as int) & Due.DRAW)) continue;
+      this.__drawResting(resting, i - 1, ctx, smoothing);
+      const child = _children[i] as DisplayObjectInternal;
+      this.__drawChild(child, ctx, smoothing);
+      __due[i] = ((__due[i] as int) & Due.PREDRAW) | (child.__isShown ? Due.SHOWN : 0);
+      resting = i + 1;
+    }
+    this.__drawResting(resting, _children.length - 1, ctx, smoothing);
+  }
+  /** Children side by side, as they were drawn last. */
+  __drawResting(from: int, to: int, ctx: WebGLContext2D, smoothing: boolean): void {
+    const { _children, __due } = this;
+    let first = from;
+    let last = to;
+    while (first <= last && !((__due[first] as int) & Due.SHOWN)) first++;
+    while (first < last && !((__due[last] as int) & Due.SHOWN)) last--;
+    if (first > last) return;
+    const start = (_children[first] as DisplayObjectInternal).__drawnBranch;
+    const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
+    if (ctx.repeatBranches(start, end)) return;
+    for (let i = first; i <= last; i++) this.__drawChild(_children[i] as DisplayObjectInternal, ctx, smoothing);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     super.__drawAsMask(target, x, y);
@@ -81,7 +148,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setDirty0(): void {
     super.__setDirty0();
-    for (const child of this._children) if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__setDirty0();
+    for (let i = 0; i < this.__due.length; i++) {
+      if (!((this.__due[i] as int) & Due.DRAW)) continue;
+      const child = this._children[i] as DisplayObjectInternal;
+      if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__setDirty0();
+    }
   }
   override __stats(stats: DisplayObjectStats): void {
     super.__stats(stats);

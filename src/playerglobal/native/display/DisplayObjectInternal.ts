@@ -15,9 +15,10 @@ import { cutToTwips } from '../../geom/twips';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
 import { disposeContentCache, updateContentCache } from './contentCache';
+import { Due } from './DisplayMarks';
 import { DisplayMasks } from './DisplayMasks';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { countUse, sSWFUidUsage } from './filmUse';
+import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -34,6 +35,8 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
  */
 export class DisplayObjectInternal extends DisplayMasks {
   static readonly sSWFUidUsage = sSWFUidUsage;
+  static readonly __setReferenceCountByClass = setReferenceCountByClass;
+  static readonly __setReferenceCountByInstance = setReferenceCountByInstance;
 
   /** The parent and the stage that are being left, while that is told. */
   __disposableParent: DisplayObjectContainer | null = null;
@@ -61,11 +64,12 @@ export class DisplayObjectInternal extends DisplayMasks {
   /** Above 1: the matrix changes in each frame, so it is drawn smoothly. */
   __matrixAnim: int = 0;
   __matrixAnimChildren: int = 0;
-  /** Scope flags and mask flag of the last predraw: under others it is due again. */
-  __predrawnAs: int = -1;
-  __drawnBranch: DrawnBranch | null = null;
-  /** The last picture shows it. */
+  /** Where it stood in its parent's list when somebody asked last. */
+  __index: int = -1;
+  /** The last picture shows it, */
   __isShown = false;
+  /** from there. */
+  __drawnBranch: DrawnBranch | null = null;
 
   __swfUID: int = -1;
   __swfTagUID: int = -1;
@@ -280,30 +284,38 @@ export class DisplayObjectInternal extends DisplayMasks {
   __shows(child: DisplayObjectInternal): boolean {
     return child.__disableDraw === DisableDraw.DRAWN && this.__takes(child);
   }
+  /** It belongs into the picture. */
+  __isDrawn(child: DisplayObjectInternal): boolean {
+    return child.__drawable > Drawable.VISITED && this.__shows(child);
+  }
   /** Some blend modes show only inside a layer. */
   __takes(child: DisplayObjectInternal): boolean {
     return !child._blendModeRequiresLayer || this._blendModeLayer === 1;
+  }
+  __needsLayer(child: DisplayObjectInternal): boolean {
+    return child._blendModeRequiresLayer === 1 && child.__disableDraw === DisableDraw.DRAWN;
   }
   __setLayerNeed(needed: int): void {
     if (!this._blendModeLayer || this._blendModeLayerNeed === needed) return;
     this._blendModeLayerNeed = needed;
     this.__setNeedCache();
   }
-  /** Takes the object that holds this one through the predraw of a child, or past it when nothing changed there. */
+  /** The predraw of a child, and what it means for this object. */
   __predrawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, flags: int, asMask: int): void {
     if (!this.__shows(child)) {
       if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
       if (child.__isShown) this._dirty |= Dirty.CONTENT;
-      child.__isShown = false;
       return;
     }
-    if (child.__dirtyBelow || child.__predrawnAs !== (flags << 1) + asMask) {
-      child.__predrawItsMask(ctx, flags);
-      if (!(flags & Scope.CACHE_RENDERING)) this.__countAnimation(child);
-      if (child.__visit(ctx, flags, asMask)) this._dirty |= Dirty.CONTENT;
-      if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
-    }
-    if (child.__drawable <= Drawable.VISITED) return;
+    child.__predrawItsMask(ctx, flags);
+    if (!(flags & Scope.CACHE_RENDERING)) this.__countAnimation(child);
+    if (child.__visit(ctx, flags, asMask)) this._dirty |= Dirty.CONTENT;
+    if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
+    this.__takeDrawable(child);
+  }
+  /** These bits only grow: those of children that rest are here already. */
+  __takeDrawable(child: DisplayObjectInternal): void {
+    if (!this.__isDrawn(child)) return;
     this.__drawable |= Drawable.CONTENT;
     if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader) this.__drawable |= Drawable.BACK_BUFFER;
   }
@@ -316,34 +328,29 @@ export class DisplayObjectInternal extends DisplayMasks {
   /** The mark goes first: what is marked on the way waits for the next walk. */
   __visit(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
     this.__dirtyBelow = false;
-    this.__predrawnAs = (flags << 1) + asMask;
     if (this._worldTransformInvalid) this.__updateMatrices();
-    const changed = this.__predraw(ctx, flags, asMask);
-    if (this._dirty & ~Dirty.CACHE) this.__drawnAs = 0;
-    return changed;
+    return this.__predraw(ctx, flags, asMask);
   }
   /** A matrix that changes in each frame counts 2 from the second one on. */
   __countAnimation(child: DisplayObjectInternal): void {
-    if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
     const wasSmooth = child.__matrixAnim > 1;
+    if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += wasSmooth ? 1 : 2;
     if (child.__matrixAnim) child.__matrixAnim--;
-    if (wasSmooth && child.__matrixAnim === 1 && child.__drawnAs) child.__drawAnew();
+    if (wasSmooth && child.__matrixAnim === 1) child.__drawAnew();
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
     this.__matrixAnimChildren = Math.max(this.__matrixAnimChildren, child.__matrixAnim, child.__matrixAnimChildren);
   }
   /** It comes to rest, and is drawn plainly from now on. */
   __drawAnew(): void {
-    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) o.__drawnAs = 0;
+    this.__renderParentInternal?.__markChild(this, Due.DRAW);
+    this.__renderParentInternal?.__drawAnew();
   }
   __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): void {
-    if (!this.__shows(child)) return;
-    child.__isShown = child.__drawable !== Drawable.VISITED;
+    child.__isShown = this.__isDrawn(child);
     if (!child.__isShown) {
       child.__setDirty0();
       return;
     }
-    const drawnAs = smoothing ? 2 : 1;
-    if (child.__drawnAs === drawnAs && ctx.repeatBranch(child.__drawnBranch)) return;
     child.__drawnBranch = ctx.startBranch(child.__drawnBranch);
     ctx.save();
     child.__updateContext(ctx);
@@ -351,7 +358,6 @@ export class DisplayObjectInternal extends DisplayMasks {
     child.__setDirty0();
     ctx.restore();
     ctx.endBranch(child.__drawnBranch);
-    child.__drawnAs = drawnAs;
   }
 
   // drawing

@@ -41,8 +41,9 @@ interface FilmOwner {
   __swfInstanceUID?: int;
   __data?: { uid?: int } | null;
 }
-export function setReferenceCountByInstance(object: FilmOwner, delta: int): void {
-  const uid = object._swf?.uid ?? object.__swfInstanceUID ?? object.__data?.uid ?? -1;
+export function setReferenceCountByInstance(object: object, delta: int): void {
+  const { _swf, __swfInstanceUID, __data } = object as FilmOwner;
+  const uid = _swf?.uid ?? __swfInstanceUID ?? __data?.uid ?? -1;
   if (uid > -1) change(uid, delta);
   else setReferenceCountByClass(object, delta);
 }

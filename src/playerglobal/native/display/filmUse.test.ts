@@ -1,0 +1,51 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { FakeStage } from '../../../contracts/fakes/stage';
+import { define } from '../../../kernel/asc';
+import { Sprite } from '../../display/Sprite';
+import { swf } from '../format/swf/registry';
+import type { SWF } from '../format/swf/SWF';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+
+const { sSWFUidUsage, __setReferenceCountByClass, __setReferenceCountByInstance } = DisplayObjectInternal;
+
+test('a film counts its objects on the stage', () => {
+  const stage = FakeStage.start();
+  const [a, b] = [new Sprite(), new Sprite()];
+  for (const o of [a, b]) o.__internal.__swfUID = 3;
+  const uses = () => sSWFUidUsage.get(3) ?? 0;
+  a.addChild(b);
+  assert.equal(uses(), 0);
+  stage.addChild(a);
+  assert.equal(uses(), 2);
+  let stopped = 0;
+  a.__internal._soundEngine = { process: () => {}, stopAll: () => stopped++ };
+  a.graphics.drawRect(0, 0, 1, 1);
+  a.addEventListener('enterFrame', () => {});
+  a.__stopAllMovieClips(true, 3);
+  assert.deepEqual([uses(), stopped, a.hasEventListener('enterFrame')], [0, 1, false]);
+  assert.deepEqual([a.__internal._graphics, b.__internal.__disposed], [null, true]);
+});
+
+test('loaders count by hand', () => {
+  const key = `__${'0123456789abcdef'.repeat(2)}`;
+  const film = { uid: -1, getHash: () => key } as unknown as SWF;
+  Object.assign(film, { uid: swf.register(film) });
+  const uses = () => sSWFUidUsage.get(film.uid);
+  class Hero extends Sprite {
+    static {
+      define(this, `__${'0123456789abcdef'.repeat(2)}.game::Hero`);
+    }
+  }
+  __setReferenceCountByClass(Hero, 1);
+  __setReferenceCountByInstance(new Hero(), 1);
+  __setReferenceCountByInstance({ _swf: film }, 1);
+  assert.equal(uses(), 3);
+  __setReferenceCountByInstance({ __swfInstanceUID: film.uid }, -1);
+  assert.equal(uses(), 2);
+  __setReferenceCountByClass(Hero, 0);
+  __setReferenceCountByClass(Hero, -1);
+  __setReferenceCountByClass(Sprite, 1);
+  assert.equal(uses(), 0);
+  swf.unregister(film);
+});
