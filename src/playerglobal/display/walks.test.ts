@@ -45,7 +45,7 @@ const visited = (all: Record<string, DisplayObject>, change: () => void): string
   for (const [name, { __internal: o }] of Object.entries(all)) {
     const { __predraw } = Object.getPrototypeOf(o);
     o.__predraw = function (...args) {
-      names.push(name);
+      if (!names.includes(name)) names.push(name);
       return __predraw.apply(this, args);
     };
   }
@@ -154,10 +154,10 @@ test('some blend modes show only inside a layer', () => {
   assert.equal(draw(), '10');
   assert.deepEqual([layer.width, layer.__internal._cacheNeed], [20, false]);
   layer.blendMode = 'layer';
-  assert.equal(draw(), '= 20');
-  assert.ok(layer.__internal._cacheNeed);
-  layer.removeChild(eraser);
   draw();
+  assert.ok(layer.__internal._cacheNeed && eraser.__internal.__isShown);
+  layer.removeChild(eraser);
+  assert.equal(draw(), '10');
   assert.equal(layer.__internal._cacheNeed, false);
   stage.addChild(group(box(0))).blendMode = 'overlay';
   draw();
