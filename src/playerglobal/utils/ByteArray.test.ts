@@ -120,6 +120,7 @@ test('text', () => {
   assert.equal(b.length, length);
 
   const marked = from(0xef, 0xbb, 0xbf, 0xef, 0xbb, 0xbf, 0x41);
+  assert.throws(() => marked.readUTFBytes(8), EOFError);
   assert.deepEqual([marked.readUTFBytes(2), marked.position, marked.toString(), marked.position], ['', 3, 'A', 3]);
 });
 

@@ -17,7 +17,7 @@ const NO_BYTES = new Uint8Array(0);
 const NO_VIEW = new DataView(NO_BYTES.buffer);
 
 /** The block of a buffer, replaced as it grows. Windows share it with their parent, its byte order too. */
-export class Storage {
+class Storage {
   bytes: Bytes = NO_BYTES;
   view = NO_VIEW;
   littleEndian = false;
@@ -235,17 +235,18 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** Skips a byte-order mark, which counts. */
   readUTFBytes(count: uint): string {
-    let left = uint(count);
-    if (this.bytesAvailable >= 3 && hasMark(this.__storage.bytes, this.__start + this._position)) {
-      this._position += 3;
-      left = Math.max(left - 3, 0);
-    }
-    return this.readMultiByte(left, 'utf-8');
+    const size = uint(count);
+    const from = this._position;
+    if (this.bytesAvailable < 3 || !hasMark(this.__storage.bytes, this.__start + from))
+      return this.readMultiByte(size, 'utf-8');
+    if (from + size > this._length) throw endOfFile();
+    this._position = from + 3;
+    return size > 3 ? this.readMultiByte(size - 3, 'utf-8') : '';
   }
   readMultiByte(count: uint, codePage: string): string {
     const from = this._position;
     const end = from + uint(count);
-    if (end > this._length) this.__pastEnd();
+    if (from < 0 || end > this._length) throw endOfFile();
     const bytes = this.__storage.bytes.subarray(this.__start + from, this.__start + end);
     const text = codePage === 'utf-8' ? utf8.decoder.decode(bytes) : decodeText(bytes, `${as(codePage, String)}`);
     this._position = end;
@@ -319,7 +320,9 @@ export class ByteArray implements IDataInput, IDataOutput {
     const way = packing[algorithm];
     if (!way) throw new ArgumentError('One of the parameters is invalid.', 2004);
     this._position = 0;
-    if (!this.__pack(way.pack, 0, 0)) throw new IOError('There was an error compressing the data.');
+    const block = ASM.getBuffer(this._length, ASMMemOwner.OWNER_ARCH);
+    if (!this.__exchange(block, 0, () => way.pack(block, this._length)))
+      throw new IOError('There was an error compressing the data.');
     this._position = this._length;
   }
   __uncompress(algorithm: string, expectedSize: uint = 0): void {
@@ -327,15 +330,15 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (!this._length) return;
     const way = packing[algorithm];
     const [before, behind] = way?.room ?? [0, 0];
-    if (!way || !this.__pack((address, size) => way.unpack(address, size, expectedSize), before, behind))
+    const size = before + this._length + behind;
+    const block = way ? ModuleCPP.CPPBuffer.getBuffer(size, ASMMemOwner.OWNER_ARCH) : 0;
+    if (!way || !block || !this.__exchange(block, before, () => way.unpack(block, size, expectedSize)))
       throw new IOError('There was an error decompressing the data.', 2058);
   }
-  /** Hands the content to the codec module, in a block with room around it, and takes the result. */
-  __pack(operation: (address: uint, size: uint) => Packed, before: uint, behind: uint): boolean {
-    const size = before + this._length + behind;
-    const block = ASM.getBuffer(size, ASMMemOwner.OWNER_ARCH);
-    this.__readBytesToCPPMem(block + before, this._length);
-    const result = operation(block, size);
+  /** Puts the content into a block of the codec module, frees it after the work, and takes the result for content. */
+  __exchange(block: uint, offset: uint, work: () => Packed): boolean {
+    this.__readBytesToCPPMem(block + offset, this._length);
+    const result = work();
     ASM.freeBuffer(block);
     if (result.errorCode) return false;
     this.__fromCPPMem(result.resultBuffer + result.resultBufferDataOffset, result.resultBufferDataSize);
