@@ -1,7 +1,7 @@
 // How many objects on the stage come from each film: one that nobody uses may go.
 import { className, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayBelonging } from './DisplayBelonging';
 
 /** By the film's number. */
 export const sSWFUidUsage = new Map<int, int>();
@@ -14,7 +14,7 @@ function change(uid: int, delta: int): void {
 }
 
 /** Keeps the count in step with whether the object is on the stage. */
-export function countUse(o: DisplayObjectInternal): void {
+export function countUse(o: DisplayBelonging): void {
   const isUsed = !!o._stage && o.__swfUID > -1;
   if (isUsed === o.__swfUIDUsed > -1) return;
   change(isUsed ? o.__swfUID : o.__swfUIDUsed, isUsed ? 1 : -1);
