@@ -24,6 +24,7 @@ const order = [
     'playerglobal/native/atlas',
     'playerglobal/display',
     'playerglobal/native/display',
+    'playerglobal/native/stage',
     'playerglobal/filters',
     'playerglobal/text',
     'playerglobal/media',

@@ -149,3 +149,14 @@ export const FullScreenEvent = eventClass('flash.events::FullScreenEvent', Event
   prints: [...HEAD_AND_PHASE, 'fullScreen', 'interactive'],
 });
 export type FullScreenEvent = InstanceType<typeof FullScreenEvent>;
+
+export const StageOrientationEvent = eventClass('flash.events::StageOrientationEvent', Event, {
+  constants: {
+    ORIENTATION_CHANGE: 'orientationChange',
+    ORIENTATION_CHANGING: 'orientationChanging',
+    ORIENTATION_MISMATCH: 'orientationMismatch',
+  },
+  values: [readOnly(text('beforeOrientation', null)), readOnly(text('afterOrientation', null))],
+  prints: [...HEAD_AND_PHASE, 'beforeOrientation', 'afterOrientation'],
+});
+export type StageOrientationEvent = InstanceType<typeof StageOrientationEvent>;

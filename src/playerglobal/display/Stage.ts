@@ -1,0 +1,524 @@
+import type { WebGLContext2D } from '../../contracts/context2d';
+import type { TimelineObject } from '../../contracts/display';
+import { Dirty } from '../../contracts/internals';
+import {
+  addresses,
+  application,
+  context,
+  current,
+  debugFlags,
+  errors,
+  overlays,
+  type Panel,
+  pageObject,
+  type Statistics,
+  scope,
+} from '../../contracts/ports';
+import {
+  type AnyClass,
+  ArgumentError,
+  ASError,
+  as,
+  catalog,
+  clock,
+  define,
+  e2e,
+  getCanvas,
+  type int,
+  strict,
+  toNumber,
+  type uint,
+} from '../../kernel/asc';
+import { clipboardOwner } from '../../kernel/clipboard';
+import { Event } from '../events/Event';
+import type { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import { Transform } from '../geom/Transform';
+import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { handleError } from '../native/stage/errors';
+import { moveFocus } from '../native/stage/focus';
+import { networkObjects, timelineObjects } from '../native/stage/frameLists';
+import { refuseMembers } from '../native/stage/refusedMembers';
+import { StageFrames } from '../native/stage/StageFrames';
+import { StageInput } from '../native/stage/StageInput';
+import { StagePage } from '../native/stage/StagePage';
+import { StageVisibility } from '../native/stage/StageVisibility';
+import { readBuildSettings, readFlashVars, type StageOptions } from '../native/stage/settings';
+import { CSSColor } from '../native/utils/CSSColor';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { Capabilities } from '../system/Capabilities';
+import { type Vector$any, Vector$String, vectorOf } from '../vec/Vector';
+import type { DisplayObject } from './DisplayObject';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { InteractiveObject } from './InteractiveObject';
+import { LoaderInfo } from './LoaderInfo';
+import {
+  StageAlign,
+  StageBatch,
+  StageBrowserScroll,
+  StageDisplayState,
+  StageOrientation,
+  StageQuality,
+  StageScaleMode,
+} from './stageEnumerations';
+
+/** A page element that follows the stage. */
+interface Follower {
+  __updateTransform(): void;
+}
+interface Stage3D extends Follower {
+  readonly __context3D: object | null;
+}
+
+const SCALE_MODES: readonly string[] = Object.values(StageScaleMode);
+const ALIGNMENTS: readonly string[] = Object.values(StageAlign);
+const BATCH_LEVELS: readonly string[] = Object.values(StageBatch);
+const HIGH_BATCH = BATCH_LEVELS.indexOf(StageBatch.HIGH);
+const OPAQUE = 0xff000000;
+const OWN_BYTES = 1024;
+const toInt = (value: unknown): int => toNumber(value) | 0;
+const toText = (value: unknown): string | null => as(value, String);
+
+/** The root of everything that is shown; there is one. How it stands in the page, runs frames and takes input: `native/stage`. */
+export class Stage extends DisplayObjectContainer {
+  static sAutoScaleMode = true;
+  static get sCurrent(): Stage | null {
+    return current.stage;
+  }
+  static get current(): Stage | null {
+    return current.stage;
+  }
+  /** Frames entered: the clock of caches, atlas and timelines. */
+  static get sFrameNumber(): int {
+    return current.frame;
+  }
+  static get supportsOrientationChange(): boolean {
+    return true;
+  }
+  /** "noScale" measures in CSS pixels, not in the device's. */
+  static get autoScaleMode(): boolean {
+    return Stage.sAutoScaleMode;
+  }
+  static set autoScaleMode(value: boolean) {
+    Stage.sAutoScaleMode = Boolean(value);
+    const { stage } = current;
+    if (!stage) return;
+    const { stageWidth, stageHeight } = stage;
+    stage.scaleMode = stage.__scaleMode;
+    if (stage.stageWidth !== stageWidth || stage.stageHeight !== stageHeight)
+      stage.dispatchEvent(new Event(Event.RESIZE));
+  }
+
+  /** Selects the canvas. */
+  readonly _id: int = 0;
+  readonly __transform__identity = new Transform(this);
+  /** From canvas pixels to stage pixels; the matrix of the internal object leads the other way. */
+  readonly __transform__invert = new Transform(this);
+  __scaleMode: string = StageScaleMode.SHOW_ALL;
+  __align = '';
+  __quality: string | null = StageQuality.HIGH;
+  __batch: string | null = StageBatch.HIGH;
+  __browserScroll: string | null = StageBrowserScroll.DISABLED;
+  __color: uint = 0;
+  __colorARGB: uint = 0;
+  __focus: InteractiveObject | null = null;
+  __fullscreenSourceRect: Rectangle | null = null;
+  readonly __stage3Ds = new (vectorOf<Stage3D>('flash.display::Stage3D'))();
+  readonly __stageWebViews = new (vectorOf<Follower>('flash.media::StageWebView'))();
+  __ctx: WebGLContext2D | null = null;
+  __panel: Panel | null = null;
+  __stats: Statistics | null = null;
+
+  readonly __page: StagePage;
+  readonly __visibility: StageVisibility;
+  readonly __frames: StageFrames;
+  readonly __input: StageInput;
+
+  constructor(
+    mainClass: AnyClass,
+    width: int = 0,
+    height: int = 0,
+    flashVars: string | object | null = null,
+    params: StageOptions | null = null,
+    attributes: { id?: string } | null = null,
+  ) {
+    super();
+    if (current.stage) throw new ASError('Multiple Stage instances are not supported.');
+    if (!mainClass) throw new ASError('Please specify the main class.');
+    const options = params ?? {};
+    if (options.base) addresses.setBase(options.base); // may throw, and then leaves room for another attempt
+    current.stage = this;
+    this.__internal._stage = this;
+    pageObject.id = attributes?.id ?? 'playerglobal';
+
+    const built = readBuildSettings();
+    const { mobile, iOS } = Capabilities.CONSTS;
+    const device = (mobile ? options.mobile : options.desktop) ?? {};
+    this.__page = new StagePage(this, toInt(width) || built.width, toInt(height) || built.height, built, device);
+    this.__visibility = new StageVisibility(this);
+    this.__frames = new StageFrames(this, Boolean(options.skipping));
+    this.__input = new StageInput(this);
+    this.frameRate = built.frameRate;
+    this.color = built.color;
+    if (mobile) this.__quality = iOS ? StageQuality.LOW : StageQuality.MEDIUM;
+    const { parent } = options;
+    this.setParent(typeof parent === 'string' ? document.getElementById(parent) : (parent ?? null));
+    this.setAutoSize(options.autoSize ?? 0);
+    clipboardOwner.takesPaste = () => !this.__isKeyboardDisabled();
+    clipboardOwner.element = () => this.body;
+    errors.report = (error) => this.__handleError(e2e(error));
+    window.onerror = (message, _url, _line, _column, error) => this.__handleError(e2e(error ?? message));
+
+    this.__addOverlays(options);
+    this.__page.__start();
+    this.__visibility.__start();
+    this.__setBatch(StageBatch.MEDIUM);
+    const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
+    this.__frames.__start();
+    clock.startTime = clock.date();
+    application.show(this, mainClass, info);
+    this.__frames.__frameExit();
+    info.__setProgress(0, OWN_BYTES);
+    info.__contentComplete();
+  }
+  __addOverlays({ panel, stats }: StageOptions): void {
+    if (panel) this.__panel = overlays.panel?.(panel) ?? null;
+    if (stats && Capabilities.isDebugger) this.__stats = overlays.stats?.(stats) ?? null;
+    this.__stats?.setFrameRate(this._frameRate);
+    for (const overlay of [this.__panel, this.__stats])
+      if (overlay) this.__page.__bodyInternal.appendChild(overlay.body);
+  }
+  __createLoaderInfo(flashVars: object): LoaderInfo {
+    const info = new LoaderInfo();
+    info._loaderInternal = 1;
+    info._contentType = 'application/x-shockwave-flash';
+    info._frameRate = this._frameRate;
+    info._parameters = flashVars;
+    info._url = info.loaderURL;
+    info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
+    catalog.map(info._applicationDomain.__catalogName, 'global');
+    this.__internal._loaderInfo = info;
+    return info;
+  }
+
+  // the page
+
+  get body(): HTMLElement {
+    return this.__page.__body;
+  }
+  setParent(element: HTMLElement | null): this {
+    this.__page.__setParent(element);
+    return this;
+  }
+  /** Follows the size of its parent, looked at every so many milliseconds; 0: keeps its own. */
+  setAutoSize(milliseconds: int): this {
+    this.__page.__setAutoSize(toInt(milliseconds));
+    return this;
+  }
+  setAllowFullscreen(allow: boolean): this {
+    this.__page.__allowFullscreen = Boolean(allow);
+    return this;
+  }
+  get deviceOrientation(): string {
+    return this.__page.__getDeviceOrientation();
+  }
+  get orientation(): string {
+    return this.deviceOrientation;
+  }
+  get orientationMismatch(): boolean {
+    return this.__page.__isNeedFixedOrientationCalc();
+  }
+  get supportedOrientations(): Vector$String {
+    return Vector$String.create(StageOrientation.PORTRAIT, StageOrientation.LANDSCAPE) as Vector$String;
+  }
+  get autoOrients(): boolean {
+    return true;
+  }
+  set autoOrients(_value: boolean) {}
+  setAspectRatio(aspectRatio: string): void {
+    toText(aspectRatio);
+  }
+  setOrientation(orientation: string): void {
+    toText(orientation);
+  }
+  /** Other than "normal": asks for full screen. It reads so once the page is in it. */
+  get displayState(): string {
+    const { __fullscreen, __fullscreenInteractive } = this.__page;
+    if (!__fullscreen) return StageDisplayState.NORMAL;
+    return __fullscreenInteractive ? StageDisplayState.FULL_SCREEN_INTERACTIVE : StageDisplayState.FULL_SCREEN;
+  }
+  set displayState(value: string) {
+    const state = toText(value);
+    const isInteractive = state === StageDisplayState.FULL_SCREEN_INTERACTIVE;
+    this.__page.__requestFullscreen(state !== StageDisplayState.NORMAL, isInteractive);
+  }
+  get fullScreenWidth(): uint {
+    return Capabilities.screenResolutionX;
+  }
+  get fullScreenHeight(): uint {
+    return Capabilities.screenResolutionY;
+  }
+  /** Kept, not applied. */
+  get fullScreenSourceRect(): Rectangle | null {
+    return this.__fullscreenSourceRect;
+  }
+  set fullScreenSourceRect(value: Rectangle | null) {
+    this.__fullscreenSourceRect = strict(value, Rectangle)?.clone() ?? null;
+  }
+  get allowsFullScreen(): boolean {
+    return true;
+  }
+  get allowsFullScreenInteractive(): boolean {
+    return false;
+  }
+  /** Whether the page scrolls by input over the stage. */
+  get browserScroll(): string | null {
+    return this.__browserScroll;
+  }
+  set browserScroll(value: string | null) {
+    this.__browserScroll = toText(value);
+  }
+
+  // size and picture
+
+  get stageWidth(): number {
+    return this.__getSize(this.__page.__stageWidth, this.__viewportWidth);
+  }
+  set stageWidth(_value: number) {}
+  get stageHeight(): number {
+    return this.__getSize(this.__page.__stageHeight, this.__viewportHeight);
+  }
+  set stageHeight(_value: number) {}
+  __getSize(authored: number, viewport: number): number {
+    if (this.__scaleMode === StageScaleMode.NO_SCALE) return viewport;
+    if (this.__scaleMode === StageScaleMode.AUTO_SCALE) return viewport / Capabilities.__getPixelAspectRatio();
+    return authored;
+  }
+  get scaleMode(): string {
+    const isAuto = Stage.sAutoScaleMode && this.__scaleMode === StageScaleMode.AUTO_SCALE;
+    return isAuto ? StageScaleMode.NO_SCALE : this.__scaleMode;
+  }
+  set scaleMode(value: string) {
+    const given = toText(value);
+    const mode = Stage.sAutoScaleMode && given === StageScaleMode.NO_SCALE ? StageScaleMode.AUTO_SCALE : given;
+    if (mode === this.__scaleMode) return;
+    if (mode === null || !SCALE_MODES.includes(mode))
+      throw new ArgumentError('Parameter scaleMode must be one of the accepted values.', 2008);
+    this.__scaleMode = mode;
+    this.__page.__updateStageTransform();
+  }
+  get align(): string {
+    return this.__align;
+  }
+  set align(value: string) {
+    const align = toText(value);
+    if (align === this.__align) return;
+    this.__align = align !== null && ALIGNMENTS.includes(align) ? align : '';
+    this.__page.__updateStageTransform();
+  }
+  get color(): uint {
+    return this.__color;
+  }
+  set color(value: uint) {
+    this.__color = toNumber(value) >>> 0;
+    this.__colorARGB = (this.__color | OPAQUE) >>> 0;
+    this.__page.__bodyInternal.style.backgroundColor = CSSColor.hexToString(this.__color);
+    this.__setDirty(Dirty.COLOR);
+  }
+  /** Other than "low" and "medium": full resolution. */
+  get quality(): string | null {
+    return this.__quality;
+  }
+  set quality(value: string | null) {
+    const quality = toText(value);
+    if (quality !== this.__quality) this.__setQuality(quality);
+  }
+  get batch(): string | null {
+    return this.__batch;
+  }
+  set batch(value: string | null) {
+    const batch = toText(value);
+    if (batch !== this.__batch) this.__setBatch(batch);
+  }
+  get stage3Ds(): Vector$any<Stage3D | null> {
+    return this.__stage3Ds;
+  }
+
+  // frames
+
+  get frameRate(): number {
+    return this._frameRate;
+  }
+  set frameRate(value: number) {
+    const isChanged = this.__frames.__pacer.__setRate(toNumber(value), clock.now());
+    if (isChanged) this.__stats?.setFrameRate(this._frameRate);
+  }
+  /** Asks for "render" at the end of the next frame. */
+  invalidate(): void {
+    this.__frames.__invalidated = true;
+  }
+
+  // focus and pointer
+
+  get focus(): InteractiveObject | null {
+    return this.__focus;
+  }
+  set focus(value: InteractiveObject | null) {
+    this.__setFocus(strict(value, InteractiveObject), false);
+  }
+  override get mouseX(): number {
+    return this.__stageMouse.x;
+  }
+  override get mouseY(): number {
+    return this.__stageMouse.y;
+  }
+
+  // what this player hasn't
+
+  get showDefaultContextMenu(): boolean {
+    return false;
+  }
+  set showDefaultContextMenu(_value: boolean) {}
+  get colorCorrection(): string | null {
+    return null;
+  }
+  set colorCorrection(_value: string | null) {}
+  get colorCorrectionSupport(): string | null {
+    return null;
+  }
+  isFocusInaccessible(): boolean {
+    return false;
+  }
+  get stageFocusRect(): boolean {
+    return false;
+  }
+  set stageFocusRect(_value: boolean) {}
+  get mouseLock(): boolean {
+    return false;
+  }
+  set mouseLock(_value: boolean) {}
+  get wmodeGPU(): boolean {
+    return false;
+  }
+  get softKeyboardRect(): Rectangle {
+    return new Rectangle();
+  }
+  get contentsScaleFactor(): number {
+    return 1;
+  }
+  get browserZoomFactor(): number {
+    return 1;
+  }
+  override toString(): string {
+    return '[object Stage]';
+  }
+
+  // for the rest of the runtime
+
+  get _frameRate(): int {
+    return this.__frames.__pacer._frameRate;
+  }
+  get __viewportWidth(): number {
+    return this.__page.__viewportWidth;
+  }
+  get __viewportHeight(): number {
+    return this.__page.__viewportHeight;
+  }
+  get __stageMouse(): Point {
+    return this.__input.__pointer.__stageMouse;
+  }
+  get __canvasMouse(): Point {
+    return this.__input.__pointer.__canvasMouse;
+  }
+  /** Page elements that belong over the canvas go here. */
+  __getBodyInternal(): HTMLElement {
+    return this.__page.__bodyInternal;
+  }
+  __getCanvas(): HTMLCanvasElement {
+    const canvas = getCanvas(this._id);
+    if (!canvas.parentElement) {
+      this.__page.__bodyInternal.appendChild(canvas);
+      this.__input.__start(canvas);
+    }
+    return canvas;
+  }
+  __getCtx(): WebGLContext2D {
+    if (!this.__ctx) {
+      const { width, height } = this.__getCanvas();
+      if (!context.get) throw new ASError('The renderer has not started');
+      this.__ctx = context.get(this._id);
+      this.__ctx.configureBackBuffer(width, height);
+    }
+    return this.__ctx;
+  }
+  override __getRoot(): DisplayObject {
+    return this;
+  }
+  /** Canvas pixels in a stage pixel. */
+  __getTransformScale(): number {
+    const { a, d } = this.__internal.transform._matrix;
+    return this.__scaleMode === StageScaleMode.EXACT_FIT ? (a + d) / 2 : a;
+  }
+  __isNeedFixedOrientationCalc(): boolean {
+    return this.__page.__isNeedFixedOrientationCalc();
+  }
+  __isMouseDisabled(): boolean {
+    return this.__input.__stageMouseDisable;
+  }
+  __isKeyboardDisabled(): boolean {
+    return this.__input.__stageKeyboardDisable;
+  }
+  __hasStage3Ds(): boolean {
+    return this.__stage3Ds.some((layer) => layer?.__context3D);
+  }
+  __setFocus(object: InteractiveObject | null, mouseInitiated: boolean): void {
+    moveFocus(this, object, mouseInitiated);
+  }
+  __setQuality(quality: string | null): void {
+    this.__quality = quality;
+    this.__updateCacheOptions();
+  }
+  __updateCacheOptions(): void {
+    CacheDisplayObject.setup(this.__viewportWidth, this.__viewportHeight, this.__quality ?? StageQuality.HIGH);
+  }
+  __setBatch(batch: string | null): void {
+    this.__batch = batch;
+    const level = BATCH_LEVELS.indexOf(batch ?? '');
+    this.__getCtx().batchLevel(level < 0 ? HIGH_BATCH : level);
+  }
+  /** At most once in a frame of the page. */
+  __updateAfterEvent(): void {
+    this.__frames.__updateAfterEvent();
+  }
+  __handleError(error: Error): boolean {
+    return handleError(this, error);
+  }
+  __isMagicDebug(): boolean {
+    return debugFlags.magicDebug;
+  }
+  __setMagicDebug(on: boolean): void {
+    debugFlags.magicDebug = on;
+  }
+
+  /** Before anything that ends in game code. */
+  static __startPublicCode(): void {
+    scope.__setPublicScope(1);
+  }
+  // Adding twice or removing a stranger changes nothing. Who joins during a pass waits for the next; who leaves is still called.
+  static __addTimelineObject(object: TimelineObject): void {
+    timelineObjects.__add(object);
+  }
+  static __removeTimelineObject(object: TimelineObject): void {
+    timelineObjects.__remove(object);
+  }
+  static __addNetworkObject(object: { __flush(): void }): void {
+    networkObjects.__add(object);
+  }
+  static __removeNetworkObject(object: { __flush(): void }): void {
+    networkObjects.__remove(object);
+  }
+  static {
+    refuseMembers(this.prototype);
+    define(this, 'flash.display::Stage');
+  }
+}

@@ -1,0 +1,71 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { FramePacer } from './FramePacer';
+
+const at = (rate: number, skipping = false): FramePacer => {
+  const pacer = new FramePacer(skipping, 60);
+  pacer.__setRate(rate, 0);
+  return pacer;
+};
+/** The page frames that run a frame, counted from 1. `jitter`: by how much page frames come early and late. */
+function run(pacer: FramePacer, pageFrameRate: number, count: number, jitter = 0): number[] {
+  const ran = [];
+  for (let i = 1; i <= count; i++)
+    if (pacer.__countDue((i * 1000) / pageFrameRate + (i % 2 ? jitter : -jitter))) ran.push(i);
+  return ran;
+}
+
+test('the rate, and the time that frames may take', () => {
+  const rates: [given: number, rate: number, budget: number][] = [
+    [24, 24, 49],
+    [0, 1, 1000],
+    [1000, 60, 50],
+    [Number.NaN, 24, 49],
+    [Number.POSITIVE_INFINITY, 24, 49],
+    [Number.NEGATIVE_INFINITY, 1, 1000],
+    [30.9, 30, 50],
+    [10, 10, 100],
+    [19, 19, 52],
+  ];
+  for (const [given, rate, budget] of rates) {
+    const pacer = at(given);
+    assert.deepEqual([pacer._frameRate, pacer._frameRateMaxBroadcastFrameTime], [rate, budget]);
+  }
+});
+
+test('24 frames a second whatever the page does', () => {
+  for (const pageFrameRate of [30, 50, 60, 90, 120, 144])
+    for (const jitter of [0, 2]) {
+      const pacer = at(24);
+      run(pacer, pageFrameRate, pageFrameRate);
+      pacer._frameTimestamp = 0;
+      const ran = run(pacer, pageFrameRate, 10 * pageFrameRate, jitter).length;
+      assert.ok(Math.abs(ran - 240) <= 1, `${ran / 10} at ${pageFrameRate} page frames`);
+    }
+});
+
+test('the pattern at 60 page frames', () => {
+  for (const jitter of [0, 2]) {
+    const ran = run(at(24), 60, 60, jitter);
+    assert.deepEqual(ran.slice(0, 7), [1, 3, 5, 8, 10, 13, 15]);
+    assert.equal(ran.length, 25);
+  }
+  assert.equal(run(at(60), 60, 600, 2).length, 600);
+});
+
+test('one frame after a long pause', () => {
+  const pacer = at(24);
+  run(pacer, 60, 60);
+  assert.deepEqual(
+    [60_000, 60_017, 60_033, 60_050].map((now) => pacer.__countDue(now)),
+    [1, 0, 0, 1],
+  );
+});
+
+test('with skipping, late frames are made up for', () => {
+  const pacer = at(24, true);
+  pacer.__addOverhead(40, 60);
+  assert.equal(pacer._frameRateTimeOverhead, 49);
+  assert.equal(pacer.__countDue(17), 2);
+  assert.equal(pacer._frameRateTimeOverhead, 7);
+});

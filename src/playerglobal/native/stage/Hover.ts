@@ -1,0 +1,73 @@
+import type { SimpleButton, TextField } from '../../../contracts/display';
+import { isNamed, type Named } from '../../../contracts/named';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { InteractiveObject } from '../../display/InteractiveObject';
+import { Sprite } from '../../display/Sprite';
+import { MouseEvent } from '../../events/inputEvents';
+import { Mouse } from '../../ui/Mouse';
+import { MouseCursor } from '../../ui/MouseCursor';
+
+const buttonClass: Named<SimpleButton> = { name: 'flash.display::SimpleButton' };
+const textClass: Named<TextField> = { name: 'flash.text::TextField' };
+/** By `_cursorType`. */
+const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
+
+/** What the pointer turns into over an object; null: the object above it decides. */
+function cursorOf(object: DisplayObject): string | null {
+  if (object instanceof Sprite) return object._buttonMode && object._useHandCursor ? MouseCursor.BUTTON : null;
+  if (isNamed(object, buttonClass)) return object.useHandCursor ? MouseCursor.BUTTON : null;
+  return isNamed(object, textClass) ? (TEXT_CURSORS[object._cursorType] ?? null) : null;
+}
+
+/** Tells objects when the pointer comes over them and when it leaves. */
+export class Hover {
+  __lastMouseOverObject: InteractiveObject | null = null;
+  /** That object and all above it, the deepest first. */
+  __lastRollOverObjects: InteractiveObject[] = [];
+  /** Empty lists, for the next time. */
+  readonly __lists: InteractiveObject[][] = [];
+
+  /** `cause`: the event that moved the pointer, with its place in the new object. */
+  __processMouseHovering(target: InteractiveObject | null, cause: MouseEvent): void {
+    const old = this.__lastMouseOverObject;
+    if (old !== target) this.__move(old, target, cause);
+    let cursor: string | null = null;
+    for (let o: DisplayObject | null = target; o && !cursor; o = o.parent) cursor = cursorOf(o);
+    if (cursor !== Mouse.sSystemCursor) Mouse.systemCursor = cursor;
+  }
+  __move(old: InteractiveObject | null, target: InteractiveObject | null, cause: MouseEvent): void {
+    const left = this.__lastRollOverObjects;
+    const entered = this.__lists.pop() ?? [];
+    for (let o = target; o; o = o.parent) entered.push(o);
+    this.__lastMouseOverObject = target;
+    this.__lastRollOverObjects = entered;
+    if (old) {
+      this.__tell(old, MouseEvent.MOUSE_OUT, true, target, cause);
+      for (const o of left) if (!entered.includes(o)) this.__tell(o, MouseEvent.ROLL_OUT, false, target, cause);
+    }
+    if (target) {
+      this.__tell(target, MouseEvent.MOUSE_OVER, true, old, cause);
+      for (const o of entered) if (!left.includes(o)) this.__tell(o, MouseEvent.ROLL_OVER, false, old, cause);
+    }
+    left.length = 0;
+    this.__lists.push(left);
+  }
+  __tell(
+    object: InteractiveObject,
+    type: string,
+    bubbles: boolean,
+    related: InteractiveObject | null,
+    cause: MouseEvent,
+  ): void {
+    const event = MouseEvent.__pool.get().__init(type, bubbles);
+    event._localX = cause._localX;
+    event._localY = cause._localY;
+    event._relatedObject = related;
+    event._ctrlKey = cause._ctrlKey;
+    event._altKey = cause._altKey;
+    event._shiftKey = cause._shiftKey;
+    event._buttonDown = cause._buttonDown;
+    object.__dispatchMouse(event);
+    MouseEvent.__pool.release(event);
+  }
+}

@@ -1,0 +1,93 @@
+import type { TextField } from '../../../contracts/display';
+import { isNamed, type Named } from '../../../contracts/named';
+import { debugFlags, debugView, keyboard, scope } from '../../../contracts/ports';
+import type { InteractiveObject } from '../../display/InteractiveObject';
+import type { Stage } from '../../display/Stage';
+import { Event } from '../../events/Event';
+import { KeyboardEvent, TextEvent } from '../../events/inputEvents';
+import { Keyboard } from '../../ui/Keyboard';
+
+type PageKeyEvent = globalThis.KeyboardEvent;
+const textClass: Named<TextField> = { name: 'flash.text::TextField' };
+/** They scroll the page. */
+const SCROLL_KEYS: readonly number[] = [Keyboard.LEFT, Keyboard.RIGHT, Keyboard.UP, Keyboard.DOWN, Keyboard.SPACE];
+/** With Ctrl or Command, when the key comes up. */
+const COMMANDS: Readonly<Record<number, string>> = {
+  [Keyboard.C]: Event.COPY,
+  [Keyboard.X]: Event.CUT,
+  [Keyboard.V]: Event.PASTE,
+  [Keyboard.A]: Event.SELECT_ALL,
+};
+
+function fill(type: string, page: PageKeyEvent): KeyboardEvent {
+  const event = KeyboardEvent.__pool.get().__init(type);
+  event._charCode = Keyboard.__getCharCode(page);
+  event._keyCode = page.keyCode;
+  event._keyLocation = page.location;
+  event._ctrlKey = page.ctrlKey;
+  event._altKey = page.altKey;
+  event._shiftKey = page.shiftKey;
+  event._base = page;
+  return event;
+}
+
+/** Sends keys to the object in focus, else to the stage. */
+export class KeyInput {
+  constructor(readonly stage: Stage) {}
+  get __target(): InteractiveObject {
+    return this.stage.__focus ?? this.stage;
+  }
+
+  __onKeyEvent(page: PageKeyEvent): void {
+    if (this.stage.__input.__stageKeyboardDisable) return;
+    scope.__setPublicScope(1);
+    const isDown = page.type === 'keydown';
+    // the hidden input tells of its own keys
+    if (isDown && keyboard.instance?.isFocused()) return;
+    const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
+    if (debugFlags.renderDebug) {
+      if (isDown) debugView.onKeyDown(event);
+    } else {
+      if (SCROLL_KEYS.includes(page.keyCode) && !this.__isWriting())
+        this.stage.__input.__preventDocumentScroll__keyboard(page);
+      this.__target.__dispatch(event);
+    }
+    KeyboardEvent.__pool.release(event);
+  }
+  __onKeyCommandEvent(page: PageKeyEvent): void {
+    const type = page.ctrlKey || page.metaKey ? COMMANDS[page.keyCode] : undefined;
+    if (!type || this.stage.__input.__stageKeyboardDisable) return;
+    const event = new Event(type, true);
+    event._base = page;
+    this.__target.__dispatchInteractive(event);
+  }
+  /** From the page's hidden input. */
+  __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
+    if (this.stage.__input.__stageKeyboardDisable) return;
+    scope.__setPublicScope(1);
+    if (native.type === 'keydown') {
+      const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
+      this.__target.__dispatchInteractive(event);
+      KeyboardEvent.__pool.release(event);
+    } else {
+      const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT);
+      event._text = native.text ?? '';
+      event._base = native._base;
+      this.__target.__dispatchInteractive(event);
+      TextEvent.__pool.release(event);
+    }
+  }
+  __isWriting(): boolean {
+    const { __focus } = this.stage;
+    return isNamed(__focus, textClass) && __focus._type === 'input';
+  }
+  /** The phone's keyboard is there while the object in focus needs it. */
+  __updateNativeKeyboardFocus(): void {
+    const { instance } = keyboard;
+    if (!instance || !this.stage.__input.__hasPageFocus()) return;
+    const isNeeded = this.stage.__focus?.__isKeyboardRequired() ?? false;
+    if (isNeeded === instance.isFocused()) return;
+    if (isNeeded) instance.show();
+    else instance.hide();
+  }
+}

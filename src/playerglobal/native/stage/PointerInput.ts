@@ -1,0 +1,290 @@
+import { debugFlags, menus } from '../../../contracts/ports';
+import { clock, type int } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { InteractiveObject } from '../../display/InteractiveObject';
+import { Sprite } from '../../display/Sprite';
+import type { Stage } from '../../display/Stage';
+import { Event } from '../../events/Event';
+import { MouseEvent, type TouchEvent } from '../../events/inputEvents';
+import { Point } from '../../geom/Point';
+import { Capabilities } from '../../system/Capabilities';
+import { Hover } from './Hover';
+
+/** A mouse event of the page, or a touch that stands for one. */
+export interface PagePointer {
+  readonly type: string;
+  readonly target: EventTarget | null;
+  readonly pageX: number;
+  readonly pageY: number;
+  readonly button?: int;
+  readonly movementX?: number;
+  readonly movementY?: number;
+  readonly ctrlKey: boolean;
+  readonly altKey: boolean;
+  readonly shiftKey: boolean;
+  readonly defaultPrevented: boolean;
+  preventDefault(): void;
+}
+
+const NO_EVENT = {
+  target: null,
+  ctrlKey: false,
+  altKey: false,
+  shiftKey: false,
+  defaultPrevented: false,
+  preventDefault(): void {},
+};
+/** Where the pointer is when it is nowhere on the canvas. */
+const FAR = -10_000;
+/** Wheel steps are at least this long, */
+const SMALLEST_STEP = 3;
+/** and this far apart, in milliseconds. */
+const STEP_INTERVAL = 1;
+const LEGACY_STEP = 120;
+
+/** Steps up count above 0. Old hosts, and some new ones, tell notches. */
+function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: number }): int {
+  let delta = Math.trunc(-deltaY || 0);
+  if (wheelDelta) delta = Math.trunc(wheelDelta / LEGACY_STEP);
+  else if (detail) delta = Math.trunc(-detail);
+  return delta && Math.abs(delta) < SMALLEST_STEP ? Math.sign(delta) * SMALLEST_STEP : delta;
+}
+
+/** Makes the mouse events of the page, and the first finger, events of the objects under them. */
+export class PointerInput {
+  /** A press goes on the series of clicks of the last one when it comes in time (milliseconds) and close to the first (stage pixels). */
+  static readonly CLICK_COUNT_INTERVAL = 500;
+  static readonly CLICK_COUNT_DISTANCE = 32;
+
+  readonly __pageMouse = new Point();
+  readonly __canvasMouse = new Point();
+  /** Before the present event. */
+  readonly __canvasMousePrev = new Point();
+  readonly __stageMouse = new Point();
+  __canvasMouseIsEnter = false;
+  /** A press that began on the canvas goes on. */
+  __canvasMouseIsDown = false;
+  __canvasMouseButton: int = 0;
+  __lastMouseDownObject: InteractiveObject | null = null;
+  __lastMouseWheelTime = 0;
+  __mouseClickCount: int = 1;
+  __mouseClickCountTime = 0;
+  readonly __mouseClickCountPos = new Point();
+  readonly __hover = new Hover();
+  readonly __hitPath: DisplayObject[] = [];
+  readonly __position = new Point();
+  constructor(readonly stage: Stage) {}
+
+  // places
+
+  /** Of the canvas, in whole pixels. Good until the next call. */
+  __getCanvasMouseFromEvent({ pageX, pageY }: { pageX: number; pageY: number }): Point {
+    const { __body, __bodyInternal, __pageWidth, __pageHeight, __bodyInternalTransform, __fullscreen } =
+      this.stage.__page;
+    let x = pageX;
+    let y = pageY;
+    for (let e: Element | null = __body; e instanceof HTMLElement && e.offsetParent; e = e.offsetParent) {
+      x -= e.offsetLeft;
+      y -= e.offsetTop;
+    }
+    if (Capabilities.CONSTS.mobile && __fullscreen) {
+      x -= Math.trunc(scrollX);
+      y -= Math.trunc(scrollY);
+    }
+    const place = this.__position.__setTo(
+      (x * __pageWidth) / __bodyInternal.clientWidth,
+      (y * __pageHeight) / __bodyInternal.clientHeight,
+    );
+    __bodyInternalTransform.__transformPointInPlace(place);
+    return place.__setTo(Math.trunc(place.x), Math.trunc(place.y));
+  }
+  __updateCanvasMouse(x: number, y: number): void {
+    this.__canvasMouse.__setTo(x, y);
+    this.__stageMouse.__setTo(x, y);
+    this.stage.__transform__invert._matrix.__transformPointInPlace(this.__stageMouse).__validate();
+  }
+  /** The deepest object there that takes the mouse, else the stage. The event's place is the canvas's. */
+  __hitTestByEvent({ _localX, _localY }: MouseEvent | TouchEvent): InteractiveObject {
+    const { __internal } = this.stage;
+    const path = this.__hitPath;
+    path.length = 0;
+    __internal.__hitTest(_localX, _localY, true, path, true, __internal);
+    return (path.at(-1) as InteractiveObject | undefined) ?? this.stage;
+  }
+  __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
+    const place = Point.__pool.get().__setTo(event._localX, event._localY);
+    target.__globalToLocal__world(place, place);
+    event._localX = place.x;
+    event._localY = place.y;
+    Point.__pool.release(place);
+  }
+
+  // events of the page
+
+  /** Returns whom it reached. */
+  __onMouseEvent(page: PagePointer): InteractiveObject | null {
+    if (this.stage.__input.__stageMouseDisable) return null;
+    if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
+    const { x, y } = this.__getCanvasMouseFromEvent(page);
+    this.__pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
+    this.__canvasMousePrev.__copyFrom(this.__canvasMouse);
+    this.__updateCanvasMouse(x, y);
+    const target = this.__route(page, x, y);
+    this.__updateCanvasMouse(x, y);
+    return target;
+  }
+  __route(page: PagePointer, x: number, y: number): InteractiveObject | null {
+    switch (page.type) {
+      case 'mousedown':
+        return this.__press(page, x, y);
+      case 'mouseup':
+        return this.__lift(page, x, y);
+      case 'mousemove':
+        return this.__move(page, x, y);
+      case 'mouseleave':
+        return this.__canvasMouseIsEnter ? this.__leave(page) : null;
+      case 'contextmenu':
+        return this.__send(page, MouseEvent.CONTEXT_MENU, x, y);
+      default:
+        return this.__turnWheel(page as WheelEvent, x, y);
+    }
+  }
+  __press(page: PagePointer, x: number, y: number): InteractiveObject | null {
+    const { __input } = this.stage;
+    __input.__preventDocumentScroll__mouse(page);
+    __input.__takePageFocus(page.target);
+    this.__canvasMouseIsDown = true;
+    this.__canvasMouseIsEnter = true;
+    this.__canvasMouseButton = page.button ?? 0;
+    __input.__updateInteractivity();
+    return this.__send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
+  }
+  __lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
+    let target: InteractiveObject | null = null;
+    if (this.__canvasMouseIsDown) {
+      this.__canvasMouseIsDown = false;
+      this.stage.__input.__updateInteractivity();
+      target = this.__send(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
+      if (!this.__canvasMouseIsEnter) this.__send(page, MouseEvent.MOUSE_OUT, FAR, FAR, target);
+    }
+    this.stage.__page.__gotoFullscreen();
+    return target;
+  }
+  __move(page: PagePointer, x: number, y: number): InteractiveObject | null {
+    const { stage } = this;
+    stage.__input.__preventDocumentScroll__mouse(page);
+    const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
+    let target: InteractiveObject | null = null;
+    if (isInside && !this.__canvasMouseIsEnter) {
+      this.__canvasMouseIsEnter = true;
+      target = this.__send(page, MouseEvent.MOUSE_OVER, x, y);
+    } else if (!isInside && this.__canvasMouseIsEnter) target = this.__leave(page);
+    const isMoved = !this.__canvasMousePrev.__equals(this.__position.__setTo(x, y));
+    return isInside && isMoved ? this.__send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
+  }
+  /** A press holds its object until it ends. */
+  __leave(page: PagePointer): InteractiveObject | null {
+    this.__canvasMouseIsEnter = false;
+    this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
+    return this.__canvasMouseIsDown ? null : this.__send(page, MouseEvent.MOUSE_OUT, FAR, FAR);
+  }
+  __turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
+    if (this.stage.__browserScroll === 'disabled') this.stage.__input.__preventDocumentScroll__mouse(page);
+    const now = clock.now();
+    const delta = readWheel(page);
+    if (!delta || now - this.__lastMouseWheelTime <= STEP_INTERVAL) return null;
+    this.__lastMouseWheelTime = now;
+    return this.__send(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
+  }
+  /** Ends a press whose end nobody will hear. */
+  __forceMouseUp(): void {
+    if (!this.__canvasMouseIsDown) return;
+    const { __input } = this.stage;
+    const isDisabled = __input.__stageMouseDisable;
+    __input.__stageMouseDisable = false;
+    const { x: pageX, y: pageY } = this.__pageMouse;
+    this.__onMouseEvent({ ...NO_EVENT, type: 'mouseup', pageX, pageY });
+    __input.__stageMouseDisable = isDisabled;
+  }
+
+  // events of the application
+
+  /** At a place of the canvas. All events that one event of the page makes have the same target. */
+  __send(
+    page: PagePointer,
+    type: string,
+    x: number,
+    y: number,
+    knownTarget: InteractiveObject | null = null,
+    delta: int = 0,
+  ): InteractiveObject {
+    this.__updateCanvasMouse(x, y);
+    const event = MouseEvent.__pool.get().__init(type);
+    event._localX = x;
+    event._localY = y;
+    event._ctrlKey = page.ctrlKey;
+    event._altKey = page.altKey;
+    event._shiftKey = page.shiftKey;
+    event._buttonDown = this.__canvasMouseIsDown && this.__canvasMouseButton === 0;
+    event._delta = delta;
+    event._movementX = page.movementX ?? 0;
+    event._movementY = page.movementY ?? 0;
+    event._base = page as unknown as globalThis.Event;
+    const target = knownTarget ?? this.__hitTestByEvent(event);
+    this.__convertEventCoordsByTarget(event, target);
+    this.__processMouseEvent(target, event);
+    MouseEvent.__pool.release(event);
+    return target;
+  }
+  __processMouseEvent(target: InteractiveObject, event: MouseEvent): void {
+    const type = event._type;
+    const isTouch = this.stage.__input.__DOMTouchEvents;
+    const isPress = type === MouseEvent.MOUSE_DOWN;
+    if (type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT || (isPress && isTouch))
+      this.__hover.__processMouseHovering(target, event);
+    if (isPress) {
+      this.__countClick(target);
+      this.stage.__setFocus(target === this.stage ? null : target, true);
+    }
+    if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.__mouseClickCount;
+    target.__dispatchMouse(event);
+    if (type === MouseEvent.MOUSE_UP) {
+      this.__click(target, event);
+      if (isTouch) this.__hover.__processMouseHovering(null, event);
+    } else if (type === MouseEvent.CONTEXT_MENU) {
+      this.__derive(this.stage, MouseEvent.RIGHT_CLICK, event);
+      menus.show(target, event);
+    } else if (type === MouseEvent.MOUSE_MOVE) Sprite.__updateDragObject(0);
+  }
+  __countClick(target: InteractiveObject): void {
+    const now = clock.now();
+    const isNext =
+      target === this.__lastMouseDownObject &&
+      now - this.__mouseClickCountTime < PointerInput.CLICK_COUNT_INTERVAL &&
+      Point.distance(this.__stageMouse, this.__mouseClickCountPos) < PointerInput.CLICK_COUNT_DISTANCE;
+    this.__mouseClickCount = isNext ? this.__mouseClickCount + 1 : 1;
+    this.__lastMouseDownObject = target;
+    this.__mouseClickCountTime = now;
+    if (!isNext) this.__mouseClickCountPos.__copyFrom(this.__stageMouse);
+  }
+  __click(target: InteractiveObject, event: MouseEvent): void {
+    const pressed = this.__lastMouseDownObject;
+    if (target !== pressed) {
+      if (pressed) this.__derive(pressed, MouseEvent.RELEASE_OUTSIDE, event);
+      return;
+    }
+    this.__derive(target, MouseEvent.CLICK, event);
+    if (target._doubleClickEnabled && this.__mouseClickCount % 2 === 0)
+      this.__derive(target, MouseEvent.DOUBLE_CLICK, event);
+  }
+  __derive(target: InteractiveObject, type: string, from: MouseEvent): void {
+    const event = MouseEvent.__pool.get().__init(type);
+    event._localX = from._localX;
+    event._localY = from._localY;
+    event._ctrlKey = from._ctrlKey;
+    event._altKey = from._altKey;
+    event._shiftKey = from._shiftKey;
+    target.__dispatchMouse(event);
+    MouseEvent.__pool.release(event);
+  }
+}

@@ -1,0 +1,204 @@
+import type { WebGLContext2D } from '../../../contracts/context2d';
+import type { TimelineObject } from '../../../contracts/display';
+import { Drawable } from '../../../contracts/internals';
+import { caches, current, debugFlags, scope } from '../../../contracts/ports';
+import { FramePhase } from '../../../contracts/stage';
+import { clock, type int, scheduler } from '../../../kernel/asc';
+import { env } from '../../../kernel/page';
+import { sBroadcastEvents } from '../../display/broadcasts';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { Stage } from '../../display/Stage';
+import { Event } from '../../events/Event';
+import { markChangedBitmaps } from '../display/shownBitmaps';
+import { swf } from '../format/swf/registry';
+import { WeakTokenStats } from '../utils/WeakToken';
+import { FramePacer } from './FramePacer';
+import {
+  addTimelineContainer,
+  networkObjects,
+  timelineObjects,
+  unregisterUnused,
+  updateTimelineContainers,
+} from './frameLists';
+
+/**
+ * Runs the application's frames in those of the page, and draws what changed. Timers run between the page's frames.
+ * A frame: timelines advance, "enterFrame", "frameConstructed", the scripts of the frame, "exitFrame", and "render" when it was asked for.
+ */
+export class StageFrames {
+  readonly __pacer: FramePacer;
+  /** Of the page. */
+  sBrowserFrameNumber: int = 0;
+  /** "render" is due. */
+  __invalidated = false;
+  /** Pictures still to be drawn after the last change: each change is shown twice. */
+  __redrawn: int = 1;
+  /** The page frame that was drawn last. */
+  __frameValidated: int = 0;
+  readonly sHelperBroadcastEvent = new Event('');
+  readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];
+  readonly __animationFrame = () => this.__onAnimationFrame();
+  readonly __schedulerFrame = () => this.__onSchedulerFrame();
+  constructor(
+    readonly stage: Stage,
+    skipping: boolean,
+  ) {
+    this.__pacer = new FramePacer(skipping, clock.requestAnimationFrameRate);
+  }
+  __start(): void {
+    scheduler.manual();
+    setTimeout(this.__animationFrame, this.__pacer._frameRateTime);
+    setTimeout(this.__schedulerFrame, 0);
+  }
+
+  __onAnimationFrame(): void {
+    this.__requestAnimationFrame();
+    if (!this.stage.__visibility.__stageHidden) {
+      const now = clock.now();
+      const due = this.__pacer.__countDue(now);
+      this.stage.__page.__updateDOM();
+      if (due) this.__run(due);
+    }
+    WeakTokenStats.print();
+  }
+  /** The next one is asked for first, so that an error doesn't end the loop. */
+  __requestAnimationFrame(): void {
+    clock.requestAnimationFrame(this.__animationFrame);
+    env.restore();
+    this.sBrowserFrameNumber++;
+    this.stage.__input.__DOMTouchEvents = false;
+  }
+  __run(due: int): void {
+    const start = clock.now();
+    this.__exitInternal(FramePhase.HOUSEKEEPING);
+    const ctx = this.stage.__getCtx();
+    ctx.batchStart();
+    const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
+    const entered = clock.now();
+    caches.__clearUnused();
+    const prepared = this.__validate(ctx, true);
+    const rendered = clock.now();
+    this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
+    this.__pacer.__addOverhead(entered - start, rendered - entered);
+  }
+  /** How many frames ran within their time. */
+  __runFrames(due: int, start: number): int {
+    for (let count = 0; count < due; count++) {
+      this.__frameEnter();
+      this.__frameExit();
+      if (this.__invalidated) this.__frameRender();
+      this.__frameNetwork();
+      if (clock.now() - start > this.__pacer._frameRateMaxBroadcastFrameTime) return count;
+    }
+    return due;
+  }
+
+  __frameEnter(): void {
+    for (const object of timelineObjects.__getPresent()) object.__enterInternal(FramePhase.FRAME);
+    current.frame++;
+    const ctx = this.stage.__getCtx();
+    ctx.frameNumber(current.frame);
+    ctx.frameRate(this.__pacer._frameRate);
+    this.__broadcastEvent(Event.ENTER_FRAME);
+  }
+  __frameExit(): void {
+    this.__broadcastEvent(Event.FRAME_CONSTRUCTED);
+    this.__exitInternal(FramePhase.FRAME);
+    this.__broadcastEvent(Event.EXIT_FRAME);
+  }
+  /** A listener that asks for it again gets it in the next frame. */
+  __frameRender(): void {
+    this.__invalidated = false;
+    this.__broadcastEvent(Event.RENDER);
+  }
+  __frameNetwork(): void {
+    for (const object of networkObjects.__getPresent()) object.__flush();
+  }
+  __exitInternal(phase: int): void {
+    const isHousekeeping = phase === FramePhase.HOUSEKEEPING;
+    if (isHousekeeping) this.__keepHouse();
+    for (const object of timelineObjects.__getPresent())
+      if (!isHousekeeping || this.__checkFilm(object)) object.__exitInternal(phase);
+  }
+  __keepHouse(): void {
+    scope.__setPublicScope(1);
+    this.stage.__input.__keys.__updateNativeKeyboardFocus();
+    unregisterUnused();
+    updateTimelineContainers();
+  }
+  /** False: the clip's film is gone, and the clip stopped for good. */
+  __checkFilm(object: TimelineObject): boolean {
+    const { __swfUID } = object.__internal;
+    if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
+      object.__stopAllMovieClips(true, __swfUID);
+      return false;
+    }
+    const film = object.__data?.rootTimelineContainer;
+    if (film) addTimelineContainer(film);
+    return true;
+  }
+
+  /** To all who listen for it now, wherever they are. */
+  __broadcastEvent(type: string): void {
+    const event = this.sHelperBroadcastEvent.__setType(type);
+    const dispatchers = this.sHelperBroadcastDispatchers;
+    let count = 0;
+    for (const record of sBroadcastEvents.get(type) ?? []) {
+      const object = record.getListener();
+      if (object) dispatchers[count++] = object as DisplayObject;
+    }
+    for (let i = 0; i < count; i++) {
+      dispatchers[i]?.__dispatch(event);
+      dispatchers[i] = null;
+    }
+    event.__identity();
+  }
+
+  /** Draws what changed. Returns when the tree was prepared. */
+  __validate(ctx: WebGLContext2D, isBatchStarted: boolean): number {
+    const { __internal } = this.stage;
+    const before = scope.__setPublicScope(0);
+    try {
+      this.__frameValidated = this.sBrowserFrameNumber;
+      if (!isBatchStarted) ctx.batchStart();
+      markChangedBitmaps();
+      __internal.__drawable = 0;
+      const isNeeded = __internal.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
+      const prepared = clock.now();
+      if (!isNeeded && this.__redrawn <= 0) {
+        ctx.batchStop();
+        return prepared;
+      }
+      ctx.enter((__internal.__drawable & Drawable.BACK_BUFFER) !== 0);
+      ctx.save();
+      if (this.stage.__hasStage3Ds()) ctx.clear();
+      else ctx.fill(this.stage.__colorARGB);
+      __internal.__updateContextTransformation(ctx);
+      __internal.__draw(ctx, false);
+      __internal.__setDirty0();
+      ctx.restore();
+      ctx.batchStop();
+      ctx.present();
+      this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
+      return prepared;
+    } finally {
+      scope.__setPublicScope(before);
+    }
+  }
+  /** At most once in a frame of the page. */
+  __updateAfterEvent(): void {
+    if (this.__frameValidated === this.sBrowserFrameNumber) return;
+    const start = clock.now();
+    const prepared = this.__validate(this.stage.__getCtx(), false);
+    this.stage.__stats?.frame(1, 0, prepared - start, clock.now() - prepared);
+  }
+
+  __onSchedulerFrame(): void {
+    setTimeout(this.__schedulerFrame, 0);
+    if (this.stage.__visibility.__stageHidden) return;
+    scope.__setPublicScope(1);
+    scheduler.frame();
+    scheduler.resolve();
+    this.__frameNetwork();
+  }
+}

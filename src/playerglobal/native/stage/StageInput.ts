@@ -1,0 +1,137 @@
+import { keyboard, scope, sound } from '../../../contracts/ports';
+import type { Stage } from '../../display/Stage';
+import { Capabilities } from '../../system/Capabilities';
+import { Mouse } from '../../ui/Mouse';
+import { KeyInput } from './KeyInput';
+import { PointerInput } from './PointerInput';
+import { TouchInput } from './TouchInput';
+
+const TOUCH_TYPES = ['touchmove', 'touchend', 'touchcancel'] as const;
+/** The first that the page knows. */
+const WHEEL_TYPES = ['wheel', 'mousewheel', 'MozMousePixelScroll'];
+
+/** What can be kept from acting on the page. */
+interface PageEvent {
+  readonly cancelable?: boolean;
+  readonly defaultPrevented: boolean;
+  preventDefault(): void;
+}
+
+function isInteractiveElement(element: unknown): boolean {
+  if (!(element instanceof Element)) return false;
+  return ['TEXTAREA', 'INPUT'].includes(element.nodeName) || element.getAttribute('contentEditable') === 'true';
+}
+
+/** Takes the input of the page that is meant for the stage, and leaves what belongs to other elements. */
+export class StageInput {
+  readonly __pointer: PointerInput;
+  readonly __touches: TouchInput;
+  readonly __keys: KeyInput;
+  /** Since the last frame of the page there was a touch: the mouse events that the page makes of it are dropped. */
+  __DOMTouchEvents = false;
+  __lastOverElement: EventTarget | null = null;
+  __lastDownElement: EventTarget | null = null;
+  __stageMouseDisable = false;
+  __stageKeyboardDisable = false;
+  constructor(readonly stage: Stage) {
+    this.__pointer = new PointerInput(stage);
+    this.__touches = new TouchInput(stage);
+    this.__keys = new KeyInput(stage);
+  }
+  __start(canvas: HTMLCanvasElement): void {
+    const touch = (e: TouchEvent) => this.__onTouch(e);
+    const mouse = (e: MouseEvent) => this.__onMouse(e);
+    const direct = (e: Event) => void this.__pointer.__onMouseEvent(e as MouseEvent);
+    const active = { passive: false };
+    canvas.addEventListener('touchstart', touch, active);
+    for (const type of TOUCH_TYPES) window.addEventListener(type, touch, active);
+    for (const type of ['mousedown', 'mouseleave'] as const) canvas.addEventListener(type, mouse);
+    for (const type of ['mousemove', 'mouseup'] as const) window.addEventListener(type, mouse);
+    canvas.addEventListener('contextmenu', direct);
+    const wheel = WHEEL_TYPES.find((type) => `on${type}` in document) ?? 'MozMousePixelScroll';
+    document.addEventListener(wheel, direct, active);
+    const key = (e: KeyboardEvent) => this.__keys.__onKeyEvent(e);
+    document.addEventListener('keydown', key);
+    document.addEventListener('keyup', key);
+    document.addEventListener('keyup', (e) => this.__keys.__onKeyCommandEvent(e));
+    window.addEventListener('mouseover', (e) => this.__onWindowMouseOver(e));
+    window.addEventListener('mousedown', (e) => this.__onWindowMouseDown(e));
+    keyboard.instance ??= keyboard.create();
+    for (const type of ['keydown', 'textinput'])
+      keyboard.instance?.addEventListener(type, (e) => this.__keys.__onNativeKeyboardEvent(e));
+  }
+
+  __onTouch(page: TouchEvent): void {
+    if (this.__stageMouseDisable) return;
+    scope.__setPublicScope(1);
+    this.__DOMTouchEvents = true;
+    this.__touches.__onTouchEvent(page);
+  }
+  __onMouse(page: MouseEvent): void {
+    if (this.__stageMouseDisable || this.__DOMTouchEvents) return;
+    scope.__setPublicScope(1);
+    this.__pointer.__onMouseEvent(page);
+  }
+  /** Nobody hears how what is pressed now ends. */
+  __release(): void {
+    const wasTouch = this.__DOMTouchEvents;
+    this.__DOMTouchEvents = true; // the pointer leaves with the finger
+    this.__touches.__release();
+    this.__DOMTouchEvents = wasTouch;
+    this.__pointer.__forceMouseUp();
+  }
+
+  // whose input it is
+
+  __isOfStage(element: EventTarget | null): boolean {
+    return !element || (element instanceof Node && this.stage.__page.__body.contains(element));
+  }
+  /** On phones the pointer always belongs to the stage. */
+  __updateInteractivity(): void {
+    this.__stageMouseDisable = !(
+      this.__isOfStage(this.__lastOverElement) ||
+      this.__pointer.__canvasMouseIsDown ||
+      Capabilities.CONSTS.mobile
+    );
+    Mouse.__applyCursorStyle();
+    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.__isOfStage(this.__lastDownElement);
+  }
+  __onWindowMouseOver({ target }: MouseEvent): void {
+    this.__lastOverElement = target;
+    this.__updateInteractivity();
+    const isFree = !this.__stageMouseDisable && !isInteractiveElement(document.activeElement);
+    if (document.hasFocus() && isFree) window.focus();
+  }
+  __onWindowMouseDown({ target }: MouseEvent): void {
+    this.__lastDownElement = target;
+    this.__updateInteractivity();
+    if (this.__stageKeyboardDisable) this.stage.__setFocus(null, false);
+  }
+  /** A press on the stage takes the keys from the rest of the page. */
+  __takePageFocus(pressed: EventTarget | null): void {
+    if (!document.hasFocus()) window.focus();
+    const { activeElement } = document;
+    if (activeElement instanceof HTMLElement && activeElement !== document.body && !isInteractiveElement(pressed))
+      activeElement.blur();
+  }
+  /** The keys are the stage's. */
+  __hasPageFocus(): boolean {
+    const { activeElement } = document;
+    const isFree = !isInteractiveElement(activeElement) || this.stage.__page.__body.contains(activeElement);
+    return document.hasFocus() && !this.__stageKeyboardDisable && isFree;
+  }
+
+  // what the page would do
+
+  /** Until there is sound, the page must see the player's gestures. */
+  __preventDocumentScroll(page: PageEvent): void {
+    if (page.cancelable !== false && !page.defaultPrevented && !sound.isSuspended()) page.preventDefault();
+  }
+  __preventDocumentScroll__mouse(page: PageEvent): void {
+    if (!this.__stageMouseDisable) this.__preventDocumentScroll(page);
+  }
+  __preventDocumentScroll__keyboard(page: PageEvent): void {
+    if (!this.__stageKeyboardDisable && !isInteractiveElement(document.activeElement))
+      this.__preventDocumentScroll(page);
+  }
+}

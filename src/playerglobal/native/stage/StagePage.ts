@@ -1,0 +1,329 @@
+import { Dirty } from '../../../contracts/internals';
+import { keyboard, scope } from '../../../contracts/ports';
+import { clock, type int } from '../../../kernel/asc';
+import type { Stage } from '../../display/Stage';
+import { StageScaleMode } from '../../display/stageEnumerations';
+import { Event } from '../../events/Event';
+import { FullScreenEvent, StageOrientationEvent } from '../../events/statusEvents';
+import { Matrix } from '../../geom/Matrix';
+import { Capabilities } from '../../system/Capabilities';
+import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
+import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
+import { placeStage } from './stageMatrix';
+
+/** The longest time after which a stage takes over the size of its parent. */
+const SLOWEST_AUTO_SIZE = 1000;
+/** Of the page's body; full screen puts others in their place. */
+const FULLSCREEN_STYLES = { width: '100%', height: '100%', position: 'absolute' };
+
+function createLayer(): HTMLElement {
+  const layer = document.createElement('div');
+  Object.assign(layer.style, { position: 'absolute', margin: '0', left: '0', top: '0', width: '100%', height: '100%' });
+  return layer;
+}
+/** How much of a side can be seen: on iOS the browser's bars cover the rest. */
+const visibleShare = (client: number, inner: number): number =>
+  Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner / client : 1;
+
+/**
+ * How the stage stands in the page. There are three units: CSS pixels of the page; page pixels, which are the device's and the canvas's;
+ * stage pixels, which the application sees.
+ */
+export class StagePage {
+  /** The outer element. The inner one holds the canvas and what belongs over it, and is turned when the device is held the wrong way. */
+  readonly __body = createLayer();
+  readonly __bodyInternal = this.__body.appendChild(createLayer());
+  /** From page pixels in the outer element to those in the inner one. */
+  readonly __bodyInternalTransform = new Matrix();
+  __parentElement: HTMLElement | null = null;
+  readonly __documentBodyStyle = new Map<string, string>();
+
+  /** As authored, in stage pixels. */
+  __stageWidth: number;
+  __stageHeight: number;
+  /** Of the place that the page gives, in page pixels. */
+  __pageWidth = Number.NaN;
+  __pageHeight = Number.NaN;
+  /** Of the canvas, in page pixels. It takes over the page's size from time to time. */
+  __viewportWidth = Number.NaN;
+  __viewportHeight = Number.NaN;
+  __viewportPixelAspectRatio = Number.NaN;
+  __lastViewportWidth = Number.NaN;
+  __lastViewportHeight = Number.NaN;
+  __lastViewportPixelAspectRatio = Number.NaN;
+  __lastPixelAspectRatio: number;
+  __forceUpdateBodyTransform = false;
+
+  /** Milliseconds; 0: the stage keeps its size. */
+  __autoSizeTime = 0;
+  __autoSizeInterval = 0;
+  __autoSizeApply = false;
+
+  /** "landscape", "portrait", or something else for neither. */
+  readonly __fixedOrientation: string | null;
+  readonly __fixedOrientationDisabled: boolean;
+  readonly __fixedOrientationAPI = getOrientationLock();
+  readonly __isLandscape = matchMedia('(orientation: landscape)');
+  __lastOrientation: string;
+  /** Degrees by which the device is tilted; the last ones while it was held right decide which way the stage turns. */
+  __deviceSpin: int = 0;
+  __deviceSpinInited = false;
+  __lastOrientationDeviceSpin: int = 0;
+
+  __allowFullscreen: boolean;
+  readonly __allowAutoFullscreen: boolean;
+  __fullscreen = false;
+  __fullscreenInteractive = false;
+
+  constructor(
+    readonly stage: Stage,
+    width: int,
+    height: int,
+    built: { width: int; height: int },
+    { orientation, allowfullscreen, maximize }: DeviceOptions,
+  ) {
+    this.__body.id = `stage${stage._id}`;
+    this.__stageWidth = width;
+    this.__stageHeight = height;
+    this.__fixedOrientation = readOrientation(orientation, built.width, built.height);
+    const { Velmora } = globalThis as { Velmora?: { disableOrientationChange?: unknown } };
+    this.__fixedOrientationDisabled = Number(Velmora?.disableOrientationChange) === 1;
+    this.__lastOrientation = this.__getDeviceOrientation();
+    this.__allowFullscreen = allowsFullscreen(allowfullscreen);
+    this.__allowAutoFullscreen = Boolean(maximize);
+    this.__lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
+  }
+  /** Once the stage stands in its parent. */
+  __start(): void {
+    const parent = this.__autoSizeTime ? this.__parentElement : null;
+    const ratio = this.__lastPixelAspectRatio;
+    const width = parent ? parent.clientWidth * ratio : this.__stageWidth;
+    const height = parent ? parent.clientHeight * ratio : this.__stageHeight;
+    this.__pageWidth = this.__getPageWidth(width, height);
+    this.__pageHeight = this.__getPageHeight(width, height);
+    this.__applyPageSize(ratio);
+    this.__applyViewport();
+    addEventListener('resize', () => this.__onWindowResize());
+    addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true);
+  }
+
+  __setParent(element: HTMLElement | null): void {
+    this.__parentElement = element;
+    if (!element) return;
+    if (!element.contains(this.__body)) element.appendChild(this.__body);
+    this.__autoSizeApply = this.__autoSizeTime > 0;
+  }
+  __setAutoSize(milliseconds: int): void {
+    this.__autoSizeTime = milliseconds >>> 0;
+    this.__resetAutoSize();
+    this.__autoSizeApply = this.__autoSizeTime > 0;
+  }
+  /** A new size waits until the window rests. */
+  __resetAutoSize(): void {
+    clearInterval(this.__autoSizeInterval);
+    this.__autoSizeApply = false;
+    if (!this.__autoSizeTime) return;
+    const period = Math.max(Math.min(this.__autoSizeTime, SLOWEST_AUTO_SIZE), 1000 / clock.requestAnimationFrameRate);
+    this.__autoSizeInterval = window.setInterval(() => {
+      this.__autoSizeApply = true;
+    }, period);
+  }
+
+  /** In each frame of the page. */
+  __updateDOM(): void {
+    const ratio = Capabilities.__getPixelAspectRatio();
+    if (ratio !== this.__lastPixelAspectRatio) {
+      this.__lastPixelAspectRatio = ratio;
+      this.__onWindowResize();
+    }
+    const isSwitched = isFullscreen() !== this.__fullscreen;
+    if (isSwitched) this.__switchFullscreen();
+    if (this.__autoSizeTime) this.__followParent(ratio, isSwitched);
+    if (isSwitched) {
+      const event = new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, this.__fullscreen);
+      this.stage.dispatchEvent(event);
+    }
+    if (
+      this.__viewportWidth !== this.__lastViewportWidth ||
+      this.__viewportHeight !== this.__lastViewportHeight ||
+      this.__viewportPixelAspectRatio !== this.__lastViewportPixelAspectRatio
+    ) {
+      this.__applyViewport();
+      const { __scaleMode } = this.stage;
+      if (__scaleMode === StageScaleMode.NO_SCALE || __scaleMode === StageScaleMode.AUTO_SCALE)
+        this.stage.dispatchEvent(new Event(Event.RESIZE));
+    } else if (this.__forceUpdateBodyTransform) this.__updateBodyTransform();
+    if (Capabilities.CONSTS.iOS && Math.trunc(scrollY)) scrollTo(0, 0);
+    keyboard.instance?.__updateTransform();
+  }
+  __followParent(ratio: number, isSwitched: boolean): void {
+    const parent = this.__body.parentElement;
+    if (!parent) return;
+    const { clientWidth, clientHeight } = parent;
+    const width = clientWidth * visibleShare(clientWidth, innerWidth) * ratio;
+    const height = clientHeight * visibleShare(clientHeight, innerHeight) * ratio;
+    const pageWidth = this.__getPageWidth(width, height);
+    const pageHeight = this.__getPageHeight(width, height);
+    if (pageWidth !== this.__pageWidth || pageHeight !== this.__pageHeight) {
+      this.__pageWidth = pageWidth;
+      this.__pageHeight = pageHeight;
+      this.__forceUpdateBodyTransform = true;
+    }
+    if (this.__autoSizeApply || isSwitched) this.__applyPageSize(ratio);
+    this.__autoSizeApply = false;
+  }
+  __applyPageSize(ratio: number): void {
+    this.__viewportWidth = this.__pageWidth;
+    this.__viewportHeight = this.__pageHeight;
+    this.__viewportPixelAspectRatio = ratio;
+    this.stage.__updateCacheOptions();
+  }
+  __applyViewport(): void {
+    this.__lastViewportWidth = this.__viewportWidth;
+    this.__lastViewportHeight = this.__viewportHeight;
+    this.__lastViewportPixelAspectRatio = this.__viewportPixelAspectRatio;
+    this.__updateCanvas(this.__viewportWidth, this.__viewportHeight);
+  }
+  __updateCanvas(width: number, height: number): void {
+    const canvas = this.stage.__getCanvas();
+    canvas.width = width;
+    canvas.height = height;
+    this.stage.__ctx?.configureBackBuffer(canvas.width, canvas.height);
+    this.__updateBodyTransform();
+    this.__updateStageTransform();
+    for (const layer of this.stage.__stage3Ds) layer?.__updateTransform();
+    for (const view of this.stage.__stageWebViews) view?.__updateTransform();
+    this.stage.__setDirty(Dirty.COLOR);
+  }
+  __updateStageTransform(): void {
+    const { stage } = this;
+    placeStage(
+      stage.__internal.transform._matrix,
+      stage.__scaleMode,
+      stage.__align,
+      { width: this.__stageWidth, height: this.__stageHeight },
+      { width: this.__viewportWidth, height: this.__viewportHeight },
+      this.__lastPixelAspectRatio,
+    );
+    stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
+    stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+  }
+
+  // orientation
+
+  __getDeviceOrientation(): string {
+    return this.__isLandscape.matches ? 'landscape' : 'portrait';
+  }
+  /** The device is held the wrong way. */
+  __isNeedFixedOrientationCalc(): boolean {
+    const fixed = this.__fixedOrientation;
+    return (fixed === 'landscape' || fixed === 'portrait') && fixed !== this.__getDeviceOrientation();
+  }
+  __isNeedFixedOrientationCalcTransform(): boolean {
+    return !this.__fixedOrientationDisabled && this.__isNeedFixedOrientationCalc();
+  }
+  __getPageWidth(width: number, height: number): number {
+    return this.__isNeedFixedOrientationCalc() ? height : width;
+  }
+  __getPageHeight(width: number, height: number): number {
+    return this.__isNeedFixedOrientationCalc() ? width : height;
+  }
+  __onWindowOrientation({ beta, gamma }: DeviceOrientationEvent): void {
+    const b = ((beta ?? 0) * Math.PI) / 180;
+    const g = ((gamma ?? 0) * Math.PI) / 180;
+    this.__deviceSpin = Math.trunc((Math.atan2(Math.cos(b) * Math.sin(g), Math.sin(b)) * 180) / Math.PI);
+    if (this.__deviceSpinInited) return;
+    this.__deviceSpinInited = true;
+    if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
+  }
+  __onWindowResize(): void {
+    scope.__setPublicScope(1);
+    const orientation = this.__getDeviceOrientation();
+    if (orientation !== this.__lastOrientation) {
+      const before = this.__lastOrientation;
+      this.__lastOrientation = orientation;
+      this.__forceUpdateBodyTransform = true;
+      this.__tellOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
+      if (this.__isNeedFixedOrientationCalc())
+        this.__tellOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
+    }
+    if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
+    this.__resetAutoSize();
+  }
+  __tellOrientation(type: string, before: string): void {
+    this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.__lastOrientation));
+  }
+  __updateBodyTransform(): void {
+    const ratio = this.__lastPixelAspectRatio;
+    const width = this.__pageWidth / ratio;
+    const height = this.__pageHeight / ratio;
+    const parent = this.__body.parentElement;
+    const shareX = parent ? visibleShare(parent.clientWidth, innerWidth) : 1;
+    const shareY = parent ? visibleShare(parent.clientHeight, innerHeight) : 1;
+    const inner = this.__bodyInternalTransform.__identity();
+    const { style } = this.__bodyInternal;
+    if (this.__isNeedFixedOrientationCalcTransform()) {
+      const isClockwise = (this.__fixedOrientation === 'landscape') === this.__lastOrientationDeviceSpin <= 0;
+      const x = isClockwise ? height : 0;
+      const y = isClockwise ? 0 : width;
+      const angle = isClockwise ? 90 : -90;
+      const proportion = width / height;
+      style.width = `${100 * proportion * shareX}%`;
+      style.height = `${(100 / proportion) * shareY}%`;
+      style.transformOrigin = 'left top';
+      style.transform = `translate(${x}px, ${y}px) rotate(${angle}deg)`;
+      inner
+        .__rotate((angle * Math.PI) / 180)
+        .__translate(x * ratio, y * ratio)
+        .invert();
+    } else {
+      style.width = `${100 * shareX}%`;
+      style.height = `${100 * shareY}%`;
+      style.transformOrigin = '';
+      style.transform = '';
+    }
+    this.stage.__panel?.setViewport(0, 0, width, height);
+    this.stage.__stats?.setViewport(0, 0, width, height);
+    this.__forceUpdateBodyTransform = false;
+  }
+
+  // full screen
+
+  /** Only asks for it: what the page then does is seen in its next frame. */
+  __requestFullscreen(wanted: boolean, isInteractive: boolean): void {
+    const isPossible = this.__allowFullscreen && !Capabilities.CONSTS.iOS && !('cordova' in globalThis);
+    if (!isPossible || wanted === isFullscreen()) return;
+    if (!wanted) {
+      leaveFullscreen();
+      return;
+    }
+    this.__fullscreenInteractive = isInteractive;
+    if (this.__body.parentElement !== document.body) {
+      this.__saveDocumentBodyStyle(FULLSCREEN_STYLES);
+      document.body.appendChild(this.__body);
+    }
+    if (enterFullscreen(this.__body) && this.__isNeedFixedOrientationCalc() && this.__fixedOrientation)
+      Promise.resolve(this.__fixedOrientationAPI?.lock(this.__fixedOrientation)).catch(() => {});
+  }
+  /** Inside a gesture of the player. */
+  __gotoFullscreen(): void {
+    if (this.__allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
+  }
+  __switchFullscreen(): void {
+    this.__fullscreen = !this.__fullscreen;
+    if (this.__fullscreen || this.__body.parentElement === this.__parentElement) return;
+    this.__restoreDocumentBodyStyle();
+    this.__parentElement?.appendChild(this.__body);
+  }
+  __saveDocumentBodyStyle(styles: Readonly<Record<string, string>>): void {
+    const { style } = document.body;
+    for (const [name, value] of Object.entries(styles)) {
+      this.__documentBodyStyle.set(name, style.getPropertyValue(name));
+      style.setProperty(name, value);
+    }
+  }
+  __restoreDocumentBodyStyle(): void {
+    for (const [name, value] of this.__documentBodyStyle) document.body.style.setProperty(name, value);
+    this.__documentBodyStyle.clear();
+  }
+}

@@ -1,0 +1,33 @@
+import { scope, sound } from '../../../contracts/ports';
+import { scheduler } from '../../../kernel/asc';
+import type { Stage } from '../../display/Stage';
+import { Event } from '../../events/Event';
+import { Capabilities } from '../../system/Capabilities';
+
+const POLL_INTERVAL = 200;
+
+/** While the page is hidden, no frames and no timers run, and there is no sound. A window that lost the focus counts as hidden until the next look. */
+export class StageVisibility {
+  __stageHidden = false;
+  constructor(readonly stage: Stage) {}
+  __start(): void {
+    setInterval(() => this.__onWindowVisibilityCheck(document.hidden), POLL_INTERVAL);
+    addEventListener('blur', () => this.__onWindowVisibilityCheck(true));
+    addEventListener('focus', () => this.__onWindowVisibilityCheck(false));
+  }
+  __onWindowVisibilityCheck(hidden: boolean): void {
+    if (hidden === this.__stageHidden) return;
+    this.__stageHidden = hidden;
+    const { stage } = this;
+    scope.__setPublicScope(1);
+    if (hidden) {
+      stage.__input.__release();
+      stage.__setFocus(null, false);
+    }
+    if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(hidden ? Event.DEACTIVATE : Event.ACTIVATE));
+    const panel = stage.__panel;
+    if (hidden) panel?.close(false);
+    sound.setMute(hidden || panel?.getSavedState('sound') === 1);
+    if (hidden) scheduler.pause();
+  }
+}

@@ -1,0 +1,182 @@
+import type { int } from '../../../kernel/asc';
+import type { InteractiveObject } from '../../display/InteractiveObject';
+import type { Stage } from '../../display/Stage';
+import { TouchEvent, TouchEventIntent } from '../../events/inputEvents';
+import { Multitouch } from '../../ui/Multitouch';
+import { MultitouchInputMode } from '../../ui/MultitouchInputMode';
+import { getTimer } from '../../utils/functions';
+import type { PagePointer } from './PointerInput';
+
+type PageTouchEvent = globalThis.TouchEvent;
+
+const TYPES: Readonly<Record<string, { touch: string; mouse: string }>> = {
+  touchstart: { touch: TouchEvent.TOUCH_BEGIN, mouse: 'mousedown' },
+  touchmove: { touch: TouchEvent.TOUCH_MOVE, mouse: 'mousemove' },
+  touchend: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
+  touchcancel: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
+};
+/** Of a finger whose size the host doesn't tell. */
+const RADIUS = 12;
+
+/** The first finger in the part of the mouse. One object serves every time. */
+class TouchAsMouse implements PagePointer {
+  type = '';
+  pageX = 0;
+  pageY = 0;
+  __page: PageTouchEvent | null = null;
+  __setTo(type: string, touch: Touch, page: PageTouchEvent | null): this {
+    this.type = type;
+    this.pageX = touch.pageX;
+    this.pageY = touch.pageY;
+    this.__page = page;
+    return this;
+  }
+  get target(): EventTarget | null {
+    return this.__page?.target ?? null;
+  }
+  get ctrlKey(): boolean {
+    return this.__page?.ctrlKey ?? false;
+  }
+  get altKey(): boolean {
+    return this.__page?.altKey ?? false;
+  }
+  get shiftKey(): boolean {
+    return this.__page?.shiftKey ?? false;
+  }
+  get cancelable(): boolean {
+    return this.__page?.cancelable ?? false;
+  }
+  get defaultPrevented(): boolean {
+    return this.__page?.defaultPrevented ?? false;
+  }
+  preventDefault(): void {
+    this.__page?.preventDefault();
+  }
+  stopPropagation(): void {
+    this.__page?.stopPropagation();
+  }
+}
+
+/** Numbers the fingers on the canvas, lowest free number first, and makes their events. Number 0 also acts as the mouse. */
+export class TouchInput {
+  /** Each finger under its number, as it was last seen; null: the number is free. */
+  readonly __currentUniqueTouchIDs: (Touch | null)[] = [];
+  /** What each finger came down on. */
+  readonly __lastTouchDownObjects: (InteractiveObject | null)[] = [];
+  readonly __mouse = new TouchAsMouse();
+  constructor(readonly stage: Stage) {}
+
+  __onTouchEvent(page: PageTouchEvent): void {
+    const { type, changedTouches } = page;
+    if (type === 'touchstart') {
+      this.__endLostTouches(page);
+      for (const touch of changedTouches) this.__register(touch);
+    }
+    this.__route(type, changedTouches, page);
+  }
+  /** Some ends never come: the system took the gesture, or the page was hidden. Their numbers would stay taken. */
+  __endLostTouches({ touches, changedTouches }: PageTouchEvent): void {
+    if (!this.__currentUniqueTouchIDs.length) return;
+    const isIn = (list: TouchList, { identifier }: Touch) => [...list].some((t) => t.identifier === identifier);
+    this.__end((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
+  }
+  __release(): void {
+    this.__end(() => true);
+  }
+  __end(isGone: (touch: Touch) => boolean): void {
+    const gone = this.__currentUniqueTouchIDs.filter((touch): touch is Touch => touch !== null && isGone(touch));
+    if (gone.length) this.__route('touchcancel', gone, null);
+  }
+
+  /** The mouse events of the first finger go before all touch events. */
+  __route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
+    const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
+    let primary: Touch | null = null;
+    for (let i = changed.length - 1; i >= 0; i--)
+      if (this.__getSerialTouchIdentifier(changed[i] as Touch) === 0) primary = changed[i] as Touch;
+    let mouseTarget: InteractiveObject | null = null;
+    if (primary && Multitouch.__mapTouchToMouse)
+      mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.__mouse.__setTo(mouseType, primary, page));
+    if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
+      if (primary && !Multitouch.__mapTouchToMouse) this.__replaceMouse(touchType, page);
+      for (let i = 0; i < changed.length; i++)
+        this.__send(touchType, changed[i] as Touch, type === 'touchcancel', page, mouseTarget);
+    }
+    const isOver = touchType === TouchEvent.TOUCH_END;
+    for (let i = 0; i < changed.length; i++) this.__remember(changed[i] as Touch, isOver);
+  }
+  /** What the mouse would have done for the page. */
+  __replaceMouse(touchType: string, page: PageTouchEvent | null): void {
+    if (touchType === TouchEvent.TOUCH_END) this.stage.__page.__gotoFullscreen();
+    else if (page) this.stage.__input.__preventDocumentScroll__mouse(page);
+  }
+  __send(
+    type: string,
+    touch: Touch,
+    isCanceled: boolean,
+    page: PageTouchEvent | null,
+    mouseTarget: InteractiveObject | null,
+  ): void {
+    const { __pointer } = this.stage.__input;
+    const id = this.__getSerialTouchIdentifier(touch);
+    const { x, y } = __pointer.__getCanvasMouseFromEvent(touch);
+    const event = fill(type, id, touch, isCanceled, page);
+    event._localX = x;
+    event._localY = y;
+    event._base = page;
+    const target = (id === 0 && mouseTarget) || __pointer.__hitTestByEvent(event);
+    __pointer.__convertEventCoordsByTarget(event, target);
+    if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
+    target.__dispatchMouse(event);
+    if (type === TouchEvent.TOUCH_END && id >= 0) {
+      if (this.__lastTouchDownObjects[id] === target) {
+        const tap = fill(TouchEvent.TOUCH_TAP, id, touch, isCanceled, page);
+        tap._localX = event._localX;
+        tap._localY = event._localY;
+        target.__dispatchMouse(tap);
+        TouchEvent.__pool.release(tap);
+      }
+      this.__lastTouchDownObjects[id] = null;
+    }
+    TouchEvent.__pool.release(event);
+  }
+
+  /** -1: it began outside the canvas. */
+  __getSerialTouchIdentifier({ identifier }: Touch): int {
+    const touches = this.__currentUniqueTouchIDs;
+    for (let id = 0; id < touches.length; id++) if (touches[id]?.identifier === identifier) return id;
+    return -1;
+  }
+  __register(touch: Touch): void {
+    const free = this.__currentUniqueTouchIDs.indexOf(null);
+    this.__currentUniqueTouchIDs[free < 0 ? this.__currentUniqueTouchIDs.length : free] = touch;
+  }
+  __remember(touch: Touch, isOver: boolean): void {
+    const touches = this.__currentUniqueTouchIDs;
+    const id = this.__getSerialTouchIdentifier(touch);
+    if (id < 0) return;
+    touches[id] = isOver ? null : touch;
+    while (touches.length && !touches.at(-1)) touches.pop();
+  }
+}
+
+function fill(
+  type: string,
+  id: int,
+  { radiusX, radiusY }: Touch,
+  isCanceled: boolean,
+  page: PageTouchEvent | null,
+): TouchEvent {
+  const event = TouchEvent.__pool.get().__init(type);
+  event._touchPointID = id;
+  event._sizeX = radiusX || RADIUS;
+  event._sizeY = radiusY || RADIUS;
+  event._pressure = 1;
+  event._ctrlKey = page?.ctrlKey ?? false;
+  event._altKey = page?.altKey ?? false;
+  event._shiftKey = page?.shiftKey ?? false;
+  event._timestamp = Math.trunc(page?.timeStamp ?? 0) || getTimer();
+  event._touchIntent = TouchEventIntent.UNKNOWN;
+  event._isTouchPointCanceled = isCanceled;
+  return event;
+}

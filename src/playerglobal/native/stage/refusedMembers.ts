@@ -1,0 +1,66 @@
+import { strictNamed } from '../../../contracts/named';
+import { ASError, as, strict, toNumber } from '../../../kernel/asc';
+import { DisplayObject } from '../../display/DisplayObject';
+import type { Stage } from '../../display/Stage';
+import { Rectangle } from '../../geom/Rectangle';
+import { Transform } from '../../geom/Transform';
+import { cutToTwips } from '../../geom/twips';
+
+type Member = readonly [convert: (value: unknown) => unknown, read: (stage: Stage) => unknown];
+
+const text = (value: unknown): string | null => as(value, String);
+const integer = (value: unknown): number => toNumber(value) | 0;
+const rectangle = (value: unknown): Rectangle | null => strict(value, Rectangle);
+const named = (name: string) => (value: unknown) => strictNamed(value, { name });
+const nothing = (): null => null;
+const no = (): boolean => false;
+const yes = (): boolean => true;
+const zero = (): number => 0;
+const one = (): number => 1;
+/** So that a side which was a whole number of twips on the canvas is one on the stage. */
+const ROUNDING = 0.02;
+
+/** What every display object has and nobody may write to the stage. */
+const MEMBERS: Readonly<Record<string, Member>> = {
+  name: [text, (stage) => stage.__name],
+  visible: [Boolean, yes],
+  transform: [(value) => strict(value, Transform), (stage) => stage.__transform__identity],
+  x: [toNumber, zero],
+  y: [toNumber, zero],
+  width: [toNumber, ({ __internal: o }) => cutToTwips(o.width / o.transform._matrix.a + ROUNDING)],
+  height: [toNumber, ({ __internal: o }) => cutToTwips(o.height / o.transform._matrix.d + ROUNDING)],
+  scaleX: [toNumber, one],
+  scaleY: [toNumber, one],
+  rotation: [toNumber, zero],
+  rotationX: [toNumber, zero],
+  rotationY: [toNumber, zero],
+  rotationZ: [toNumber, zero],
+  alpha: [toNumber, one],
+  filters: [(value) => strict(value, Array), () => []],
+  blendMode: [text, () => 'normal'],
+  cacheAsBitmap: [Boolean, no],
+  tabEnabled: [Boolean, yes],
+  tabIndex: [integer, zero],
+  focusRect: [(value) => value, nothing],
+  mouseEnabled: [Boolean, yes],
+  contextMenu: [named('flash.ui::ContextMenu'), nothing],
+  scale9Grid: [rectangle, nothing],
+  scrollRect: [rectangle, nothing],
+  opaqueBackground: [(value) => value, nothing],
+  mask: [(value) => strict(value, DisplayObject), nothing],
+  accessibilityProperties: [named('flash.accessibility::AccessibilityProperties'), nothing],
+};
+
+export function refuseMembers(prototype: Stage): void {
+  for (const [name, [convert, read]] of Object.entries(MEMBERS))
+    Object.defineProperty(prototype, name, {
+      configurable: true,
+      get(this: Stage) {
+        return read(this);
+      },
+      set(value: unknown) {
+        convert(value);
+        throw new ASError('The Stage class does not implement this property or method.', 2071);
+      },
+    });
+}

@@ -1,0 +1,34 @@
+// The stage of a page test: it fills the page, and its context writes down what it would draw.
+import { RecordingContext2D } from '../../src/contracts/fakes/context2d';
+import { application, context, current } from '../../src/contracts/ports';
+import { Shape } from '../../src/playerglobal/display/Shape';
+import { Sprite } from '../../src/playerglobal/display/Sprite';
+import { Stage } from '../../src/playerglobal/display/Stage';
+import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
+
+export const ctx = new RecordingContext2D();
+
+export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
+  context.get = () => {
+    current.ctx = ctx;
+    return ctx;
+  };
+  application.show = (stage, type) => void stage.addChild(new (type as typeof documentClass)());
+  Object.assign(document.body.style, { margin: '0', height: '100vh' });
+  return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, ...options });
+}
+/** Resolves after so many frames of the page. */
+export async function pageFrames(count: number): Promise<void> {
+  for (let i = 0; i < count; i++) await new Promise(requestAnimationFrame);
+}
+export function box(name: string, x: number, y: number, size = 100): Sprite {
+  const sprite = new Sprite();
+  const shape = new Shape();
+  shape.graphics.beginFill(0xff0000);
+  shape.graphics.drawRect(0, 0, size, size);
+  sprite.addChild(shape);
+  sprite.name = name;
+  sprite.x = x;
+  sprite.y = y;
+  return sprite;
+}
