@@ -94,8 +94,9 @@ export class CPPFont {
 
   private open(): void {
     const shop = workshop();
-    this.copy = shop.take(blockBytes(this.file), ASMMemOwner.OWNER_FONT);
-    this.font = (this.copy && shop.attempt('fontLoad', this.copy)) ?? 0;
+    const copy = shop.take(blockBytes(this.file), ASMMemOwner.OWNER_FONT);
+    const font = copy && shop.attempt('fontLoad', copy);
+    [this.font, this.copy] = font === null ? [0, 0] : [font, copy];
     this.life = shop.life;
   }
   private run(operation: Question | 'fontRender', ...values: number[]): boolean {

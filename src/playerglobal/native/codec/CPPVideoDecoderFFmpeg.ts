@@ -19,6 +19,7 @@ export class CPPVideoDecoderFFmpeg {
 
   /** 4: VP6, 5: VP6 with alpha. */
   initWithData(codecID: int): int {
+    this.delete();
     this.userCodecID = codecID;
     return this.open();
   }
