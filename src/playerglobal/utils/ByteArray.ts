@@ -45,7 +45,6 @@ const packing: Partial<Record<string, Packing>> = {
   [CompressionAlgorithm.LZMA]: { pack: ModuleCPP.compressLZMA, unpack: ModuleCPP.decompressLZMA },
 };
 
-const utf8 = { encoder: new TextEncoder(), decoder: new TextDecoder() };
 const hasMark = (bytes: Bytes, at: int): boolean =>
   bytes[at] === 0xef && bytes[at + 1] === 0xbb && bytes[at + 2] === 0xbf;
 
@@ -211,7 +210,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
 
   writeUTF(text: string): void {
-    const bytes = utf8.encoder.encode(`${as(text, String)}`);
+    const bytes = encodeText(`${as(text, String)}`, 'utf-8');
     if (bytes.length > 0xffff) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     if (!this.__beforeWrite(2 + bytes.length)) return;
     this.writeShort(bytes.length);
@@ -221,8 +220,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.writeMultiByte(text, 'utf-8');
   }
   writeMultiByte(text: string, codePage: string): void {
-    const value = `${as(text, String)}`;
-    this.__writeRaw(codePage === 'utf-8' ? utf8.encoder.encode(value) : encodeText(value, `${as(codePage, String)}`));
+    this.__writeRaw(encodeText(`${as(text, String)}`, `${as(codePage, String)}`));
   }
   /** Bytes of the host at the position. */
   __writeRaw(bytes: Uint8Array): void {
@@ -248,7 +246,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     const end = from + uint(count);
     if (from < 0 || end > this._length) throw endOfFile();
     const bytes = this.__storage.bytes.subarray(this.__start + from, this.__start + end);
-    const text = codePage === 'utf-8' ? utf8.decoder.decode(bytes) : decodeText(bytes, `${as(codePage, String)}`);
+    const text = decodeText(bytes, `${as(codePage, String)}`);
     this._position = end;
     return text;
   }
