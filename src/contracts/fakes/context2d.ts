@@ -81,6 +81,14 @@ export class RecordingContext2D implements WebGLContext2D {
     this.matrix.__rotate(angle);
     return this;
   }
+  scale(sx: number, sy: number): this {
+    this.matrix.__scale(sx, sy);
+    return this;
+  }
+  transform(m: G.Matrix): this {
+    this.matrix.__concat(m);
+    return this;
+  }
   modelTransform(m: G.Matrix): this {
     return this.setTransformFromMatrix(new Matrix().__copyFrom(m).__concat(this.matrix));
   }
@@ -117,7 +125,10 @@ export class RecordingContext2D implements WebGLContext2D {
     return this.note('clearRect', x, y, width, height);
   }
   fillRect(r: G.Rectangle, argb: number): this {
-    return this.note('fillRect', r.x, r.y, r.width, r.height, argb);
+    return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
+  }
+  fillRectSeparate(x: number, y: number, width: number, height: number, argb: number): this {
+    return this.note('fillRect', x, y, width, height, argb);
   }
   drawImage(...[bitmap, , smoothing]: Parameters<WebGLContext2D['drawImage']>): void {
     this.drawn('drawImage', bitmap._uid, smoothing);
@@ -139,6 +150,9 @@ export class RecordingContext2D implements WebGLContext2D {
   drawLine(x1: number, y1: number, x2: number, y2: number, thickness: number): void {
     this.drawn('drawLine', x1, y1, x2, y2, thickness);
   }
+  drawCircle(x: number, y: number, radius: number, color = 0): void {
+    this.drawn('drawCircle', x, y, radius, color);
+  }
   drawGraphics(object: DisplayObjectInternal, graphics: Graphics, smoothing: boolean): void {
     const world = object.__getWorldTransform();
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
@@ -153,6 +167,12 @@ export class RecordingContext2D implements WebGLContext2D {
   endBranch(): void {}
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     return this.white;
+  }
+  simpleCircleBitmapDrawRegion(): BitmapDrawRegion {
+    return this.white;
+  }
+  addImageToAtlas(): boolean {
+    return false;
   }
   setProgram(): void {}
   setSampler1BitmapData(): void {}
@@ -184,6 +204,7 @@ export class RecordingContext2D implements WebGLContext2D {
   frameNumber(): void {}
   frameRate(): void {}
   flush(): void {}
+  finish(): void {}
   context(): WContext3D {
     return this.device;
   }

@@ -147,6 +147,13 @@ export class WContext3D {
   get backBufferHeight(): int {
     return this.__backBufferHeight;
   }
+  /** Of the texture that is drawn into, or of the back buffer. */
+  get targetWidth(): int {
+    return this.__renderToTexture ? this.__renderToTexture.__width : this.__backBufferWidth;
+  }
+  get targetHeight(): int {
+    return this.__renderToTexture ? this.__renderToTexture.__height : this.__backBufferHeight;
+  }
   getRenderToTexture(): WTextureBase | null {
     return this.__renderToTexture;
   }

@@ -16,8 +16,10 @@ import {
   WContext3DWrapMode,
 } from '../../../contracts/device';
 import { FakeBitmap } from '../../../contracts/fakes/bitmap';
-import { codec } from '../../../contracts/ports';
 import { Rectangle } from '../../geom/Rectangle';
+import { ASM } from '../codec/ASM';
+import { ModuleCPP } from '../codec/ModuleCPP';
+import { startCodec } from '../codec/startCodec';
 import { WContext3D } from './WContext3D';
 import type { WTexture } from './WTexture';
 import { WTextureBase } from './WTextureBase';
@@ -130,7 +132,8 @@ testOnBothVersions('targets and read-back are upright', (version) => {
   assert.equal(context.getRenderToTexture(), null);
 });
 
-testOnBothVersions('each upload replaces what was there', () => {
+testOnBothVersions('each upload replaces what was there', async () => {
+  await startCodec();
   const p = new Painter();
   const { context } = p;
   const fill = (color: number[], count: number) => new Uint8Array(Array(count).fill(color).flat());
@@ -157,11 +160,10 @@ testOnBothVersions('each upload replaces what was there', () => {
   shows([128, 0, 0, 128], CLEAR);
   texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped and padded
   shows(GREEN, CLEAR);
-  const heap = fill([255, 0, 0, 128], 20);
-  const previous = codec.bytes;
-  codec.bytes = (address, length) => heap.subarray(address, address + length);
-  texture.fragmentUploadFromCPPMemory(16, 64, 0, 0, 4, 4, 0, true);
-  codec.bytes = previous;
+  const block = ASM.getBuffer(64, 5);
+  ModuleCPP.HEAPU8.set(fill([255, 0, 0, 128], 16), block);
+  texture.fragmentUploadFromCPPMemory(block, 64, 0, 0, 4, 4, 0, true);
+  ASM.freeBuffer(block);
   shows([128, 0, 0, 128], [128, 0, 0, 128]);
   assert.equal(WTextureBase.__vramUsed - before, 64);
   texture.dispose();

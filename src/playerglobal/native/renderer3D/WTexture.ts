@@ -1,6 +1,6 @@
 import type { BitmapData } from '../../../contracts/bitmap';
-import { codec } from '../../../contracts/ports';
 import { define, type int, type uint } from '../../../kernel/asc';
+import { ModuleCPP } from '../codec/ModuleCPP';
 import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
@@ -36,7 +36,7 @@ export class WTexture extends WTextureBase {
     if (data) this.__uploadPiece(data, x, y, width, height, level, premultiply);
   }
   uploadFromCppMemory(address: uint, byteLength: uint): void {
-    this.uploadFromTypedArray(codec.bytes(address, byteLength));
+    this.uploadFromTypedArray(heapBytes(address, byteLength));
   }
   fragmentUploadFromCPPMemory(
     address: uint,
@@ -48,7 +48,7 @@ export class WTexture extends WTextureBase {
     level?: int,
     premultiply?: boolean,
   ): void {
-    this.fragmentUploadFromTypedArray(codec.bytes(address, byteLength), x, y, width, height, level, premultiply);
+    this.fragmentUploadFromTypedArray(heapBytes(address, byteLength), x, y, width, height, level, premultiply);
   }
   /** The whole texture. A canvas of another size is resized, which empties it. */
   uploadFromElement(element: HTMLCanvasElement): void {
@@ -58,6 +58,12 @@ export class WTexture extends WTextureBase {
     this.__prepareUpload(0, true);
     gl.texImage2D(this.__textureTarget, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
     this.__fromDOMElement = true;
+  }
+  /** Takes a piece of the texture that is drawn into, to its own top left. */
+  copyFromTarget(x: int, y: int, width: int, height: int): void {
+    this.init();
+    this.__prepareUpload(0, false);
+    this.__gl.copyTexSubImage2D(this.__textureTarget, 0, 0, 0, x, y, width, height);
   }
   /** A bitmap of another size is cropped or padded. */
   uploadFromBitmapData(bitmap: BitmapData | null, level: int = 0): void {
@@ -70,3 +76,6 @@ export class WTexture extends WTextureBase {
     define(this, 'flash.__native.renderer3D.textures::WTexture', { plain: true });
   }
 }
+
+const heapBytes = (address: uint, byteLength: uint): Uint8Array =>
+  ModuleCPP.HEAPU8.subarray(address, address + byteLength);

@@ -1,0 +1,96 @@
+import type { WContext3D, WIndexBuffer3D, WVertexBuffer3D } from '../../../contracts/device';
+import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../../../contracts/device';
+import type { int } from '../../../kernel/asc';
+import type { ColorTransform } from '../../geom/ColorTransform';
+import type { Matrix } from '../../geom/Matrix';
+import { multiplier } from './colour';
+
+/** Position, texel, four multipliers, four offsets, smoothing. */
+const FLOATS_PER_VERTEX = 13;
+const FLOATS_PER_QUAD = 4 * FLOATS_PER_VERTEX;
+const INDICES_PER_QUAD = 6;
+/** Indices have 16 bits. */
+const MAX_QUADS = 65536 / 4;
+/** Uploads are rounded up to so many quads: then a few views of the vertices serve all lengths. */
+const QUADS_PER_STEP = 64;
+
+/** The vertices of the quads that wait to be drawn. Quad 0 is the unit square of single draws and always there. */
+export class QuadBatch {
+  /** Quads that wait. */
+  count: int = 0;
+  private readonly vertices = new Float32Array(MAX_QUADS * FLOATS_PER_QUAD);
+  private readonly views: Float32Array[] = [];
+  private readonly vertexBuffer: WVertexBuffer3D;
+  private readonly indexBuffer: WIndexBuffer3D;
+  constructor(private readonly device: WContext3D) {
+    this.vertexBuffer = device.createVertexBuffer(4 * MAX_QUADS, FLOATS_PER_VERTEX, WContext3DBufferUsage.DYNAMIC_DRAW);
+    this.indexBuffer = device.createIndexBuffer(INDICES_PER_QUAD * MAX_QUADS);
+    const indices = new Uint16Array(INDICES_PER_QUAD * MAX_QUADS);
+    for (let quad = 0; quad < MAX_QUADS; quad++)
+      indices.set(
+        [0, 2, 1, 0, 3, 2].map((corner) => 4 * quad + corner),
+        INDICES_PER_QUAD * quad,
+      );
+    this.indexBuffer.uploadFromTypedArray(indices);
+    for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) {
+      const vertex = FLOATS_PER_VERTEX * (i >> 1);
+      this.vertices[vertex + (i & 1)] = this.vertices[vertex + 2 + (i & 1)] = corner;
+    }
+    this.upload();
+    const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
+    let offset = 0;
+    for (const [index, format] of [FLOAT_2, FLOAT_2, FLOAT_4, FLOAT_4, FLOAT_1].entries()) {
+      device.setVertexBufferAt(index, this.vertexBuffer, offset, format);
+      offset += format;
+    }
+  }
+  get isFull(): boolean {
+    return this.count === MAX_QUADS - 1;
+  }
+  /** The matrix takes the unit square to target pixels; u and v are texels of the atlas. */
+  add(m: Matrix, u: number, v: number, width: number, height: number, c: ColorTransform, smoothing: boolean): void {
+    const { vertices } = this;
+    const { a, b, c: mc, d, tx, ty } = m;
+    const redMultiplier = multiplier(c.redMultiplier);
+    const greenMultiplier = multiplier(c.greenMultiplier);
+    const blueMultiplier = multiplier(c.blueMultiplier);
+    const alphaMultiplier = multiplier(c.alphaMultiplier);
+    const redOffset = c.redOffset / 255;
+    const greenOffset = c.greenOffset / 255;
+    const blueOffset = c.blueOffset / 255;
+    const alphaOffset = c.alphaOffset / 255;
+    const smoothed = smoothing ? 1 : 0;
+    let i = ++this.count * FLOATS_PER_QUAD;
+    for (let corner = 0; corner < 4; corner++) {
+      const right = corner === 1 || corner === 2 ? 1 : 0;
+      const bottom = corner >> 1;
+      vertices[i] = tx + right * a + bottom * mc;
+      vertices[i + 1] = ty + right * b + bottom * d;
+      vertices[i + 2] = u + right * width;
+      vertices[i + 3] = v + bottom * height;
+      vertices[i + 4] = redMultiplier;
+      vertices[i + 5] = greenMultiplier;
+      vertices[i + 6] = blueMultiplier;
+      vertices[i + 7] = alphaMultiplier;
+      vertices[i + 8] = redOffset;
+      vertices[i + 9] = greenOffset;
+      vertices[i + 10] = blueOffset;
+      vertices[i + 11] = alphaOffset;
+      vertices[i + 12] = smoothed;
+      i += FLOATS_PER_VERTEX;
+    }
+  }
+  /** Sends the waiting quads and forgets them; `draw` shows as many. */
+  upload(): void {
+    const step = Math.ceil((1 + this.count) / QUADS_PER_STEP);
+    this.views[step] ??= this.vertices.subarray(0, step * QUADS_PER_STEP * FLOATS_PER_QUAD);
+    this.vertexBuffer.uploadFromTypedArray(this.views[step] ?? null);
+    this.count = 0;
+  }
+  draw(quads: int): void {
+    this.device.drawTriangles(this.indexBuffer, INDICES_PER_QUAD * Uint16Array.BYTES_PER_ELEMENT, 2 * quads);
+  }
+  drawUnitSquare(): void {
+    this.device.drawTriangles(this.indexBuffer, 0, 2);
+  }
+}

@@ -1,0 +1,555 @@
+import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { BlendMode } from '../../../contracts/context2d';
+import type { WContext3DProgramType, WContext3DTextureFormat, WProgram3D, WTexture } from '../../../contracts/device';
+import type { Graphics } from '../../../contracts/graphics';
+import type { DisplayObjectInternal } from '../../../contracts/internals';
+import { bitmaps, context, current } from '../../../contracts/ports';
+import { define, type int, type uint } from '../../../kernel/asc';
+import { getCanvas } from '../../../kernel/canvas';
+import { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { Capabilities } from '../../system/Capabilities';
+import { WContext3D } from '../renderer3D/WContext3D';
+import { Lookup } from './programs';
+import { usedHeight, usedWidth, WGLRender2D } from './WGLRender2D';
+
+/** A piece of a bitmap. */
+export interface BitmapDrawRegion {
+  readonly _bitmapData: BitmapData;
+  readonly _region: Rectangle; // bitmap pixels
+}
+
+/** What a branch of the display tree last put into the vertex store. */
+export interface DrawnBranch {
+  readonly __branch: true;
+}
+
+class State {
+  readonly matrix = new Matrix();
+  readonly color = new ColorTransform();
+  readonly clip = new Rectangle();
+  blendMode: int = BlendMode.NORMAL_1;
+  target: BitmapData | null = null;
+  program: WProgram3D | null = null;
+  samp1BD: BitmapData | null = null;
+  samp2BD: BitmapData | null = null;
+}
+
+const WHITE = 0xffffffff;
+const WHITE_SIDE = 16;
+const CIRCLE_SIDE = 32;
+const CIRCLE_RADIUS = 14;
+const sMatrix = new Matrix();
+const sColor = new ColorTransform();
+
+/**
+ * The one 2D drawing context of a stage canvas: what is to be drawn where and how. Its renderer does the drawing.
+ * Calls that return the context can be chained.
+ */
+export class WebGLContext2D {
+  readonly contextScope = new Rectangle(); // x and y 0, width and height of the current target
+  contextScopeEnabled: int = 1; // 0: nothing is culled against it
+  readonly __matrix = new Matrix();
+  readonly __colorTransform = new ColorTransform();
+  readonly __clipRect = new Rectangle();
+  __blendMode: int = BlendMode.NORMAL_1;
+  __renderToBitmapData: BitmapData | null = null;
+  __program: WProgram3D | null = null;
+  __samp1BD: BitmapData | null = null;
+  __samp2BD: BitmapData | null = null;
+  private readonly __device: WContext3D;
+  private readonly __render2D: WGLRender2D;
+  private readonly __states: State[] = [];
+  private __statesPos: int = 0;
+  private readonly __scopes: int[] = [];
+  private __backBufferBitmapData: BitmapData | null = null;
+  private __needBackBuffer = false;
+  private __dirty = false;
+  private __white: BitmapDrawRegion | null = null;
+  private __circle: BitmapDrawRegion | null = null;
+
+  /** Throws error 3710 where there is no WebGL. */
+  constructor(private readonly __canvas: HTMLCanvasElement) {
+    this.__device = WContext3D.createContext(__canvas, { alpha: true, antialias: true, premultipliedAlpha: true });
+    this.__render2D = new WGLRender2D(this, this.__device);
+  }
+
+  // The state stack: one for all pushes, so undo them in reverse order
+  save(): this {
+    const state = this.__push();
+    state.color.__copyFrom(this.__colorTransform);
+    state.clip.__copyFrom(this.__clipRect);
+    state.blendMode = this.__blendMode;
+    state.target = this.__renderToBitmapData;
+    state.program = this.__program;
+    state.samp1BD = this.__samp1BD;
+    state.samp2BD = this.__samp2BD;
+    return this;
+  }
+  restore(): this {
+    const state = this.__pop();
+    this.__colorTransform.__copyFrom(state.color);
+    this.__clipRect.__copyFrom(state.clip);
+    this.__blendMode = state.blendMode;
+    this.__program = state.program;
+    this.__samp1BD = state.samp1BD;
+    this.__samp2BD = state.samp2BD;
+    this.setRenderToBitmapData(state.target);
+    state.target = state.samp1BD = state.samp2BD = null;
+    state.program = null;
+    return this;
+  }
+  /** Then the neutral state, with the SCREEN as target. */
+  saveAndReset(): this {
+    this.save();
+    this.__matrix.__identity();
+    this.__colorTransform.__identity();
+    this.__clipRect.__identity();
+    this.__blendMode = BlendMode.NORMAL_1;
+    this.__program = this.__samp1BD = this.__samp2BD = null;
+    return this.setRenderToBitmapData(null);
+  }
+  /** The matrix alone. */
+  saveTransform(): this {
+    this.__push();
+    return this;
+  }
+  restoreTransform(): this {
+    this.__pop();
+    return this;
+  }
+  private __push(): State {
+    if (this.__statesPos === this.__states.length) this.__states.push(new State());
+    const state = this.__states[this.__statesPos++] as State;
+    state.matrix.__copyFrom(this.__matrix);
+    return state;
+  }
+  private __pop(): State {
+    const state = this.__states[--this.__statesPos] as State;
+    this.__matrix.__copyFrom(state.matrix);
+    return state;
+  }
+  /** Around the predraw of a mask. */
+  disableScope(): this {
+    this.__scopes.push(this.contextScopeEnabled);
+    this.contextScopeEnabled = 0;
+    return this;
+  }
+  restoreScope(): this {
+    this.contextScopeEnabled = this.__scopes.pop() as int;
+    return this;
+  }
+
+  // The matrix takes what is drawn to target pixels
+  /** The context's own object: writing it moves what follows. */
+  getTransform(): Matrix {
+    return this.__matrix;
+  }
+  setTransform(a: number, b: number, c: number, d: number, tx: number, ty: number): this {
+    this.__matrix.__setTo(a, b, c, d, tx, ty);
+    return this;
+  }
+  setTransformFromMatrix(m: Matrix): this {
+    this.__matrix.__copyFrom(m);
+    return this;
+  }
+  resetTransform(): this {
+    this.__matrix.__identity();
+    return this;
+  }
+  /** Acts after the current matrix, as the three below do. */
+  translate(dx: number, dy: number): this {
+    this.__matrix.__translate(dx, dy);
+    return this;
+  }
+  rotate(angle: number): this {
+    this.__matrix.__rotate(angle);
+    return this;
+  }
+  scale(sx: number, sy: number): this {
+    this.__matrix.__scale(sx, sy);
+    return this;
+  }
+  transform(m: Matrix): this {
+    this.__matrix.__concat(m);
+    return this;
+  }
+  /** Acts before the current matrix: that of a thing about to be drawn. */
+  modelTransform(m: Matrix): this {
+    this.__matrix.__copyFrom(sMatrix.__copyFrom(m).__concat(this.__matrix));
+    return this;
+  }
+
+  // Colour and clip
+  /** Joined to the current one; the new one acts first. */
+  colorTransform(c: ColorTransform): this {
+    this.__colorTransform.__concat(c);
+    return this;
+  }
+  setColorTransform(c: ColorTransform): this {
+    this.__colorTransform.__copyFrom(c);
+    return this;
+  }
+  blendMode(mode: int): this {
+    this.__blendMode = mode || BlendMode.NORMAL_1;
+    return this;
+  }
+  /** In target pixels. Replaces the clip; an empty one means none, so skip empty areas yourself. */
+  clipRect(r: Rectangle): this {
+    this.__clipRect.__copyFrom(r);
+    return this;
+  }
+  clipRectSeparate(x: number, y: number, width: number, height: number): this {
+    this.__clipRect.__setTo(x, y, width, height);
+    return this;
+  }
+
+  // The target
+  /** Null: the screen. */
+  setRenderToBitmapData(bitmap: BitmapData | null): this {
+    if (bitmap === this.__renderToBitmapData) return this;
+    this.__renderToBitmapData = bitmap;
+    this.__updateDestinationSize();
+    bitmap?.__update();
+    return this;
+  }
+  private __updateDestinationSize(): void {
+    const bitmap = this.__renderToBitmapData;
+    this.contextScope.width = bitmap ? usedWidth(bitmap) : this.__canvas.width;
+    this.contextScope.height = bitmap ? usedHeight(bitmap) : this.__canvas.height;
+  }
+  /** Transparent, within the clip. */
+  clear(): this {
+    return this.fill(0);
+  }
+  /** Straight colour. Replaces what is there, within the clip. */
+  fill(argb: uint): this {
+    this.__clear(argb);
+    if (!this.__renderToBitmapData) this.__dirty = true;
+    return this;
+  }
+  private __clear(argb: uint): void {
+    const alpha = (argb >>> 24) / 255;
+    const channel = (shift: int) => (((argb >>> shift) & 255) / 255) * alpha;
+    this.__render2D.clear(channel(16), channel(8), channel(0), alpha);
+  }
+  clearRect(r: Rectangle): this {
+    return this.fillRect(r, 0);
+  }
+  clearRectSeparate(x: number, y: number, width: number, height: number): this {
+    return this.fillRectSeparate(x, y, width, height, 0);
+  }
+  fillRect(r: Rectangle, argb: uint): this {
+    return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
+  }
+  /** An empty rectangle fills nothing. */
+  fillRectSeparate(x: number, y: number, width: number, height: number, argb: uint): this {
+    if (width <= 0 || height <= 0) return this;
+    this.save().clipRectSeparate(x, y, width, height).__clear(argb);
+    return this.restore();
+  }
+  /** Reads the target back into the bitmap's pixels. */
+  updatePixelsAtBitmapData(bitmap: BitmapData): void {
+    this.__render2D.updatePixelsAtBitmapData(bitmap);
+  }
+
+  // Pictures
+  /** Draws the bitmap, or a region of it in bitmap pixels, from the origin of the current matrix. */
+  drawImage(
+    bitmap: BitmapData,
+    pixelSnapping: boolean, // moves it to whole pixels
+    smoothing: boolean,
+    withProgram: boolean, // draw with `setProgram` and the extra samplers
+    region: Rectangle | null = null,
+  ): void {
+    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region);
+  }
+  /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
+  drawRepeat(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    tileMatrix: Matrix,
+    fillMatrix: Matrix,
+  ): BitmapData {
+    return this.__fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
+  }
+  /** The same; outside the copy its edge pixels go on. */
+  drawClamp(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    tileMatrix: Matrix,
+    fillMatrix: Matrix,
+  ): BitmapData {
+    return this.__fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
+  }
+  private __fillWith(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    tileMatrix: Matrix,
+    fillMatrix: Matrix,
+    lookup: Lookup,
+  ): BitmapData {
+    this.saveTransform().modelTransform(fillMatrix);
+    const tile = Matrix.__pool.get().__copyFrom(tileMatrix);
+    tile.invert();
+    sMatrix.__copyFrom(fillMatrix).__concat(tile);
+    tile.__copyFrom(sMatrix);
+    this.__render2D.drawSingleImage(bitmap, pixelSnapping, smoothing, false, null, lookup, tile);
+    Matrix.__pool.release(tile);
+    this.restoreTransform();
+    return bitmap;
+  }
+
+  // Shapes
+  drawRect(x: number, y: number, width: number, height: number, color: uint = 0, smoothing: boolean = false): void {
+    const m = Matrix.__pool.get().__setTo(width, 0, 0, height, x, y);
+    this.__drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, smoothing);
+  }
+  drawFrame(
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    color: uint = 0,
+    verticalEdgeWidth: number = 1,
+    horizontalEdgeHeight: number = 1,
+    smoothing: boolean = false,
+  ): void {
+    this.drawRect(x, y, width, horizontalEdgeHeight, color, smoothing);
+    this.drawRect(x + width - verticalEdgeWidth, y, verticalEdgeWidth, height, color, smoothing);
+    this.drawRect(x, y + height - horizontalEdgeHeight, width, horizontalEdgeHeight, color, smoothing);
+    this.drawRect(x, y, verticalEdgeWidth, height, color, smoothing);
+  }
+  /** Thickness below 1 counts as 1; caps are round. */
+  drawLine(
+    x1: number,
+    y1: number,
+    x2: number,
+    y2: number,
+    thickness: number,
+    color: uint = 0,
+    startCap: boolean = false,
+    endCap: boolean = false,
+  ): void {
+    const width = Math.max(thickness, 1);
+    const m = Matrix.__pool.get().__setTo(Math.hypot(x2 - x1, y2 - y1), 0, 0, width, 0, -width / 2);
+    m.__rotate(Math.atan2(y2 - y1, x2 - x1)).__translate(x1, y1);
+    this.__drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, true);
+    if (startCap) this.drawCircle(x1, y1, width / 2, color);
+    if (endCap) this.drawCircle(x2, y2, width / 2, color);
+  }
+  drawCircle(x: number, y: number, radius: number, color: uint = 0): void {
+    const scale = radius / CIRCLE_RADIUS;
+    const m = Matrix.__pool.get().__setTo(scale, 0, 0, scale, x - radius, y - radius);
+    this.__drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
+  }
+  /** Draws a white region in the colour; the context's own colour transform acts on top. Takes the matrix back. */
+  private __drawColored(region: BitmapDrawRegion, m: Matrix, color: uint, smoothing: boolean): void {
+    sColor.color = color;
+    this.save().modelTransform(m).colorTransform(sColor);
+    this.drawImage(region._bitmapData, false, smoothing, false, region._region);
+    this.restore();
+    Matrix.__pool.release(m);
+  }
+  /** Under the object's world matrix. */
+  drawGraphics(object: DisplayObjectInternal, graphics: Graphics, smoothing: boolean): void {
+    const world = object.__getWorldTransform();
+    graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
+  }
+  /**
+   * Draws all from branch `first` to branch `last` as they were drawn last, without asking their objects: their quads still stand in
+   * the vertex store. False: draw them anew, because their place in the store, the target, clip, blend mode, colour or the colour needs
+   * of the batch are others now, a picture of theirs moved, or they were kept so long that their pictures would count as unused.
+   */
+  repeatBranches(_first: DrawnBranch | null, _last: DrawnBranch | null): boolean {
+    return false;
+  }
+  /** Before `save`. Branches lie within branches. Null: keeps none. */
+  startBranch(_old: DrawnBranch | null): DrawnBranch | null {
+    return null;
+  }
+  /** After `restore`. */
+  endBranch(_branch: DrawnBranch | null): void {}
+  /** One white pixel, for solid quads. */
+  simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
+    this.__white ??= this.__makeWhite();
+    return this.__white;
+  }
+  private __makeWhite(): BitmapDrawRegion {
+    const bitmap = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIDE, WHITE_SIDE);
+    bitmap.fillRect(bitmap.rect, WHITE);
+    this.addImageToAtlas(bitmap, true);
+    return { _bitmapData: bitmap, _region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
+  }
+  /** A white disc. */
+  simpleCircleBitmapDrawRegion(): BitmapDrawRegion {
+    this.__circle ??= this.__makeCircle();
+    return this.__circle;
+  }
+  private __makeCircle(): BitmapDrawRegion {
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = CIRCLE_SIDE;
+    const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+    pen.fillStyle = 'white';
+    pen.arc(CIRCLE_SIDE / 2, CIRCLE_SIDE / 2, CIRCLE_RADIUS, 0, 2 * Math.PI);
+    pen.fill();
+    const bitmap = bitmaps.create(BitmapKind.DISPLAY, CIRCLE_SIDE, CIRCLE_SIDE).__fromElement(canvas);
+    this.addImageToAtlas(bitmap, true);
+    const edge = CIRCLE_SIDE / 2 - CIRCLE_RADIUS;
+    return { _bitmapData: bitmap, _region: new Rectangle(edge, edge, 2 * CIRCLE_RADIUS, 2 * CIRCLE_RADIUS) };
+  }
+
+  // Programs of one's own
+  setProgram(program: WProgram3D | null): void {
+    this.__program = program;
+  }
+  /** "fs1" */
+  setSampler1BitmapData(bitmap: BitmapData | null): void {
+    this.__samp1BD = bitmap;
+  }
+  /** "fs2" */
+  setSampler2BitmapData(bitmap: BitmapData | null): void {
+    this.__samp2BD = bitmap;
+  }
+  setProgramConstantsFromVector(
+    programType: WContext3DProgramType,
+    firstRegister: int,
+    data: ArrayLike<number>,
+    numRegisters?: int,
+  ): void {
+    this.__device.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
+  }
+  setProgramConstantsFromMatrix(
+    programType: WContext3DProgramType,
+    firstRegister: int,
+    matrix3D: { readonly rawData: ArrayLike<number> },
+    transposed?: boolean,
+  ): void {
+    this.__device.setProgramConstantsFromMatrix(programType, firstRegister, matrix3D, transposed);
+  }
+  /** Makes the filters' programs for this WebGL version. */
+  filterManager(): object | null {
+    return this.__render2D.__filterManager;
+  }
+
+  // A frame: batchStart, enter, save, clear or fill, draw, restore, batchStop, present; an unchanged one only batchStart, batchStop
+  batchStart(): void {
+    this.__render2D.batchStart();
+  }
+  batchStop(): void {
+    this.__render2D.batchStop();
+  }
+  /** 0 off to 4. */
+  batchLevel(level: int): void {
+    this.__render2D.batchLevel(level);
+  }
+  /** True: something in the frame reads the target. */
+  enter(needBackBuffer: boolean): void {
+    this.__needBackBuffer = needBackBuffer;
+    if (!needBackBuffer) return;
+    const { width, height } = this.__canvas;
+    this.__backBufferBitmapData ??= bitmaps.create(BitmapKind.DISPLAY, width, height);
+    this.setRenderToBitmapData(this.__backBufferBitmapData);
+  }
+  /** What a frame is drawn into: null for the screen itself. */
+  __frameTarget(): BitmapData | null {
+    return this.__needBackBuffer ? this.__backBufferBitmapData : null;
+  }
+  present(): void {
+    this.__dirty = false;
+    const frame = this.__frameTarget();
+    if (frame) {
+      this.__render2D.endDebugViews();
+      this.setRenderToBitmapData(null);
+      this.saveAndReset().blendMode(BlendMode.DISABLED).drawImage(frame, false, false, false);
+      this.restore();
+    }
+    this.__render2D.present();
+  }
+  /** The screen was cleared or filled since the last `present`. */
+  dirty(): boolean {
+    return this.__dirty;
+  }
+  /** In device pixels. */
+  configureBackBuffer(width: int, height: int): void {
+    const { backBufferWidth, backBufferHeight } = this.__device;
+    if (backBufferWidth === width && backBufferHeight === height) return;
+    this.__backBufferBitmapData?.dispose();
+    this.__backBufferBitmapData = null;
+    this.__device.configureBackBuffer(width, height, 0, false);
+    this.__updateDestinationSize();
+  }
+  /** The clock of renderer, atlas and texture cache: entered frames, not page frames. */
+  frameNumber(n: int): void {
+    this.__render2D.frameNumber(n);
+  }
+  frameRate(framesPerSecond: number): void {
+    this.__render2D.frameRate(framesPerSecond);
+  }
+  /** Draws what waits in the batch. */
+  flush(): void {
+    this.__render2D.drawBatch();
+  }
+  finish(): void {
+    this.flush();
+    this.__device.finish();
+  }
+
+  // Device and atlas
+  context(): WContext3D {
+    return this.__device;
+  }
+  maxTextureWidth(): int {
+    return this.__device.maxTextureWidth;
+  }
+  maxTextureHeight(): int {
+    return this.__device.maxTextureHeight;
+  }
+  createTexture(
+    width: int,
+    height: int,
+    format: WContext3DTextureFormat,
+    renderTarget: boolean,
+    streamingLevels?: int,
+  ): WTexture {
+    return this.__device.createTexture(width, height, format, renderTarget, streamingLevels);
+  }
+  popTextureFromCache(
+    width: int,
+    height: int,
+    format: WContext3DTextureFormat,
+    renderTarget: boolean,
+    streamingLevels?: int,
+  ): WTexture | null {
+    return this.__device.popTextureFromCache(width, height, format, renderTarget, streamingLevels);
+  }
+  /** False: refused, dispose of it yourself. */
+  pushTextureToCache(texture: WTexture): boolean {
+    return this.__device.pushTextureToCache(texture);
+  }
+  /** Whether the bitmap has its place there now. An undeletable one keeps it while nobody draws it. */
+  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+    return this.__render2D.addImageToAtlas(bitmap, undeletable);
+  }
+  static {
+    define(this, 'flash.__native.renderer.webgl::WebGLContext2D', { plain: true });
+    context.get = getCtx;
+  }
+}
+
+const contexts = new Map<int, WebGLContext2D>();
+/** The context of a stage's canvas, as large as the screen until the stage says otherwise. */
+function getCtx(index: int): WebGLContext2D {
+  let ctx = contexts.get(index);
+  if (!ctx) {
+    ctx = new WebGLContext2D(getCanvas(index));
+    contexts.set(index, ctx);
+    ctx.configureBackBuffer(Capabilities.screenResolutionX, Capabilities.screenResolutionY);
+  }
+  current.ctx = ctx;
+  return ctx;
+}

@@ -1,0 +1,397 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
+import { BitmapKind } from '../../../contracts/bitmap';
+import { BlendMode, type WebGLContext2D as Context } from '../../../contracts/context2d';
+import { current, statistics } from '../../../contracts/ports';
+import { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { SystemBitmapData } from '../display/SystemBitmapData';
+import { WebGLContext2D } from './WebGLContext2D';
+
+const RED = 0xffff0000;
+const GREEN = 0xff00ff00;
+const BLUE = 0xff0000ff;
+const SIZE = 64;
+type Color = readonly number[];
+const red: Color = [255, 0, 0, 255];
+const green: Color = [0, 255, 0, 255];
+const blue: Color = [0, 0, 255, 255];
+const none: Color = [0, 0, 0, 0];
+
+const contexts = new Map<number, WebGLContext2D>();
+/** One for each version: making them takes most of the time. */
+function contextOf(version: 1 | 2): WebGLContext2D {
+  const ctx = contexts.get(version) ?? new WebGLContext2D(document.createElement('canvas'));
+  contexts.set(version, ctx);
+  ctx.configureBackBuffer(SIZE, SIZE);
+  ctx.batchLevel(1);
+  ctx.frameNumber(++current.frame);
+  current.ctx = ctx;
+  return ctx;
+}
+class Picture extends SystemBitmapData {
+  constructor(width: number, height: number, transparent = true, fillColor = 0) {
+    super(BitmapKind.DISPLAY, width, height, transparent, fillColor);
+  }
+  /** Read from the texture. */
+  pixels(): Uint8Array {
+    this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
+    return this.__allocPixels();
+  }
+  pixel(x: number, y: number): number[] {
+    const at = 4 * (y * this._width + x);
+    return Array.from(this.pixels().subarray(at, at + 4));
+  }
+}
+/** What the calls drew, in images, batches and single draws. */
+function inFrame(ctx: Context, draw: () => void): number[] {
+  let counts: number[] = [];
+  statistics.draw = (...c) => {
+    counts = c;
+  };
+  ctx.frameNumber(++current.frame);
+  ctx.batchStart();
+  draw();
+  ctx.batchStop();
+  return counts;
+}
+/** Reads the screen at these places. */
+function onScreen(ctx: Context, ...places: [x: number, y: number][]): number[][] {
+  const copy = new Picture(SIZE, SIZE);
+  ctx.updatePixelsAtBitmapData(copy);
+  return places.map(([x, y]) => Array.from(copy.__allocPixels().subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x + 1))));
+}
+const near = (actual: readonly number[], expected: readonly number[], message = '', tolerance = 2) =>
+  assert.ok(
+    actual.every((v, i) => Math.abs(v - Number(expected[i])) <= tolerance),
+    `${message}: ${actual} is not ${expected}`,
+  );
+
+testOnBothVersions('pictures wait in one batch, whatever their smoothing and colour', (version) => {
+  const ctx = contextOf(version);
+  const target = new Picture(SIZE, SIZE);
+  const pictures = [RED, GREEN, BLUE].map((c) => new Picture(2, 2, true, c));
+  const half = new ColorTransform(1, 1, 1, 0.5);
+  const draw = () => {
+    ctx.save().setRenderToBitmapData(target).clear();
+    for (let i = 0; i < 300; i++) {
+      ctx.setTransform(1, 0, 0, 1, (i % 30) * 2, Math.trunc(i / 30) * 2);
+      ctx.setColorTransform(i === 299 ? half : new ColorTransform());
+      ctx.drawImage(pictures[i % 3] as Picture, false, i % 2 === 0, false);
+    }
+    ctx.restore();
+  };
+  assert.deepEqual(inFrame(ctx, draw), [300, 0, 300], 'fresh pictures are drawn alone');
+  assert.deepEqual(inFrame(ctx, draw), [303, 3, 3], 'then they enter the atlas');
+  assert.deepEqual(inFrame(ctx, draw), [300, 1, 0]);
+  for (const [x, color] of [red, green, blue, red].entries())
+    for (const dx of [0, 1]) assert.deepEqual(target.pixel(2 * x + dx, 1), color);
+  near(target.pixel(59, 19), [0, 0, 128, 128], 'half transparent');
+
+  // a changed picture is drawn alone until it rests
+  const [first] = pictures as [Picture];
+  first.fillRect(first.rect, GREEN);
+  const drawFirst = () => ctx.drawImage(first, false, false, false);
+  assert.deepEqual(
+    [inFrame(ctx, drawFirst), inFrame(ctx, drawFirst)[1], inFrame(ctx, drawFirst)],
+    [[1, 0, 1], 1, [1, 1, 0]],
+  );
+});
+
+testOnBothVersions('a batch holds 16383 quads', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(1, 1, true, RED);
+  const draw = (count: number) => () => {
+    for (let i = 0; i < count; i++) ctx.drawImage(picture, false, false, false);
+  };
+  inFrame(ctx, draw(1));
+  inFrame(ctx, draw(1));
+  assert.deepEqual(inFrame(ctx, draw(16383)), [16383, 1, 0]);
+  assert.deepEqual(inFrame(ctx, draw(16384)), [16384, 2, 0]);
+});
+
+testOnBothVersions('a batch and a single draw give the same pixels', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(8, 8);
+  for (const [i, color] of [RED, GREEN, BLUE, 0x80ffff00].entries())
+    picture.fillRect(new Rectangle((i & 1) * 4, (i >> 1) * 4, 4, 4), color);
+  assert.ok(ctx.addImageToAtlas(picture, false));
+  const colors = {
+    plain: new ColorTransform(),
+    tinted: new ColorTransform(0.5, 0.25, 1, 0.5, 40, 0, 0, 0),
+    'too much': new ColorTransform(100, 1, 1, 1, 0, 0, 300, 0),
+  };
+  for (const [name, color] of Object.entries(colors))
+    for (const smoothing of [false, true])
+      for (const region of [null, new Rectangle(2, 2, 5, 40)]) {
+        const [single, batched] = [0, 1].map((batches) => {
+          const target = new Picture(SIZE, SIZE);
+          const draw = () => {
+            ctx.save().setRenderToBitmapData(target).setColorTransform(color).setTransform(3, 1, -1, 3, 20.3, 5.2);
+            ctx.drawImage(picture, false, smoothing, false, region);
+            ctx.restore();
+          };
+          if (batches) assert.deepEqual(inFrame(ctx, draw), [1, 1, 0]);
+          else draw();
+          return target.pixels();
+        }) as [Uint8Array, Uint8Array];
+        assert.ok(single.some((v) => v > 0));
+        const differing = single.filter((v, i) => Math.abs(v - Number(batched[i])) > 3).length;
+        assert.ok(differing < 40, `${name}, smoothing ${smoothing}, region ${region}: ${differing} values differ`);
+      }
+});
+
+/** The published formulas, on straight colours from 0 to 1. */
+const formulas: Record<string, (d: number, s: number) => number> = {
+  MULTIPLY: (d, s) => d * s,
+  SCREEN: (d, s) => d + s - d * s,
+  LIGHTEN: Math.max,
+  DARKEN: Math.min,
+  DIFFERENCE: (d, s) => Math.abs(d - s),
+  OVERLAY: (d, s) => (d <= 0.5 ? 2 * d * s : 1 - 2 * (1 - d) * (1 - s)),
+  HARDLIGHT: (d, s) => (s <= 0.5 ? 2 * d * s : 1 - 2 * (1 - d) * (1 - s)),
+  NORMAL_1: (_d, s) => s,
+};
+const straight = (argb: number) => [16, 8, 0].map((shift) => ((argb >>> shift) & 255) / 255);
+const alphaOf = (argb: number) => (argb >>> 24) / 255;
+
+testOnBothVersions('blend modes follow the compositing formulas', (version) => {
+  const ctx = contextOf(version);
+  const drawn = (mode: number, below: number, above: number, transparent = true) => {
+    const target = new Picture(16, 16, transparent, below);
+    const picture = new Picture(4, 4, true, above);
+    ctx.save().setRenderToBitmapData(target).blendMode(mode).translate(5.3, 6);
+    ctx.drawImage(picture, false, false, false);
+    ctx.restore();
+    return target.pixel(7, 8);
+  };
+  for (const [name, blend] of Object.entries(formulas))
+    for (const below of [0xff4080c0, 0x80c08040, 0])
+      for (const above of [0xffc04080, 0x8020ff60]) {
+        const [a, b] = [alphaOf(above), alphaOf(below)];
+        const [s, d] = [straight(above), straight(below)];
+        const expected = s.map((v, i) => {
+          const u = Number(d[i]);
+          return 255 * (a * (1 - b) * v + (1 - a) * b * u + a * b * blend(u, v));
+        });
+        const message = `${name} of ${above.toString(16)} over ${below.toString(16)}`;
+        near(
+          drawn(BlendMode[name as keyof typeof BlendMode], below, above),
+          [...expected, 255 * (a + b - a * b)],
+          message,
+          3,
+        );
+      }
+  const half = 0x80ff0000;
+  const others: [number, number, number, Color, boolean?][] = [
+    [BlendMode.ADD, 0xff202020, 0xff302010, [0x50, 0x40, 0x30, 255]],
+    [BlendMode.SUBTRACT, 0xff808080, 0xff302010, [0x50, 0x60, 0x70, 255]],
+    [BlendMode.INVERT, 0xffffffff, 0xff123456, [0, 0, 0, 255]],
+    [BlendMode.INVERT, 0xff00ffff, 0x80123456, [128, 127, 127, 255]],
+    [BlendMode.ALPHA, 0xff0000ff, half, [0, 0, 128, 128]],
+    [BlendMode.ERASE, 0xff0000ff, 0x40ff0000, [0, 0, 191, 191]],
+    [BlendMode.ERASE, 0xff0000ff, 0x40ff0000, [0, 0, 191, 255], false],
+    [BlendMode.DISABLED, 0xff0000ff, half, [128, 0, 0, 128]],
+    [BlendMode.INTERSECT_INTERCHANGE, 0x400000ff, half, [96, 0, 32, 128]],
+    [BlendMode.SHADER, 0xff0000ff, 0, [0, 0, 255, 255]],
+  ];
+  for (const [mode, below, above, expected, transparent] of others)
+    near(drawn(mode, below, above, transparent), expected, `mode ${mode} of ${above.toString(16)}`);
+});
+
+testOnBothVersions('a picture that fills part of its texture repeats or goes on by itself', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(3, 3, true, RED);
+  picture.fillRect(new Rectangle(2, 0, 1, 3), GREEN);
+  const target = new Picture(SIZE, SIZE);
+  ctx.save().setRenderToBitmapData(target).translate(10, 0);
+  const tile = new Matrix(6, 0, 0, 6, 2, 0);
+  for (const smoothing of [false, true]) {
+    target.__clean();
+    ctx.drawRepeat(picture, false, smoothing, tile, new Matrix(24, 0, 0, 6, 0, 0));
+    ctx.drawClamp(picture, false, smoothing, tile, new Matrix(24, 0, 0, 6, 0, 20));
+    const row = (y: number) => Array.from({ length: 24 }, (_, x) => target.pixel(10 + x, y));
+    if (!smoothing) {
+      const colors = (pattern: string) => [...pattern].map((c) => (c === 'r' ? red : green));
+      assert.deepEqual(row(3), colors('ggrrrrggrrrrggrrrrggrrrr'));
+      assert.deepEqual(row(23), colors('rrrrrrgggggggggggggggggg'));
+    }
+    assert.ok(
+      row(3).every((c) => c[3] === 255),
+      'nothing shows through the seams',
+    );
+    assert.deepEqual([target.pixel(9, 3), target.pixel(34, 3), target.pixel(12, 6)], [none, none, none]);
+  }
+  ctx.restore();
+});
+
+testOnBothVersions('clips are target pixels and replace each other', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(20, 20, true, RED);
+  const [a, b] = [new Picture(SIZE, SIZE), new Picture(SIZE, 30)] as const;
+  const frames = () => {
+    for (const target of [a, b]) {
+      ctx.save().setRenderToBitmapData(target).clear().clipRectSeparate(0, 0, 5, 5).clipRectSeparate(4, 2, 10, 5);
+      ctx.drawImage(picture, false, false, false);
+      ctx.translate(30, 0).clipRectSeparate(30, 0, 20, 20); // cuts off nothing, and stays in force
+      ctx.drawImage(picture, false, false, false);
+      ctx.translate(10, 10).drawImage(picture, false, false, false);
+      ctx.restore();
+    }
+  };
+  for (let i = 0; i < 2; i++) inFrame(ctx, frames);
+  for (const target of [a, b])
+    assert.deepEqual(
+      [
+        [3, 3],
+        [4, 2],
+        [13, 6],
+        [14, 6],
+        [4, 7],
+        [49, 19],
+        [50, 19],
+        [45, 21],
+      ].map(([x, y]) => target.pixel(Number(x), Number(y))[3]),
+      [0, 255, 255, 0, 0, 255, 0, 0],
+    );
+  a.__clean();
+  ctx
+    .save()
+    .setRenderToBitmapData(a)
+    .fillRect(new Rectangle(1, 1, 2, 2), BLUE)
+    .fillRect(new Rectangle(5, 5, 0, 9), BLUE);
+  ctx.restore();
+  assert.deepEqual([a.pixel(2, 2), a.pixel(3, 3), a.pixel(9, 9)], [blue, none, none]);
+});
+
+testOnBothVersions('what is drawn into a disposed bitmap is dropped', (version) => {
+  const ctx = contextOf(version);
+  const target = new Picture(SIZE, SIZE);
+  const picture = new Picture(20, 20, true, RED);
+  ctx.addImageToAtlas(picture, false);
+  ctx.clear();
+  inFrame(ctx, () => {
+    ctx.save().setRenderToBitmapData(target).drawImage(picture, false, false, false);
+    target.dispose();
+    ctx.flush();
+    ctx.drawRepeat(picture, false, false, new Matrix(), new Matrix(20, 0, 0, 20));
+    ctx.fill(BLUE).restore();
+  });
+  assert.deepEqual(onScreen(ctx, [5, 5], [40, 40]), [none, none]);
+});
+
+testOnBothVersions('lines, frames and discs are drawn from one white pixel', (version) => {
+  const ctx = contextOf(version);
+  const target = new Picture(SIZE, SIZE);
+  const draw = () => {
+    ctx.save().setRenderToBitmapData(target).clear();
+    ctx.drawRect(1, 1, 4, 3, 0xff0000);
+    ctx.drawFrame(10, 0, 10, 8, 0x00ff00, 2, 1);
+    ctx.drawLine(10, 20, 50, 20, 4, 0x0000ff, true, true);
+    ctx.drawLine(5, 30, 5, 40, 0.2, 0x0000ff);
+    ctx.drawCircle(40, 45, 10, 0xff0000);
+    ctx.restore();
+  };
+  inFrame(ctx, draw);
+  assert.equal(inFrame(ctx, draw)[1], 1);
+  const expected: [number, number, Color][] = [
+    [1, 1, red],
+    [4, 3, red],
+    [5, 3, none],
+    [11, 4, green],
+    [12, 4, none],
+    [18, 4, green],
+    [15, 7, green],
+    [15, 6, none],
+    [30, 18, blue],
+    [30, 21, blue],
+    [30, 22, none],
+    [9, 20, blue],
+    [40, 45, red],
+    [40, 36, red],
+    [32, 37, none],
+  ];
+  for (const [x, y, color] of expected) near(target.pixel(x, y), color, `at ${x}, ${y}`, 10);
+});
+
+testOnBothVersions('a frame that blends by programs goes through the back buffer', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(20, 20, true, 0xff808080);
+  ctx.present();
+  const show = (needBackBuffer: boolean) => {
+    ctx.batchStart();
+    ctx.enter(needBackBuffer);
+    ctx.save().fill(0xffff8000).blendMode(BlendMode.MULTIPLY).translate(10, 30).drawImage(picture, false, false, false);
+    ctx.restore();
+    ctx.batchStop();
+    assert.equal(ctx.dirty(), !needBackBuffer);
+    ctx.present();
+    return onScreen(ctx, [15, 35], [15, 25]);
+  };
+  assert.deepEqual(show(true), [
+    [128, 64, 0, 255],
+    [255, 128, 0, 255],
+  ]);
+  assert.equal(ctx.contextScope.width, SIZE);
+  assert.deepEqual(show(false)[0], [128, 128, 128, 255], 'straight onto the screen it is the normal mode');
+});
+
+test('the state comes back, and matrices act in their order', () => {
+  const ctx = contextOf(2);
+  const bitmap = new Picture(30, 20);
+  ctx.setTransform(2, 0, 0, 2, 0, 0).translate(10, 0);
+  assert.equal(ctx.getTransform().tx, 10);
+  ctx
+    .save()
+    .modelTransform(new Matrix(1, 0, 0, 1, 10, 0))
+    .setRenderToBitmapData(bitmap)
+    .blendMode(0)
+    .clipRectSeparate(1, 2, 3, 4);
+  assert.deepEqual([ctx.getTransform().tx, ctx.contextScope.width, ctx.__blendMode], [30, 30, 1]);
+  ctx.saveAndReset();
+  assert.ok(ctx.getTransform().__isIdentical() && ctx.__clipRect.isEmpty());
+  assert.equal(ctx.contextScope.width, SIZE);
+  ctx.restore();
+  assert.equal(ctx.contextScope.height, 20);
+  ctx.restore();
+  assert.deepEqual([ctx.getTransform().tx, ctx.contextScope.width, ctx.__clipRect.isEmpty()], [10, SIZE, true]);
+});
+
+testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (version) => {
+  const ctx = contextOf(version);
+  const pictures = Array.from({ length: 50 }, (_, i) => new Picture(10, 10, true, 0xff000000 + i));
+  const large = new Picture(400, 400, true, RED);
+  const draw = () => {
+    ctx.frameNumber(++current.frame);
+    ctx.batchStart();
+    ctx.enter(false);
+    ctx.save().fill(GREEN).drawImage(large, false, true, false);
+    for (let i = 0; i < 1000; i++) {
+      ctx
+        .save()
+        .translate(i % 60, i % 50)
+        .drawImage(pictures[i % 50] as Picture, false, (i & 1) === 0, false);
+      ctx.restore();
+    }
+    ctx.restore();
+    ctx.batchStop();
+    ctx.present();
+  };
+  const frames = 6;
+  const used = () => (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
+  for (let i = 0; i < frames; i++) draw();
+  const before = used();
+  for (let i = 0; i < frames; i++) draw();
+  const bytes = (used() - before) / frames;
+  assert.ok(bytes < 8000, `${bytes} bytes a frame`); // the watched GL calls make some
+  assert.deepEqual(callsOf(draw), {
+    clearColor: 1,
+    clear: 1,
+    bindTexture: 2,
+    useProgram: 2,
+    bufferData: 1,
+    drawElements: 2,
+  });
+});

@@ -1,0 +1,44 @@
+import { BlendMode } from '../../../contracts/context2d';
+import { WContext3DBlendEquation, WContext3DBlendFactor } from '../../../contracts/device';
+import type { int } from '../../../kernel/asc';
+
+type Factor = WContext3DBlendFactor | null;
+type Equation = WContext3DBlendEquation | null;
+export type BlendFactors = readonly [
+  source: Factor,
+  destination: Factor,
+  equation: Equation,
+  sourceAlpha: Factor,
+  destinationAlpha: Factor,
+  equationAlpha: Equation,
+];
+
+const {
+  ONE,
+  ZERO,
+  SOURCE_ALPHA,
+  ONE_MINUS_SOURCE_ALPHA,
+  DESTINATION_ALPHA,
+  ONE_MINUS_DESTINATION_ALPHA,
+  ONE_MINUS_DESTINATION_COLOR,
+} = WContext3DBlendFactor;
+const { ADD, REVERSE_SUBTRACT } = WContext3DBlendEquation;
+const same = (source: Factor, destination: Factor): BlendFactors => [source, destination, ADD, null, null, null];
+
+const NORMAL = same(ONE, ONE_MINUS_SOURCE_ALPHA);
+/** For premultiplied colours. Where alpha has no factors of its own it blends as colour does. */
+const table = new Map<int, BlendFactors>([
+  [BlendMode.SCREEN, [ONE_MINUS_DESTINATION_COLOR, ONE, ADD, ONE, ONE_MINUS_SOURCE_ALPHA, ADD]],
+  [BlendMode.ADD, same(ONE, ONE)],
+  [BlendMode.SUBTRACT, [ONE, ONE, REVERSE_SUBTRACT, ONE, ONE, ADD]],
+  [BlendMode.ALPHA, same(ZERO, SOURCE_ALPHA)],
+  [BlendMode.ERASE, same(ZERO, ONE_MINUS_SOURCE_ALPHA)],
+  [BlendMode.DISABLED, [null, null, null, null, null, null]],
+  [BlendMode.INTERSECT_INTERCHANGE, same(ONE_MINUS_DESTINATION_ALPHA, SOURCE_ALPHA)],
+  [BlendMode.ALPHA_RGB, [ZERO, SOURCE_ALPHA, ADD, ONE, ONE, ADD]],
+  [BlendMode.ERASE_RGB, [ZERO, ONE_MINUS_SOURCE_ALPHA, ADD, ONE, ONE, ADD]],
+  [BlendMode.INTERSECT, same(DESTINATION_ALPHA, SOURCE_ALPHA)],
+  [BlendMode.XOR, same(ONE_MINUS_DESTINATION_ALPHA, ONE_MINUS_SOURCE_ALPHA)],
+]);
+/** All other modes blend as the normal one; those that need a program get it elsewhere. */
+export const blendFactors = (mode: int): BlendFactors => table.get(mode) ?? NORMAL;

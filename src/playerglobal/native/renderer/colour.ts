@@ -1,0 +1,16 @@
+import type { ColorTransform } from '../../geom/ColorTransform';
+
+/** Whether the transform changes anything. */
+export const isColoured = (c: ColorTransform): boolean =>
+  c.redMultiplier !== 1 ||
+  c.greenMultiplier !== 1 ||
+  c.blueMultiplier !== 1 ||
+  c.alphaMultiplier !== 1 ||
+  c.redOffset !== 0 ||
+  c.greenOffset !== 0 ||
+  c.blueOffset !== 0 ||
+  c.alphaOffset !== 0;
+
+const TOO_LARGE = 64;
+/** As the programs get it: from 64 on a multiplier counts as 0. */
+export const multiplier = (value: number): number => (value < TOO_LARGE ? value : 0);

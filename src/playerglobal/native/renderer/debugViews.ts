@@ -1,0 +1,60 @@
+import { debugFlags as flags } from '../../../contracts/ports';
+import type { int } from '../../../kernel/asc';
+import type { DynamicAtlas } from '../atlas/DynamicAtlas';
+import { Lookup } from './programs';
+import type { WebGLContext2D } from './WebGLContext2D';
+import type { WGLRender2D } from './WGLRender2D';
+
+const STEP = 10; // pixels
+const LEFT = 37;
+const UP = 38;
+const RIGHT = 39;
+const DOWN = 40;
+const NUMPAD_ADD = 107;
+const NUMPAD_SUBTRACT = 109;
+
+let isDrawingAtlas = false;
+
+/** Whether the debug views leave out the draw in hand: they show the atlas, or a frame up to one of its draws or batches. */
+export function hidesDraw(render: WGLRender2D, ctx: WebGLContext2D): boolean {
+  const atlas = render.__atlas;
+  if (flags.renderAtlas && atlas) {
+    if (isDrawingAtlas) return false;
+    if (render.__drawImageCount === 0) drawAtlas(atlas, render, ctx);
+    return true;
+  }
+  if (flags.renderDraw) return flags.renderDrawCnt <= render.__drawImageCount;
+  return flags.renderBatch && flags.renderBatchCnt < render.__drawBatchCount;
+}
+
+function drawAtlas(atlas: DynamicAtlas, render: WGLRender2D, ctx: WebGLContext2D): void {
+  isDrawingAtlas = true;
+  const target = ctx.__frameTarget();
+  ctx.saveAndReset().setRenderToBitmapData(target);
+  if (target) ctx.clear();
+  flags.renderAtlasScale ||= ctx.contextScope.height / atlas._wh;
+  ctx.translate(flags.renderAtlasX, flags.renderAtlasY);
+  ctx.getTransform().a = ctx.getTransform().d = flags.renderAtlasScale;
+  render.drawSingleImage(atlas._sysBitmapData, false, false, false, null, Lookup.PLAIN, null);
+  ctx.restore();
+  isDrawingAtlas = false;
+}
+
+/** The stage sends every key here while the debug views are on. True: it was used. */
+export function onDebugKey(keyCode: int): boolean {
+  const across = (keyCode === RIGHT ? 1 : 0) - (keyCode === LEFT ? 1 : 0);
+  const down = (keyCode === DOWN ? 1 : 0) - (keyCode === UP ? 1 : 0);
+  if (flags.renderAtlas) {
+    flags.renderAtlasX += STEP * across;
+    flags.renderAtlasY += STEP * down;
+    if (keyCode === NUMPAD_ADD) flags.renderAtlasScale *= 1.1;
+    else if (keyCode === NUMPAD_SUBTRACT) flags.renderAtlasScale *= 0.9;
+    else if (!across && !down) return false;
+    return true;
+  }
+  if (!across) return false;
+  if (flags.renderDraw) flags.renderDrawCnt += across;
+  else if (flags.renderBatch) flags.renderBatchCnt += across;
+  else return false;
+  return true;
+}

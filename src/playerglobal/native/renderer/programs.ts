@@ -1,0 +1,129 @@
+// The renderer's GPU programs. They are GLSL ES 1.00, which WebGL 2 takes too, so each is written once.
+import { BlendMode } from '../../../contracts/context2d';
+import type { WContext3D, WProgram3D } from '../../../contracts/device';
+
+/** Where the programs read their constants: "vc4" is `Vertex.UV`. */
+export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as const;
+/** Filters use the registers in between; the scale of the atlas stays out of their way. */
+export const Fragment = { MULTIPLIER: 0, OFFSET: 1, SOURCE: 2, HALF_TEXEL: 6, MODE: 7, ATLAS_SCALE: 127 } as const;
+
+/** Works on straight colour; what is transparent stays so. */
+const COLOURED = `
+vec4 coloured(vec4 s, vec4 multiplier, vec4 offset) {
+  if (s.a <= 0.) return s;
+  s = clamp(vec4(s.rgb / s.a, s.a) * multiplier + offset, 0., 1.);
+  return vec4(s.rgb * s.a, s.a);
+}`;
+
+/** Quads in target pixels and atlas texels. */
+const BATCH_VERTEX = `
+attribute vec2 va0; attribute vec2 va1; attribute vec4 va2; attribute vec4 va3; attribute float va4;
+uniform vec4 vcPositionScale; uniform vec2 vc12;
+varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
+void main() {
+  texel = va1; multiplier = va2; offset = va3; smoothed = va4;
+  gl_Position = vec4(va0.x * vc12.x - 1., 1. - va0.y * vc12.y, 0., 1.) * vcPositionScale;
+}`;
+/** One linear sampler serves all: a quad that isn't smoothed reads at the middle of its texels. */
+const batchFragment = (isColoured: boolean) => `
+precision highp float;
+uniform sampler2D fs0; uniform vec2 fc127;
+varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
+${isColoured ? COLOURED : ''}
+void main() {
+  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel) + .5) * fc127);
+  gl_FragColor = ${isColoured ? 'coloured(s, multiplier, offset)' : 's'};
+}`;
+
+/** How a single draw reads its picture. Outside of it the picture repeats, or its edge goes on. */
+export const Lookup = { PLAIN: 0, REPEAT: 1, CLAMP: 2 } as const;
+export type Lookup = (typeof Lookup)[keyof typeof Lookup];
+const LOOKUPS = Object.values(Lookup);
+/** Pictures fill only a part of their textures, so the program itself keeps within them. */
+const source = (lookup: Lookup) => `
+uniform sampler2D fs0; uniform mat4 fc2; uniform vec2 fc6; varying vec2 uv;
+vec4 source() {
+  vec2 at = uv;
+  ${lookup === Lookup.REPEAT ? 'at = fract(at);' : ''}
+  ${lookup === Lookup.PLAIN ? '' : 'at = (fc2 * vec4(clamp(at, fc6, 1. - fc6), 0., 1.)).xy;'}
+  return texture2D(fs0, at);
+}`;
+
+const SINGLE_VERTEX = `
+attribute vec2 va0; attribute vec2 va1;
+uniform mat4 vc0; uniform mat4 vc4; uniform vec4 vcPositionScale;
+varying vec2 uv;
+void main() {
+  uv = (vc4 * vec4(va1, 0., 1.)).xy;
+  gl_Position = vc0 * vec4(va0, 0., 1.) * vcPositionScale;
+}`;
+const singleFragment = (lookup: Lookup, isColoured: boolean) => `
+precision highp float;
+${source(lookup)}
+${isColoured ? `uniform vec4 fc0; uniform vec4 fc1; ${COLOURED}` : ''}
+void main() { gl_FragColor = ${isColoured ? 'coloured(source(), fc0, fc1)' : 'source()'}; }`;
+
+const BLEND_VERTEX = `
+attribute vec2 va0; attribute vec2 va1;
+uniform mat4 vc0; uniform mat4 vc4; uniform mat4 vc8; uniform vec4 vcPositionScale;
+varying vec2 uv; varying vec2 backdropUV;
+void main() {
+  uv = (vc4 * vec4(va1, 0., 1.)).xy;
+  backdropUV = (vc8 * vec4(va1, 0., 1.)).xy;
+  gl_Position = vc0 * vec4(va0, 0., 1.) * vcPositionScale;
+}`;
+/** Writes the finished pixel: what is there already comes in as a second texture. */
+const blendFragment = (lookup: Lookup) => `
+precision highp float;
+${source(lookup)}
+uniform sampler2D fs1; uniform vec4 fc0; uniform vec4 fc1; uniform float fc7; varying vec2 backdropUV;
+vec3 hardLight(vec3 d, vec3 s) {
+  return mix(2. * d * s, 2. * (d + s - d * s) - 1., vec3(greaterThan(s, vec3(.5))));
+}
+vec3 blended(vec3 d, vec3 s) {
+  if (fc7 == ${BlendMode.MULTIPLY}.) return d * s;
+  if (fc7 == ${BlendMode.LIGHTEN}.) return max(d, s);
+  if (fc7 == ${BlendMode.DARKEN}.) return min(d, s);
+  if (fc7 == ${BlendMode.DIFFERENCE}.) return abs(d - s);
+  if (fc7 == ${BlendMode.OVERLAY}.) return hardLight(s, d);
+  if (fc7 == ${BlendMode.HARDLIGHT}.) return hardLight(d, s);
+  return vec3(0.);
+}
+void main() {
+  vec4 s = source();
+  vec4 d = texture2D(fs1, backdropUV);
+  if (s.a > 0.) s = clamp(vec4(s.rgb / s.a, s.a) * fc0 + fc1, 0., 1.);
+  vec3 colour = fc7 == ${BlendMode.INVERT}.
+    ? s.a + d.rgb - 2. * s.a * d.rgb
+    : s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb);
+  gl_FragColor = vec4(colour, d.a + s.a * (1. - d.a));
+}`;
+
+/** All programs are made at once: one that is made later waits for all the GPU has to do, and the game stutters. */
+export class Programs {
+  private readonly batch: WProgram3D[];
+  private readonly single: WProgram3D[];
+  private readonly blend: WProgram3D[];
+  constructor(device: WContext3D) {
+    const program = (vertex: string, fragment: string): WProgram3D => {
+      const p = device.createProgram();
+      p.uploadFromGLSL(vertex, fragment);
+      return p;
+    };
+    this.batch = [false, true].map((coloured) => program(BATCH_VERTEX, batchFragment(coloured)));
+    this.single = [false, true].flatMap((coloured) =>
+      LOOKUPS.map((lookup) => program(SINGLE_VERTEX, singleFragment(lookup, coloured))),
+    );
+    this.blend = LOOKUPS.map((lookup) => program(BLEND_VERTEX, blendFragment(lookup)));
+    for (const p of [...this.batch, ...this.single, ...this.blend]) p.linked; // reported here, not in a frame
+  }
+  forBatch(isColoured: boolean): WProgram3D {
+    return this.batch[isColoured ? 1 : 0] as WProgram3D;
+  }
+  forSingle(lookup: Lookup, isColoured: boolean): WProgram3D {
+    return this.single[lookup + (isColoured ? LOOKUPS.length : 0)] as WProgram3D;
+  }
+  forBlend(lookup: Lookup): WProgram3D {
+    return this.blend[lookup] as WProgram3D;
+  }
+}
