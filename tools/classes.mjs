@@ -113,7 +113,7 @@ function recorder(sf, nameOf) {
       ...(p.questionToken || p.initializer || p.dotDotDotToken ? { o: 1 } : {}),
     }));
 
-  const members = (name, node) => {
+  const members = (name, node, unlisted = []) => {
     const sides = { inst: { pub: {}, priv: {} }, stat: { pub: {}, priv: {} } };
     let construction = null;
     const add = (m, list, rest) => {
@@ -131,7 +131,7 @@ function recorder(sf, nameOf) {
         construction = m.parameters.length ? parameters(m, name) : null;
         for (const p of m.parameters) if (p.modifiers?.length) variable(p);
       }
-      if (!m.name?.text) continue;
+      if (!m.name?.text || unlisted.includes(m.name.text)) continue;
       if (m.kind === K.PropertyDeclaration || m.kind === K.PropertySignature) variable(m);
       if (m.kind === K.MethodDeclaration || m.kind === K.MethodSignature)
         add(m, 'm', { r: type(m.type, name), ...(m.parameters.length ? { p: parameters(m, name) } : {}) });
@@ -147,7 +147,8 @@ function recorder(sf, nameOf) {
 
   return {
     class: ({ name, node, options }) => {
-      const { construction, inst, stat } = members(name, node);
+      const unlisted = option(options, 'unlisted')?.elements.map((e) => e.text);
+      const { construction, inst, stat } = members(name, node, unlisted);
       const [base] = heritage(node, K.ExtendsKeyword);
       const implemented = (option(options, 'implements')?.elements ?? []).map((e) => nameOf(e.text));
       return {

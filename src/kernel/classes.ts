@@ -32,6 +32,8 @@ export interface Options<C extends AnyClass> {
   dynamic?: boolean;
   /** Nobody extends it. Read by the generator of class records. */
   final?: boolean;
+  /** Public members that reflection doesn't tell of. Read by the generator of class records. */
+  unlisted?: readonly Sub<keyof C['prototype']>[];
   /** For makers of class families, whose classes the generator doesn't see. */
   record?: () => ClassRecord;
 }

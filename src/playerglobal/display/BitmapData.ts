@@ -169,9 +169,8 @@ export class BitmapData implements IBitmapDrawable {
     this._dirtyPixels = false;
     this._dirtyTexture = false;
     this._modifiedPixels = false;
-    this._dirtyDisplayObject = true;
     this._invalid = true;
-    this._version++;
+    this.__changed();
   }
   toString(): string {
     return '[object BitmapData]';

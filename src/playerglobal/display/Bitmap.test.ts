@@ -1,0 +1,69 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import records from 'class-records';
+import { FakeStage } from '../../contracts/fakes/stage';
+import { Rectangle } from '../geom/Rectangle';
+import { Bitmap } from './Bitmap';
+import { BitmapData } from './BitmapData';
+
+let stage: FakeStage;
+beforeEach(() => {
+  stage = FakeStage.start();
+});
+const draws = (): number => {
+  let count = 0;
+  for (let log = stage.validate(); log; log = stage.validate())
+    count += log.filter((line) => line.startsWith('drawImage')).length;
+  return count;
+};
+
+test('a bitmap is drawn when its pixels or what it shows of them changed', () => {
+  const pixels = new BitmapData(30, 20);
+  const [bitmap, twin] = [new Bitmap(pixels), new Bitmap(pixels)];
+  stage.addChild(bitmap);
+  stage.addChild(twin);
+  const after = (change: () => void) => {
+    change();
+    return draws() > 0;
+  };
+  assert.equal(draws(), 2);
+  assert.equal(draws(), 0);
+  assert.ok(after(() => pixels.setPixel(1, 1, 5)));
+  assert.ok(after(() => Object.assign(bitmap, { smoothing: true })));
+  assert.ok(after(() => Object.assign(bitmap, { region: new Rectangle(5, 5, 10, 10) })));
+  assert.deepEqual([bitmap.width, bitmap.height, twin.width], [10, 10, 30]);
+  assert.ok(!after(() => Object.assign(bitmap, { region: new Rectangle(5, 5, 10, 10), bitmapData: pixels })));
+  assert.ok(after(() => Object.assign(bitmap, { bitmapData: new BitmapData(8, 8) })));
+  assert.deepEqual([bitmap.region, bitmap.width], [null, 8]);
+  stage.removeChild(bitmap);
+  draws();
+  pixels.dispose();
+  assert.deepEqual([stage.validate()?.some((line) => line.startsWith('drawImage')), twin.width], [false, 0]);
+});
+
+test('hits: the left and top edges are outside, the right and bottom edges inside', () => {
+  const bitmap = new Bitmap(new BitmapData(30, 20, true, 0));
+  stage.addChild(bitmap);
+  bitmap.x = 100;
+  const hits = (...points: [number, number][]) => points.map(([x, y]) => bitmap.hitTestPoint(x, y, true));
+  assert.deepEqual(hits([100, 5], [100.5, 5], [130, 20], [130.5, 5], [110, 0]), [false, true, true, false, false]);
+  bitmap.region = new Rectangle(10, 0, 10, 20);
+  assert.deepEqual(hits([109, 5], [111, 5]), [true, false]);
+  bitmap.x = -5;
+  bitmap.scaleX = 0;
+  assert.deepEqual(hits([5, 5], [-5, 5]), [false, false], 'without a width');
+  bitmap.scaleX = 1;
+  bitmap.bitmapData?.dispose();
+  assert.deepEqual(hits([0, 5]), [false]);
+});
+
+test('what it tells of itself', () => {
+  const bitmap = new Bitmap(null, 'never');
+  const read = (value: string | null) => {
+    bitmap.pixelSnapping = value;
+    return bitmap.pixelSnapping;
+  };
+  assert.deepEqual([bitmap.pixelSnapping, read(null), read('x')], ['never', 'auto', 'x']);
+  const record = JSON.stringify(records['flash.display::Bitmap']);
+  assert.ok(record.includes('"smoothing"') && !record.includes('"region"'));
+});

@@ -1,0 +1,36 @@
+import { Dirty } from '../../contracts/internals';
+import { define, type int } from '../../kernel/asc';
+import { MorphShapeInternal } from '../native/display/MorphShapeInternal';
+import { DisplayObject } from './DisplayObject';
+
+/** Shows the shape of one ratio. */
+export class MorphShape extends DisplayObject {
+  declare readonly __internal: MorphShapeInternal;
+  override __createInternal(): MorphShapeInternal {
+    return new MorphShapeInternal(this);
+  }
+  /** 0 to 1. The class of symbols makes missing states. */
+  __setRatio(ratio: number): void {
+    const o = this.__internal;
+    const state = o.__shapeStates?.get(ratio);
+    if (!state || ratio === o.__currentRatio) return;
+    o.__currentRatio = ratio;
+    this.__setCurrentState(state);
+  }
+  __setCurrentState(state: DisplayObject): DisplayObject {
+    if (state === this.__internal.__currentState) return state;
+    this.__internal.__showState(state);
+    this.__setDirty(Dirty.CONTENT);
+    return state;
+  }
+  override __concatTotalFrames(frames: int): void {
+    super.__concatTotalFrames(frames);
+    this.__internal.__currentState?.__concatTotalFrames(this.__internal._concatenatedTotalFrames);
+  }
+  override toString(): string {
+    return '[object MorphShape]';
+  }
+  static {
+    define(this, 'flash.display::MorphShape');
+  }
+}

@@ -1,0 +1,144 @@
+import { Dirty } from '../../contracts/internals';
+import { define, type int, strict } from '../../kernel/asc';
+import type { Event } from '../events/Event';
+import { MouseEvent } from '../events/inputEvents';
+import { SimpleButtonInternal } from '../native/display/SimpleButtonInternal';
+import { DisplayObject } from './DisplayObject';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { InteractiveObject } from './InteractiveObject';
+import { MovieClip } from './MovieClip';
+
+/** Clips begin anew; what stands in them is theirs. */
+function restart(object: DisplayObject | null): void {
+  if (object instanceof MovieClip) object.gotoAndPlay(1);
+  else if (object instanceof DisplayObjectContainer)
+    for (const child of object.__internal._children.slice()) restart(child.__external);
+}
+
+/** Shows another object while the pointer is over it, or presses it. A state that is shown leaves the container that it stood in. */
+export class SimpleButton extends InteractiveObject {
+  declare readonly __internal: SimpleButtonInternal;
+  declare __upState: DisplayObject | null;
+  declare __overState: DisplayObject | null;
+  declare __downState: DisplayObject | null;
+  /** Where it can be hit; null: where the state that is shown is. */
+  declare hitTestState: DisplayObject | null;
+  declare useHandCursor: boolean;
+  // kept, not acted on
+  declare enabled: boolean;
+  declare trackAsMenu: boolean;
+  declare soundTransform: object | null;
+  constructor(
+    upState: DisplayObject | null = null,
+    overState: DisplayObject | null = null,
+    downState: DisplayObject | null = null,
+    hitTestState: DisplayObject | null = null,
+  ) {
+    super();
+    this.upState = upState;
+    this.overState = overState;
+    this.downState = downState;
+    this.hitTestState = strict(hitTestState, DisplayObject);
+    this.__setCurrentState(this.__upState);
+  }
+  override __createInternal(): SimpleButtonInternal {
+    return new SimpleButtonInternal(this);
+  }
+
+  get upState(): DisplayObject | null {
+    return this.__upState;
+  }
+  set upState(value: DisplayObject | null) {
+    const old = this.__upState;
+    this.__upState = strict(value, DisplayObject);
+    this.__stateReplaced(old, this.__upState);
+  }
+  get overState(): DisplayObject | null {
+    return this.__overState;
+  }
+  set overState(value: DisplayObject | null) {
+    const old = this.__overState;
+    this.__overState = strict(value, DisplayObject);
+    this.__stateReplaced(old, this.__overState);
+  }
+  get downState(): DisplayObject | null {
+    return this.__downState;
+  }
+  set downState(value: DisplayObject | null) {
+    const old = this.__downState;
+    this.__downState = strict(value, DisplayObject);
+    this.__stateReplaced(old, this.__downState);
+  }
+  /** A button that shows nothing shows the first state that it gets. */
+  __stateReplaced(old: DisplayObject | null, state: DisplayObject | null): void {
+    if (old === this.__internal.__currentState) this.__setCurrentState(state);
+  }
+  __setCurrentState(state: DisplayObject | null): DisplayObject | null {
+    const o = this.__internal;
+    if (state === o.__currentState) return state;
+    const parent = state?.__internal.__parent;
+    if (state && parent) parent.__removeChildAt(parent.__indexOf(state));
+    o.__showState(state);
+    this.__setDirty(Dirty.CONTENT);
+    restart(state);
+    return state;
+  }
+  override get tabEnabled(): boolean {
+    return this.__tabEnabled ?? true;
+  }
+  override set tabEnabled(value: boolean) {
+    this.__tabEnabled = Boolean(value);
+  }
+
+  /** Listeners see the new state. */
+  override __dispatchMouse(event: Event): boolean {
+    const o = this.__internal;
+    switch (event._type) {
+      case MouseEvent.MOUSE_DOWN:
+        this.__setCurrentState(this.__downState);
+        break;
+      case MouseEvent.MOUSE_UP:
+        o.__ignoreEvent = false;
+        this.__setCurrentState(this.__overState ?? this.__upState);
+        break;
+      case MouseEvent.MOUSE_OVER:
+        if ((event as MouseEvent)._buttonDown) o.__ignoreEvent = true;
+        if (this.__overState && !o.__ignoreEvent) this.__setCurrentState(this.__overState);
+        break;
+      case MouseEvent.MOUSE_OUT:
+        o.__ignoreEvent = false;
+        this.__setCurrentState(this.__upState);
+    }
+    return super.__dispatchMouse(event);
+  }
+  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    for (const state of [this.__downState, this.hitTestState, this.__overState, this.__upState])
+      state?.__stopAllMovieClips(unload, swfUID);
+    super.__stopAllMovieClips(unload, swfUID);
+  }
+  override __concatTotalFrames(frames: int): void {
+    super.__concatTotalFrames(frames);
+    this.__internal.__currentState?.__concatTotalFrames(this.__internal._concatenatedTotalFrames);
+  }
+  override toString(): string {
+    return '[object SimpleButton]';
+  }
+  static override __internalKeys(keys: string[]): string[] {
+    super.__internalKeys(keys).push('__upState', '__overState', '__downState');
+    return keys;
+  }
+  static {
+    define(this, 'flash.display::SimpleButton', {
+      defaults: {
+        __upState: null,
+        __overState: null,
+        __downState: null,
+        hitTestState: null,
+        useHandCursor: true,
+        enabled: true,
+        trackAsMenu: false,
+        soundTransform: null,
+      },
+    });
+  }
+}

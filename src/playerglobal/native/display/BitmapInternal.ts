@@ -1,0 +1,84 @@
+import type { BitmapData } from '../../../contracts/bitmap';
+import type { WebGLContext2D } from '../../../contracts/context2d';
+import { Dirty, Drawable, Scope } from '../../../contracts/internals';
+import { define, type int } from '../../../kernel/asc';
+import type { Bitmap } from '../../display/Bitmap';
+import type { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectStats } from './DisplayObjectStats';
+import { drawRectangleAsMask } from './maskDrawing';
+import { showsBitmaps } from './shownBitmaps';
+
+const area = new Rectangle();
+
+export class BitmapInternal extends DisplayObjectInternal {
+  declare readonly __external: Bitmap;
+
+  /** What there is to show: a disposed bitmap counts as none. */
+  __getPicture(): BitmapData | null {
+    const { _bitmapData } = this.__external;
+    return _bitmapData?._invalid ? null : _bitmapData;
+  }
+  /** What it covers in its own space; a shared object. */
+  __getArea(): Rectangle {
+    const picture = this.__getPicture();
+    if (!picture) return area.__identity();
+    const { _region } = this.__external;
+    return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
+  }
+
+  override __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+    const f = this.__processScopeFlags(flags);
+    const picture = this.__getPicture();
+    if (picture) {
+      showsBitmaps(this);
+      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      if (!(f & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.CONTENT) picture.__getTexture();
+    }
+    if (this.__hasChangedBitmaps()) this._dirty |= Dirty.CONTENT;
+    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  }
+  override __hasChangedBitmaps(): boolean {
+    return this.__external._bitmapData?._dirtyDisplayObject ?? false;
+  }
+  override __setDirty0(): void {
+    super.__setDirty0();
+    const { _bitmapData } = this.__external;
+    if (_bitmapData) _bitmapData._dirtyDisplayObject = false;
+  }
+  override __stats(stats: DisplayObjectStats): void {
+    if (this.__getPicture()) stats.__drawCalls++;
+  }
+  override __draw(ctx: WebGLContext2D, smoothing: boolean): void {
+    if (this._cache && !this._cacheCreating) {
+      this.__drawCache(ctx, this.__isSmooth(smoothing));
+      return;
+    }
+    const picture = this.__getPicture();
+    const { _smoothing, _region } = this.__external;
+    if (picture && this.__drawable & Drawable.CONTENT) ctx.drawImage(picture, false, _smoothing, false, _region);
+  }
+  /** All of its rectangle, whatever its pixels are. */
+  override __drawAsMask(target: BitmapData, x: number, y: number): void {
+    if (this.__getPicture()) drawRectangleAsMask(this.__getArea(), this.__getRenderTransform(), target, x, y);
+  }
+
+  /** Here the left and top edges are outside, the right and bottom edges inside. */
+  override __hitTestGraphics(x: number, y: number): boolean {
+    const place = this.__getRenderTransform();
+    if (place.__isSingular()) return false;
+    const localX = place.__transformInverseX(x, y);
+    const localY = place.__transformInverseY(x, y);
+    const { width, height } = this.__getArea();
+    return localX > 0 && localX <= width && localY > 0 && localY <= height;
+  }
+  override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
+    const box = this.__getArea();
+    if (matrix && !box.isEmpty()) box.__transform(box, matrix);
+    rect.__expand(box.x, box.y, box.width, box.height);
+  }
+  static {
+    define(this, 'flash.__native.display::BitmapInternal', { plain: true });
+  }
+}

@@ -1,0 +1,29 @@
+import { define } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { StateHolderInternal } from './StateHolderInternal';
+
+export class MorphShapeInternal extends StateHolderInternal {
+  /** 0 to 1; -1: none yet. */
+  __currentRatio = -1;
+  /** By ratio, exactly as computed. */
+  __shapeStates: Map<number, DisplayObject> | null = null;
+
+  override __isInteractive(): boolean {
+    return false;
+  }
+  override __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    const state = this.__currentState?.__internal;
+    return !!state && !this.__isCutOff(x, y) && state.__hitTest(x, y, shape, list, mouse, owner);
+  }
+  static {
+    define(this, 'flash.__native.display::MorphShapeInternal', { plain: true });
+  }
+}

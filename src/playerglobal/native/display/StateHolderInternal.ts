@@ -1,0 +1,35 @@
+import type { Stage } from '../../../contracts/stage';
+import { define } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+
+/**
+ * Shows one of several objects: a button's state, or the shape of a morph's ratio. For the walks that is its only child. The game sees
+ * no child: the state has no parent, it is told nothing of the stage, and its public `stage` is null.
+ */
+export class StateHolderInternal extends DisplayObjectContainerInternal {
+  __currentState: DisplayObject | null = null;
+
+  __showState(state: DisplayObject | null): void {
+    const old = this.__currentState?.__internal;
+    this.__currentState = state;
+    this._children = state ? [state.__internal] : [];
+    if (old) {
+      old.__setStageParent(null);
+      old.__setRenderParent(null);
+      old.__broadcastSetStage(null, true, true);
+    }
+    if (state) {
+      state.__internal.__setStageParent(this.__external);
+      state.__setRenderParent(this.__external);
+      state.__broadcastSetStage(this._stage, true, true);
+      state.__concatTotalFrames(this._concatenatedTotalFrames);
+    }
+  }
+  override __setStageChildren(stage: Stage | null): void {
+    this.__currentState?.__broadcastSetStage(stage, true, true);
+  }
+  static {
+    define(this, 'flash.__native.display::StateHolderInternal', { plain: true });
+  }
+}
