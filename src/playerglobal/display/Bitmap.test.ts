@@ -64,6 +64,6 @@ test('what it tells of itself', () => {
     return bitmap.pixelSnapping;
   };
   assert.deepEqual([bitmap.pixelSnapping, read(null), read('x')], ['never', 'auto', 'x']);
-  const record = JSON.stringify(records['flash.display::Bitmap']);
+  const record = records['flash.display::Bitmap'] ?? '';
   assert.ok(record.includes('"smoothing"') && !record.includes('"region"'));
 });

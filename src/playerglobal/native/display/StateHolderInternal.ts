@@ -13,13 +13,14 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
   __showState(state: DisplayObject | null): void {
     const old = this.__currentState?.__internal;
     this.__currentState = state;
-    this._children = state ? [state.__internal] : [];
     if (old) {
+      this.__takeChild(0);
       old.__setStageParent(null);
       old.__setRenderParent(null);
       old.__broadcastSetStage(null, true, true);
     }
     if (state) {
+      this.__insertChild(state.__internal, 0);
       state.__internal.__setStageParent(this.__external);
       state.__setRenderParent(this.__external);
       state.__broadcastSetStage(this._stage, true, true);
