@@ -9,6 +9,29 @@ declare module 'class-records' {
   const records: Readonly<Record<string, string>>;
   export default records;
 }
+/** The films that the build makes from assets/. */
+declare module 'made-films' {
+  export interface MadeFilm {
+    /** "{project}/assets/name.swf" */
+    path: string;
+    /** "__" and 32 hexadecimal digits. It stays the same when the film changes. */
+    key: string;
+    /** What `hash` of the SWF registry makes of its bytes alone. */
+    contentKey: string;
+    bytes: Uint8Array;
+    /** TrueType files by their key in the font table. */
+    fonts: Readonly<Record<string, Uint8Array>>;
+    /** Frames on which the symbols of a class rest, by its dotted name: a film itself can't say so. */
+    rests: Readonly<Record<string, readonly number[]>>;
+  }
+  const films: readonly MadeFilm[];
+  export default films;
+}
+/** The game's film as it was drawn. */
+declare module 'drawn-film' {
+  const film: import('../assets/film/format').Film;
+  export default film;
+}
 declare module '*.bin' {
   const bytes: Uint8Array;
   export default bytes;

@@ -1,9 +1,19 @@
 // What every bundle of this project has in common: the app's, the tests' and the benchmarks'.
+import { fileURLToPath } from 'node:url';
 import { allClasses } from './classes.mjs';
+import { madeFilms } from './films.mjs';
+
+/** Fonts stand in packages, which the tests for Node leave out of their bundles. */
+const fonts = {
+  name: 'fonts',
+  setup(build) {
+    build.onResolve({ filter: /^[^./].*\.ttf$/ }, ({ path }) => ({ path: fileURLToPath(import.meta.resolve(path)) }));
+  },
+};
 
 export const common = {
   bundle: true,
-  plugins: [allClasses],
+  plugins: [allClasses, madeFilms, fonts],
   loader: {
     '.swf': 'binary',
     '.ttf': 'binary',

@@ -47,7 +47,7 @@ const { metafile } = await build({
   write: false,
   outdir: '.cache',
   metafile: true,
-  external: ['all-classes', 'node:*'],
+  external: ['all-classes', 'made-films', 'node:*'],
   logLevel: 'error',
 });
 const layer = (f) => {

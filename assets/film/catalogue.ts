@@ -1,0 +1,29 @@
+// Puts the whole film together.
+import { type Film, film } from './format';
+import { required } from './required';
+
+const FILES = {
+  units: () => import('./symbols/units'),
+  creatures: () => import('./symbols/creatures'),
+  blocks: () => import('./symbols/blocks'),
+  effects: () => import('./symbols/effects'),
+  'battle-ui': () => import('./symbols/battle-ui'),
+  screens: () => import('./symbols/screens'),
+  sounds: () => import('./symbols/sounds'),
+};
+
+/** Draws everything. Linked symbols also get what the game fixes: their class, its base, and where it stops them. */
+export async function load(): Promise<Film> {
+  for (const [file, draw] of Object.entries(FILES)) {
+    await draw();
+    for (const symbol of Object.values(film.symbols)) symbol.file ??= file;
+  }
+  for (const symbol of Object.values(film.symbols)) {
+    if (symbol.name.startsWith('~')) continue;
+    const { linkage, base, stops = [] } = required[symbol.name] ?? {};
+    symbol.linkage = linkage ?? symbol.name;
+    if (base) symbol.base ??= base;
+    if (stops.length) symbol.stops ??= stops;
+  }
+  return film;
+}

@@ -1,0 +1,131 @@
+// Compares the film with what the game needs.
+import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
+import { box } from './measure';
+import { type RequiredChild, type Requirement, required } from './required';
+
+const TAGS = new Set(['defs', 'g', 'path', 'linearGradient', 'radialGradient', 'stop']);
+const OUTLINE = /^(M[-\d. ]+([LQ][-\d. ]+|Z(?=M|$))*)*$/;
+
+/** Why a film can't hold a picture; '' when it can. */
+export function pictureFault(svg: string): string {
+  const find = (pattern: RegExp, isFault: (found: string) => boolean) =>
+    [...svg.matchAll(pattern)].map(([, found = '']) => found).find(isFault);
+  const tag = find(/<([a-zA-Z]+)/g, (name) => !TAGS.has(name));
+  if (tag) return `element ${tag}`;
+  const outline = find(/ d="([^"]*)"/g, (d) => /NaN|undefined|Infinity/.test(d) || !OUTLINE.test(d));
+  if (outline) return `path ${outline.slice(0, 50)}`;
+  const gradient = find(/url\(#(\w+)\)/g, (id) => !svg.includes(`id="${id}"`));
+  if (gradient) return `gradient made outside of the kit: ${gradient}`;
+  if (find(/<(?:linear|radial)Gradient[^>]*>(.*?)<\/(?:linear|radial)Gradient>/g, (g) => g.split('<stop').length > 16))
+    return 'more than 15 gradient stops';
+  const transform = find(/<g [^>]*?transform="([^"]*)"/g, (t) => !/^matrix\([-\d.e, ]+\)$/.test(t));
+  return transform ? `transform ${transform}` : '';
+}
+
+type Say = (text: string) => void;
+const isHelper = (name: string): boolean => name.startsWith('~');
+
+function checkChild(symbol: FilmSymbol, name: string, wanted: RequiredChild, where: string, say: Say): void {
+  const { is, on = [], labels = {}, children = {} } = wanted;
+  const layers = symbol.layers.filter((layer) => layer.name === name);
+  if (!layers.length) say(`${where}no child "${name}"${is === 'clip' ? '' : ` (${is})`}`);
+  const isEverywhere = on[0] === 'all';
+  const frames = isEverywhere
+    ? Array.from({ length: symbol.frames }, (_, i) => i + 1)
+    : on.filter((frame) => frame in symbol.labels || +frame).map((frame) => frameNumber(symbol, frame));
+  const gaps = frames.filter(
+    (f) => !layers.some(({ spans }) => spans.some(([first, last]) => f >= first && f <= last)),
+  );
+  if (layers.length && gaps.length)
+    say(`${where}"${name}" is absent on ${isEverywhere ? `frame ${gaps.slice(0, 5)}` : on.join(', ')}`);
+  for (const { text, clip = '' } of layers) {
+    if ((is === 'text') !== Boolean(text)) say(`${where}"${name}" must be a ${is === 'text' ? 'text field' : 'clip'}`);
+    else if (is !== 'text' && is !== 'clip' && clip !== is)
+      say(`${where}"${name}" must be ${is}, not ${isHelper(clip) ? 'a sprite' : clip}`);
+    const inner = film.symbols[clip];
+    if (!inner) continue;
+    for (const label of Object.keys(labels))
+      if (!(label in inner.labels)) say(`${where}"${name}" has no label "${label}"`);
+    checkChildren(inner, children, `${where}${name}: `, say);
+  }
+}
+function checkChildren(symbol: FilmSymbol, children: Requirement['children'], where: string, say: Say): void {
+  for (const [name, wanted] of Object.entries(children)) checkChild(symbol, name, wanted, where, say);
+}
+
+function checkRequirement(symbol: FilmSymbol, { frames, exact, labels, children }: Requirement, say: Say): void {
+  if (exact ? symbol.frames !== frames : symbol.frames < frames)
+    say(`${symbol.frames} frames, needs ${exact ? 'exactly' : 'at least'} ${frames}`);
+  for (const [label, frame] of Object.entries(labels)) {
+    const own = symbol.labels[label];
+    if (own === undefined) say(`no label "${label}"`);
+    else if (frame && own !== frame) say(`label "${label}" must lie on frame ${frame}, not ${own}`);
+  }
+  checkChildren(symbol, children, '', say);
+}
+
+/** A child that changes its depth is another object, which starts anew. */
+function checkFrames(symbol: FilmSymbol, say: Say): void {
+  let before = new Map<string, Standing>();
+  for (let frame = 1; frame <= symbol.frames; frame++) {
+    const now = new Map<string, Standing>();
+    for (const layer of standing(symbol, frame)) {
+      const { name, depth, fresh } = layer;
+      if (!name) continue;
+      if (now.has(name)) say(`two children "${name}" on frame ${frame}`);
+      now.set(name, layer);
+      const old = before.get(name);
+      if (old && old.depth !== depth && !symbol.cells && !fresh)
+        say(
+          `"${name}" starts anew on frame ${frame}: make it one layer over all its frames (or fresh: true if it shall)`,
+        );
+    }
+    before = now;
+  }
+}
+
+const UNIT_TYPES = 26;
+/** Where the feet of a unit stand. */
+const soles = (type: number): number => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 21, 22].includes(type) ? 20 : 16);
+/** Code measures each unit once, on frame 1 of all clips, hidden parts too: the bottom is its feet. Its ink may reach lower. */
+function unitFaults(): string[] {
+  const units = film.symbols.AllUnitsClip;
+  if (!units) return [];
+  const types = Array.from({ length: UNIT_TYPES }, (_, i) => i + 1);
+  return types.flatMap((type) => {
+    const below = (box(units.name, type)?.[3] ?? 0) - soles(type);
+    if (below <= 1.7) return [];
+    const state = standing(units, type).find(({ name }) => name === 'unitState')?.clip ?? units.name;
+    return `${state}: unit type ${type} reaches ${below.toFixed(1)} below its soles (y ${soles(type)}): it would float`;
+  });
+}
+
+/** One line each: the file, the symbol and what is wrong with it. */
+export function faults(): string[] {
+  const found = new Set<string>();
+  const pictures = new Map(Object.entries(film.pictures).map(([id, svg]) => [id, pictureFault(svg)]));
+  const users = new Map<string, string>(); // a helper is reported under the first symbol that uses it
+  for (const { name, layers } of Object.values(film.symbols))
+    for (const { clip = '' } of layers) if (isHelper(clip) && !users.has(clip)) users.set(clip, name);
+  const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name) as string) : name);
+
+  for (const symbol of Object.values(film.symbols)) {
+    const { name, file, labels, stops, layers } = symbol;
+    const helper = isHelper(name);
+    const say = (text: string) => {
+      found.add(`${file}: ${title(name)}: ${helper ? 'in a sprite: ' : ''}${text}`);
+    };
+    const requirement = required[name];
+    if (requirement) checkRequirement(symbol, requirement, say);
+    else if (!helper) say('the game knows no such name (a typing mistake?)');
+    if (helper && Object.keys(labels).length && !stops) say('labels but no stops: it would play for ever');
+    for (const { clip, art = [] } of layers) {
+      if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
+      for (const [frame, id] of art) if (id && pictures.get(id)) say(`frame ${frame}: ${pictures.get(id)}`);
+    }
+    checkFrames(symbol, say);
+  }
+  for (const [name, { bitmap } = {} as Requirement] of Object.entries(required))
+    if (!bitmap && !film.symbols[name]) found.add(`${name} is missing`);
+  return [...found, ...unitFaults()];
+}

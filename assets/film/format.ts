@@ -1,0 +1,373 @@
+// The authoring format: `symbol` and `sprite` fill `film`, which is plain data. Sheets, check and the maker of the game's file
+// read nothing else.
+
+import type { FONTS } from './fonts';
+import { type Colour, definitions, n2, type Svg } from './kit/draw';
+import { plain } from './plain';
+
+// ---------- the data ----------
+
+/** As in SVG: a b c d x y. */
+export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
+/** Multiplies red, green and blue: 0 to 1. */
+export type Tint = readonly [red: number, green: number, blue: number];
+export type Span = readonly [first: number, last: number];
+/** Each value holds until the next one; `held` reads it. Frames count from 1. */
+export type Changes<T> = readonly (readonly [frame: number, value: T])[];
+
+export interface Text {
+  first: string;
+  font: keyof typeof FONTS;
+  size: number;
+  colour: Colour;
+  align: 'left' | 'center' | 'right';
+  w: number;
+  h: number;
+  lines: boolean;
+  input?: true;
+}
+/** One depth: the first layer of a symbol is at the bottom. It holds a picture, a symbol or a text field. */
+export interface Layer {
+  name?: string;
+  spans: readonly Span[];
+  art?: Changes<string | null>;
+  clip?: string;
+  text?: Text;
+  at?: Changes<Matrix>;
+  alpha?: Changes<number>;
+  tint?: Changes<Tint>;
+  /** Its child starts anew on purpose. */
+  fresh?: boolean;
+}
+export type StartedSound = string | { id: string; loops: number };
+export interface FilmSymbol {
+  /** Helpers without a class have a name that starts with "~". */
+  name: string;
+  /** The class that it extends; "sprite" for a helper. */
+  base?: string;
+  /** Its class, dotted. */
+  linkage?: string;
+  /** The file that made it. */
+  file?: string;
+  frames: number;
+  labels: Readonly<Record<string, number>>;
+  layers: readonly Layer[];
+  /** By frame. */
+  sounds?: Readonly<Record<number, StartedSound>>;
+  /** It is no clip, but this sound. */
+  sound?: string;
+  /** Frames on which it rests. */
+  stops?: readonly number[];
+  /** Code jumps between its frames, which have nothing in common. */
+  cells?: boolean;
+}
+export interface Film {
+  /** SVG text with its own gradients, in the form of plain.ts. Equal pictures are one. */
+  pictures: Record<string, Svg>;
+  symbols: Record<string, FilmSymbol>;
+}
+export const film: Film = { pictures: {}, symbols: {} };
+
+// ---------- pictures ----------
+
+const hash = (text: string): string => {
+  let a = 5381;
+  let b = 52711;
+  for (let i = 0; i < text.length; i++) {
+    const code = text.charCodeAt(i);
+    a = (Math.imul(a, 33) ^ code) >>> 0;
+    b = (Math.imul(b, 31) + code) >>> 0;
+  }
+  return a.toString(36) + b.toString(36);
+};
+const fail = (message: string): never => {
+  throw new Error(message);
+};
+const known = new Map<Svg, string>();
+function picture(content: Svg): string | null {
+  if (content === '') return null; // nothing on this frame
+  if (typeof content !== 'string') return fail(`a picture must be SVG text, not ${typeof content}`);
+  let id = known.get(content);
+  if (!id) {
+    id = `p${hash(content)}`;
+    const shown = plain(content);
+    known.set(content, id);
+    known.set(shown, id);
+    const gradients = definitions(content);
+    film.pictures[id] = (gradients && `<defs>${gradients}</defs>`) + shown;
+  }
+  return id;
+}
+
+// ---------- values ----------
+
+/** A matrix; the same order as `put` of the drawing kit: position, turn in degrees, scale. */
+export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
+  const c = Math.cos((turn * Math.PI) / 180);
+  const s = Math.sin((turn * Math.PI) / 180);
+  const to4 = (value: number) => +value.toFixed(4);
+  return [to4(c * sx), to4(s * sx), to4(-s * sy), to4(c * sy), to4(x), to4(y)];
+}
+/** What `place` takes. */
+export type Placing = readonly [x?: number, y?: number, turn?: number, sx?: number, sy?: number];
+
+/** `i` counts from 0 over the `n` frames of its span. */
+export type FrameFunction<T> = (frame: number, i: number, n: number) => T;
+/** Constant, by frame, or by label or frame number, each value holding until the next. */
+export type ByFrame<T> = T | FrameFunction<T> | Readonly<Record<string | number, T>>;
+
+/** t = i / n: the frame after the last is the first again. */
+export const loop =
+  <T>(draw: (t: number, frame: number) => T): FrameFunction<T> =>
+  (frame, i, n) =>
+    draw(i / n, frame);
+/** t = i / (n - 1): rests at 1. */
+export const fall =
+  <T>(draw: (t: number, frame: number) => T): FrameFunction<T> =>
+  (frame, i, n) =>
+    draw(n > 1 ? i / (n - 1) : 1, frame);
+
+export type Ease = (t: number) => number;
+export const ease = {
+  line: (t) => t,
+  in: (t) => t * t,
+  out: (t) => 1 - (1 - t) ** 2,
+  both: (t) => t * t * (3 - 2 * t),
+  back: (t) => 1 + 2.7 * (t - 1) ** 3 + 1.7 * (t - 1) ** 2, // overshoots a little, for things that pop up
+} satisfies Record<string, Ease>;
+export const between = (a: number, b: number, t: number): number => a + (b - a) * t;
+/** From one placing to another over the span: `at: glide([0, -60], [0, 0], ease.out)`. */
+export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameFunction<Matrix> => {
+  const full = ([x = 0, y = 0, turn = 0, sx = 1, sy = sx]: Placing) => [x, y, turn, sx, sy] as const;
+  const a = full(from);
+  const b = full(to);
+  return fall((t) => {
+    const u = how(t);
+    return place(
+      between(a[0], b[0], u),
+      between(a[1], b[1], u),
+      between(a[2], b[2], u),
+      between(a[3], b[3], u),
+      between(a[4], b[4], u),
+    );
+  });
+};
+/** A swing of `size` to both sides; `phase` 0..1 starts it later. */
+export const swing = (t: number, size = 1, phase = 0): number => Math.sin((t + phase) * 2 * Math.PI) * size;
+
+// ---------- layers: a child keeps its state as long as its layer is there ----------
+
+export interface LayerOptions {
+  /** What code calls the child. */
+  name?: string;
+  /** Frames on which it is there, see `spans`; all without it. */
+  on?: string | number;
+  at?: ByFrame<Matrix>;
+  alpha?: ByFrame<number>;
+  tint?: ByFrame<Tint>;
+  fresh?: boolean;
+}
+export interface LayerSpec extends LayerOptions {
+  art?: ByFrame<Svg>;
+  clip?: string;
+  text?: Text;
+}
+/** Lists in lists are one list, and what is missing is left out. */
+export type Layers = readonly (LayerSpec | Layers | false | '' | null | undefined)[];
+export const flatten = (layers: Layers): LayerSpec[] =>
+  layers.flatMap((layer) => (Array.isArray(layer) ? flatten(layer) : layer ? [layer as LayerSpec] : []));
+
+/** A picture, constant or by frame. With a name it becomes a clip of its own, because code only sees clips. */
+export function art(picture: ByFrame<Svg>, options: LayerOptions = {}): LayerSpec {
+  if (!options.name) return { art: picture, ...options };
+  if (typeof picture === 'string') return clip(sprite({ layers: [{ art: picture }] }), options);
+  return fail(`${options.name}: a named child with several pictures must be a sprite with frames of its own`);
+}
+/** Another symbol: a linkage name (it may be made later, in any file) or what `sprite` returned. */
+export const clip = (symbolName: string, options: LayerOptions = {}): LayerSpec =>
+  typeof symbolName === 'string'
+    ? { clip: symbolName, ...options }
+    : fail(`${options.name ?? 'clip'}: give a symbol's name or a sprite, one per layer`);
+
+export interface TextOptions extends LayerOptions, Partial<Omit<Text, 'first' | 'input'>> {
+  /** The player writes in it. */
+  input?: boolean;
+}
+/** A text field. `w` and `h` are its box; the letters start 2 pixels inside. Fields know only whole pixels as sizes. */
+export function text(first: string | number, options: TextOptions = {}): LayerSpec {
+  const { font = 'body', size = 16, colour = '#f3e6cd', align = 'left', w = 100, ...more } = options;
+  const { h = Math.ceil(size * 1.3) + 4, lines = false, input, ...layer } = more;
+  const whole = Math.floor(size + 0.01);
+  return {
+    text: { first: String(first), font, size: whole, colour, align, w, h, lines, ...(input ? { input } : {}) },
+    ...layer,
+  };
+}
+/** A transparent helper zone (tilemask, collectHitArea, ..): code measures it, nobody sees it. */
+export const zone = (name: string, x: number, y: number, w: number, h: number, options: LayerOptions = {}): LayerSpec =>
+  art(`<path d="M${x} ${y}L${x + w} ${y}L${x + w} ${y + h}L${x} ${y + h}Z" fill="#ff00ff" opacity="0"/>`, {
+    ...options,
+    name,
+  });
+/** A point that code reads (shootPoint, smoke1, ..). */
+export const point = (name: string, x: number, y: number, options: LayerOptions = {}): LayerSpec =>
+  zone(name, -1, -1, 2, 2, { ...options, at: place(x, y) });
+
+// ---------- symbols ----------
+
+type Labels = Readonly<Record<string, number>>;
+
+/** Frames as text: "idle aiming" (each label up to the next one), "5", "5-9", "56-" (to the end), several with spaces. */
+export function spans(on: string | number | undefined, labels: Labels, frames: number, who = ''): Span[] {
+  if (on === undefined) return [[1, frames]];
+  const list = String(on)
+    .trim()
+    .split(/\s+/)
+    .map((word): Span => {
+      const [, first, dash, last] = /^(\d+)(-(\d*))?$/.exec(word) ?? [];
+      if (first) return [+first, dash === undefined ? +first : last ? +last : frames];
+      const start = labels[word] ?? fail(`${who}: no label "${word}"`);
+      return [start, Math.min(frames + 1, ...Object.values(labels).filter((frame) => frame > start)) - 1];
+    })
+    .sort((a, b) => a[0] - b[0]);
+  const joined: [number, number][] = [];
+  for (const [from, to] of list) {
+    if (from < 1 || to > frames || to < from) fail(`${who}: frames ${from}-${to} do not fit ${frames} frames`);
+    const last = joined.at(-1);
+    if (last && from <= last[1] + 1)
+      last[1] = Math.max(last[1], to); // the child lives on
+    else joined.push([from, to]);
+  }
+  return joined;
+}
+
+function changes<T, U>(value: ByFrame<T>, where: readonly Span[], labels: Labels, pack: (value: T) => U): Changes<U> {
+  const out: [number, U][] = [];
+  const add = (frame: number, next: T) => {
+    const packed = pack(next);
+    const last = out.at(-1);
+    if (!last || JSON.stringify(last[1]) !== JSON.stringify(packed)) out.push([frame, packed]);
+  };
+  if (typeof value === 'function') {
+    const make = value as FrameFunction<T>;
+    for (const [first, last] of where)
+      for (let frame = first; frame <= last; frame++) add(frame, make(frame, frame - first, last - first + 1));
+  } else if (value && typeof value === 'object' && !Array.isArray(value)) {
+    const frameOf = (key: string) => labels[key] ?? (+key || fail(`no label "${key}"`));
+    const entries = Object.entries(value as Record<string, T>).map(([key, v]) => [frameOf(key), v] as const);
+    for (const [frame, v] of entries.sort((a, b) => a[0] - b[0])) add(frame, v);
+  } else add(1, value as T);
+  return out;
+}
+
+export interface SymbolSpec {
+  /** As many as the last label asks for, when nothing is said. */
+  frames?: number;
+  labels?: Labels;
+  layers?: Layers;
+  sounds?: Readonly<Record<number, StartedSound>>;
+  sound?: string;
+  base?: string;
+  stops?: readonly number[];
+  cells?: boolean;
+}
+const same = <T>(value: T): T => value;
+
+function build(name: string, spec: SymbolSpec): Omit<FilmSymbol, 'name'> {
+  const who = name || 'sprite';
+  const { labels = {}, layers = [], sounds, sound, base, stops, cells } = spec;
+  const frames = spec.frames ?? Math.max(1, ...Object.values(labels));
+  for (const [label, frame] of Object.entries(labels))
+    if (frame < 1 || frame > frames) fail(`${who}: label ${label} lies on ${frame} of ${frames} frames`);
+  const made = flatten(layers).map(({ art, clip, text, name: child, on, at, alpha, tint, fresh, ...rest }): Layer => {
+    const unknown = Object.keys(rest);
+    if (unknown.length) fail(`${who}: unknown option ${unknown} at ${child ?? 'a layer'}`);
+    const where = spans(on, labels, frames, `${who}, ${child ?? 'layer'}`);
+    return {
+      spans: where,
+      ...(child ? { name: child } : {}),
+      ...(art !== undefined ? { art: changes(art, where, labels, picture) } : clip ? { clip } : { text }),
+      ...(at ? { at: changes(at, where, labels, same<Matrix>) } : {}),
+      ...(alpha !== undefined ? { alpha: changes(alpha, where, labels, (value: number) => +n2(value)) } : {}),
+      ...(tint ? { tint: changes(tint, where, labels, same<Tint>) } : {}),
+      ...(fresh ? { fresh } : {}),
+    };
+  });
+  return {
+    ...(base ? { base } : {}),
+    frames,
+    labels,
+    layers: made,
+    ...(sounds ? { sounds } : {}),
+    ...(sound ? { sound } : {}),
+    ...(stops ? { stops } : {}),
+    ...(cells ? { cells } : {}),
+  };
+}
+
+/** A linked symbol. `name` is the catalogue's name without its package; package and base class come from the catalogue. */
+export function symbol(name: string, spec: SymbolSpec): string {
+  if (film.symbols[name]) fail(`${name} is made twice`);
+  film.symbols[name] = { name, ...build(name, spec) };
+  return name;
+}
+/**
+ * An unlinked helper clip: use the result in `clip(..)`. It has no class, so several frames play for ever; `stops: [1]` lists
+ * frames on which it must rest. Equal helpers are one.
+ */
+export function sprite(spec: SymbolSpec): string {
+  const made = build('', { base: 'sprite', ...spec });
+  const id = `~${hash(JSON.stringify(made))}`;
+  film.symbols[id] ??= { name: id, ...made };
+  return id;
+}
+
+// ---------- reading ----------
+
+export function held<T>(list: Changes<T> | undefined, frame: number): T | undefined {
+  let value: T | undefined;
+  for (const [from, next] of list ?? []) {
+    if (from > frame) break;
+    value = next;
+  }
+  return value;
+}
+export const ONE: Matrix = [1, 0, 0, 1, 0, 0];
+
+/** What a layer shows on a frame: a picture, a symbol or a text field. */
+export interface Shown {
+  art?: string;
+  clip?: string;
+  text?: Text;
+  at: Matrix;
+  alpha: number;
+  tint?: Tint;
+}
+/** Null where it is not there, or has no picture. */
+export function shownBy({ spans, art, clip, text, at, alpha, tint }: Layer, frame: number): Shown | null {
+  const picture = held(art, frame);
+  if ((art && !picture) || !spans.some(([first, last]) => frame >= first && frame <= last)) return null;
+  return {
+    ...(picture ? { art: picture } : { clip, text }),
+    at: held(at, frame) ?? ONE,
+    alpha: held(alpha, frame) ?? 1,
+    tint: held(tint, frame),
+  };
+}
+export interface Standing extends Shown {
+  depth: number;
+  name?: string;
+  /** Where its span began. */
+  since: number;
+  fresh?: boolean;
+}
+/** All that a frame shows, bottom first. */
+export const standing = ({ layers }: FilmSymbol, frame: number): Standing[] =>
+  layers.flatMap((layer, i) => {
+    const shown = shownBy(layer, frame);
+    if (!shown) return [];
+    const since = Math.max(...layer.spans.map(([first]) => first).filter((first) => first <= frame));
+    return { ...shown, depth: i + 1, name: layer.name, since, fresh: layer.fresh };
+  });
+export const frameNumber = ({ frames, labels }: FilmSymbol, frame: number | string = 1): number =>
+  Math.min(frames, typeof frame === 'number' ? frame : (labels[frame] ?? (+frame || 1)));

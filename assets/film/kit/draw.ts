@@ -1,0 +1,311 @@
+// The drawing kit. Every maker returns SVG text made of <g transform="matrix(..)"> and <path>, and every path uses only
+// absolute M L Q Z: these map one to one onto the edges of a film's shapes.
+
+/** SVG text: groups and paths. */
+export type Svg = string;
+/** The outline of a path: absolute M L Q Z. */
+export type Outline = string;
+export type Colour = string;
+/** Shade, body and light of one material. */
+export type Ramp = readonly [shade: Colour, body: Colour, light: Colour];
+/** Some makers take a radius with a point. */
+export type Point = readonly [x: number, y: number, radius?: number];
+export type Stop = readonly [offset: number, colour: Colour, opacity?: number];
+
+export const n2 = (value: number): string => String(+value.toFixed(2));
+const pt = ([x, y]: Point): string => `${n2(x)} ${n2(y)}`;
+const radians = (degrees: number): number => (degrees * Math.PI) / 180;
+
+export interface Dice {
+  /** 0 to 1. */
+  (): number;
+  in(from: number, to: number): number;
+  pick<T>(list: readonly T[]): T;
+}
+/** Seeded random numbers: the same seed gives the same picture in every build. */
+export function dice(seed: number): Dice {
+  let s = (seed * 2654435761) >>> 0 || 1;
+  const next = (): number => {
+    s = (s + 0x6d2b79f5) >>> 0;
+    let t = Math.imul(s ^ (s >>> 15), 1 | s);
+    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
+    return ((t ^ (t >>> 14)) >>> 0) / 4294967296;
+  };
+  return Object.assign(next, {
+    in: (from: number, to: number) => from + (to - from) * next(),
+    pick: <T>(list: readonly T[]) => list[Math.floor(next() * list.length)] as T,
+  });
+}
+
+// ---------- outlines ----------
+
+/** The item at `i`, counted round and round. */
+const around = <T>(list: readonly T[], i: number): T => list[(i + list.length) % list.length] as T;
+const middle = (a: Point, b: Point): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
+const distance = (a: Point, b: Point): number => Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
+
+/** Polygon with rounded corners: `r`, or each point's own radius. */
+export function poly(points: readonly Point[], r = 0): Outline {
+  const corners = points.map((p, i) => {
+    const radius = p[2] ?? r;
+    if (!radius) return pt(p);
+    const towards = (q: Point): Point => {
+      const length = distance(p, q);
+      const k = Math.min(radius, length / 2) / length;
+      return [p[0] + (q[0] - p[0]) * k, p[1] + (q[1] - p[1]) * k];
+    };
+    return `${pt(towards(around(points, i - 1)))}Q${pt(p)} ${pt(towards(around(points, i + 1)))}`;
+  });
+  return `M${corners.join('L')}Z`;
+}
+export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline =>
+  poly(
+    [
+      [x, y],
+      [x + w, y],
+      [x + w, y + h],
+      [x, y + h],
+    ],
+    r,
+  );
+
+/** Closed soft shape pulled towards its points: for everything that grows. */
+export function soft(points: readonly Point[]): Outline {
+  const after = (i: number) => pt(middle(around(points, i), around(points, i + 1)));
+  return `M${after(-1)}${points.map((p, i) => `Q${pt(p)} ${after(i)}`).join('')}Z`;
+}
+
+export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
+  const k = 1 / Math.cos(Math.PI / 8);
+  const at = (angle: number, m: number) => pt([cx + rx * m * Math.cos(angle), cy + ry * m * Math.sin(angle)]);
+  let d = `M${at(0, 1)}`;
+  for (let i = 0; i < 8; i++) d += `Q${at(((i + 0.5) * Math.PI) / 4, k)} ${at(((i + 1) * Math.PI) / 4, 1)}`;
+  return `${d}Z`;
+}
+
+/** Samples a smooth line through the points. */
+export function spine(points: readonly Point[], steps = 6): Point[] {
+  const out: Point[] = [];
+  const last = points.length - 1;
+  const get = (i: number) => points[Math.max(0, Math.min(last, i))] as Point;
+  for (let i = 0; i < last; i++)
+    for (let s = 0; s < steps; s++) {
+      const t = s / steps;
+      const [a, b, c, e] = [get(i - 1), get(i), get(i + 1), get(i + 2)];
+      const along = (k: 0 | 1) =>
+        0.5 *
+        (2 * b[k] +
+          (c[k] - a[k]) * t +
+          (2 * a[k] - 5 * b[k] + 4 * c[k] - e[k]) * t * t +
+          (3 * b[k] - a[k] - 3 * c[k] + e[k]) * t * t * t);
+      out.push([along(0), along(1)]);
+    }
+  const [x, y] = get(last);
+  out.push([x, y]);
+  return out;
+}
+
+/** Open smooth line through (near) the points, for strokes. */
+export function curve(points: readonly Point[]): Outline {
+  const [first, ...rest] = points as [Point, ...Point[]];
+  let d = `M${pt(first)}`;
+  for (let i = 0; i < rest.length - 1; i++) {
+    const [p, next] = rest.slice(i, i + 2) as [Point, Point];
+    d += `Q${pt(p)} ${pt(i === rest.length - 2 ? next : middle(p, next))}`;
+  }
+  return d;
+}
+
+/** A limb, vine or horn: a line through the points, as thick as `widths` say along its way. */
+export function limb(points: readonly Point[], widths: readonly number[], steps = 5): Outline {
+  const line = spine(points, steps);
+  const last = line.length - 1;
+  const left: Point[] = [];
+  const right: Point[] = [];
+  line.forEach((p, i) => {
+    const a = line[Math.max(0, i - 1)] as Point;
+    const b = line[Math.min(last, i + 1)] as Point;
+    const length = distance(a, b);
+    const u = (i / last) * (widths.length - 1);
+    const k = Math.min(widths.length - 2, Math.floor(u));
+    const [from, to] = widths.slice(k, k + 2) as [number, number];
+    const w = (from + (to - from) * (u - k)) / 2;
+    const nx = (-(b[1] - a[1]) / length) * w;
+    const ny = ((b[0] - a[0]) / length) * w;
+    left.push([p[0] + nx, p[1] + ny]);
+    right.unshift([p[0] - nx, p[1] - ny]);
+  });
+  return soft([...left, ...right]);
+}
+
+/** Points of a curl that winds inwards from `from` degrees: the planet's handwriting. */
+export function curl(cx: number, cy: number, r: number, from: number, turns: number, end = 0.2): Point[] {
+  const n = Math.max(6, Math.round(Math.abs(turns) * 10));
+  return Array.from({ length: n + 1 }, (_, i) => {
+    const angle = radians(from + (turns * 360 * i) / n);
+    const m = r * (1 - ((1 - end) * i) / n);
+    return [cx + Math.cos(angle) * m, cy + Math.sin(angle) * m];
+  });
+}
+
+/** Pointed leaf from (x, y); `bend` curves it, `fat` moves its widest place (0 base, 1 tip). */
+export function leaf(x: number, y: number, len: number, wide: number, angle: number, bend = 0, fat = 0.4): Outline {
+  const c = Math.cos(radians(angle));
+  const s = Math.sin(radians(angle));
+  const at = (u: number, v: number) => pt([x + u * c - v * s, y + u * s + v * c]);
+  return `M${at(0, 0)}Q${at(len * fat, bend - wide)} ${at(len, 0)}Q${at(len * fat, bend + wide)} ${at(0, 0)}Z`;
+}
+
+/** Cloud or tree crown: bumps along an oval with sharp valleys between them. */
+export function scallop(
+  cx: number,
+  cy: number,
+  rx: number,
+  ry: number,
+  bumps: number,
+  rnd: Dice,
+  puff = 0.34,
+): Outline {
+  const start = rnd() * 6.28;
+  const valleys = Array.from({ length: bumps }, (_, i): Point => {
+    const angle = start + ((i + rnd.in(-0.25, 0.25)) * 2 * Math.PI) / bumps;
+    const m = rnd.in(0.9, 1.06);
+    return [cx + Math.cos(angle) * rx * m, cy + Math.sin(angle) * ry * m];
+  });
+  const bump = (a: Point, b: Point) => {
+    const length = distance(a, b);
+    const k = puff * 2;
+    const [x, y] = middle(a, b);
+    return `Q${pt([x + ((b[1] - a[1]) / length) * length * k, y - ((b[0] - a[0]) / length) * length * k])} ${pt(b)}`;
+  };
+  return `M${pt(around(valleys, 0))}${valleys.map((a, i) => bump(a, around(valleys, i + 1))).join('')}Z`;
+}
+
+/** Moves, turns and scales an outline, so that posed pieces can share it. */
+export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outline {
+  const c = Math.cos(radians(turn));
+  const s = Math.sin(radians(turn));
+  return d.replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, a: string, b: string) =>
+    pt([x + +a * sx * c - +b * sy * s, y + +a * sx * s + +b * sy * c]),
+  );
+}
+/** Left, top, right and bottom of an outline's points. */
+export function box(d: Outline): { x: number; y: number; r: number; b: number } {
+  const values = (d.match(/-?[\d.]+/g) ?? []).map(Number);
+  const xs = values.filter((_, i) => i % 2 === 0);
+  const ys = values.filter((_, i) => i % 2);
+  return { x: Math.min(...xs), y: Math.min(...ys), r: Math.max(...xs), b: Math.max(...ys) };
+}
+
+// ---------- paint ----------
+
+export function mix(a: Colour, b: Colour, t: number): Colour {
+  const channel = (colour: Colour, i: number) => Number.parseInt(colour.slice(1 + i * 2, 3 + i * 2), 16);
+  const mixed = [0, 1, 2].map((i) => Math.round(channel(a, i) + (channel(b, i) - channel(a, i)) * t));
+  return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
+}
+
+const gradients = new Map<string, Svg>();
+function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: readonly Stop[]): Colour {
+  let last = 0; // offsets never fall and end at 1
+  const lines = stops.map(([offset, colour, opacity = 1]) => {
+    last = Math.max(last, Math.min(1, offset));
+    return `<stop offset="${n2(last)}" stop-color="${colour}"${opacity < 1 ? ` stop-opacity="${n2(opacity)}"` : ''}/>`;
+  });
+  const body = `${at} gradientUnits="userSpaceOnUse">${lines.join('')}</${tag}>`;
+  let hash = 5381;
+  for (const char of tag + body) hash = ((hash * 33) ^ char.charCodeAt(0)) >>> 0;
+  const id = `g${hash.toString(36)}`;
+  gradients.set(id, `<${tag} id="${id}" ${body}`);
+  return `url(#${id})`;
+}
+/** Colours along a line. */
+export const fade = (x1: number, y1: number, x2: number, y2: number, stops: readonly Stop[]): Colour =>
+  gradient('linearGradient', `x1="${n2(x1)}" y1="${n2(y1)}" x2="${n2(x2)}" y2="${n2(y2)}"`, stops);
+/** Colours from a point outwards. */
+export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]): Colour =>
+  gradient('radialGradient', `cx="${n2(cx)}" cy="${n2(cy)}" r="${n2(r)}"`, stops);
+
+/** The house light: a gradient with hard steps gives light, body and shade without any clipping. */
+export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Colour {
+  const { y, b } = box(d);
+  const e = 0.6 / Math.max(4, b - y);
+  return fade(0, y, 0, b, [
+    [0, light],
+    [from - e, light],
+    [from + e, base],
+    [to - e, base],
+    [to + e, shade],
+    [1, shade],
+  ]);
+}
+/** The same light on a round thing. */
+export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Colour {
+  return glow(cx, cy - r * 0.45, r * 1.55, [
+    [0, light],
+    [0.34, light],
+    [0.38, base],
+    [0.74, base],
+    [0.78, shade],
+    [1, shade],
+  ]);
+}
+
+/** `a` is the opacity, `line` the colour of the outline and `w` its width. */
+export interface Look {
+  a?: number;
+  line?: Colour;
+  w?: number;
+}
+export const path = (d: Outline, fill?: Colour | null, { a = 1, line, w = 1 }: Look = {}): Svg => {
+  const fade = a < 1 ? ` opacity="${n2(a)}"` : '';
+  const edge = line ? ` stroke="${line}" stroke-width="${n2(w)}" stroke-linecap="round" stroke-linejoin="round"` : '';
+  return `<path d="${d}" fill="${fill ?? 'none'}"${fade}${edge}/>`;
+};
+export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Svg => path(d, 'none', { a, line: colour, w });
+export const line = (...points: Point[]): Outline => `M${points.map(pt).join('L')}`;
+
+export const INK: Colour = '#1c1433';
+/** A piece of a figure, which shares the ink line of the whole. */
+export interface Shape extends Look {
+  d: Outline;
+  fill: Colour;
+}
+/** Pieces with a common ink line, and details that have none. */
+export type Items = readonly (Shape | Svg | false | null | undefined)[];
+
+/** The ink of all pieces in one path. */
+export const inked = (items: Items, w = 1.6, ink = INK): Svg =>
+  path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), ink, { line: ink, w: w * 2 });
+/** The pieces and details themselves. */
+export const painted = (items: Items): Svg =>
+  items.map((item) => (item && typeof item === 'object' ? path(item.d, item.fill, item) : item || '')).join('');
+/** One ink line around all the pieces together, then the pieces and their details in order. */
+export const fuse = (items: Items, w = 1.6, ink = INK): Svg => inked(items, w, ink) + painted(items);
+/** A piece, lit from above. */
+export const solid = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
+  d,
+  fill: lit(d, ramp, from, to),
+});
+/** The same with a thin dark edge of its own colour, where two pieces of one ramp overlap. */
+export const edged = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
+  ...solid(d, ramp, from, to),
+  line: mix(ramp[0], INK, 0.45),
+  w: 1.1,
+});
+
+/** Places a drawing: turned in degrees, scaled, faded by `a`. */
+export function put(content: Svg, x = 0, y = 0, turn = 0, sx = 1, sy = sx, a = 1): Svg {
+  const c = Math.cos(radians(turn));
+  const s = Math.sin(radians(turn));
+  const matrix = [c * sx, s * sx, -s * sy, c * sy, x, y].map((value) => +value.toFixed(4)).join(' ');
+  return `<g transform="matrix(${matrix})"${a < 1 ? ` opacity="${n2(a)}"` : ''}>${content}</g>`;
+}
+/** Tells readers which piece of a figure a group from `put` is. */
+export const named = (id: string, content: Svg): Svg => content.replace(/^<g /, `<g id="${id}" `);
+
+/** The gradients that a drawing uses. */
+export function definitions(content: Svg): Svg {
+  const used = new Set([...content.matchAll(/url\(#(\w+)\)/g)].map(([, id]) => id as string));
+  return [...used].map((id) => gradients.get(id)).join('');
+}

@@ -1,0 +1,767 @@
+// @ts-nocheck: its types come next
+// Drawings of the battle's glass: signs, plates, pointers, the captain, and the parts that stretch on wide phones.
+import {
+  dice,
+  fade,
+  fuse,
+  glow,
+  INK,
+  leaf,
+  line,
+  lit,
+  mix,
+  n2,
+  oval,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  soft,
+  solid,
+  stroke,
+} from './draw';
+import { AIR, EARTH, ENAMEL, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
+import { glyph, plate } from './ui';
+
+const NIGHT = '#0e3040';
+/** A quiet plate for words over the battle: dark glass with one light edge. Its origin is the top left corner. */
+export const slab = (w: number, h: number, { a = 0.86, edge = ENAMEL[0], cut = Math.min(8, h * 0.3) } = {}) =>
+  path(plate(0, 0, w, h, cut), NIGHT, { a }) +
+  path(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), 'none', { line: edge, w: 1.4, a: 0.75 });
+/** A sunken screen inside a panel. */
+export const screen = (w: number, h: number) =>
+  path(plate(0, 0, w, h, 9), '#08202e', { a: 0.72 }) +
+  path(plate(0, 0, w, h, 9), 'none', { line: '#3b7f8c', w: 1.4, a: 0.7 });
+
+// ---------- signs of the strip, about 20 x 20 round the origin ----------
+export const alienSign = () =>
+  fuse(
+    [
+      solid(
+        soft([
+          [-10, 6],
+          [-10, -5],
+          [-2, -10],
+          [6, -9],
+          [15, -15],
+          [12, -5],
+          [10, 3],
+          [4, 10],
+          [-5, 10],
+        ]),
+        VENOM,
+        0.34,
+        0.76,
+      ),
+      path(oval(2.4, 0, 4), SAP[1]),
+      path(oval(-5, 1.6, 2.3), SAP[1]),
+      path(oval(3.2, 0.4, 1.7), INK),
+    ],
+    1.6,
+  );
+/** The lantern people: 0 held, 1 somebody died, 2 all are free. */
+export const lanternSign = (state: number) => {
+  const free = state === 2,
+    lost = state === 1,
+    paper = oval(0, 1, 9, 8),
+    dull = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
+  const eye = (x: number) =>
+    free
+      ? stroke(`M${x - 1.9} 2.4Q${x} -1.4 ${x + 1.9} 2.4`, INK, 1.6)
+      : lost
+        ? stroke(line([x - 1.7, -0.6], [x + 1.7, 2.8]) + line([x + 1.7, -0.6], [x - 1.7, 2.8]), INK, 1.5)
+        : path(oval(x, 1.4, 1.5, 2.1), INK);
+  return (
+    (free
+      ? path(
+          oval(0, 1, 15),
+          glow(0, 1, 15, [
+            [0, LANTERN[2], 0.9],
+            [0.5, LANTERN[1], 0.5],
+            [1, LANTERN[1], 0],
+          ]),
+        )
+      : '') +
+    fuse(
+      [
+        solid(rect(-3.6, -9.6, 7.2, 4, 1.2), free ? SIGNAL : GEAR),
+        {
+          d: paper,
+          fill: free
+            ? glow(0, 0, 10, [
+                [0, '#ffffff'],
+                [0.5, LANTERN[2]],
+                [1, LANTERN[1]],
+              ])
+            : lit(paper, dull, 0.28, 0.76),
+        },
+        solid(rect(-3.2, 7.4, 6.4, 2.6, 1), free ? SIGNAL : GEAR),
+        eye(-3.2),
+        eye(3.2),
+      ],
+      1.5,
+    )
+  );
+};
+
+// ---------- pointers ----------
+const lined = (d: string, colour: string, w: number) => stroke(d, INK, w + 2.6, 0.9) + stroke(d, colour, w);
+const ticks = (r: number, l: number) =>
+  [0, 90, 180, 270]
+    .map((a) => {
+      const c = Math.cos(a / 57.2958),
+        s = Math.sin(a / 57.2958);
+      return line([c * r, s * r], [c * (r + l), s * (r + l)]);
+    })
+    .join('');
+/** Kills in a row: a burst with leaves flying off, 150 x 50 round the origin. */
+export const burst = () => {
+  const r = dice(6),
+    star = (k: number) =>
+      poly(
+        Array.from({ length: 22 }, (_, i) => {
+          const a = (i * Math.PI) / 11,
+            q = i % 2 ? 0.8 : r.in(0.98, 1.16);
+          return [Math.cos(a) * 76 * q * k, Math.sin(a) * 27 * q * k, 1];
+        }),
+      );
+  return (
+    fuse(
+      [
+        ...[
+          [-66, -18, 200],
+          [64, -20, -24],
+          [70, 16, 24],
+          [-70, 15, 160],
+        ].map(([x, y, a]) => solid(leaf(x, y, 19, 9, a), SPRIG)),
+        { d: star(1), fill: SIGNAL[1] },
+      ],
+      2,
+    ) + path(star(0.86), SIGNAL[0], { a: 0.55 })
+  );
+};
+export const crosshair = (r = 10, colour = LANTERN[2]) =>
+  lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), colour, 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
+export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
+  lined(
+    [
+      [1, 1],
+      [-1, 1],
+      [-1, -1],
+      [1, -1],
+    ]
+      .map(([x, y]) => line([x * w, y * (h - 6)], [x * w, y * h], [x * (w - 6), y * h]))
+      .join(''),
+    colour,
+    2.2,
+  );
+export const pointer = (colour = LANTERN) =>
+  fuse(
+    [
+      solid(
+        poly([
+          [-9, -16, 3],
+          [9, -16, 3],
+          [9, -8, 1],
+          [14, -8, 2],
+          [0, 5, 2],
+          [-14, -8, 2],
+          [-9, -8, 1],
+        ]),
+        colour,
+        0.4,
+        0.78,
+      ),
+    ],
+    1.8,
+  );
+export const key = (w = 26, h = 26) =>
+  fuse(
+    [
+      { d: plate(0, 3, w, h - 3, 5), fill: GEAR[0] },
+      {
+        d: plate(0, 0, w, h - 4, 5),
+        fill: fade(0, 0, 0, h, [
+          [0, ENAMEL[2]],
+          [0.14, ENAMEL[2]],
+          [0.18, ENAMEL[1]],
+          [1, ENAMEL[1]],
+        ]),
+      },
+    ],
+    1.6,
+  );
+export const mouse = (right = false) =>
+  fuse(
+    [
+      solid(
+        poly([
+          [-10, -14, 9],
+          [10, -14, 9],
+          [10, 15, 10],
+          [-10, 15, 10],
+        ]),
+        ENAMEL,
+        0.4,
+        0.8,
+      ),
+      path(
+        right
+          ? poly([
+              [0.6, -13, 1],
+              [10, -13, 8],
+              [10, -1, 1],
+              [0.6, -1, 1],
+            ])
+          : poly([
+              [-0.6, -13, 1],
+              [-10, -13, 8],
+              [-10, -1, 1],
+              [-0.6, -1, 1],
+            ]),
+        SIGNAL[1],
+      ),
+      stroke(line([0, -13], [0, -1]) + line([-9.4, -0.6], [9.4, -0.6]), INK, 1.4),
+    ],
+    1.8,
+  );
+/** A stick of the phone with its knob pushed to (dx, dy). */
+export const stick = (r: number, dx: number, dy: number, ramp: Ramp) =>
+  path(oval(0, 0, r), NIGHT, { a: 0.7, line: ENAMEL[0], w: 2 }) +
+  [0, 90, 180, 270]
+    .map((a) =>
+      put(
+        path(
+          poly([
+            [r * 0.62, -4, 1],
+            [r * 0.82, 0, 1],
+            [r * 0.62, 4, 1],
+          ]),
+          ENAMEL[0],
+          { a: 0.8 },
+        ),
+        0,
+        0,
+        a,
+      ),
+    )
+    .join('') +
+  put(fuse([solid(oval(0, 0, r * 0.46), ramp, 0.3, 0.74)], 2), dx, dy);
+
+// ---------- people ----------
+/** The captain who briefs the squad: head and shoulders, 100 x 104, bottom edge at y 0. */
+export function captain() {
+  const k = 2.5,
+    P = (list: number[][]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
+    o = (x: number, y: number, rx: number, ry = rx) => oval(x * k, y * k - 36, rx * k, ry * k);
+  const glass = P([
+    [-1, -13.5, 4],
+    [14.5, -13.5, 3],
+    [14.5, -4, 4],
+    [1, -4, 4],
+  ]);
+  return fuse(
+    [
+      solid(leaf(-5 * k, -16 * k - 36, 28, 13, -154, 0, 0.5), SPRIG),
+      solid(leaf(-5 * k, -16 * k - 36, 31, 15, -108, 0, 0.5), SPRIG),
+      solid(
+        poly([
+          [-46, 0],
+          [-46, -20, 10],
+          [-30, -36, 8],
+          [30, -36, 8],
+          [44, -20, 10],
+          [44, 0],
+        ]),
+        ENAMEL,
+        0.2,
+        0.66,
+      ),
+      solid(
+        poly([
+          [-49, 0],
+          [-50, -22, 8],
+          [-32, -33, 8],
+          [-22, -12, 6],
+          [-24, 0],
+        ]),
+        SIGNAL,
+        0.26,
+        0.7,
+      ),
+      solid(
+        poly([
+          [47, 0],
+          [48, -22, 8],
+          [32, -33, 8],
+          [22, -12, 6],
+          [24, 0],
+        ]),
+        SIGNAL,
+        0.26,
+        0.7,
+      ),
+      solid(rect(-26, -44, 54, 14, 6), GEAR, 0.24, 0.7),
+      solid(
+        P([
+          [-10, 0, 4],
+          [-11.5, -12, 9],
+          [-4, -20, 8],
+          [6, -20, 8],
+          [12.5, -13, 5],
+          [12, 0, 4],
+        ]),
+        ENAMEL,
+        0.26,
+        0.8,
+      ),
+      path(
+        P([
+          [-10.5, -15, 2],
+          [-6, -18.6, 2],
+          [11, -15.6, 1],
+          [12, -12.6, 1],
+          [-11, -11.6, 1],
+        ]),
+        SIGNAL[1],
+      ),
+      { d: glass, fill: lit(glass, [VISOR[0], VISOR[0], VISOR[1]], 0.2, 0.6), line: INK, w: 1.6 },
+      path(
+        P([
+          [7, -12],
+          [11, -12],
+          [8.4, -6, 1],
+          [5.4, -6, 1],
+        ]),
+        VISOR[2],
+      ),
+      path(
+        P([
+          [12.4, -12],
+          [13.4, -12],
+          [11.2, -6.5],
+          [10.2, -6.5],
+        ]),
+        VISOR[2],
+        { a: 0.7 },
+      ),
+      { d: o(-5, -7, 3.2), fill: SIGNAL[0] },
+      path(o(-5, -7.6, 2.2), SIGNAL[1]),
+      path(
+        poly([
+          [-7, -24],
+          [0, -20],
+          [7, -24],
+          [7, -16],
+          [0, -12],
+          [-7, -16],
+        ]),
+        LANTERN[1],
+      ),
+      path(
+        poly([
+          [-7, -13],
+          [0, -9],
+          [7, -13],
+          [7, -9],
+          [0, -5],
+          [-7, -9],
+        ]),
+        LANTERN[1],
+      ),
+    ],
+    2,
+  );
+}
+/** All lost: a helmet lies in the grass, its leaf still green. Ground at y 0. */
+export const lostHelmet = () => {
+  const r = dice(4),
+    shell = poly([
+      [-30, 0, 10],
+      [-33, -28, 22],
+      [-12, -47, 20],
+      [16, -46, 20],
+      [32, -28, 12],
+      [31, 0, 10],
+    ]),
+    glass = poly([
+      [0, -32, 10],
+      [37, -32, 8],
+      [37, -8, 10],
+      [4, -8, 10],
+    ]);
+  return (
+    path(oval(0, 1, 62, 6), INK, { a: 0.35 }) +
+    put(
+      fuse(
+        [
+          solid(leaf(-14, -40, 27, 12, -150, 0, 0.5), SPRIG),
+          solid(leaf(-14, -40, 31, 14, -104, 0, 0.5), SPRIG),
+          solid(shell, ENAMEL, 0.26, 0.74),
+          path(
+            poly([
+              [-29, -32, 5],
+              [-16, -45, 5],
+              [28, -37, 2],
+              [31, -29, 2],
+              [-30, -24, 2],
+            ]),
+            SIGNAL[1],
+          ),
+          { d: glass, fill: GEAR[0], line: INK, w: 1.5 },
+          stroke(line([12, -32], [17, -23], [13, -18], [20, -8]) + line([17, -23], [27, -26]), '#9fb6c8', 1.5),
+          { d: oval(-14, -16, 8), fill: SIGNAL[0] },
+          path(oval(-14, -17.4, 5.6), SIGNAL[1]),
+        ],
+        2,
+      ),
+      0,
+      -1,
+      -16,
+    ) +
+    fuse(
+      Array.from({ length: 9 }, (_, i) => solid(leaf(-54 + i * 13.4, 3, r.in(13, 24), 6, -90 + r.in(-28, 28)), MOSS)),
+      1.4,
+    )
+  );
+};
+
+// ---------- parts that stretch: fills only, from x 0 to their width, long shapes that bear being pulled ----------
+const waves = (w: number, y: number, rise: number, n: number, seed: number) => {
+  const r = dice(seed),
+    size = Array.from({ length: n }, () => r.in(0.55, 1.3)),
+    all = size.reduce((a, b) => a + b);
+  let x = 0;
+  return (
+    `M0 ${y}` +
+    size
+      .map((v, i) => {
+        const b = i === n - 1 ? w : x + (v / all) * w,
+          d = `Q${n2((x + b) / 2)} ${n2(y - rise * v * r.in(1.2, 1.9))} ${n2(b)} ${y}`;
+        x = b;
+        return d;
+      })
+      .join('')
+  );
+};
+/** Crowns of far trees; a second, lighter row on top gives them depth. */
+export const hills = (
+  w: number,
+  y: number,
+  rise: number,
+  n: number,
+  seed: number,
+  colour: string,
+  low: string,
+  floor = 480,
+) =>
+  path(
+    `${waves(w, y, rise, n, seed)}L${w} ${floor}L0 ${floor}Z`,
+    fade(0, y - rise, 0, y + 110, [
+      [0, colour],
+      [1, low],
+    ]),
+  ) +
+  path(
+    `${waves(w, y + rise * 1.1, rise * 0.8, n - 3, seed + 9)}L${w} ${n2(y + rise * 2.4)}L0 ${n2(y + rise * 2.4)}Z`,
+    fade(0, y, 0, y + rise * 2.4, [
+      [0, mix(colour, AIR.glow, 0.22), 0.7],
+      [1, mix(colour, AIR.glow, 0.22), 0],
+    ]),
+  );
+/** A curtain of leaves: solid from `from` to `to`, its tips reach further by `len`. */
+function curtain(
+  w: number,
+  from: number,
+  to: number,
+  len: number,
+  n: number,
+  seed: number,
+  colour: string | null | undefined,
+) {
+  const r = dice(seed),
+    s = w / n,
+    dir = Math.sign(to - from);
+  let d = `M0 ${from}L0 ${to}`;
+  for (let i = 0; i < n; i++) {
+    const x = i * s,
+      l = len * r.in(0.55, 1) * dir,
+      lean = r.in(-0.16, 0.16) * s;
+    d += `Q${n2(x + s * 0.04)} ${n2(to + l * 0.62)} ${n2(x + s * 0.5 + lean)} ${n2(to + l)}Q${n2(x + s * 0.96)} ${n2(to + l * 0.62)} ${n2(x + s)} ${to}`;
+  }
+  return path(`${d}L${w} ${from}Z`, colour);
+}
+/** A row of big leaves that hang from a solid part: all within x 0 to w. */
+function leaves(
+  w: number,
+  from: number,
+  to: number,
+  len: number | string[] | undefined,
+  n: number | string[] | undefined,
+  seed: number,
+  [shade, base, rib]: number | string[] | undefined,
+) {
+  const r = dice(seed),
+    dir = Math.sign(to - from),
+    step = w / n,
+    all = [],
+    half = [],
+    ribs = [];
+  for (let i = 0; i < n; i++) {
+    const l = len * r.in(0.8, 1.15),
+      edge = i === 0 || i === n - 1,
+      a = edge ? 0 : r.in(-16, 16),
+      c = Math.sin(a / 57.3),
+      sn = Math.cos(a / 57.3) * dir,
+      v = step * (edge ? 0.94 : 1.25);
+    const at = (u: number, q: number) =>
+      `${n2((i + 0.5) * step + u * c - q * sn)} ${n2(to - dir * l * 0.42 + u * sn + q * c)}`;
+    all.push(`M${at(0, 0)}Q${at(l * 0.4, -v)} ${at(l, 0)}Q${at(l * 0.4, v)} ${at(0, 0)}Z`);
+    half.push(`M${at(0, 0)}Q${at(l * 0.4, v * dir)} ${at(l, 0)}Z`);
+    ribs.push(`M${at(l * 0.1, 0)}L${at(l * 0.92, 0)}`);
+  }
+  return (
+    path(rect(0, Math.min(from, to), w, Math.abs(to - from)), shade) +
+    path(all.join(''), shade) +
+    path(half.join(''), base) +
+    stroke(ribs.join(''), rib, 1.6)
+  );
+}
+/** Half of the screen change: rows of leaves; dir 1 hangs from above, -1 grows from below. Together they close the view. */
+export const foliage = (dir: number) => {
+  const y = (v: number | string[] | undefined) => (dir > 0 ? v : 480 - v),
+    k = dir > 0 ? 0 : 20;
+  return [
+    [226, 96, 12, 7, ['#1c6a66', '#2f8f78', '#7fc98a']],
+    [184, 104, 10, 4, ['#15505a', '#1f6a68', '#49a083']],
+    [136, 112, 9, 9, ['#0f3448', '#174a58', '#2f7f76']],
+    [80, 118, 8, 2, ['#0b2036', '#10344a', '#1f5a64']],
+  ]
+    .map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp))
+    .join('');
+};
+export const strip = () =>
+  path(rect(0, 447, 640, 34), INK) +
+  path(
+    rect(0, 449, 640, 32),
+    fade(0, 449, 0, 481, [
+      [0, ENAMEL[1]],
+      [0.07, ENAMEL[1]],
+      [0.08, ENAMEL[0]],
+      [0.12, ENAMEL[0]],
+      [0.13, '#15414f'],
+      [0.5, '#0f3342'],
+      [1, '#0b2735'],
+    ]),
+  );
+/** A soft shade behind a page, from edge to edge of a wide phone; its ends fade, so that they may lie anywhere. */
+export const band = (w: number, h: number, a = 0.4) =>
+  path(
+    rect(0, 0, w, h),
+    fade(0, 0, w, 0, [
+      [0, '#081c2b', 0],
+      [0.3, '#081c2b', a],
+      [0.7, '#081c2b', a],
+      [1, '#081c2b', 0],
+    ]),
+  );
+export const turf = (w: number, h = 120) =>
+  path(
+    rect(0, 4, w, h - 4),
+    fade(0, 4, 0, h, [
+      [0, EARTH[2]],
+      [0.3, EARTH[1]],
+      [1, EARTH[0]],
+    ]),
+  ) +
+  curtain(w, 0, 8, 9, 22, 3, MOSS[0]) +
+  curtain(w, 0, 6, 7, 18, 5, MOSS[1]) +
+  path(rect(0, 0, w, 3), MOSS[2]);
+/** Big dark leaves at both sides of a screen and grass along its foot, x -330 to 970: three paths for each clump, three for the grass. */
+export const thicket = (floor = 448) => {
+  const r = dice(12),
+    grass = (y: number, l: number, n: number, colour: string | null | undefined, seed: number) => {
+      const q = dice(seed);
+      return path(
+        `M-330 490L-330 ${y}` +
+          Array.from({ length: n }, (_, i) => {
+            const s = 1300 / n,
+              x = -330 + i * s,
+              h = l * q.in(0.5, 1.1),
+              b = q.in(-0.3, 0.3) * s;
+            return `Q${n2(x + s * 0.34)} ${n2(y - h * 0.4)} ${n2(x + s * 0.5 + b)} ${n2(y - h)}Q${n2(x + s * 0.72)} ${n2(y - h * 0.3)} ${n2(x + s)} ${y}`;
+          }).join('') +
+          'L970 490Z',
+        colour,
+      );
+    };
+  const clump = (x: number, k: number, list: number[][]) => {
+    const all = [],
+      half = [],
+      ribs = [];
+    for (const [deg, l] of list) {
+      const t = deg / 57.3,
+        len = 150 * l * k * r.in(0.94, 1.06),
+        c = Math.cos(t),
+        sn = Math.sin(t),
+        v = 27 * k,
+        bx = x + c * 34 * k,
+        tx = bx + c * len,
+        ty = 494 + sn * len + Math.abs(c) * len * 0.42,
+        mx = bx + c * len * 0.5,
+        my = 494 + sn * len * 0.62,
+        s = c < 0 ? -1 : 1;
+      const q = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(tx)} ${n2(ty)}`,
+        back = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(bx)} 494Z`;
+      all.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(v)}` : `M${n2(bx)} 494${q(v)}${back(-v)}`);
+      half.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(0)}` : `M${n2(bx)} 494${q(0)}${back(-v)}`); // one direction of winding, or overlaps cancel out
+      ribs.push(`M${n2(bx)} 494${q(0)}`);
+    }
+    return path(all.join(''), '#0a1a33') + path(half.join(''), '#11384a') + stroke(ribs.join(''), '#2b7a70', 1.6);
+  };
+  const fan = [
+    [-82, 1.05],
+    [-112, 1.2],
+    [-58, 1.25],
+    [-142, 1.2],
+    [-34, 1.15],
+    [-166, 0.9],
+    [-12, 0.85],
+  ];
+  return (
+    grass(floor - 4, 30, 46, '#15495a', 5) +
+    clump(-196, 1.35, fan) +
+    clump(836, 1.35, fan) +
+    clump(-58, 0.8, fan) +
+    clump(698, 0.8, fan) +
+    grass(floor + 6, 26, 38, '#0d2a3e', 8) +
+    grass(floor + 18, 20, 52, '#0a1a33', 3)
+  );
+};
+/** Sky of a battle, 640 x 480 round its middle: the file stretches it to both sides. */
+export const battleSky = () =>
+  path(
+    rect(-320, -240, 640, 480),
+    fade(0, -240, 0, 200, [
+      [0, '#2c8391'],
+      [0.5, '#86c9ae'],
+      [0.8, '#d8e6b4'],
+      [1, AIR.glow],
+    ]),
+  ) +
+  path(
+    rect(-320, -240, 640, 480),
+    glow(-20, 30, 300, [
+      [0, '#fffbe0', 0.85],
+      [0.25, AIR.glow, 0.6],
+      [1, AIR.glow, 0],
+    ]),
+  ) +
+  path(
+    [
+      [-290, -118, 190, 9],
+      [-240, -106, 230, 7],
+      [60, -160, 210, 9],
+      [20, -149, 170, 6],
+      [120, -84, 150, 6],
+    ]
+      .map(([x, y, l, h]) => leaf(x, y, l, h, 0, 0, 0.6))
+      .join(''),
+    '#eef8de',
+    { a: 0.28 },
+  ) +
+  put(hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6') + hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8'), -320, -240); // seen where the slowest phones leave out the scrolling scenery
+/** All lost, 252 x 230: night over the stair, lanterns still hang in the vines, a helmet lies in front. */
+export const lostNight = () => {
+  const lamp2 = (x: number, y: number, k: number) =>
+    stroke(line([x, 0], [x, y]), '#2b2149', 2) +
+    put(
+      path(
+        oval(0, 0, 22),
+        glow(0, 0, 22, [
+          [0, LANTERN[1], 0.6],
+          [1, LANTERN[1], 0],
+        ]),
+      ) +
+        path(oval(0, 0, 7, 6.4), mix(PAPER[1], LANTERN[1], 0.5)) +
+        path(rect(-3, -8.6, 6, 3, 1), '#2b2149'),
+      x,
+      y,
+      0,
+      k,
+    );
+  return (
+    path(
+      rect(0, 0, 252, 230),
+      fade(0, 0, 0, 200, [
+        [0, '#1b2458'],
+        [0.55, '#5a4a86'],
+        [1, '#c9837e'],
+      ]),
+    ) +
+    moon(196, 46, 17) +
+    hills(252, 150, 12, 8, 3, '#5b5a92', '#7d6a92', 230) +
+    hills(252, 178, 13, 6, 5, '#33457a', '#27335f', 230) +
+    lamp2(34, 74, 1.1) +
+    lamp2(72, 44, 0.8) +
+    lamp2(136, 62, 0.9) +
+    path(
+      rect(0, 196, 252, 34),
+      fade(0, 196, 0, 230, [
+        [0, '#1d3a55'],
+        [1, '#10233c'],
+      ]),
+    ) +
+    put(lostHelmet(), 126, 214, 0, 1.5) +
+    path(rect(0, 0, 252, 230), 'none', { line: ENAMEL[1], w: 3 })
+  );
+};
+/** The ringed planet, never stretched. */
+export const moon = (x: number, y: number, r: number) => {
+  const ring = (h: number) =>
+    stroke(
+      `M${x - r * 1.7} ${y + r * 0.5}Q${x - r * 0.2} ${n2(y + r * h)} ${x + r * 1.7} ${y - r * 0.5}`,
+      '#fff4cf',
+      r * 0.1,
+      h > 0 ? 0.6 : 0.3,
+    );
+  return (
+    ring(-0.55) +
+    path(
+      oval(x, y, r),
+      fade(x, y - r, x, y + r, [
+        [0, '#fff6d8', 0.75],
+        [0.5, '#ffdca8', 0.45],
+        [1, '#ffd08a', 0.05],
+      ]),
+    ) +
+    ring(0.55)
+  );
+};
+/** The night before the mission, 780 x 480: only what may be pulled. */
+export const dusk = (w = 780) =>
+  path(
+    rect(0, 0, w, 480),
+    fade(0, 0, 0, 430, [
+      [0, '#122c58'],
+      [0.45, '#256a86'],
+      [0.8, '#d9a884'],
+      [1, '#f4cf9a'],
+    ]),
+  ) +
+  hills(w, 300, 18, 17, 3, '#4d8f92', '#7fae9c') +
+  hills(w, 344, 22, 13, 8, '#2d6f7c', '#3f8580') +
+  hills(w, 396, 20, 11, 5, '#174a5d', '#0d2a3e');
+/** The light of the menu, 640 x 480. */
+export const dawn = () =>
+  path(
+    rect(0, 0, 640, 480),
+    fade(0, 0, 0, 400, [
+      [0, '#1f6f86'],
+      [0.42, '#7cc9ac'],
+      [0.74, AIR.dawn],
+      [1, AIR.glow],
+    ]),
+  );
+export { glyph, plate };

@@ -1,0 +1,615 @@
+// @ts-nocheck: its types come next
+import {
+  curl,
+  curve,
+  type Dice,
+  dice,
+  fade,
+  glow,
+  INK,
+  leaf,
+  limb,
+  lit,
+  mix,
+  move,
+  n2,
+  oval,
+  path,
+  poly,
+  put,
+  rect,
+  scallop,
+  solid,
+  spine,
+  stroke,
+} from './draw';
+import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
+
+// Layered scenery. The authored stage is 640 x 480; art runs from x -320 to 960, so a 2.67 : 1 phone sees no edge.
+export const LEFT = -320,
+  RIGHT = 960,
+  WIDE = RIGHT - LEFT;
+
+/** Colours of a layer by its distance, 0 near to 1 far: everything far goes to the haze. */
+export const tone = (far: number) => {
+  const steps = [AIR.dark, AIR.near, AIR.mid, AIR.far, AIR.haze],
+    u = Math.min(3.999, Math.max(0, far * 4)),
+    i = Math.floor(u),
+    base = mix(steps[i], steps[i + 1], u - i);
+  return [mix(base, AIR.night, 0.3 * (1 - far)), base, mix(base, far > 0.5 ? AIR.glow : '#9fd873', 0.32)];
+};
+
+export function sky({
+  top = '#1f6f86',
+  mid = '#7cc9ac',
+  low = AIR.dawn,
+  sun = [320, 285],
+  planet = [112, 118, 62],
+} = {}) {
+  const [px, py, pr] = planet,
+    ring = (half: number) =>
+      curve(
+        Array.from({ length: 13 }, (_, i) => {
+          const a = Math.PI * (half + i / 12);
+          return [px + Math.cos(a) * pr * 1.75, py + Math.sin(a) * pr * 0.34 + Math.cos(a) * pr * -0.5];
+        }),
+      );
+  return (
+    path(
+      rect(LEFT, 0, WIDE, 480),
+      fade(0, 0, 0, 400, [
+        [0, top],
+        [0.42, mid],
+        [0.74, low],
+        [1, AIR.glow],
+      ]),
+    ) +
+    path(
+      rect(LEFT, 0, WIDE, 480),
+      glow(sun[0], sun[1], 430, [
+        [0, '#fffbe0', 0.95],
+        [0.22, AIR.glow, 0.7],
+        [1, AIR.dawn, 0],
+      ]),
+    ) +
+    stroke(ring(1), '#fff4cf', 5, 0.35) +
+    path(
+      oval(px, py, pr),
+      fade(px, py - pr, px, py + pr, [
+        [0, '#fff6d8', 0.8],
+        [0.5, '#ffdca8', 0.5],
+        [1, '#ffd08a', 0.05],
+      ]),
+    ) +
+    stroke(ring(0), '#fff4cf', 5, 0.6)
+  );
+}
+export const mist = (y: number, h: number, a: number, colour = AIR.glow) =>
+  path(
+    rect(LEFT, y, WIDE, h),
+    fade(0, y, 0, y + h, [
+      [0, colour, 0],
+      [0.6, colour, a],
+      [1, colour, a * 0.5],
+    ]),
+  );
+
+/** A closed wall of tree crowns: bumps with sharp valleys, lit on top. It starts and ends at one height, so it can repeat. */
+export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34 } = {}) {
+  const rnd = dice(seed),
+    [shade, base, light] = tone(far),
+    p: any[] = [],
+    turn = (2 * Math.PI) / WIDE;
+  for (let x = LEFT; x < RIGHT - bump * 0.6; x += bump * rnd.in(0.6, 1.25)) {
+    p.push([
+      x,
+      y + rise * (Math.sin(x * turn + seed) * 0.6 + Math.sin(x * turn * 4 + seed * 3) * 0.3 + rnd.in(-0.2, 0.2)),
+    ]);
+  }
+  p.push([RIGHT, p[0][1]]);
+  const top = (dy: number, k: number) =>
+    'M' +
+    n2(p[0][0]) +
+    ' ' +
+    n2(p[0][1] + dy) +
+    p
+      .slice(1)
+      .map((b, i) => {
+        const a = p[i],
+          w = b[0] - a[0];
+        return `Q${n2((a[0] + b[0]) / 2)} ${n2((a[1] + b[1]) / 2 - w * k + dy)} ${n2(b[0])} ${n2(b[1] + dy)}`;
+      })
+      .join('');
+  let s = path(
+    `${top(0, 0.85)}L${RIGHT} 480L${LEFT} 480Z`,
+    fade(0, y - rise, 0, y + rise + 110, [
+      [0, base],
+      [0.5, mix(base, shade, 0.5)],
+      [1, far > 0.4 ? mix(base, AIR.haze, 0.35) : shade],
+    ]),
+  );
+  // Lit caps: one leaf mass in three gets a lighter head.
+  s += path(
+    p
+      .slice(1)
+      .map((b, i) => {
+        const a = p[i],
+          w = b[0] - a[0],
+          cx = (a[0] + b[0]) / 2,
+          cy = (a[1] + b[1]) / 2 - w * 0.2;
+        return i % 3 === 2 ? '' : scallop(cx, cy + w * 0.08, w * 0.34, w * 0.2, 6, rnd, 0.3);
+      })
+      .join(''),
+    light,
+    { a: 0.55 },
+  );
+  return s;
+}
+
+/** An umbrella of leaves: bumps above, hanging moss below. */
+export function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, light]: string[], rnd: Dice) {
+  const n = Math.max(4, Math.round(rx / 15)),
+    m = Math.max(4, Math.round(rx / 9));
+  const dome = (k: number, dy: number, drop: number, ox = 0) => {
+    const at = (i: number) => {
+      const a = Math.PI * (1 + i / n);
+      return [
+        cx + ox + Math.cos(a) * rx * k,
+        cy + dy + Math.sin(a) * ry * k * (i > 0 && i < n ? rnd.in(0.92, 1.08) : 1),
+      ];
+    };
+    let p = at(0),
+      d = `M${n2(p[0])} ${n2(p[1])}`;
+    for (let i = 1; i <= n; i++) {
+      const q = at(i),
+        w = q[0] - p[0],
+        h = q[1] - p[1];
+      d += `Q${n2((p[0] + q[0]) / 2 + h * 0.5)} ${n2((p[1] + q[1]) / 2 - w * 0.5)} ${n2(q[0])} ${n2(q[1])}`;
+      p = q;
+    }
+    for (let i = m, st = (2 * rx * k) / m; i > 0; i--) {
+      const x = cx + ox - rx * k + i * st;
+      d += `Q${n2(x - st * 0.2)} ${n2(p[1] + drop * rnd.in(0.6, 1.7))} ${n2(x - st * 0.5)} ${n2(p[1] + drop * 0.22)}Q${n2(x - st * 0.7)} ${n2(p[1] + drop * rnd.in(0.3, 0.9))} ${n2(x - st)} ${n2(p[1])}`;
+    }
+    return `${d}Z`;
+  };
+  return (
+    path(dome(1, 0, ry * 0.62), shade) +
+    path(dome(0.95, -ry * 0.12, ry * 0.3), base) +
+    path(dome(0.62, -ry * 0.46, ry * 0.2, -rx * 0.12), light, { a: 0.85 })
+  );
+}
+
+/** A forest giant: buttress roots, a bare trunk, umbrellas in storeys, and the fruit that the lantern people live by. */
+export function tree(
+  x: number,
+  base: number,
+  h: number,
+  far: number,
+  seed: number,
+  { lean = 0, wide = 1, fruit = 0 } = {},
+) {
+  const rnd = dice(seed),
+    t = tone(far),
+    w = h * 0.07 * wide,
+    bark = [mix(t[0], EARTH[1], 0.45), mix(t[1], EARTH[2], 0.5), mix(t[2], STONE[1], 0.35)];
+  const at = (u: number) => [x + lean * u * u + Math.sin(u * 5 + seed) * w * 0.5, base - h * u];
+  const flat = rnd() < 0.5 ? 1 : -1,
+    pads = [
+      [0.62, -0.3 * flat, 0.2],
+      [0.74, 0.27 * flat, 0.24],
+      [0.97, 0.02, 0.36],
+    ];
+  let s = path(
+    limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], at(0.34)], [w * 0.5, w, w * 0.6]) +
+      limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], at(0.34)], [w * 0.5, w, w * 0.6]) +
+      limb(
+        [[x, base + 8], at(0.2), at(0.4), at(0.6), at(0.8), at(0.95)],
+        [w * 2.4, w * 1.5, w * 1.2, w, w * 0.8, w * 0.7],
+      ),
+    fade(x - w, 0, x + w * 1.4, 0, [
+      [0, bark[2]],
+      [0.3, bark[2]],
+      [0.34, bark[1]],
+      [0.7, bark[1]],
+      [0.74, bark[0]],
+      [1, bark[0]],
+    ]),
+  );
+  for (const [u, dx, r] of pads) {
+    const [ax, ay] = at(u - 0.14),
+      rx = h * r * wide,
+      ry = rx * 0.5,
+      cx = at(u)[0] + dx * h,
+      cy = at(u)[1];
+    if (dx * dx > 0.01)
+      s += path(
+        limb(
+          [
+            [ax, ay],
+            [ax + dx * h * 0.6, cy + ry * 0.8],
+            [cx, cy - ry * 0.2],
+          ],
+          [w * 0.8, w * 0.55, w * 0.4],
+        ),
+        bark[1],
+      );
+    for (let i = 0; i < fruit; i++) {
+      const fx = cx + rnd.in(-0.7, 0.7) * rx,
+        fy = cy + ry * rnd.in(0.9, 1.5),
+        q = h * 0.014;
+      s +=
+        stroke(`M${n2(fx)} ${n2(cy)}L${n2(fx)} ${n2(fy)}`, bark[0], 1.2) +
+        path(
+          oval(fx, fy, q * 4),
+          glow(fx, fy, q * 4, [
+            [0, LANTERN[1], 0.7],
+            [1, LANTERN[1], 0],
+          ]),
+        ) +
+        path(oval(fx, fy, q, q * 1.2), LANTERN[2]);
+    }
+    s += crown(cx, cy, rx, ry, t, rnd);
+  }
+  return s;
+}
+/** Single giants that stand above a far canopy. */
+export const grove = (list: number[][] | [any, any][], base: number, far: number, seed: number) =>
+  list
+    .map(([x, h]: any, i: number) =>
+      tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }),
+    )
+    .join('');
+
+/** Two equal halves of far or near jungle, 2560 wide, for the scrolling scenery of a battle; y 0 is the horizon. */
+export function parallax(near: any, seed = 1) {
+  const half = near
+    ? canopy(352, 16, 0.62, seed + 1, { bump: 40 })
+    : canopy(300, 20, 0.8, seed, { bump: 28 }) +
+      grove(
+        [
+          [-210, 190],
+          [110, 170],
+          [420, 130],
+          [700, 200],
+        ],
+        360,
+        0.68,
+        seed + 70,
+      ) +
+      canopy(340, 14, 0.7, seed + 2, { bump: 36 });
+  return put(half, 0, -300) + put(half, WIDE, -300);
+}
+
+/** The planet's own plant: a fern that never unrolls. `dir` 1 curls to the right. */
+export function curler(x: number, base: number, h: number, dir: number, far: number, _seed = 1) {
+  const t = tone(far),
+    r = h * 0.17,
+    top = base - h + r,
+    cx = x + dir * r * 1.1,
+    pts = [
+      [x - dir * h * 0.1, base],
+      [x - dir * h * 0.03, base - h * 0.45],
+      ...curl(cx, top, r, dir > 0 ? 180 : 0, dir * 1.5, 0.16),
+    ];
+  const w = h * 0.05,
+    frill = [];
+  for (let i = 0; i < 9; i++) {
+    const u = i / 9,
+      y = base - h * (0.12 + u * 0.62),
+      px = x - dir * h * (0.09 - u * 0.09);
+    frill.push(
+      leaf(px, y, h * (0.19 - u * 0.08), h * 0.05, dir > 0 ? 196 + u * 20 : -16 - u * 20, h * 0.02),
+      leaf(px, y, h * (0.16 - u * 0.07), h * 0.045, dir > 0 ? -14 - u * 16 : 194 + u * 16, h * 0.02),
+    );
+  }
+  return (
+    path(frill.join(''), t[0]) +
+    path(
+      limb(pts, [w * 1.5, w * 1.25, w * 1.2, w * 1.1, w, w * 0.8, w * 0.5], 4),
+      lit(rect(x - r, top - r, r, h), [t[0], t[1], t[2]], 0.2, 0.5),
+    )
+  );
+}
+
+/** The landmark: a tower of stone that winds up into a curl. Somebody built this, and not the soldiers. */
+export function monument(x: number, base: number, h: number, dir: number, far: number, seed = 3) {
+  const rnd = dice(seed),
+    air = tone(far)[1],
+    [shade, body, light] = STONE.map((c) => mix(c, air, 0.1 + far * 0.5)),
+    r = h * 0.25,
+    cx = x + dir * r * 0.9,
+    cy = base - h + r;
+  const pts = [
+      [x - dir * h * 0.13, base + 10],
+      [x - dir * h * 0.1, base - h * 0.3],
+      ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * 1.3, 0.3),
+    ],
+    widths = [h * 0.24, h * 0.18, h * 0.15, h * 0.13, h * 0.11, h * 0.09, h * 0.07, h * 0.05];
+  const d = limb(pts, widths, 4),
+    s = spine(pts, 4),
+    joints = [];
+  for (let i = 2; i < s.length - 2; i += 2) {
+    const u = (i / (s.length - 1)) * (widths.length - 1),
+      k = Math.floor(u),
+      w = ((widths[k] + (widths[k + 1] - widths[k]) * (u - k)) / 2) * 0.96,
+      a = s[i - 1],
+      b = s[i + 1],
+      len = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1,
+      nx = (-(b[1] - a[1]) / len) * w,
+      ny = ((b[0] - a[0]) / len) * w;
+    joints.push(`M${n2(s[i][0] - nx)} ${n2(s[i][1] - ny)}L${n2(s[i][0] + nx)} ${n2(s[i][1] + ny)}`);
+  }
+  const steps = [0, 1, 2].map((i) =>
+    solid(
+      rect(x - h * (0.36 - i * 0.07), base - h * 0.05 * (i + 1) + 4, h * (0.66 - i * 0.14), h * 0.06, 2),
+      [shade, body, light],
+      0.3,
+      0.7,
+    ),
+  );
+  const moss = Array.from({ length: 6 }, () => {
+    const i = Math.floor(rnd.in(2, s.length * 0.62)),
+      w = h * rnd.in(0.03, 0.06);
+    return crown(s[i][0] - dir * w, s[i][1] - h * 0.045, w * 1.5, w * 0.7, tone(far * 0.8), rnd);
+  });
+  return (
+    path(d, light) +
+    path(
+      move(d, x * 0.012, h * 0.012, 0, 0.988, 1),
+      fade(0, base - h, 0, base, [
+        [0, body],
+        [0.6, mix(body, shade, 0.5)],
+        [1, shade],
+      ]),
+    ) +
+    stroke(joints.join(''), mix(shade, INK, 0.2), Math.max(1, h * 0.009), 0.8) +
+    path(
+      oval(cx, cy, r * 0.9),
+      glow(cx, cy, r * 0.9, [
+        [0, LANTERN[2], 0.95],
+        [0.3, LANTERN[1], 0.5],
+        [1, LANTERN[1], 0],
+      ]),
+    ) +
+    steps.map((q) => path(q.d, q.fill)).join('') +
+    moss.join('')
+  );
+}
+
+/** A palm-like branch: leaflets on both sides of a bending rib. */
+export function frond(
+  x: any,
+  y: any,
+  len: number,
+  angle: number,
+  droop: number,
+  [shade, base, light]: string[],
+  n = 11,
+) {
+  const pts = [],
+    up = [],
+    down = [];
+  let px = x,
+    py = y,
+    a = angle;
+  for (let i = 0; i <= n; i++) {
+    pts.push([px, py]);
+    const u = i / n,
+      l = len * 0.34 * Math.sin(Math.PI * (0.16 + u * 0.8)),
+      s = Math.cos(a / 57.3) >= 0 ? 1 : -1;
+    if (i) {
+      up.push(leaf(px, py, l, l * 0.3, a - s * (56 - u * 38), 0, 0.4));
+      down.push(leaf(px, py, l, l * 0.3, a + s * (60 - u * 42), 0, 0.4));
+    }
+    px += (Math.cos(a / 57.3) * len) / n;
+    py += (Math.sin(a / 57.3) * len) / n;
+    a += droop / n;
+  }
+  return path(down.join(''), shade) + path(up.join(''), base) + path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light);
+}
+/** A broad leaf with a lit half. */
+export function blade(
+  x: number,
+  y: number,
+  len: number,
+  wide: number,
+  angle: number,
+  [shade, base, light]: string[],
+  bend = 0,
+) {
+  const d = leaf(x, y, len, wide, angle, bend, 0.46),
+    c = Math.cos(angle / 57.3),
+    s = Math.sin(angle / 57.3),
+    at = (u: number, v: number) => `${n2(x + u * c - v * s)} ${n2(y + u * s + v * c)}`,
+    side = c >= 0 ? -1 : 1;
+  const veins = [0.25, 0.4, 0.55, 0.7]
+    .map(
+      (u) =>
+        `M${at(len * u, bend * 0.5)}L${at(len * (u + 0.13), bend * 0.5 + side * wide * 0.36 * Math.sin(Math.PI * u))}`,
+    )
+    .join('');
+  return (
+    path(d, shade) +
+    path(
+      `M${at(0, 0)}Q${at(len * 0.46, bend + side * wide)} ${at(len, 0)}Q${at(len * 0.46, bend)} ${at(0, 0)}Z`,
+      base,
+    ) +
+    stroke(`M${at(0, 0)}Q${at(len * 0.46, bend)} ${at(len * 0.97, 0)}`, light, Math.max(1.2, len * 0.014)) +
+    stroke(veins, shade, 1.4, 0.8)
+  );
+}
+
+/** Dark leaves that frame the view; the large ones stay outside x 0 to 640, the grass stays below y 400. */
+export function frame(seed = 2, { floor = 452 } = {}) {
+  const rnd = dice(seed),
+    dark = [AIR.night, '#123f4c', '#2f7f6a'],
+    deep = ['#0a1730', '#0d2a3e', '#1c5a5a'];
+  let s = path(
+    `M${LEFT} 480L${LEFT} ${floor - 6}` +
+      Array.from(
+        { length: 32 },
+        (_, i) =>
+          `Q${LEFT + i * 40 + 20} ${n2(floor - rnd.in(12, 26))} ${LEFT + i * 40 + 40} ${n2(floor + rnd.in(-4, 8))}`,
+      ).join('') +
+      `L${RIGHT} 480Z`,
+    deep[1],
+  );
+  for (let x = LEFT; x < RIGHT; x += rnd.in(26, 58)) {
+    const a = rnd.in(-112, -68),
+      l = rnd.in(22, 44);
+    s +=
+      rnd() < 0.16
+        ? path(
+            limb(
+              [[x, floor + 10], [x + 2, floor - 14], ...curl(x + 9, floor - 20, 7, 180, 1.3, 0.2)],
+              [5, 4, 3.4, 2.6, 1.2],
+              4,
+            ),
+            deep[2],
+          )
+        : blade(x, floor + 8, l, l * 0.34, a, deep) + blade(x + 4, floor + 8, l * 0.8, l * 0.3, a + 38, dark);
+  }
+  const clump = (x: number, y: number, dir: number, k: number) => {
+    let c = '';
+    for (const [a, l] of [
+      [-86, 1.05],
+      [-58, 1.2],
+      [-30, 1.1],
+      [-8, 0.8],
+    ])
+      c +=
+        k > 0.9 && a === -58
+          ? frond(x, y, 150 * l * k, dir > 0 ? a : 180 - a, dir * 46, deep, 12)
+          : blade(x, y, 128 * l * k, 34 * k, dir > 0 ? a : 180 - a, a < -40 ? deep : dark, dir * 8);
+    return c;
+  };
+  s +=
+    clump(-250, 492, 1, 1.35) +
+    clump(915, 492, -1, 1.35) +
+    clump(-70, 500, -1, 1) +
+    clump(716, 500, 1, 1) +
+    clump(-62, 506, 1, 0.72) +
+    clump(706, 506, -1, 0.72);
+  return s;
+}
+/** Creepers that hang in from above; each ends in a curl. */
+export function hanging(list: number[][] | [any, any, any][], t = ['#0d2a3e', '#15505a', '#3c9468']) {
+  return list
+    .map(([x, len, bend]) => {
+      const dir = bend < 0 ? -1 : 1,
+        pts = [
+          [x, -8],
+          [x + bend * 0.7, len * 0.4],
+          [x + bend * 0.2, len * 0.75],
+          ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
+        ];
+      return (
+        [0.16, 0.34, 0.5, 0.66]
+          .map((u, i) => {
+            const a = i % 2 ? 50 : 130;
+            return blade(x + bend * Math.sin(u * 3) * 0.8, len * u, 36 - i * 4, 15 - i, a, t);
+          })
+          .join('') + path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), t[1])
+      );
+    })
+    .join('');
+}
+/** Shafts of light, all with one slant. */
+export const rays = (list: number[][] | [any, any, any][]) =>
+  list
+    .map(([x, w, a]) =>
+      path(
+        poly([
+          [x, -10],
+          [x + w, -10],
+          [x + w * 1.7 - 190, 440],
+          [x - 210, 440],
+        ]),
+        fade(0, 0, 0, 440, [
+          [0, '#fffbe0', a],
+          [0.5, '#fffbe0', a * 0.7],
+          [1, '#fffbe0', 0],
+        ]),
+      ),
+    )
+    .join('');
+
+/** A turf-covered rock shelf to stand on. */
+export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) {
+  const rnd = dice(seed),
+    edge = [];
+  for (let x = x1; x > x0; x -= 22)
+    edge.push(
+      `Q${n2(x - 6)} ${n2(y + rnd.in(18, 34))} ${n2(x - 11)} ${n2(y + 10)}Q${n2(x - 16)} ${n2(y + rnd.in(12, 22))} ${n2(x - 22)} ${n2(y + 9)}`,
+    );
+  const rock = poly([
+    [x0, y + 4],
+    [x1, y + 4, 8],
+    [x1 - 8, y + 40, 10],
+    [x1 - 34, y + 80, 14],
+    [x1 - 40, y + depth],
+    [x0, y + depth],
+  ]);
+  let s = path(
+    rock,
+    fade(0, y, 0, y + 110, [
+      [0, EARTH[2]],
+      [0.35, EARTH[1]],
+      [1, EARTH[0]],
+    ]),
+    { line: INK, w: 2.4 },
+  );
+  for (let i = 0; i < (x1 - x0) / 34; i++) {
+    const x = rnd.in(x0 + 10, x1 - 60),
+      v = y + rnd.in(36, 74),
+      w = rnd.in(9, 20);
+    s += path(
+      poly([
+        [x - w, v, 4],
+        [x - w * 0.3, v - w * 0.5, 4],
+        [x + w, v - w * 0.2, 4],
+        [x + w * 0.6, v + w * 0.4, 4],
+        [x - w * 0.6, v + w * 0.4, 4],
+      ]),
+      rnd() < 0.5 ? EARTH[2] : EARTH[0],
+      { a: 0.8 },
+    );
+  }
+  const d = `M${n2(x1 + 3)} ${y + 8}${edge.join('')}`;
+  return (
+    s +
+    path(
+      `${d}L${n2(x0 - 12)} ${y - 3}L${n2(x1 - 4)} ${y - 3}Q${n2(x1 + 5)} ${y - 2} ${n2(x1 + 3)} ${y + 8}Z`,
+      MOSS[1],
+      { line: INK, w: 2.4 },
+    ) +
+    path(
+      poly([
+        [x0 - 8, y - 2.2],
+        [x1 - 4, y - 2.2, 2],
+        [x1 + 1, y + 4, 2],
+        [x0 - 8, y + 4],
+      ]),
+      MOSS[2],
+    )
+  );
+}
+
+/** Eyes in the dark: the other side is always near. */
+export const watchers = (list: number[][] | [any, any, any][], g = SAP) =>
+  list
+    .map(
+      ([x, y, r]) =>
+        path(
+          oval(x, y, r * 3.4),
+          glow(x, y, r * 3.4, [
+            [0, g[1], 0.4],
+            [1, g[1], 0],
+          ]),
+        ) +
+        path(oval(x, y, r, r * 0.8), g[1]) +
+        path(oval(x + r * 1.9, y - r * 0.5, r * 0.66, r * 0.54), g[1]) +
+        path(oval(x + r * 3.2, y - r * 0.7, r * 0.42, r * 0.36), g[1]),
+    )
+    .join('');

@@ -1,0 +1,71 @@
+import { type PathCommand, parse } from 'opentype.js';
+import { FONTS } from '../fonts';
+import { box, curl, fade, fuse, INK, leaf, limb, move, n2, type Outline, path, put, type Svg, solid } from './draw';
+import { ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
+
+const font = parse(FONTS.title.file.slice().buffer);
+
+/** How wide a word of the title font is: buttons choose their letters' size by it. */
+export const wide = (word: string, size = 1): number => font.getAdvanceWidth(word, size);
+
+const outline = (commands: readonly PathCommand[]): Outline =>
+  commands
+    .map((c) => {
+      if (c.type === 'Z') return 'Z';
+      return `${c.type}${c.type === 'Q' ? `${n2(c.x1)} ${n2(c.y1)} ` : ''}${n2(c.x)} ${n2(c.y)}`;
+    })
+    .join('');
+/** Outlines of a word, letter by letter, standing on a gentle arch; centred on x 0. For logos and banners only. */
+export function letters(word: string, size: number, arch = 0): Outline[] {
+  let end = 0;
+  const set = [...word].map((char) => {
+    const glyph = font.charToGlyph(char);
+    const w = (glyph.advanceWidth ?? 0) * (size / font.unitsPerEm);
+    const x = end;
+    end += w + size * 0.03;
+    return { x, w, d: outline(glyph.getPath(0, 0, size).commands) };
+  });
+  return set.map(({ x, w, d }) => {
+    const u = ((x + w / 2) / end) * 2 - 1;
+    return move(d, x - end / 2, arch * u * u, u * arch * 0.32);
+  });
+}
+
+/** The name as carved enamel: thick lip below, one hard step of light, and the sprig. */
+export function title(word: string, size = 84): Svg {
+  const l = letters(word, size, 10),
+    d = l.join(''),
+    b = box(d),
+    lip = size * 0.1;
+  const low = move(d, 0, lip),
+    h = b.b - b.y;
+  return (
+    path(move(d, 0, lip * 1.5) + d, INK, { line: INK, w: size * 0.2 }) +
+    path(low + d, SIGNAL[0], { line: SIGNAL[0], w: size * 0.075 }) +
+    path(d, SIGNAL[1], { line: SIGNAL[1], w: size * 0.075 }) +
+    path(
+      d,
+      fade(0, b.y, 0, b.b, [
+        [0, '#ffffff'],
+        [0.46, ENAMEL[2]],
+        [0.48, LANTERN[2]],
+        [0.78, LANTERN[1]],
+        [1, LANTERN[0]],
+      ]),
+    ) +
+    put(
+      fuse(
+        [
+          solid(limb([[0, 6], [-3, -8], ...curl(-12, -15, 9, 10, -1.2, 0.2)], [4.6, 4, 3.4, 2.6, 1.4], 4), MOSS),
+          solid(leaf(-1, -2, 24, 13, -24, 0, 0.5), SPRIG),
+          solid(leaf(-1, 1, 22, 12, -160, 0, 0.5), SPRIG),
+        ],
+        2,
+      ),
+      b.r - size * 0.98,
+      b.y + h * 0.1,
+      0,
+      size / 92,
+    )
+  );
+}

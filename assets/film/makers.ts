@@ -1,0 +1,152 @@
+// One call for each family. Sizes, colours and words are parameters; the drawings come from the kit.
+import {
+  art,
+  clip,
+  ease,
+  fall,
+  flatten,
+  glide,
+  type LayerOptions,
+  type LayerSpec,
+  type Layers,
+  loop,
+  type Matrix,
+  place,
+  type SymbolSpec,
+  sprite,
+  symbol,
+  type TextOptions,
+  text,
+} from './format';
+import { type Dice, dice, INK, line, type Outline, type Point, type Ramp, type Svg, stroke } from './kit/draw';
+import { LAGOON, SIGNAL } from './kit/palette';
+import type { Screen } from './kit/screens';
+import { button as face } from './kit/ui';
+
+/** A word on a button or a banner: an ink field, a little lower, and the light one. Both are plain fields without names. */
+export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
+  const field = (dy: number, colour: string) =>
+    text(first, { font: 'title', size, align: 'center', w, at: place(x, y + dy), ...options, colour });
+  return [field(size * 0.075, INK), field(0, options.colour ?? '#fffbf0')];
+};
+/** A screen of the kit as layers. */
+export const written = ({ art: picture, texts }: Screen, options: LayerOptions = {}): LayerSpec[] => [
+  art(picture, options),
+  ...texts.map(({ text: first, x, y, w, font, size, colour, align }) =>
+    text(first, { font, size, colour, align, w, lines: w > 300, at: place(x, y), ...options }),
+  ),
+];
+
+export interface ButtonOptions {
+  ramp?: Ramp;
+  icon?: string;
+  /** Of the letters. */
+  size?: number;
+  /** Labels behind up, over and down. */
+  extra?: readonly string[];
+  /** Layers on top: a child that code fills stays through all states by itself. */
+  more?: Layers;
+  /** Its middle is the origin, not its corner. */
+  centre?: boolean;
+  draw?: (state: string) => Svg;
+}
+/** A button face: up 1, over 10, down 20 (fits both kinds of buttons), more labels follow every 10 frames. */
+export function button(name: string, label: string, w: number, h: number, options: ButtonOptions = {}): string {
+  const { ramp = SIGNAL, icon = '', extra = [], more = [], centre = false } = options;
+  const { size = Math.min(h * 0.46, (w / Math.max(4, label.length)) * 1.5) } = options;
+  const { draw = (state) => face(w, h, { state, ramp, icon }) } = options;
+  const states = ['up', 'over', 'down', ...extra];
+  const byState = <T>(value: (state: string) => T) => Object.fromEntries(states.map((state) => [state, value(state)]));
+  const x = centre ? -w / 2 : 0;
+  const y = centre ? -h / 2 : 0;
+  const lip = Math.max(3, h * 0.1);
+  const caption = label && sprite({ layers: word(label, 0, (h - lip) / 2 - size * 0.66, w, size) });
+  return symbol(name, {
+    labels: Object.fromEntries(states.map((state, i) => [state, i * 10 || 1])),
+    layers: [
+      art(byState(draw), { at: place(x, y) }),
+      caption && clip(caption, { at: byState((state) => place(x, y + (state === 'down' ? lip : 0))) }),
+      more,
+    ],
+  });
+}
+
+/** Shows something on one label and nothing on the other. `first` is the label on frame 1. */
+export const holder = (
+  name: string,
+  layers: Layers | LayerSpec,
+  { first = 'off' }: { first?: 'on' | 'off' } = {},
+): string =>
+  symbol(name, {
+    labels: first === 'off' ? { off: 1, on: 2 } : { on: 1, off: 2 },
+    layers: flatten([layers as Layers]).map((layer) => ({ ...layer, on: 'on' })),
+  });
+
+export interface StripOptions {
+  /** Names of the frames, in order. */
+  labels?: readonly string[];
+  /** Stays on all frames. */
+  more?: Layers;
+  at?: Matrix;
+}
+/** Frame n shows picture n: icons, ranks, tiles. */
+export const strip = (name: string, pictures: readonly Svg[], { labels = [], more = [], at }: StripOptions = {}) =>
+  symbol(name, {
+    frames: pictures.length,
+    cells: true,
+    labels: Object.fromEntries(labels.map((label, i) => [label, i + 1])),
+    layers: [art(Object.fromEntries(pictures.map((picture, i) => [i + 1, picture])), { at }), more],
+  });
+/** A picture at a moment from 0 to 1. */
+export type Moment = (t: number, frame: number) => Svg;
+/** Plays once and rests on its last frame: deaths, blasts, arrivals. */
+export const death = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
+  symbol(name, { frames, layers: [art(fall(draw))], ...spec });
+/** Runs for ever: t = 1 would be t = 0 again. */
+export const endless = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
+  symbol(name, { frames, layers: [art(loop(draw))], ...spec });
+
+export interface MessageOptions extends Omit<SymbolSpec, 'layers'> {
+  /** Its name: then it is there on frame 1 too, because code sets it first. */
+  child?: string;
+  /** It is left standing on the last frame. */
+  stay?: boolean;
+}
+/**
+ * Pops in, stays, fades away. Nothing is seen on frame 1, where it rests until code plays it from 2. `content` is what it
+ * shows, drawn round 0, 0, or a symbol's name.
+ */
+export function message(name: string, content: Layers | LayerSpec | string, options: MessageOptions = {}): string {
+  const { frames = 50, child, stay = false, ...spec } = options;
+  const shown = typeof content === 'string' ? content : sprite({ layers: [content as Layers] });
+  const grow = glide([0, 12, 0, 0.6], [0, 0], ease.back);
+  return symbol(name, {
+    frames,
+    layers: [
+      clip(shown, {
+        name: child,
+        on: child ? '1-' : '2-',
+        at: (frame) => grow(frame, Math.min(Math.max(0, frame - 2), 7), 8),
+        alpha: (frame) => (frame === 1 ? 0 : Math.min(1, (frame - 1) / 4, stay ? 1 : (frames - frame) / 8)),
+      }),
+    ],
+    ...spec,
+  });
+}
+
+const bolt = (rnd: Dice, w: number, top: number, bottom: number): Outline => {
+  let [x, y] = [rnd.in(-w, w), top];
+  const points: Point[] = [[x, y]];
+  while (y < bottom - 6) {
+    x += rnd.in(-9, 9);
+    y += rnd.in(5, 9);
+    points.push([x, y]);
+  }
+  return line(...points);
+};
+/** Sparks for a figure that is zapped; another `seed` for each frame. */
+export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Svg => {
+  const rnd = dice(seed);
+  const d = bolt(rnd, w, top, bottom) + bolt(rnd, w, top, bottom);
+  return stroke(d, LAGOON[1], 3.4, 0.6) + stroke(d, '#ffffff', 1.3);
+};

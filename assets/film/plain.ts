@@ -1,0 +1,241 @@
+// Brings a picture into the form that a film's shapes can show: there every outline is filled by the even-odd rule and nothing
+// fades as a group. So a path whose pieces overlap becomes several paths (holes stay with their piece), and the opacity of a
+// group moves down to its paths. Even-odd and non-zero then give the same picture, and sheets show what the film shows.
+import { n2, type Outline, type Svg } from './kit/draw';
+
+type Spot = readonly [x: number, y: number];
+/** A curve has a control point. */
+interface Segment {
+  from: Spot;
+  control?: Spot;
+  to: Spot;
+}
+type Polygon = readonly Spot[];
+
+const pt = ([x, y]: Spot): string => `${n2(x)} ${n2(y)}`;
+
+/** Closes the contour, if need be by a line of its own. */
+function read(contour: Outline): Segment[] {
+  const tokens = contour.match(/[MLQZ]|-?[\d.]+/g) ?? [];
+  const segments: Segment[] = [];
+  let i = 0;
+  const spot = (): Spot => [Number(tokens[i++]), Number(tokens[i++])];
+  let command = '';
+  let start: Spot = [0, 0];
+  let from: Spot = start;
+  while (i < tokens.length) {
+    if (/[MLQZ]/.test(tokens[i] ?? '')) {
+      command = tokens[i++] ?? '';
+      continue;
+    }
+    const control = command === 'Q' ? spot() : undefined;
+    const to = spot();
+    if (command === 'M') {
+      start = to;
+      command = 'L';
+    } else segments.push({ from, ...(control && { control }), to });
+    from = to;
+  }
+  if (from[0] !== start[0] || from[1] !== start[1]) segments.push({ from, to: start });
+  return segments;
+}
+
+function at({ from, control, to }: Segment, t: number): Spot {
+  const along = (k: 0 | 1) =>
+    control ? (1 - t) ** 2 * from[k] + 2 * t * (1 - t) * control[k] + t * t * to[k] : from[k] + (to[k] - from[k]) * t;
+  return [along(0), along(1)];
+}
+const STEPS = 6;
+const flat = (segments: readonly Segment[]): Polygon =>
+  segments.flatMap((s) => (s.control ? Array.from({ length: STEPS }, (_, i) => at(s, i / STEPS)) : [s.from]));
+/** Each side with the corner where it ends. */
+const sides = (polygon: Polygon): (readonly [Spot, Spot])[] =>
+  polygon.map((a, i) => [a, polygon[(i + 1) % polygon.length] as Spot]);
+
+/** Area that the two rules fill differently. */
+function trouble(polygons: readonly Polygon[]): number {
+  const edges: { top: Spot; bottom: Spot; winding: number }[] = [];
+  let low = Number.POSITIVE_INFINITY;
+  let high = Number.NEGATIVE_INFINITY;
+  for (const polygon of polygons)
+    for (const [a, b] of sides(polygon)) {
+      low = Math.min(low, a[1]);
+      high = Math.max(high, a[1]);
+      if (a[1] < b[1]) edges.push({ top: a, bottom: b, winding: 1 });
+      else if (a[1] > b[1]) edges.push({ top: b, bottom: a, winding: -1 });
+    }
+  const step = Math.max(0.25, (high - low) / 200);
+  let wrong = 0;
+  for (let y = low + step * 0.4873; y < high; y += step) {
+    const crossings = edges
+      .filter(({ top, bottom }) => top[1] <= y && bottom[1] > y)
+      .map(({ top: a, bottom: b, winding }) => ({
+        x: a[0] + ((y - a[1]) * (b[0] - a[0])) / (b[1] - a[1]),
+        winding,
+      }))
+      .sort((a, b) => a.x - b.x);
+    let sum = 0;
+    crossings.forEach(({ x, winding }, i) => {
+      const next = crossings[i + 1];
+      sum += winding;
+      if (next && (sum !== 0) !== (i % 2 === 0)) wrong += (next.x - x) * step;
+    });
+  }
+  return wrong;
+}
+const area = (polygon: Polygon): number =>
+  sides(polygon).reduce((sum, [a, b]) => sum + a[0] * b[1] - b[0] * a[1], 0) / 2;
+const isInside = ([x, y]: Spot, polygon: Polygon): boolean =>
+  sides(polygon).filter(([a, b]) => a[1] > y !== b[1] > y && x < a[0] + ((y - a[1]) * (b[0] - a[0])) / (b[1] - a[1]))
+    .length %
+    2 ===
+  1;
+const meet = (a: Polygon, b: Polygon): boolean =>
+  ([0, 1] as const).every((k) => {
+    const inA = a.map((p) => p[k]);
+    const inB = b.map((p) => p[k]);
+    return Math.min(...inA) < Math.max(...inB) && Math.min(...inB) < Math.max(...inA);
+  });
+
+const CHORDS = 8;
+/** The part of a segment from `t0` to `t1`, whose ends are known. */
+function part(segment: Segment, t0: number, t1: number, from: Spot, to: Spot): Segment {
+  const { from: a, control: b, to: c } = segment;
+  if (!b) return { from, to };
+  const along = (k: 0 | 1) => (1 - t0) * (1 - t1) * a[k] + (t0 + t1 - 2 * t0 * t1) * b[k] + t0 * t1 * c[k];
+  return { from, control: [along(0), along(1)], to };
+}
+
+/** A contour that crosses itself, cut at the crossings into loops that do not. */
+function loops(segments: readonly Segment[]): Outline[] {
+  const chords = segments.flatMap((segment, index) => {
+    const n = segment.control ? CHORDS : 1;
+    return Array.from({ length: n }, (_, j) => ({
+      a: at(segment, j / n),
+      b: at(segment, (j + 1) / n),
+      index,
+      t: j / n,
+      length: 1 / n,
+    }));
+  });
+  const cuts = segments.map((): { t: number; crossing: number; spot: Spot }[] => []);
+  let crossing = 0;
+  chords.forEach((one, i) => {
+    for (const other of chords.slice(i + 2)) {
+      if (i === 0 && other === chords.at(-1)) continue;
+      const r = [one.b[0] - one.a[0], one.b[1] - one.a[1]] as const;
+      const q = [other.b[0] - other.a[0], other.b[1] - other.a[1]] as const;
+      const gap = [other.a[0] - one.a[0], other.a[1] - one.a[1]] as const;
+      const determinant = r[0] * q[1] - r[1] * q[0];
+      if (!determinant) continue;
+      const k = (gap[0] * q[1] - gap[1] * q[0]) / determinant;
+      const l = (gap[0] * r[1] - gap[1] * r[0]) / determinant;
+      if (k < 0 || k >= 1 || l < 0 || l >= 1) continue;
+      crossing++;
+      const spot: Spot = [one.a[0] + r[0] * k, one.a[1] + r[1] * k];
+      cuts[one.index]?.push({ t: one.t + one.length * k, crossing, spot });
+      cuts[other.index]?.push({ t: other.t + other.length * l, crossing, spot });
+    }
+  });
+
+  const closed: Segment[][] = [];
+  const open: { crossing: number; piece: Segment }[] = []; // each piece with the crossing where it ends
+  segments.forEach((segment, i) => {
+    let t0 = 0;
+    let from = segment.from;
+    const ends = [...(cuts[i] ?? []).sort((a, b) => a.t - b.t), { t: 1, crossing: 0, spot: segment.to }];
+    for (const { t, crossing, spot } of ends) {
+      open.push({ crossing, piece: part(segment, t0, t, from, spot) });
+      t0 = t;
+      from = spot;
+      const first = crossing ? open.slice(0, -1).findIndex((end) => end.crossing === crossing) : -1;
+      if (first >= 0) closed.push(open.splice(first + 1).map(({ piece }) => piece));
+    }
+  });
+  closed.push(open.map(({ piece }) => piece));
+  return closed.flatMap((pieces) => {
+    const [first, second] = pieces;
+    if (!first || !second) return [];
+    const edges = pieces.map(({ control, to }) => (control ? `Q${pt(control)} ${pt(to)}` : `L${pt(to)}`));
+    return `M${pt(first.from)}${edges.join('')}Z`;
+  });
+}
+
+interface Contour {
+  text: Outline;
+  segments: Segment[];
+  polygon: Polygon;
+  area: number;
+  holes: Contour[];
+}
+function contour(text: Outline): Contour {
+  const segments = read(text);
+  const polygon = flat(segments);
+  return { text, segments, polygon, area: area(polygon), holes: [] };
+}
+/** Smaller differences can't be seen. */
+const VISIBLE = 0.4;
+
+/** Pieces that may be filled one after the other, or null when the outline is fine as it is. */
+function split(d: Outline): Outline[] | null {
+  const whole = (d.match(/M[^M]+/g) ?? []).map(contour).filter(({ segments }) => segments.length);
+  const isSimple = whole.length === 1 && (whole[0] as Contour).segments.length < 5;
+  if (isSimple || trouble(whole.map(({ polygon }) => polygon)) <= VISIBLE) return null;
+  const contours = whole.flatMap((c) =>
+    c.segments.length > 4 && trouble([c.polygon]) > VISIBLE ? loops(c.segments).map(contour) : [c],
+  );
+  // A hole runs the other way round, inside a piece; where pieces lie on each other, each needs its own.
+  const holes = new Set<Contour>();
+  for (const hole of contours) {
+    const [outer] = contours
+      .filter(
+        (c) =>
+          c !== hole &&
+          c.area * hole.area < 0 &&
+          Math.abs(c.area) > Math.abs(hole.area) &&
+          hole.polygon.filter((p) => isInside(p, c.polygon)).length > 0.7 * hole.polygon.length &&
+          !c.holes.some((other) => meet(other.polygon, hole.polygon)),
+      )
+      .sort((a, b) => Math.abs(a.area) - Math.abs(b.area));
+    if (!outer) continue;
+    outer.holes.push(hole);
+    holes.add(hole);
+  }
+  const pieces = contours.filter((c) => !holes.has(c)).map((c) => [c, ...c.holes].map(({ text }) => text).join(''));
+  return pieces.length < 2 ? null : pieces;
+}
+
+const known = new Map<Outline, Outline[] | null>();
+function pieces(d: Outline): Outline[] | null {
+  let found = known.get(d);
+  if (found === undefined) {
+    found = split(d);
+    known.set(d, found);
+  }
+  return found;
+}
+
+const TAGS = /<\/g>|<g([^>]*)>|<path d="([^"]*)" fill="([^"]*)"([^>]*)\/>/g;
+
+export function plain(content: Svg): Svg {
+  const opacities = [1];
+  return content.replace(TAGS, (tag: string, group?: string, d = '', fill = '', rest = '') => {
+    if (tag === '</g>') {
+      opacities.pop();
+      return tag;
+    }
+    const [attribute = '', own = '1'] = / opacity="([^"]*)"/.exec(group ?? rest) ?? [];
+    const opacity = (opacities.at(-1) ?? 1) * +own;
+    if (group !== undefined) {
+      opacities.push(opacity);
+      return tag.replace(attribute, '');
+    }
+    const line = rest.replace(attribute, '');
+    const fade = opacity < 1 ? ` opacity="${+opacity.toFixed(3)}"` : '';
+    const isInk = line.includes(`stroke="${fill}"`) && opacity === 1;
+    const parts = fill === 'none' || !opacity ? null : pieces(d);
+    if (!parts && !(line && fill !== 'none' && opacity < 1)) return `<path d="${d}" fill="${fill}"${fade}${line}/>`;
+    const fills = (parts ?? [d]).map((p) => `<path d="${p}" fill="${fill}"${fade}${isInk ? line : ''}/>`);
+    return fills.join('') + (line && !isInk ? `<path d="${d}" fill="none"${fade}${line}/>` : '');
+  });
+}

@@ -1,0 +1,800 @@
+// @ts-nocheck: its types come next
+// The battle's glass: HUD, messages, the in-game panel with its pages, the waiting screen, and the parts that stretch on wide phones.
+// Calm first: in battle only the strip, the minimap and a few signs stay; sound, music, options and help live on the pause page.
+// `battleScreen` is joined into the root by screens.js. All pages are drawn in stage coordinates (640 x 480).
+import {
+  art,
+  type ByFrame,
+  clip,
+  ease,
+  glide,
+  type LayerSpec,
+  loop,
+  place,
+  sprite,
+  swing,
+  symbol,
+  text,
+} from '../format';
+import { stalker } from '../kit/alien';
+import { captive } from '../kit/captive';
+import { INK, line, oval, path, poly, put, type Ramp, rect, stroke } from '../kit/draw';
+import * as hud from '../kit/hud';
+import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
+import { monument, tree } from '../kit/scene';
+import { soldier } from '../kit/soldier';
+import { dropship, gem } from '../kit/thing';
+import { cracks, tile } from '../kit/tile';
+import { button as face, panel } from '../kit/ui';
+import { message, word } from '../makers';
+
+const LIGHT = '#fffbf0',
+  SOFT = '#f3e6cd',
+  GOLD = '#ffd24a',
+  MINT = '#8df5e6';
+const on = (where: string | number, ...layers: (any[] | LayerSpec)[]) =>
+  layers
+    .flat(Infinity)
+    .filter(Boolean)
+    .map((l) => ({ on: where, ...l }));
+const digits = (name: string, x: number, y: number, w: number, o = {}) =>
+  text('0', { name, font: 'digits', size: 17, colour: LIGHT, w, at: place(x, y), ...o });
+const body = (first: string, x: number, y: number, w: number, o = {}) =>
+  text(first, { size: 16, colour: SOFT, w, at: place(x, y), ...o });
+const blank = sprite({});
+
+/** Pause, help, sound, music and options move and grow by themselves on phones: x' = 1.3 (x - 120), y' = 1.3 y. Only the point 520, 0
+ * stays where it is, so the button hangs on it inside a holder: it grows out of its corner (ax, ay 0..1) and stays in place. */
+const steady = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5, o = {}) =>
+  clip(sprite({ layers: [clip(name, { name, at: place(520 - ax * w, -ay * h) })] }), { at: place(x - 520, y), ...o });
+
+// ---------- panels ----------
+symbol('smallpanelback_2615', { layers: [art(panel(380, 168))] });
+symbol('mediumpanelback_2623', { layers: [art(panel(600, 384, { tab: 0.4 }))] });
+symbol('mediumpanelback_deploy_2628', { layers: [art(panel(612, 316, { tab: 0.4, ramp: MOSS }))] });
+symbol('mediumpanelbackcopy_3192', { layers: [art(panel(580, 236, { tab: 0.56 }))] });
+
+// ---------- the captain, help ----------
+symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
+/** 540 x 252 from its origin, to be put on a panel. The page buttons move it. */
+const card = (x: number, w: number, picture: LayerSpec[], first: string, more = []) => [
+  art(hud.screen(w, 136), { at: place(x, 0) }),
+  art(path(rect(0, 0, w - 6, 3, 1), '#3b7f8c', { a: 0.8 }), { at: place(x + 3, 116) }),
+  picture,
+  body(first, x, 142, w, { align: 'center', lines: true, h: 66 }),
+  more,
+];
+const keys = (list: [any, any, any, number?][] | (string | number)[][]) =>
+  list.map(([label, x, y, w = 26]) => [
+    art(hud.key(w, 28), { at: place(x, y) }),
+    text(label, { font: 'digits', size: 14, colour: INK, align: 'center', w, at: place(x, y + 1) }),
+  ]);
+const legend = (first: string, x: number, y: number, w = 128) =>
+  body(first, x, y, w, { align: 'center', lines: true, h: 46 });
+symbol('helpScreenContent_2692', {
+  frames: 2,
+  layers: [
+    on(
+      1,
+      card(
+        0,
+        172,
+        [
+          art(soldier('rifle', 'aim', 0, -14), { at: place(52, 64, 0, 1.6) }),
+          art(tile('stone', { seed: 3, open: 'TRBL' }) + cracks(3, 4), { at: place(142, 94, 0, 1.05) }),
+        ],
+        'Shoot the walls. What has cracked will fall.',
+      ),
+      card(
+        184,
+        172,
+        [
+          art(captive(0, 'held'), { at: place(232, 84, 0, 1.6) }),
+          art(captive(1, 'free'), { at: place(308, 76, 0, 1.6) }),
+        ],
+        'Touch the lantern people and they are free.',
+      ),
+      card(
+        368,
+        172,
+        [
+          art(stalker('bolt'), { at: place(494, 84, 0, -1.5, 1.5) }),
+          art(stalker('arc'), { at: place(420, 88, 0, 1.35) }),
+        ],
+        'Beat every alien. Bring your squad home alive.',
+      ),
+      clip('NextPageButton', { at: place(484, 204) }),
+    ),
+    on(
+      2,
+      clip(
+        sprite({
+          layers: [
+            art(hud.screen(262, 192)),
+            keys([
+              ['W', 60, 20],
+              ['A', 32, 50],
+              ['S', 60, 50],
+              ['D', 88, 50],
+            ]),
+            legend('Walk, jump, fly', 10, 88),
+            art(hud.mouse(), { at: place(194, 48, 0, 1.5) }),
+            legend('Aim and fire', 130, 88),
+            body('Fuel comes back while you stand.', 10, 150, 242, { align: 'center' }),
+          ],
+        }),
+        { name: 't1' },
+      ),
+      clip(
+        sprite({
+          layers: [
+            art(hud.screen(262, 192)),
+            keys([
+              ['-', 14, 22],
+              ['=', 46, 22],
+              ['G', 14, 82],
+              ['T', 14, 142],
+            ]),
+            body('another soldier', 84, 23, 170),
+            body('hold, follow or follow and fire', 52, 83, 206),
+            body('call the squad to you', 52, 143, 200),
+          ],
+        }),
+        { name: 't2', at: place(278, 0) },
+      ),
+      clip(
+        sprite({
+          layers: [
+            art(hud.screen(540, 192)),
+            art(hud.stick(46, -17, -10, LAGOON), { at: place(74, 68) }),
+            legend('Left thumb: walk, jump, fly', 8, 126, 132),
+            art(hud.stick(22, 0, 0, MOSS), { at: place(204, 68) }),
+            legend('Button: next soldier', 150, 126, 108),
+            art(hud.stick(32, 12, 0, GEAR), { at: place(324, 68) }),
+            legend('Small stick: look around', 268, 126, 112),
+            art(hud.stick(46, 0, 0, SIGNAL), { at: place(464, 68) }),
+            legend('Right thumb: turn to aim, tap to fire', 390, 126, 148),
+          ],
+        }),
+        { name: 't1_mob' },
+      ),
+      clip('PrevPageButton', { at: place(0, 204) }),
+    ),
+  ],
+});
+
+// ---------- the in-game panel ----------
+// Pages that the code opens while the phone's sticks stay on the glass (retire, loselife, restart) keep their buttons above y 190.
+const SMALL = 'paused abort retire loselife restart',
+  WIDE = 'gameover levelcomplete',
+  SQUAD = 'deploy deployNewUnit';
+/** A free one who hops: the same picture, only moved, with a squash on landing. */
+const happy = (who: number, phase = 0) =>
+  sprite({
+    frames: 18,
+    layers: [
+      art(captive(who, 'free'), {
+        at: loop((t) => {
+          const u = (t + phase) % 1,
+            h = Math.max(0, Math.sin(u * 1.25 * Math.PI)),
+            q = u > 0.8 ? Math.sin((u - 0.8) * 5 * Math.PI) * 0.14 : 0;
+          return place(0, -12 * h + 20 * q, 0, 1 + q, 1 - q);
+        }),
+      }),
+    ],
+  });
+const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
+/** A question on the small panel: a picture on the left, the words beside it. */
+const small = (first: string, lines: string, picture: LayerSpec | LayerSpec[] | undefined) => [
+  title(225, 15, 190, first),
+  picture,
+  lines && body(lines, 244, 62, 246, { size: 17, lines: true, h: 62 }),
+];
+const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
+  trooper = art(soldier('rifle', 'aim', 0, -14));
+const cells = Array.from({ length: 12 }, (_, i) =>
+  clip('unitInfo_new_2629', {
+    name: `t${i + 1}`,
+    on: SQUAD,
+    at: place(30 + (i % 6) * 97, 84 + Math.floor(i / 6) * 92, 0, 0.9),
+  }),
+);
+symbol('ingamePanelContent_2613', {
+  frames: 76,
+  labels: {
+    empty: 1,
+    paused: 2,
+    gameover: 10,
+    levelcomplete: 20,
+    help: 30,
+    deploy: 38,
+    deployNewUnit: 48,
+    abort: 58,
+    retire: 64,
+    loselife: 68,
+    restart: 72,
+  },
+  layers: [
+    // Bands that reach both edges of a wide phone stand behind the larger pages.
+    clip('Symbol5535_2625', { on: `${WIDE} help`, at: place(346, -10) }),
+    clip('Symbol5553_2635', { on: 'deploy', at: place(346, -10) }),
+    clip('Symbol5575_2642', { on: 'deployNewUnit', at: place(346, -10) }),
+    clip('smallpanelback_2615', { on: SMALL, at: place(130, 24) }),
+    clip('mediumpanelback_2623', { on: WIDE, at: place(20, 42) }),
+    clip('mediumpanelback_deploy_2628', { on: `${SQUAD} help`, at: place(14, 56) }),
+    on(
+      'paused',
+      small('PAUSED', ''),
+      clip('menuButton_inGame', { at: place(196, 58) }),
+      clip('closePanelButton', { at: place(334, 58) }),
+      ['soundButton', 'musicButton', 'optionsButton', 'ingameHelpButton'].map((n, i) =>
+        steady(n, 38, 38, 227 + i * 62, 143),
+      ),
+    ),
+    on(
+      'gameover',
+      title(200, 33, 240, 'ALL LOST'),
+      art(hud.lostNight(), { at: place(50, 94) }),
+      body('The ship has carried your squad home. They will be well by tomorrow.', 330, 104, 262, {
+        size: 19,
+        lines: true,
+        h: 80,
+      }),
+      body('The lantern people still wait.', 330, 190, 262, { size: 19, colour: GOLD }),
+      clip('retryLevelButton', { name: 'retryLevelButton__r', at: place(464, 362) }),
+      clip('menuButton_inGame', { at: place(48, 362) }),
+    ),
+    on(
+      'levelcomplete',
+      title(200, 33, 240, 'MISSION CLEAR'),
+      art(hud.screen(316, 256), { at: place(44, 86) }),
+      text('', { name: 'debriefing', lines: true, size: 16, colour: '#cfeee2', w: 300, h: 234, at: place(52, 96) }),
+      clip(happy(1), { at: place(404, 140, 0, 1.25) }),
+      clip(happy(0, 0.4), { at: place(574, 140, 0, 1.25) }),
+      clip('medals_1283', { name: 'medal', at: place(488, 128, 0, 2.6) }),
+      text('', { name: 'medalInfo', lines: true, align: 'center', w: 228, h: 74, at: place(374, 180) }),
+      body('This mission', 386, 268, 110),
+      digits('levelScore', 490, 267, 104, { align: 'right', colour: GOLD }),
+      clip('selectAnotherLevel_button_2', { name: 'missionCompleteButton', at: place(44, 362) }),
+      clip('retryLevelButton', { name: 'retryLevelButton__', at: place(172, 362) }),
+      clip('next_level_button', { name: 'nextLevelButton', at: place(476, 362) }),
+    ),
+    body('All missions', 386, 296, 110, {
+      on: 'gameover levelcomplete',
+      at: { gameover: place(330, 296), levelcomplete: place(386, 296) },
+    }),
+    digits('totalScore', 490, 295, 104, { align: 'right', on: 'gameover levelcomplete' }),
+    clip('submitscore_button_2627', { name: 'submitScoreButton', on: 'gameover levelcomplete', at: place(310, 362) }),
+    on(
+      'help',
+      title(197, 47, 246, 'FIELD GUIDE'),
+      clip('helpScreenContent_2692', { at: place(50, 94) }),
+      clip('closePanelButton', { at: place(265, 301) }),
+    ),
+    cells,
+    clip('closePanelButton_CLOSE_groups', { name: 'deployingUnits', on: SQUAD, at: place(464, 312) }),
+    on(
+      'deploy',
+      title(197, 47, 246, 'YOUR SQUAD'),
+      body('Tap soldiers to take them along or to leave them here.', 34, 276, 420),
+      clip('retire_button', { at: place(34, 312) }),
+      body('Fly one out', 78, 318, 90),
+      clip(sprite({ layers: [keys([['G', 0, 0]]), body('next order', 32, 1, 100)] }), {
+        name: 'gr',
+        at: place(196, 317),
+      }),
+    ),
+    on(
+      'deployNewUnit',
+      title(197, 47, 246, 'WHO GOES OUT?'),
+      body('Choose who leaves the ship next.', 34, 276, 420),
+      clip('deployAllButton', { at: place(318, 312) }),
+    ),
+    on(
+      'abort',
+      small('RETREAT?', 'Fly home unhurt and start this mission anew?', ship),
+      clip('retreat_button_button', { name: 'confirmRetreat', at: place(184, 128) }),
+      clip('closePanelButton', { at: place(346, 128) }),
+    ),
+    on(
+      'retire',
+      small('FLY OUT?', 'A flyer lifts the chosen soldier out of this battle.', [
+        art(hud.glyph('up', GOLD), { at: place(222, 84) }),
+        { ...trooper, at: place(172, 74) },
+      ]),
+      clip('newUnitUpgradeButton_copy', { name: 'retireYes', at: place(182, 120) }),
+      clip('bigOK_button', { name: 'retireNo', at: place(328, 120) }),
+    ),
+    on(
+      'loselife',
+      small('SOLDIER DOWN', 'Form up again at the ship.', art(hud.lostHelmet(), { at: place(192, 114, 0, 0.72) })),
+      clip('closePanelButton', { at: place(265, 128) }),
+    ),
+    on(
+      'restart',
+      small('ONCE MORE', 'Back to the start of the mission.', ship),
+      clip('closePanelButton', { at: place(265, 128) }),
+    ),
+  ],
+});
+const veil = path(rect(-340, -10, 1320, 500), '#071a28'); // darkens the battle and keeps fingers off the HUD while a page is open
+symbol('ingamePanel', {
+  frames: 23,
+  labels: { open: 2, close: 13 },
+  layers: [
+    art(veil, { on: '2-', alpha: (f) => 0.62 * (f < 13 ? Math.min(1, (f - 1) / 6) : Math.max(0, (22 - f) / 9)) }),
+    clip('ingamePanelContent_2613', {
+      name: 'panelContent',
+      at: (f) =>
+        f === 1
+          ? place(0, -520)
+          : f <= 12
+            ? glide([0, -470], [0, 0], ease.back)(f, f - 2, 11)
+            : glide([0, 0], [0, -500], ease.in)(f, f - 13, 11),
+    }),
+  ],
+});
+
+// ---------- orders: the lit one is in force; they come in a row of 37 px, on phones above the battle ----------
+const lamp =
+  path(hud.plate(1, 1, 33, 37, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
+  path(hud.plate(2.8, 2.8, 29.4, 33.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
+const rest = [0.74, 0.82, 0.88]; // the orders that are not in force step back
+for (const [name, button] of [
+  ['ungroupArmyButtonStates_3162', 'ungroupButton'],
+  ['groupButtonStates_3167', 'groupArmyButton'],
+  ['forceFireButtonStates_3172', 'forceFireButton'],
+])
+  symbol(name, {
+    frames: 2,
+    labels: { off: 1, on: 2 },
+    layers: [clip(button, { tint: { off: rest, on: [1, 1, 1] } }), art(lamp, { on: 'on' })],
+  });
+/** Frame = grouping mode. It hangs a little right of and below its origin: there the phone's row leaves it room. */
+const orders = sprite({
+  frames: 4,
+  stops: [1],
+  layers: [
+    art(hud.slab(54, 22, { a: 0.66, edge: GEAR[1] }), { at: place(12, 22) }),
+    ['Follow', 'Hold', 'Fire', 'Guns'].map((t, i) =>
+      text(t, { size: 15, align: 'center', w: 54, at: place(12, 20.4), on: i + 1 }),
+    ),
+  ],
+});
+/** Desktop or phone: the way back to the ship. */
+symbol('Symbol2896_756', {
+  layers: [
+    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(506, 4) }),
+    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1_mob', at: place(219, 59) }),
+  ],
+});
+
+// ---------- counters, minimap, names over the soldiers ----------
+symbol('newCivIcon_hud_3161', {
+  frames: 3,
+  layers: [
+    art({ 1: hud.lanternSign(0), 2: hud.lanternSign(1), 3: hud.lanternSign(2) }),
+    art(path(oval(-10, -8, 6.6), SIGNAL[0], { line: INK, w: 1.4 }), { on: 2 }),
+    text('1', {
+      name: 'deathCount',
+      font: 'digits',
+      size: 11,
+      colour: LIGHT,
+      align: 'center',
+      w: 20,
+      at: place(-20, -17.4),
+      on: 2,
+    }),
+  ],
+});
+const map = sprite({
+  layers: [
+    art(
+      path(hud.plate(-26, 6, 30, 33, 7), INK) +
+        path(hud.plate(-24.4, 7.6, 28, 29.8, 6), GEAR[0]) +
+        path(hud.plate(-5, -5, 190, 50, 9), INK) +
+        path(hud.plate(-3.4, -3.4, 186.8, 46.8, 8), ENAMEL[0]) +
+        path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
+    ),
+    clip(blank, { name: 'dynamicObjects' }),
+    // The view is as wide as the screen; its top lies above the map, so only the lower part is drawn.
+    art(
+      path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }) +
+        path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }) +
+        path(rect(0, 7.5, 1.2, 30) + rect(46.8, 7.5, 1.2, 30), LIGHT, { a: 0.95 }),
+      { name: 'displayArea' },
+    ),
+  ],
+});
+const health = sprite({
+  layers: [
+    art(path(hud.plate(-1.6, -1.6, 75.2, 8.2, 3), INK)),
+    art(path(rect(0, 0, 72, 5, 1), '#37566a')),
+    art(path(rect(0, 0, 72, 5, 1), SPRIG[1]) + path(rect(0, 0, 72, 1.8, 0.8), SPRIG[2]), { name: 'barfill' }),
+  ],
+});
+/** Name and health of a soldier; the origin is the point over his head. */
+const tag = (a: number) =>
+  sprite({
+    layers: [
+      art(path(hud.plate(-62, -13, 124, 19, 6), '#0b2735', { a })),
+      text('Cpl. Ada Moss', {
+        name: 'unitname',
+        size: 14,
+        colour: LIGHT,
+        align: 'center',
+        w: 106,
+        at: place(-46, -15),
+      }),
+      clip('rankClip_3132', { name: 'rank', at: place(-52, -4, 0, 0.62) }),
+      clip(health, { name: 'healthbar', at: place(-36, 8) }),
+    ],
+  });
+
+// ---------- pointers ----------
+const cursor = sprite({
+  frames: 2,
+  stops: [1],
+  layers: [art({ 1: hud.crosshair(9), 2: hud.brackets(15, 17) + put(hud.pointer(), 0, -12, 0, 0.62) })],
+});
+/** Phones: it lies on the soldier and turns with the right stick; 0 degrees is straight up. */
+symbol('target_3184', {
+  layers: [
+    art(
+      [44, 58, 72, 86]
+        .map((y, i) => path(oval(0, -y, 2.4 - i * 0.2), LANTERN[2], { line: INK, w: 1.2, a: 0.55 + i * 0.12 }))
+        .join('') + put(hud.crosshair(9), 0, -108),
+    ),
+    art(hud.brackets(12, 12), { name: 'desC' }),
+    art(path(oval(0, 0, 4), LANTERN[1], { line: INK, w: 1.4 }), { name: 'mobC' }),
+  ],
+});
+/** After two seconds of standing still the keys come up softly; they are gone with the first step. */
+const late = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
+symbol('arrow_overlay_tween_3134', {
+  frames: 70,
+  labels: { on: 1, off: 70 },
+  layers: [
+    clip(
+      sprite({
+        layers: [
+          art(hud.slab(232, 68, { a: 0.6, edge: GEAR[1] }), { at: place(-116, 0) }),
+          keys([
+            ['W', -78, 4],
+            ['A', -106, 34],
+            ['S', -78, 34],
+            ['D', -50, 34],
+          ]),
+          body('move', -16, 22, 50),
+          art(hud.mouse(), { at: place(52, 34, 0, 1.15) }),
+          body('fire', 70, 22, 44),
+        ],
+      }),
+      { on: '46-69', at: (f) => place(320, 54 - 8 * (1 - ease.out(late(f))), 0, 0.9), alpha: late },
+    ),
+  ],
+});
+symbol('INSTRUCTIONS_1808', {
+  frames: 71,
+  labels: { on: 1, off: 71 },
+  layers: [
+    clip(
+      sprite({
+        layers: [
+          art(hud.slab(142, 30)),
+          text('Send a soldier', { size: 17, colour: LIGHT, align: 'center', w: 142, at: place(0, 2) }),
+        ],
+      }),
+      {
+        on: '8-70',
+        at: (f) => place(-22, -52 - swing(Math.min(1, (f - 8) / 62) * 3, 4)),
+        alpha: (f) => Math.min(1, (f - 7) / 8),
+      },
+    ),
+    art(hud.pointer(), {
+      on: '8-70',
+      at: (f) => place(0, -6 - swing(Math.min(1, (f - 8) / 62) * 3, 4)),
+      alpha: (f) => Math.min(1, (f - 7) / 8),
+    }),
+  ],
+});
+
+// ---------- messages ----------
+const notice = (icon: string | Ramp | undefined, first: string | Ramp | undefined, ramp = MOSS, w = 300) => [
+  art(
+    hud.slab(w, 38, { a: 0.8 }) +
+      put(face(34, 34, { ramp, icon: icon[0] === '<' ? '' : icon }), 5, 2) +
+      (icon[0] === '<' ? put(icon, 22, 17.6, 0, 1.1) : ''),
+    { at: place(-w / 2, -19) },
+  ),
+  text(first, { font: 'title', size: 19, colour: LIGHT, align: 'center', w: w - 54, at: place(-w / 2 + 44, -15) }),
+];
+symbol('AREACLEARMESS_3142', {
+  frames: 7,
+  cells: true,
+  layers: [
+    [hud.lanternSign(2), 'FREE THE CAPTIVES NOW', SIGNAL],
+    ['ungroup', 'HOLD YOUR GROUND'],
+    ['group', 'FOLLOW ME'],
+    ['aim', 'FOLLOW AND FIRE', SIGNAL],
+    ['teleport', 'ALL TO ME', LAGOON],
+    ['helmet', 'MECH READY', SIGNAL],
+  ].map(([icon, first, ramp], i) => on(i + 2, notice(icon, first, ramp))),
+});
+symbol('areaClearAnim_3141', {
+  frames: 51,
+  layers: [
+    clip('AREACLEARMESS_3142', {
+      name: 'mess',
+      at: (f) => place(0, f < 2 || f > 9 ? 0 : -16 * (1 - ease.back((f - 2) / 7))),
+    }),
+  ],
+}); // code fades it
+/** Slams in, shakes, rises and is gone. Nothing is seen on frame 1. */
+const slam = [1.7, 1.24, 0.9, 1.07, 0.98],
+  shake = [0, 5, -4, 2.5, -1];
+symbol('comboAnim_3139', {
+  frames: 32,
+  layers: [
+    clip(
+      sprite({
+        layers: [
+          art(hud.burst()),
+          text('combo x3', {
+            name: 'comboText',
+            font: 'title',
+            size: 23,
+            colour: '#fff6bd',
+            align: 'center',
+            w: 150,
+            at: place(-75, -17),
+          }),
+        ],
+      }),
+      {
+        name: 'comboClip',
+        at: (f) => place(0, f > 24 ? -(f - 24) * 1.6 : 0, shake[f - 2] ?? 0, slam[f - 2] ?? 1),
+        alpha: (f) => (f === 1 ? 0 : f === 2 ? 0.7 : Math.min(1, (32 - f) / 7)),
+      },
+    ),
+  ],
+});
+message('autoFollowMessage_3160', notice('deploy', 'Go closer to get in', LAGOON, 250), { frames: 44 });
+/** Nothing calls it: it stays empty on frame 1; frame 2 shows the way home. */
+symbol('evacPromtContainer_3155', {
+  frames: 2,
+  layers: [
+    clip('Symbol6760_3155', { on: 2, at: place(0, 0) }),
+    on(
+      2,
+      text('BRING THEM TO THE SHIP', {
+        font: 'title',
+        size: 20,
+        colour: LIGHT,
+        align: 'center',
+        w: 300,
+        at: place(-150, 4),
+      }),
+    ),
+  ],
+});
+
+// ---------- strikes ----------
+symbol('airstrikePopup_3183', {
+  frames: 3,
+  labels: { off: 1, useairstrike: 2, usenepalmstrike: 3 },
+  layers: [
+    on(
+      '2-3',
+      art(panel(330, 116, { tab: 0 }), { at: place(-165, 0) }),
+      clip('cancelAirstrike_button', { at: place(38, 62) }),
+    ),
+    on(
+      2,
+      art(put(hud.glyph('strike', SIGNAL[2]), -124, 44, 0, 1.9)),
+      text('Seven rockets on all you see?', { size: 18, colour: LIGHT, w: 240, align: 'center', at: place(-88, 20) }),
+      clip('ConfirmAirstrike_button', { name: 'rockets', at: place(-84, 62) }),
+    ),
+    on(
+      3,
+      art(put(hud.glyph('napalm', SIGNAL[1]), -124, 46, 0, 1.9)),
+      text('Set all you see on fire?', { size: 18, colour: LIGHT, w: 240, align: 'center', at: place(-88, 20) }),
+      clip('ConfirmAirstrike_button', { name: 'nepalm', at: place(-84, 62) }),
+    ),
+  ],
+});
+
+// ---------- stretching parts (Skarnhold_final_fla): the named child is pulled to the width of the screen ----------
+const wide = (name: string, child: string, picture: ByFrame<string>, more = []) =>
+  symbol(name, { layers: [art(picture, { name: child }), ...more] });
+wide('Symbol1582_37', 'tr', hud.foliage(1)); // screen change: leaves that hang, covers y -6 to 290
+symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] }); // and leaves that grow, y 190 to 486
+symbol('Symbol6234_2941', {
+  layers: [
+    art(hud.dawn(), { name: 'bg3' }),
+    art(hud.hills(640, 322, 20, 15, 4, AIR.far, AIR.haze), { name: 'bg2' }),
+    art(hud.hills(640, 380, 20, 11, 6, AIR.mid, AIR.near), { name: 'bg1' }),
+  ],
+});
+symbol('Symbol6378_2939', { layers: [art(hud.turf(660), { name: 'ground', at: place(30.75, 0) })] });
+wide('Symbol6809_3178', 'panel', hud.strip());
+const chevrons =
+  path(rect(0, 0, 655, 34), '#0b2735', { a: 0.55 }) +
+  [60, 96, 132, 490, 526, 562]
+    .map((x) =>
+      path(
+        poly([
+          [x + 18, 6],
+          [x + 26, 6],
+          [x + 12, 17],
+          [x + 26, 28],
+          [x + 18, 28],
+          [x + 4, 17],
+        ]),
+        GOLD,
+        { a: 0.85 },
+      ),
+    )
+    .join('');
+symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });
+for (const name of ['Symbol5535_2625', 'Symbol5553_2635', 'Symbol5575_2642'])
+  symbol(name, { layers: [art(hud.band(780, 500), { name: 'bg_slot', at: place(-389.1, 0) })] });
+// More games: shown only where the page has such a shelf.
+const sticker = (name: string, picture: string) =>
+  symbol(name, { layers: [art(path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }) + picture)] });
+sticker('Symbol10_3042', put(hud.glyph('games', ENAMEL[2]), 0, 0, 0, 1.8));
+sticker('Symbol5_3043', hud.moon(0, 0, 16));
+sticker('Symbol6_3039', put(dropship({ jets: false }), -17, 22, 0, 0.4));
+sticker('Symbol7_3040', put(hud.lanternSign(2), 0, 0, 0, 1.9));
+sticker('Symbol8_3041', put(hud.alienSign(), -2, 0, 0, 1.9));
+symbol('Symbol6443_3068', { layers: [art(hud.slab(160, 40)), clip('MOREGAME_MENU', { at: place(5, -2) })] });
+symbol('Symbol6452_3070', {
+  layers: [1, 2, 3].map((i) => clip(`playLink${i}`, { name: `link${i}`, at: place((i - 1) * 138, 0) })),
+});
+
+// ---------- sky ----------
+symbol('bgs_3123', { layers: [art(hud.battleSky())] });
+symbol('sky_back_1_3122', {
+  layers: [clip('bgs_3123', { name: 'bgs', at: place(320, 240) }), art(hud.moon(470, 96, 32))],
+});
+
+// ---------- the waiting screen: drawn round x 346, because its background stretches to both sides from there ----------
+symbol('bgs_3194', { layers: [art(hud.dusk())] });
+const X = 346,
+  at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
+const working = sprite({
+  frames: 48,
+  layers: [
+    art(
+      loop((t) =>
+        [0, 1, 2, 3]
+          .map((i) =>
+            path(oval(i * 16, 0, 4 + 2.4 * Math.max(0, Math.sin((t * 2 - i * 0.14) * Math.PI * 2))), LANTERN[1], {
+              a: 0.9,
+            }),
+          )
+          .join(''),
+      ),
+    ),
+  ],
+});
+symbol('startMissionButtonContainer_3196', {
+  frames: 2,
+  labels: { wait: 1, on: 2 },
+  layers: [
+    on(1, text('Landing', { size: 18, colour: SOFT, w: 80, at: place(14, 14) }), clip(working, { at: place(96, 29) })),
+    clip('startnextmission_button_2', { name: 'start_real', on: 2 }),
+  ],
+});
+const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // one tree, mirrored for the other side
+symbol('Symbol6904_3211', {
+  layers: [
+    clip('bgs_3194', { name: 'bg', at: place(-389.1, 0) }),
+    art(monument(540, 430, 170, -1, 0.36), { at: at(0, 0) }),
+    art(giant, { at: at(0, 0) }),
+    art(giant, { at: at(656, -14, 0, -1.04, 1.04) }),
+    art(hud.thicket(), { at: at(0, 0) }),
+    clip('mediumpanelbackcopy_3192', { at: at(30, 36) }),
+    text('LOADING MISSION 1', {
+      name: 'missionTitle',
+      font: 'title',
+      size: 21,
+      colour: LIGHT,
+      align: 'center',
+      w: 316,
+      at: at(162, 25),
+    }),
+    clip(
+      sprite({
+        frames: 56,
+        layers: [
+          clip('headarmy1commandocopy2_2723', {
+            at: loop((t) => place(0, 0, 0, 1 - swing(t, 0.006), 1 + swing(t, 0.014))),
+          }),
+        ],
+      }),
+      { at: at(98, 264, 0, 1.16) },
+    ),
+    text('', { name: 'briefing', lines: true, size: 17, w: 232, h: 184, at: at(166, 68) }),
+    art(hud.screen(180, 84), { at: at(408, 68) }),
+    clip('medals_1283', { name: 'medal', at: at(438, 111, 0, 1.8) }),
+    body('Best', 0, 0, 50, { at: at(468, 82) }),
+    digits('levelScore', 0, 0, 70, { align: 'right', colour: GOLD, at: at(512, 81) }),
+    body('Total', 0, 0, 50, { at: at(468, 112) }),
+    digits('totalScore', 0, 0, 70, { align: 'right', at: at(512, 111) }),
+    clip('startMissionButtonContainer_3196', { name: 'startButton', at: at(403, 176) }),
+    clip(
+      sprite({
+        layers: [
+          art(
+            path(hud.plate(-9, -9, 440, 112, 12), INK) +
+              path(hud.plate(-7, -7, 436, 108, 11), ENAMEL[1]) +
+              path(hud.plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }) +
+              stroke(
+                [47, 94, 141, 188, 234, 281, 328, 375].map((x) => line([x, 0], [x, 94])).join('') +
+                  [23, 47, 70].map((y) => line([0, y], [422, y])).join(''),
+                '#5f9d93',
+                1,
+                0.3,
+              ),
+          ),
+          clip(blank, { name: 'dynamicObjects' }),
+        ],
+      }),
+      { name: 'miniMap', at: at(109, 312) },
+    ),
+  ],
+});
+symbol('pleasewait_mess_3190', {
+  frames: 7,
+  layers: [
+    clip('Symbol6904_3211', { name: 'genScreen', on: '1-6', at: (_f) => place(X, 0), alpha: (f) => 1 - (f - 1) / 6 }),
+  ],
+});
+
+// ---------- the screen ----------
+const strikes = [
+  ['airstrikeButton', 'airstrikes_button'],
+  ['nepalmstrikeButton', 'nepalm_strikes_button'],
+  ['medicButton', 'medics_button'],
+];
+export const battleScreen = [
+  clip('sky_back_1_3122'),
+  ...['gameContainer', 'particleClip', 'particleClip2'].map((name) => clip(blank, { name })),
+  clip('arrow_overlay_tween_3134', { name: 'arrows_overlay' }),
+  clip(tag(0.5), { name: 'selectedUnitInfo', at: place(-1000, -1000) }),
+  clip(tag(0.8), { name: 'hoverUnitInfo', at: place(-1000, -1000) }),
+  clip('Symbol6809_3178'),
+  clip(map, { name: 'miniMap', at: place(230, 436) }),
+  // Counters, the most important next to the map.
+  clip('newCivIcon_hud_3161', { name: 'civIcon', at: place(434, 465, 0, 0.92) }),
+  digits('levelCivs', 445, 453, 42, { size: 15, colour: LANTERN[2] }),
+  art(hud.alienSign(), { at: place(493, 466, 0, 0.86) }),
+  digits('levelBaddies', 505, 453, 50, { size: 15 }),
+  art(gem(0), { at: place(561, 466, 0, 0.7) }),
+  digits('levelStars', 569, 453, 30, { size: 15, colour: MINT }),
+  digits('levelScore', 588, 453, 50, { size: 15, colour: GOLD, align: 'right' }),
+  digits('mission', 204, 448, 26, { size: 15, colour: '#b9d6de', align: 'center' }),
+  // Orders: in the strip; phones move them to y 58.
+  clip('ungroupArmyButtonStates_3162', { name: 'ungroupButtonStates', at: place(4, 440) }),
+  clip('groupButtonStates_3167', { name: 'groupButtonStates', at: place(41, 440) }),
+  clip('forceFireButtonStates_3172', { name: 'forceFireButtonStates', at: place(78, 440) }),
+  clip('teleportButton', { name: 'teleport', at: place(115, 440) }),
+  clip(orders, { name: 'groupArmyMessage', at: place(139, 432) }),
+  clip('Symbol2896_756'),
+  strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(252 + i * 47, -48) })),
+  clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
+  clip('retreat_button_button', { name: 'abort_mob', at: place(5, 5, 0, 0.88) }),
+  clip('deploy_button', { name: 'grouping', at: place(550, 4, 0, 0.95) }),
+  clip('deploy_button', { name: 'grouping_mob', at: place(530, 4, 0, 1.2) }),
+  steady('pauseButton', 38, 38, 636, 4, 1, 0),
+  clip('areaClearAnim_3141', { name: 'areaClearMess', at: place(320, 132) }),
+  clip('comboAnim_3139', { name: 'comboMessage', at: place(552, 84, 0, 0.86) }),
+  clip('autoFollowMessage_3160', { name: 'getCloserMessage', at: place(320, 176) }),
+  clip('evacPromtContainer_3155', { name: 'evacPrompt', at: place(320, 150) }),
+  clip('airstrikePopup_3183', { name: 'airstrikepopup', at: place(320, 54) }),
+  clip(cursor, { name: 'mouseTarget', at: place(-1000, 0) }),
+  clip('pleasewait_mess_3190', { name: 'pleaseWaitMessage' }),
+  clip('ingamePanel', { name: 'ingamePanel' }),
+  clip('optionsPanel_3054'),
+];

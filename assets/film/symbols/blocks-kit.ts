@@ -1,0 +1,655 @@
+// @ts-nocheck: its types come next
+// The mason's kit: any material in any convex outline. A tile is a texture, cut to the outline; its open sides get ink, light and a trim.
+// Textures join their neighbours: what touches an edge has a fixed colour and height, chance works only inside.
+import {
+  curl,
+  curve,
+  type Dice,
+  dice,
+  INK,
+  type Look,
+  leaf,
+  mix,
+  n2,
+  oval,
+  path,
+  poly,
+  rect,
+  stroke,
+} from '../kit/draw';
+import { EARTH, GLASS, LANTERN, METAL, MOSS, SIGNAL, STONE, WOOD } from '../kit/palette';
+
+export const ROCK = ['#64486e', '#966f82', '#cba29a'],
+  BARK = ['#4a2b3c', '#80523f', '#b57f52'],
+  STRAW = ['#a8632f', '#dfa145', '#f8d87c'],
+  CANE = ['#5f8048', '#a5b44e', '#e2e08a'],
+  LEAVES = ['#1f6b50', '#3f9a4a', '#8fcf52'];
+export const SQUARE = [
+  [-20, -20],
+  [20, -20],
+  [20, 20],
+  [-20, 20],
+];
+const X = -20.4,
+  W = 40.8,
+  deep = (c: string | undefined, k = 0.35) => mix(c, INK, k),
+  pts = (p: [any, any][]) => (p.length > 2 ? `M${p.map(([x, y]) => `${n2(x)} ${n2(y)}`).join('L')}Z` : '');
+const boxes = (list: any[]) => list.map((r: any) => rect(...r)).join('');
+
+// ---------- outlines: half planes [nx, ny, d], inside is nx * x + ny * y >= d ----------
+const CELL = [
+  [1, 0, X],
+  [-1, 0, X],
+  [0, 1, X],
+  [0, -1, X],
+];
+const half = (p: any[], [nx, ny, d]: [any, any, any], more = 0) =>
+  p.flatMap((q: number[], i: number) => {
+    const r = p[(i + 1) % p.length],
+      s = nx * q[0] + ny * q[1] - d - more,
+      t = nx * r[0] + ny * r[1] - d - more,
+      u = s / (s - t);
+    return [
+      ...(s >= 0 ? [q] : []),
+      ...(s >= 0 !== t >= 0 ? [[q[0] + (r[0] - q[0]) * u, q[1] + (r[1] - q[1]) * u]] : []),
+    ];
+  });
+const side = (a: number[], b: any[]) =>
+  a[1] === b[1] && Math.abs(a[1]) === 20
+    ? a[1] < 0
+      ? 'T'
+      : 'B'
+    : a[0] === b[0] && Math.abs(a[0]) === 20
+      ? a[0] < 0
+        ? 'L'
+        : 'R'
+      : '';
+/** The open edges of a clockwise polygon; sides inside the cell are always open. Corners between two of them are rounded. */
+function edges(shape: any[], open: string | string[], corner: number) {
+  const all = shape.map((a: number[], i: number) => {
+    const b = shape[(i + 1) % shape.length],
+      l = Math.hypot(b[0] - a[0], b[1] - a[1]),
+      n = [-(b[1] - a[1]) / l, (b[0] - a[0]) / l],
+      s = side(a, b);
+    return { plane: [...n, n[0] * a[0] + n[1] * a[1]], open: !s || open.includes(s), end: b };
+  });
+  const bends = all.flatMap(({ plane: p, open: o, end }: any, i: number) => {
+    const next = all[(i + 1) % all.length],
+      q = next.plane,
+      dot = p[0] * q[0] + p[1] * q[1];
+    if (!corner || !o || !next.open || dot < -0.6) return [];
+    const k = corner / (1 + dot),
+      c = [end[0] + (p[0] + q[0]) * k, end[1] + (p[1] + q[1]) * k]; // centre of the rounding
+    return [0.33, 0.67].map((t) => {
+      const x = p[0] + (q[0] - p[0]) * t,
+        y = p[1] + (q[1] - p[1]) * t,
+        l = Math.hypot(x, y);
+      return [x / l, y / l, (x * c[0] + y * c[1]) / l - corner];
+    });
+  });
+  return { sides: all.filter((e: { open: any }) => e.open).map((e: { plane: any }) => e.plane), bends };
+}
+const region = ({ sides, bends }, inset = 0) =>
+  [...sides, ...bends].reduce(
+    (p, h) => half(p, h, inset),
+    [
+      [X, X],
+      [X + W, X],
+      [X + W, X + W],
+      [X, X + W],
+    ],
+  );
+
+// ---------- cutting drawings ----------
+function flat(d: string) {
+  // path data to polygons
+  const out = [];
+  let p;
+  for (const [, c, rest] of d.matchAll(/([MLQ])([^MLQZ]*)/g)) {
+    const v = rest.trim().split(/[ ,]+/).map(Number);
+    if (c === 'M') out.push((p = [[v[0], v[1]]]));
+    for (let i = c === 'M' ? 2 : 0; i < v.length; i += c === 'Q' ? 4 : 2) {
+      if (c !== 'Q') {
+        p.push([v[i], v[i + 1]]);
+        continue;
+      }
+      const [x, y] = p.at(-1),
+        n = Math.hypot(v[i + 2] - x, v[i + 3] - y) > 5 ? 4 : 2;
+      for (let k = 1; k <= n; k++) {
+        const t = k / n,
+          a = (1 - t) ** 2,
+          b = 2 * t * (1 - t),
+          e = t * t;
+        p.push([a * x + b * v[i] + e * v[i + 2], a * y + b * v[i + 1] + e * v[i + 3]]);
+      }
+    }
+  }
+  return out;
+}
+/** Cuts all paths of a drawing to a convex region; what lies inside stays as it is. */
+function trimTo(art: string, planes: any[]) {
+  const hold = ([x, y]) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
+  return art.replace(
+    /<path d="([^"]*)"([^>]*)>/g,
+    (
+      all: any,
+      d: {
+        match: (arg0: RegExp) => { (): any; new (): any; map: { (arg0: NumberConstructor): never[]; new (): any } };
+      },
+      rest: string,
+    ) => {
+      const v = d.match(/-?[\d.]+/g)?.map(Number) ?? [],
+        points = v.flatMap((a: any, i: number) => (i % 2 ? [] : [[a, v[i + 1]]]));
+      if (points.every(hold)) return all;
+      if (/fill="none"/.test(rest)) {
+        // a stroke: keep the steps that lie inside
+        let out = '',
+          on = false;
+        for (const p of flat(d)) {
+          on = false;
+          for (const q of p) {
+            if (hold(q)) out += `${(on ? 'L' : 'M') + n2(q[0])} ${n2(q[1])}`;
+            on = hold(q);
+          }
+        }
+        return out.includes('L') ? `<path d="${out}"${rest}>` : '';
+      }
+      const cut = flat(d)
+        .map((p) => pts(planes.reduce((q: any, h: [any, any, any]) => half(q, h), p)))
+        .join('');
+      return cut ? `<path d="${cut}"${rest}>` : '';
+    },
+  );
+}
+
+// ---------- materials: (rnd, open) => drawing over the whole cell ----------
+const specks = (rnd: Dice, n: number, colour: string | null | undefined, r = 1.2) =>
+  path(
+    Array.from({ length: n }, () =>
+      oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(r * 0.7, r * 1.5), r * 0.75),
+    ).join(''),
+    colour,
+  );
+export const MATERIAL = {
+  stone(rnd: { (): number; (): number; pick: any }) {
+    const body: never[] = [],
+      light = [],
+      shade = [],
+      own: string | any[] = [];
+    for (const [y, a] of [
+      [-20, rnd.pick([-12, -8, -5])],
+      [0, rnd.pick([4, 8, 11])],
+    ]) {
+      const cuts =
+          rnd() < 0.42 ? [a, a + 13 * (y ? 1 : -1) * -1].sort((p, q) => p - q).filter((v) => Math.abs(v) < 16) : [a],
+        xs = [X, ...cuts, -X];
+      for (let i = 0; i < xs.length - 1; i++) {
+        const l = xs[i] + (i ? 0.9 : 0),
+          w = xs[i + 1] - (i < xs.length - 2 ? 0.9 : 0) - l,
+          inner = i > 0 && i < xs.length - 2;
+        (inner ? own : body).push([l, y, w, 18.3]);
+        light.push([l + (i ? 1 : 0), y, w - (i ? 1 : 0) - (i < xs.length - 2 ? 1 : 0), 3]);
+        shade.push([l, y + 14.6, w, 3.7]);
+      }
+    }
+    return (
+      path(rect(X, X, W, W), deep(STONE[0], 0.3)) +
+      path(boxes(body), STONE[1]) +
+      (own.length ? path(boxes(own), mix(STONE[1], rnd() < 0.5 ? STONE[2] : STONE[0], 0.4)) : '') +
+      path(boxes(shade), STONE[0]) +
+      path(boxes(light), STONE[2]) +
+      specks(rnd, 3, STONE[0])
+    );
+  },
+  wood(rnd: Dice, open: string) {
+    const dark = deep(WOOD[0]),
+      post = /L/.test(open) && /R/.test(open) && !/T.*B|B.*T/.test(open);
+    if (post) {
+      // boards stand: the middle one is a little darker in every tile
+      const x = rnd.in(-5, 5),
+        y = rnd.in(-10, 10);
+      return (
+        path(rect(X, X, W, W), dark) +
+        path(
+          boxes([
+            [X, X, 13.2, W],
+            [6.6, X, 14, W],
+          ]),
+          WOOD[1],
+        ) +
+        path(rect(-6, X, 11.4, W), mix(WOOD[1], WOOD[0], 0.4)) +
+        path(
+          boxes([
+            [-17, X, 2, W],
+            [8.4, X, 2, W],
+            [-4.4, X, 1.6, W],
+          ]),
+          WOOD[2],
+          { a: 0.75 },
+        ) +
+        path(
+          leaf(-12, y - 14, 22, 1.5, 90) + leaf(14, y - 4, 19, 1.5, 90) + leaf(x * 0.5, -y - 9, 17, 1.4, 90),
+          WOOD[0],
+        ) +
+        path(oval(-11, -16, 1.1) + oval(14, -16, 1.1) + oval(-0.5, -16, 1.1), dark)
+      );
+    }
+    const rows = [
+        [-20, 11.8],
+        [-7, 11.8],
+        [6, 12.8],
+      ],
+      pick = Math.floor(rnd() * 3),
+      [jy, jh] = rows[pick],
+      jx = rnd.in(-12, 12);
+    return (
+      path(rect(X, X, W, W), dark) +
+      path(boxes(rows.map(([y, h]) => [X, y, W, h])), WOOD[1]) +
+      path(boxes(rows.map(([y]) => [X, y, W, 2.4])), WOOD[2]) +
+      path(boxes(rows.map(([y, h]) => [X, y + h - 2.6, W, 2.6])), WOOD[0]) +
+      path(
+        rows.map(([y], _i) => leaf(rnd.in(-17, -8), y + 6.2, rnd.in(14, 25), 1.5, rnd.in(-2, 2))).join(''),
+        WOOD[0],
+        { a: 0.8 },
+      ) +
+      path(rect(jx, jy, 1.5, jh) + oval(jx - 3, jy + 6, 1) + oval(jx + 4.6, jy + 6, 1), dark)
+    );
+  },
+  metal(rnd: Dice, _open: any, { look = Math.floor(rnd() * 4) } = {}) {
+    const dark = deep(METAL[0], 0.3),
+      bolts = [
+        [-15.5, -14.5],
+        [15.5, -14.5],
+        [-15.5, 14],
+        [15.5, 14],
+      ],
+      spot = (dy: number, r: number) => bolts.map(([x, y]) => oval(x, y + dy, r)).join('');
+    const inset = mix(METAL[0], METAL[1], 0.3),
+      middle = [
+        () =>
+          path(rect(-11, -9, 22, 18, 2.5), inset) +
+          path(rect(-11, 7, 22, 2, 1), METAL[2]) +
+          path(
+            [-8, -1, 6]
+              .map((x) =>
+                poly([
+                  [x, -6],
+                  [x + 4, -6],
+                  [x + 1, 5],
+                  [x - 3, 5],
+                ]),
+              )
+              .join(''),
+            SIGNAL[1],
+          ),
+        () =>
+          path([-7, -2, 3].map((y) => rect(-10, y, 20, 3.2, 1.5)).join(''), dark) +
+          path([-7, -2, 3].map((y) => rect(-9, y + 2.6, 18, 1)).join(''), METAL[2], { a: 0.7 }),
+        () =>
+          path(rect(-11, -9, 22, 18, 2.5), inset) +
+          path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]) +
+          path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
+        () =>
+          path(rect(X, -8, W, 14), inset) + path(rect(X, 5.4, W, 1.8), METAL[2]) + path(rect(X, -9.2, W, 1.4), dark),
+      ][look];
+    return (
+      path(rect(X, X, W, W), METAL[1]) +
+      path(rect(X, -20, W, 3), METAL[2]) +
+      path(rect(X, 16.4, W, 4), METAL[0]) +
+      path(
+        boxes([
+          [X, X, 1.1, W],
+          [19.3, X, 1.1, W],
+        ]),
+        dark,
+      ) +
+      path(spot(0.8, 1.7), dark) +
+      path(spot(0, 1.3), METAL[2]) +
+      middle()
+    );
+  },
+  hull(rnd: Dice) {
+    // the tough kind: one thick plate to a tile, braced and bolted
+    const C = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)],
+      dark = deep(METAL[0], 0.5),
+      cut = (a: number, b: number, k: number) => [
+        [a + k, a],
+        [b - k, a],
+        [b, a + k],
+        [b, b - k],
+        [b - k, b],
+        [a + k, b],
+        [a, b - k],
+        [a, a + k],
+      ];
+    const bar = (d: number, dy: number) =>
+        poly([
+          [-d * 11, -14 + dy],
+          [-d * 5, -14 + dy],
+          [d * 11, 11 + dy],
+          [d * 5, 11 + dy],
+        ]),
+      bolts = [
+        [-13.6, -12.6],
+        [13.6, -12.6],
+        [-13.6, 12],
+        [13.6, 12],
+      ];
+    return (
+      path(rect(X, X, W, W), dark) +
+      path(poly(cut(-18.6, 18.6, 4)), C[0]) +
+      path(
+        poly([
+          ...cut(-18.6, 18.6, 4).slice(0, 3),
+          [18.6, 13],
+          [14.6, 15.4],
+          [-14.6, 15.4],
+          [-18.6, 13],
+          [-18.6, -14.6],
+        ]),
+        C[1],
+      ) +
+      path(
+        poly([
+          [-14.6, -18.6],
+          [14.6, -18.6],
+          [17, -16],
+          [-17, -16],
+        ]),
+        METAL[2],
+      ) +
+      path(bar(1, 2.4), C[0]) +
+      path(bar(-1, 2.4), C[0]) +
+      path(bar(1, 0), C[2]) +
+      path(bar(-1, 0), C[2]) +
+      path(bolts.map(([x, y]) => oval(x, y + 0.9, 2.7)).join(''), dark) +
+      path(bolts.map(([x, y]) => oval(x, y, 2.2)).join(''), rnd() < 0.3 ? LANTERN[1] : METAL[2])
+    );
+  },
+  glass() {
+    const ray = (a: number, b: number) =>
+      [a, a - 40]
+        .map((c) => {
+          // repeats every 40 pixels of x + y, so it runs on through any neighbour
+          const cut = (v: number) =>
+            v <= 0
+              ? [
+                  [-20, v + 20],
+                  [v + 20, -20],
+                ]
+              : [
+                  [v - 20, 20],
+                  [20, v - 20],
+                ];
+          return poly([...cut(c), ...cut(c + b - a).reverse()]);
+        })
+        .join('');
+    return (
+      path(rect(X, X, W, W), GLASS[1], { a: 0.58 }) +
+      path(ray(4, 17), GLASS[2], { a: 0.6 }) +
+      path(ray(22, 26), GLASS[2], { a: 0.6 }) +
+      path(rect(X, -1.8, W, 3.6), METAL[1]) +
+      path(rect(X, -1.8, W, 1.1), METAL[2])
+    );
+  },
+  earth(rnd: Dice, _open: any, { look = rnd() } = {}) {
+    const s = path(rect(X, X, W, W), EARTH[1]),
+      x = rnd.in(-8, 8),
+      y = rnd.in(-4, 7);
+    const pebble = (px: number, py: number, r: number) => [
+      [px - r, py + r * 0.2, r * 0.4],
+      [px - r * 0.4, py - r * 0.7, r * 0.4],
+      [px + r * 0.9, py - r * 0.4, r * 0.4],
+      [px + r * 0.7, py + r * 0.6, r * 0.4],
+      [px - r * 0.6, py + r * 0.7, r * 0.4],
+    ];
+    const stones = (list: any[]) =>
+      path(list.map(([a, b, r]) => poly(pebble(a, b + 1.2, r))).join(''), EARTH[0]) +
+      path(list.map(([a, b, r]) => poly(pebble(a, b, r * 0.92))).join(''), EARTH[2]);
+    return (
+      s +
+      (look < 0.1
+        ? stroke(curve(curl(x * 0.5, 2, 8, 40, 1.5, 0.14)), mix(EARTH[1], EARTH[2], 0.75), 2.6) // a fossil
+        : look < 0.4
+          ? stones([
+              [x, y, rnd.in(5, 8)],
+              [-x * 1.4, y - 12, 2.8],
+            ])
+          : look < 0.6
+            ? stones([
+                [x, y, 4],
+                [x + 8, y + 5, 2.6],
+                [-x, -y - 7, 2.2],
+              ])
+            : look < 0.8
+              ? path(leaf(-13, y, 25, 2.4, rnd.in(-5, 5)) + leaf(-4, y - 9, 15, 1.8, 4), EARTH[0])
+              : '')
+    );
+  },
+  rock(rnd: Dice) {
+    // crag: one or two boulders to a tile, each with a lit head and a dark foot
+    const one = (l: number, t: number, r: number, b: number) => {
+      const j = () => rnd.in(-1.6, 1.6),
+        w = r - l,
+        h = b - t;
+      return [
+        [l + w * 0.2 + j(), t],
+        [r - w * 0.25 + j(), t + rnd.in(0, 1.4)],
+        [r, t + h * 0.3 + j()],
+        [r - rnd.in(0, 1.5), b - h * 0.25],
+        [r - w * 0.3 + j(), b],
+        [l + w * 0.22 + j(), b - rnd.in(0, 1.2)],
+        [l, b - h * 0.3 + j()],
+        [l + rnd.in(0, 1.4), t + h * 0.28],
+      ];
+    };
+    const k = rnd(),
+      a = rnd.in(-4, 4),
+      all =
+        k < 0.4
+          ? [one(-18.8, -18.8, 18.8, 18.8)]
+          : k < 0.7
+            ? [one(-18.8, -18.8, 18.8, a - 1.2), one(-18.8, a + 1.2, 18.8, 18.8)]
+            : [one(-18.8, -18.8, a - 1.2, 18.8), one(a + 1.2, -18.8, 18.8, 18.8)];
+    const c = (p: any[][]) => [(p[2][0] + p[7][0]) / 2, (p[0][1] + p[4][1]) / 2],
+      head = all
+        .map((p) => poly([p[0], p[1], p[2], [c(p)[0] + 5, p[2][1] + 3], [c(p)[0] - 3, p[7][1] + 1], p[7]], 1))
+        .join('');
+    return (
+      path(rect(X, X, W, W), deep(ROCK[0], 0.3)) +
+      path(all.map((p) => poly(p, 2.4)).join(''), ROCK[1]) +
+      path(
+        all
+          .map((p) => poly([p[3], p[4], p[5], p[6], [c(p)[0] - 4, p[6][1] + 1.6], [c(p)[0] + 4, p[3][1] - 1]], 1.4))
+          .join(''),
+        ROCK[0],
+      ) +
+      path(head, ROCK[2])
+    );
+  },
+  bamboo(rnd: Dice, open: string) {
+    const dark = deep(CANE[0]),
+      lie = !/L/.test(open) || !/R/.test(open) ? /T/.test(open) && /B/.test(open) : false,
+      four = [0, 1, 2, 3].map((i) => -20 + i * 10),
+      r = four.map(() => rnd.in(-14, 14));
+    const at = (u: number, v: number, a: number, b: number) => (lie ? [v, u, b, a] : [u, v, a, b]);
+    return (
+      path(rect(X, X, W, W), dark) +
+      path(boxes(four.map((u) => at(u + 0.4, X, 9.2, W))), CANE[1]) +
+      path(boxes(four.map((u) => at(u + (lie ? 1 : 3), X, 2.6, W))), CANE[2]) +
+      path(boxes(four.map((u) => at(u + 7, X, 2.6, W))), CANE[0]) +
+      path(boxes(four.map((u, i) => at(u, r[i], 10, 1.7))), dark) +
+      path(boxes(four.map((u, i) => at(u + 0.8, r[i] + 1.7, 8, 1.5))), CANE[2])
+    );
+  },
+  thatch(rnd: Dice) {
+    // two rows of bundles, eight strands to a tile
+    const row = (y: number, len: number) =>
+      `M${X} ${y}L${-X} ${y}` +
+      Array.from({ length: 8 }, (_, i) => {
+        const x = 20.4 - i * 5.1,
+          h = y + len;
+        return `L${n2(x)} ${h - 5}Q${n2(x - 1)} ${h + 1} ${n2(x - 2.5)} ${h + ((i * 5) % 4)}Q${n2(x - 4)} ${h + 1} ${n2(x - 5.1)} ${h - 5}`;
+      }).join('') +
+      'Z';
+    const strands = (y: number) =>
+      [0, 1, 2, 3, 4, 5, 6].map((i) => leaf(-15.3 + i * 5.1, y + 4 + ((i * 3) % 4), 10, 1, 90)).join('');
+    return (
+      path(rect(X, X, W, W), STRAW[0]) +
+      [0, -20]
+        .map(
+          (y) =>
+            path(row(y, 21.6), deep(STRAW[0], 0.25)) +
+            path(row(y, 19), STRAW[1]) +
+            path(strands(y), STRAW[0]) +
+            path(rect(X, y, W, 3), STRAW[2]),
+        )
+        .join('') +
+      path(leaf(rnd.in(-12, 0), -16, 12, 1.4, 84) + leaf(rnd.in(2, 14), 4, 12, 1.4, 96), STRAW[2])
+    );
+  },
+  trunk(rnd: Dice, _open: any, { knot } = {}) {
+    const w = (x: number, k: number) =>
+      `M${x} ${X}Q${x + k} -8 ${x} 0Q${x - k} 8 ${x} ${-X}L${x + 2.2} ${-X}Q${x + 2.2 - k} 8 ${x + 2.2} 0Q${x + 2.2 + k} -8 ${x + 2.2} ${X}Z`;
+    return (
+      path(rect(X, X, W, W), BARK[1]) +
+      path(rect(-8, X, 15, W), mix(BARK[1], BARK[2], 0.55)) +
+      path(
+        boxes([
+          [X, X, 5, W],
+          [15.4, X, 5, W],
+        ]),
+        BARK[0],
+      ) +
+      path(w(-9.4, 1.6) + w(0, -2) + w(8.6, 1.4), deep(BARK[0], 0.25)) +
+      path(leaf(-14, rnd.in(-16, -4), 17, 1.7, 90) + leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90), BARK[0]) +
+      (knot
+        ? path(oval(-1, 2, 9, 10.5), BARK[0]) +
+          path(oval(-1, 1.4, 7, 8.5), BARK[2]) +
+          stroke(curve(curl(-1, 2, 5.4, -80, 1.5, 0.2)), deep(BARK[0], 0.4), 2.2)
+        : '')
+    );
+  },
+};
+const RAMP = {
+  stone: STONE,
+  wood: WOOD,
+  metal: METAL,
+  hull: METAL,
+  glass: METAL,
+  earth: EARTH,
+  rock: ROCK,
+  bamboo: CANE,
+  thatch: STRAW,
+  trunk: BARK,
+};
+
+// ---------- what grows on a top ----------
+/** Turf along a surface y = at + slope * x: thick 10 at both edges of the cell, so it runs on round every bend. */
+function turf(at: number, slope: number, rnd: Dice | null | undefined) {
+  const y = (x: number, v: number) => n2(v + at + slope * x),
+    lobes = rnd
+      ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)])
+      : [
+          [6, 2],
+          [3.4, 3],
+          [7, 2],
+          [4, 3],
+          [6, 2],
+        ];
+  let d = `M20.4 ${y(20.4, 10)}`;
+  const hem = [];
+  lobes.forEach(([a, b], i) => {
+    const x = 20 - i * 8;
+    d += `Q${x - 1.6} ${y(x - 1.6, 10 + a)} ${x - 4} ${y(x - 4, 10.6)}Q${x - 6} ${y(x - 6, 10 + b)} ${x - 8} ${y(x - 8, 10)}`;
+    hem.push(`${x - 8}`);
+  });
+  d += `L-20.4 ${y(-20.4, 10)}`;
+  const low = d.replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, a, b) => `${a} ${n2(+b + 2)}`),
+    up = `L-20.4 ${y(-20.4, -1)}L20.4 ${y(20.4, -1)}Z`;
+  const band = (a: number, b: number) =>
+    poly([
+      [-20.4, +y(-20.4, a)],
+      [20.4, +y(20.4, a)],
+      [20.4, +y(20.4, b)],
+      [-20.4, +y(-20.4, b)],
+    ]);
+  return (
+    path(low + up, deep(EARTH[0], 0.3)) +
+    path(d + up, MOSS[1]) +
+    path(band(7.4, 10), MOSS[0], { a: 0.35 }) +
+    path(band(0, 5), MOSS[2])
+  );
+}
+function moss(rnd: Dice) {
+  // a cushion on a ledge, never across an edge
+  const w = rnd.in(13, 24),
+    x = rnd.in(-17, 17 - w),
+    n = Math.round(w / 6),
+    st = w / n;
+  let d = `M${n2(x)} -18.4L${n2(x + w)} -18.4`;
+  for (let i = n; i > 0; i--) {
+    const v = x + i * st;
+    d += `Q${n2(v)} ${n2(-10 + rnd.in(0, 9))} ${n2(v - st * 0.5)} ${n2(-11 + rnd.in(0, 2))}Q${n2(v - st * 0.8)} -9 ${n2(v - st)} ${i > 1 ? -12 : -18.4}`;
+  }
+  return path(`${d}Z`, MOSS[1]) + path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]);
+}
+
+/** A tile. open: sides without a neighbour. corner: how round its free corners are. on: 'turf', 'moss' or 'bare'; over: a drawing in its middle. */
+export function block(
+  kind: string,
+  {
+    shape = SQUARE,
+    open = '',
+    seed = 1,
+    corner = kind === 'rock' ? 7 : 3.2,
+    on = kind === 'earth' ? 'turf' : '',
+    over = '',
+    back = false,
+    ...more
+  } = {},
+) {
+  const rnd = dice(seed),
+    all = edges(shape, open, back ? 0 : corner),
+    planes = [...all.sides, ...all.bends],
+    ink = back ? 0 : 1.8,
+    inner = [...planes.map(([x, y, d]) => [x, y, d + ink]), ...CELL],
+    zone = region(all, ink),
+    ramp = RAMP[kind];
+  const band = ([x, y, d]: any, a: number, b: number, fill: string | null | undefined, o: Look | undefined) =>
+      path(pts(half(half(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o),
+    frame = kind === 'glass';
+  let s = trimTo(MATERIAL[kind](rnd, open, more), inner);
+  for (const p of all.sides) {
+    const [nx, ny, d] = p,
+      up = ny > 0.3,
+      down = ny < -0.3;
+    if (frame) {
+      s += band(p, 0, 5.6, METAL[1]) + band(p, ink, ink + 1.4, up ? METAL[2] : mix(METAL[1], METAL[2], 0.5));
+      continue;
+    }
+    if (up && on === 'turf') {
+      s += trimTo(turf(d / ny, -nx / ny, nx ? null : rnd), inner);
+      continue;
+    }
+    if (up && kind !== 'rock' && kind !== 'trunk')
+      s += band(p, 0, 7.6, ramp[1]) + band(p, 0, 4.6, ramp[2]) + band(p, 7.6, 9.2, deep(ramp[0]));
+    else if (up) s += band(p, 0, 4.8, ramp[2]);
+    else if (down) s += band(p, 0, 6.4, ramp[0], { a: 0.75 });
+    else s += band(p, 0, 4.4, nx > 0 ? ramp[2] : ramp[0], { a: 0.4 });
+  }
+  if (on === 'moss' || (!on && /T/.test(open) && (kind === 'stone' || kind === 'rock') && rnd() < 0.55))
+    s += trimTo(moss(rnd), inner);
+  const line = back
+    ? ''
+    : frame
+      ? planes.map(([x, y, d]) => path(pts(half(region(all), [-x, -y, -d - ink])), INK)).join('')
+      : planes.length
+        ? path(pts(region(all)), INK)
+        : '';
+  s = (frame ? '' : line) + s + (frame ? line : '') + over;
+  return back ? cool(s) : s;
+}
+/** Draws every colour into the haze: what lies behind the fight. */
+export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));
+export { boxes, deep, edges, region, trimTo, turf };

@@ -1,0 +1,785 @@
+// @ts-nocheck: its types come next
+// The land behind a battle: frame = groundtype. Two clips scroll at a quarter and at half of the camera's speed; each is two equal
+// halves of 1280, from x -320 on. y 0 is the horizon (far) and the foot of the trees (near). The far clip brings its own sky.
+import { art, clip, place, sprite, symbol } from '../format';
+import {
+  curl,
+  curve,
+  type Dice,
+  dice,
+  fade,
+  glow,
+  leaf,
+  limb,
+  n2,
+  oval,
+  path,
+  poly,
+  rect,
+  type Stop,
+  stroke,
+} from '../kit/draw';
+import { LANTERN, SAP } from '../kit/palette';
+
+const W = 1280,
+  UP = -900,
+  DOWN = 700;
+/** Hills that repeat every 1280: `y(u)` gives a height for u 0..1, `bump` the width of crowns, 0 for a smooth ridge. */
+function ridge(
+  height: number,
+  at: number,
+  seed: number,
+  colour: string,
+  { bump = 40, low = at + 150, foot, cap, swing = [2, 5] } = {},
+) {
+  const r = dice(seed),
+    n = Math.round(W / (bump || 80)),
+    p = Array.from({ length: n }, (_, i) => {
+      const a = (i / n) * 2 * Math.PI;
+      return [
+        (i * W) / n + (i ? (r.in(-0.22, 0.22) * W) / n : 0),
+        at + height * (Math.sin(a * swing[0] + seed) * 0.6 + Math.sin(a * swing[1] + seed * 3) * 0.4),
+      ];
+    });
+  p.push([W, p[0][1]]);
+  const k = bump ? 0.8 : 0;
+  let d = `M0 ${n2(p[0][1])}`,
+    caps = '';
+  p.slice(1).forEach((b, i) => {
+    const a = p[i],
+      w = b[0] - a[0],
+      cx = (a[0] + b[0]) / 2,
+      cy = (a[1] + b[1]) / 2 - w * k;
+    d += `Q${n2(cx)} ${n2(cy)} ${n2(b[0])} ${n2(b[1])}`;
+    if (cap && i % 3 !== 1)
+      caps += `M${n2(a[0] + w * 0.2)} ${n2(a[1] * 0.8 + b[1] * 0.2 - w * 0.2)}Q${n2(cx)} ${n2(cy + w * 0.08)} ${n2(b[0] - w * 0.2)} ${n2(b[1] * 0.8 + a[1] * 0.2 - w * 0.2)}Q${n2(cx)} ${n2(cy + w * 0.42)} ${n2(a[0] + w * 0.2)} ${n2(a[1] * 0.8 + b[1] * 0.2 - w * 0.2)}Z`;
+  });
+  return (
+    path(
+      `${d}L${W} ${DOWN}L0 ${DOWN}Z`,
+      fade(0, at - height, 0, low, [
+        [0, colour],
+        [1, foot ?? colour],
+      ]),
+    ) + (caps && path(caps, cap, { a: 0.6 }))
+  );
+}
+const haze = (y: number, h: number, colour: string, a: number) =>
+  path(
+    rect(0, y, W, h),
+    fade(0, y, 0, y + h, [
+      [0, colour, 0],
+      [0.6, colour, a],
+      [1, colour, 0],
+    ]),
+  );
+const disc = (x: number, y: number, r: number, c: string | null | undefined, halo: number, a = 0.6) =>
+  path(
+    oval(x, y, halo),
+    glow(x, y, halo, [
+      [0, c, a],
+      [0.35, c, a * 0.45],
+      [1, c, 0],
+    ]),
+  ) + (r ? path(oval(x, y, r), c) : '');
+const stars = (seed: number, n: number, c = '#fff6d8') => {
+  const r = dice(seed);
+  return path(
+    Array.from({ length: n }, () => {
+      const x = r.in(10, W - 10),
+        y = r.in(-420, -110),
+        s = r.in(0.9, 2.2);
+      return poly([
+        [x - s, y],
+        [x, y - s],
+        [x + s, y],
+        [x, y + s],
+      ]);
+    }).join(''),
+    c,
+    { a: 0.8 },
+  );
+};
+const clouds = (list: number[][] | [any, any, any][], c: string | null | undefined, a = 0.7) =>
+  path(
+    list
+      .map(
+        ([x, y, w]) =>
+          `M${x - w} ${y}Q${x - w * 0.7} ${y - w * 0.16} ${x - w * 0.3} ${y - w * 0.12}Q${x} ${n2(y - w * 0.3)} ${n2(x + w * 0.36)} ${n2(y - w * 0.1)}Q${n2(x + w * 0.8)} ${n2(y - w * 0.12)} ${x + w} ${y}Z`,
+      )
+      .join(''),
+    c,
+    { a },
+  );
+/** An umbrella of leaves: shade with hanging moss, body, lit head. */
+function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: any, r: Dice) {
+  const n = Math.max(3, Math.round(rx / 17)),
+    st = (2 * rx) / n;
+  let top = `M${n2(x - rx)} ${n2(y)}`,
+    cap = '';
+  for (let i = 0; i < n; i++) {
+    const u = Math.sin((Math.PI * (i + 0.5)) / n),
+      v = Math.sin((Math.PI * (i + 1)) / n);
+    top += `Q${n2(x - rx + (i + 0.5) * st)} ${n2(y - ry * u - st * 0.5)} ${n2(x - rx + (i + 1) * st)} ${n2(y - ry * v * 0.86)}`;
+  }
+  let low = '';
+  for (let i = n; i > 0; i--) {
+    const b = x - rx + i * st;
+    low += `Q${n2(b - st * 0.25)} ${n2(y + ry * r.in(0.5, 1.1))} ${n2(b - st * 0.5)} ${n2(y + ry * 0.2)}Q${n2(b - st * 0.8)} ${n2(y + ry * r.in(0.3, 0.7))} ${n2(b - st)} ${n2(y)}`;
+  }
+  cap = `M${n2(x - rx * 0.62)} ${n2(y - ry * 0.5)}Q${n2(x - rx * 0.3)} ${n2(y - ry * 1.15)} ${n2(x + rx * 0.05)} ${n2(y - ry * 1.05)}Q${n2(x + rx * 0.3)} ${n2(y - ry * 1.1)} ${n2(x + rx * 0.5)} ${n2(y - ry * 0.62)}Q${n2(x)} ${n2(y - ry * 0.3)} ${n2(x - rx * 0.62)} ${n2(y - ry * 0.5)}Z`;
+  return (
+    path(`${top + low}Z`, shade) +
+    path(`${top}Q${n2(x)} ${n2(y + ry * 0.36)} ${n2(x - rx)} ${n2(y)}Z`, base) +
+    path(cap, light, { a: 0.85 })
+  );
+}
+/** A forest giant. fruit: lanterns that hang from it. */
+function giant(
+  x: number,
+  y: number,
+  h: number,
+  ramp: string[] | [any, any, any],
+  bark: string | null | undefined,
+  seed: number,
+  {
+    fruit = 0,
+    lean = 0.06,
+    pads = [
+      [0.62, -0.26, 0.17],
+      [0.76, 0.24, 0.2],
+      [0.98, 0, 0.3],
+    ],
+  } = {},
+) {
+  const r = dice(seed),
+    w = h * 0.07,
+    side = seed % 2 ? 1 : -1,
+    at = (u: number) => [x + side * h * lean * u * u, y - h * u];
+  let s = path(
+    limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
+      limb([[x + w * 2.4, y + 8], [x + w * 0.7, y - h * 0.13], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
+      limb([[x, y + 8], at(0.3), at(0.65), at(0.95)], [w * 2.2, w * 1.3, w, w * 0.7], 3),
+    bark,
+  );
+  for (const [u, dx, k] of pads) {
+    const [cx, cy] = [at(u)[0] + side * dx * h, at(u)[1]];
+    if (dx)
+      s += path(
+        limb([at(u - 0.13), [(at(u)[0] + cx) / 2, cy + h * 0.05], [cx, cy - 2]], [w * 0.8, w * 0.5, w * 0.4], 3),
+        bark,
+      );
+    for (let i = 0; i < fruit; i++) {
+      const fx = cx + r.in(-0.7, 0.7) * k * h,
+        fy = cy + h * r.in(0.07, 0.14);
+      s +=
+        stroke(`M${n2(fx)} ${n2(cy)}L${n2(fx)} ${n2(fy)}`, bark, 1.2) +
+        path(oval(fx, fy, 8), LANTERN[1], { a: 0.28 }) +
+        path(oval(fx, fy, 3, 3.6), LANTERN[2]);
+    }
+    s += pad(cx, cy, k * h, k * h * 0.42, ramp, r);
+  }
+  return s;
+}
+const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: [string, string, string]) =>
+  path(
+    [0.16, 0.3, 0.44, 0.58]
+      .flatMap((u) => [
+        leaf(
+          x - dir * h * (0.08 - u * 0.1),
+          y - h * u,
+          h * (0.24 - u * 0.16),
+          h * 0.07,
+          dir > 0 ? 200 + u * 20 : -20 - u * 20,
+        ),
+        leaf(x - dir * h * (0.08 - u * 0.1), y - h * u, h * (0.2 - u * 0.14), h * 0.06, dir > 0 ? -24 : 204),
+      ])
+      .join(''),
+    shade,
+  ) +
+  path(
+    limb(
+      [
+        [x - dir * h * 0.1, y + 4],
+        [x - dir * h * 0.03, y - h * 0.45],
+        ...curl(x + dir * h * 0.17, y - h * 0.82, h * 0.16, dir > 0 ? 180 : 0, dir * 1.4, 0.18),
+      ],
+      [h * 0.08, h * 0.065, h * 0.055, h * 0.045, h * 0.02],
+      3,
+    ),
+    base,
+  ) +
+  stroke(
+    curve([
+      [x - dir * h * 0.08, y - h * 0.1],
+      [x - dir * h * 0.02, y - h * 0.45],
+      [x, y - h * 0.8],
+    ]),
+    light,
+    h * 0.014,
+    0.7,
+  );
+/** The old builders' work: a tower that winds up into a curl; `broken` ends it early. */
+function tower(
+  x: number,
+  y: number,
+  h: number,
+  dir: number,
+  [shade, base, light]: [string, string, string],
+  { broken = 0, lamp } = {},
+) {
+  const r = h * 0.23,
+    cx = x + dir * r * 0.9,
+    cy = y - h + r,
+    pts = [
+      [x - dir * h * 0.13, y + 8],
+      [x - dir * h * 0.1, y - h * 0.32],
+      ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.25), broken ? 0.85 : 0.3),
+    ],
+    w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.08, 0.06].map((k) => k * h);
+  const joints = [0.1, 0.22, 0.34, 0.46, 0.58]
+    .map((u) => {
+      const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171),
+        k = h * (0.076 - u * 0.05);
+      return `M${n2(c - k)} ${n2(y - h * u)}L${n2(c + k)} ${n2(y - h * u)}`;
+    })
+    .join('');
+  return (
+    path(limb(pts, w, 3), base) +
+    path(
+      limb(
+        pts.map(([a, b]) => [a - dir * h * 0.03, b - h * 0.008]),
+        w.map((k) => k * 0.42),
+        3,
+      ),
+      light,
+      { a: 0.5 },
+    ) +
+    stroke(joints, shade, Math.max(1, h * 0.012), 0.4) +
+    (lamp ? disc(cx, cy, r * 0.24, lamp, r * 1.1, 0.8) : '')
+  );
+}
+/** Table mountains: flat heads, broken flanks, layers of stone. */
+const mesa = (
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  [shade, base, light]: [string, string, string],
+  seed: number,
+) => {
+  const r = dice(seed),
+    a = w * r.in(0.3, 0.38),
+    b = w * r.in(0.3, 0.4),
+    t = y - h,
+    d = [
+      [x - w / 2, y + 20],
+      [x - w * 0.44, y - h * 0.35],
+      [x - a, y - h * 0.42],
+      [x - a * 0.92, t + 4],
+      [x - a * 0.8, t],
+      [x + b * 0.85, t],
+      [x + b, t + 6],
+      [x + b * 1.04, y - h * 0.5],
+      [x + w * 0.45, y - h * 0.4],
+      [x + w / 2, y + 20],
+    ];
+  return (
+    path(
+      poly(d, 4),
+      fade(0, t, 0, y + 10, [
+        [0, base],
+        [1, shade],
+      ]),
+    ) +
+    path(
+      poly(
+        [
+          [x - a * 0.9, t + 1],
+          [x + b * 0.95, t + 1],
+          [x + b * 0.98, t + h * 0.09],
+          [x - a * 0.93, t + h * 0.08],
+        ],
+        2,
+      ),
+      light,
+    ) +
+    path(
+      [0.26, 0.6]
+        .map((u) =>
+          poly([
+            [x - a * 0.95, t + h * u],
+            [x + b * r.in(0.1, 0.6), t + h * u + 2],
+            [x - a * 0.95, t + h * u + h * 0.035 + 2],
+          ]),
+        )
+        .join(''),
+      shade,
+      { a: 0.7 },
+    )
+  );
+};
+const mushroom = (
+  x: number,
+  y: number,
+  h: number,
+  [shade, base, light]: [string, string, string],
+  spot: string | null | undefined,
+) => {
+  const w = h * 0.42,
+    t = y - h;
+  return (
+    path(
+      `M${n2(x - h * 0.06)} ${n2(y + 6)}Q${n2(x - h * 0.02)} ${n2(y - h * 0.5)} ${n2(x - h * 0.05)} ${n2(t + h * 0.2)}L${n2(x + h * 0.05)} ${n2(t + h * 0.2)}Q${n2(x + h * 0.03)} ${n2(y - h * 0.5)} ${n2(x + h * 0.08)} ${n2(y + 6)}Z`,
+      shade,
+    ) +
+    path(oval(x, t + h * 0.26, w * 1.15, h * 0.22), spot, { a: 0.16 }) +
+    path(
+      `M${n2(x - w)} ${n2(t + h * 0.26)}Q${n2(x - w * 0.9)} ${n2(t - h * 0.04)} ${n2(x)} ${n2(t)}Q${n2(x + w * 0.9)} ${n2(t - h * 0.04)} ${n2(x + w)} ${n2(t + h * 0.26)}Q${n2(x)} ${n2(t + h * 0.16)} ${n2(x - w)} ${n2(t + h * 0.26)}Z`,
+      base,
+    ) +
+    path(
+      `M${n2(x - w * 0.7)} ${n2(t + h * 0.12)}Q${n2(x - w * 0.4)} ${n2(t + h * 0.01)} ${n2(x + w * 0.2)} ${n2(t + h * 0.03)}Q${n2(x - w * 0.2)} ${n2(t + h * 0.08)} ${n2(x - w * 0.7)} ${n2(t + h * 0.12)}Z`,
+      light,
+    ) +
+    path(
+      oval(x - w * 0.5, t + h * 0.19, h * 0.024) +
+        oval(x + w * 0.1, t + h * 0.13, h * 0.034) +
+        oval(x + w * 0.55, t + h * 0.18, h * 0.022),
+      spot,
+    )
+  );
+};
+const pillar = (
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  [shade, base, light]: [string, string, string],
+  seed: number,
+  green: string[] | [any, any, any],
+) => {
+  const r = dice(seed),
+    t = y - h;
+  return (
+    path(
+      poly(
+        [
+          [x - w * 0.62, y + 20],
+          [x - w * 0.46, y - h * 0.4],
+          [x - w * 0.5, y - h * 0.75],
+          [x - w * 0.36, t + 4],
+          [x + w * 0.3, t],
+          [x + w * 0.5, y - h * 0.8],
+          [x + w * 0.42, y - h * 0.45],
+          [x + w * 0.66, y + 20],
+        ],
+        8,
+      ),
+      fade(0, t, 0, y + 10, [
+        [0, base],
+        [1, shade],
+      ]),
+    ) +
+    path(
+      poly(
+        [
+          [x - w * 0.34, t + h * 0.12],
+          [x - w * 0.12, t + h * 0.1],
+          [x - w * 0.18, y - h * 0.3],
+          [x - w * 0.36, y - h * 0.36],
+        ],
+        3,
+      ),
+      light,
+      { a: 0.5 },
+    ) +
+    pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, r)
+  );
+};
+const snag = (x: number, y: number, h: number, c: string | null | undefined, seed: number) => {
+  const _r = dice(seed),
+    s = seed % 2 ? 1 : -1;
+  return path(
+    limb(
+      [
+        [x, y + 6],
+        [x + s * h * 0.05, y - h * 0.4],
+        [x - s * h * 0.02, y - h * 0.7],
+        ...curl(x + s * h * 0.1, y - h * 0.84, h * 0.12, s > 0 ? 180 : 0, s * 1.1, 0.3),
+      ],
+      [h * 0.11, h * 0.07, h * 0.05, h * 0.035, h * 0.014],
+      3,
+    ) +
+      limb(
+        [
+          [x + s * h * 0.03, y - h * 0.42],
+          [x - s * h * 0.14, y - h * 0.56],
+          [x - s * h * 0.15, y - h * 0.7],
+        ],
+        [h * 0.05, h * 0.03, 1],
+        3,
+      ),
+    c,
+  );
+};
+const sky = (stops: readonly Stop[] | (string | number)[][]) => fade(0, -420, 0, 120, stops);
+
+// Each land: name, sky, far and near drawings. Far things are pale; the lightest place lies behind the fight.
+export const LANDS = [
+  {
+    name: 'morning jungle',
+    sky: [
+      [0, '#1f6f86'],
+      [0.5, '#74c3ae'],
+      [0.78, '#ffdf9c'],
+      [1, '#fff3c4'],
+    ],
+    far: () =>
+      disc(700, -30, 0, '#fffbe0', 330, 0.95) +
+      disc(1010, -236, 40, '#ffeec4', 60, 0.2) +
+      stroke('M936 -212Q980 -214 1020 -234Q1060 -256 1086 -262', '#fff4cf', 4, 0.6) +
+      clouds(
+        [
+          [240, -170, 90],
+          [520, -240, 60],
+          [860, -130, 70],
+        ],
+        '#fff6d6',
+        0.4,
+      ) +
+      ridge(14, -16, 2, '#a8d6b4', { bump: 26, foot: '#c8e4bc' }) +
+      tower(420, 6, 170, 1, ['#7fae9a', '#b4c9a4', '#e8dcb4'], { lamp: '#fff2b0' }) +
+      ridge(12, 14, 5, '#86c4ac', { bump: 32, foot: '#b6dcb6', cap: '#b4dcae' }) +
+      giant(150, 40, 170, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 3) +
+      giant(820, 40, 150, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 4) +
+      giant(1130, 40, 190, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 5) +
+      haze(-30, 110, '#fff3c4', 0.5) +
+      ridge(12, 48, 9, '#6bb39f', { bump: 40, foot: '#9ad0b0', cap: '#96cfa0' }),
+    near: () =>
+      giant(250, 20, 250, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 7, { fruit: 1 }) +
+      fern(560, 16, 120, 1, ['#3f8f86', '#52a48e', '#9ad29a']) +
+      giant(930, 20, 230, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 8, { fruit: 1 }) +
+      fern(1120, 16, 95, -1, ['#3f8f86', '#52a48e', '#9ad29a']) +
+      ridge(8, 6, 13, '#4a9a8c', { bump: 42, foot: '#2f7b7c', cap: '#78bf94', low: 90 }),
+  },
+  {
+    name: 'evening terraces',
+    sky: [
+      [0, '#3d2f6e'],
+      [0.42, '#a4537e'],
+      [0.72, '#f58d62'],
+      [1, '#ffd68a'],
+    ],
+    far: () =>
+      disc(430, -34, 58, '#fff0b4', 300, 0.8) +
+      clouds(
+        [
+          [180, -220, 120],
+          [760, -180, 150],
+          [1100, -262, 90],
+          [560, -120, 90],
+          [960, -96, 110],
+        ],
+        '#ffb07c',
+        0.5,
+      ) +
+      mesa(250, 20, 250, 120, ['#e0916c', '#c2748a', '#ffc48e'], 2) +
+      mesa(720, 20, 330, 170, ['#e0916c', '#bb6c88', '#ffc48e'], 5) +
+      mesa(1110, 20, 230, 100, ['#e0916c', '#c2748a', '#ffc48e'], 7) +
+      haze(-40, 110, '#ffd68a', 0.6) +
+      ridge(10, 26, 3, '#c87a70', { bump: 0, foot: '#e7a176' }) +
+      path(
+        limb([[452, 44], ...curl(520, 14, 62, 180, 0.5, 1), [588, 44]], [40, 24, 18, 16, 18, 24, 40], 3),
+        '#b86a78',
+      ) +
+      giant(960, 44, 110, ['#9a5a72', '#b46a74', '#e89a7a'], '#8f5468', 3, { pads: [[0.94, 0, 0.42]] }) +
+      ridge(12, 50, 8, '#b3676e', { bump: 0, foot: '#d08a70' }),
+    near: () =>
+      mesa(180, 20, 300, 130, ['#b06a68', '#a45e66', '#e39c7a'], 9) +
+      giant(560, 18, 190, ['#8f5058', '#a86260', '#de906e'], '#8a4e58', 5, {
+        pads: [
+          [0.72, 0.24, 0.22],
+          [0.96, 0, 0.36],
+        ],
+      }) +
+      path(limb([[728, 40], ...curl(830, 4, 92, 180, 0.5, 1), [932, 40]], [60, 34, 26, 22, 26, 34, 60], 3), '#9c5864') +
+      path(limb(curl(830, 2, 100, 205, 0.36, 1), [3, 7, 3], 3), '#de906e', { a: 0.8 }) +
+      fern(1060, 16, 110, -1, ['#8f5058', '#a86260', '#de906e']) +
+      fern(1110, 16, 70, 1, ['#8f5058', '#a86260', '#de906e']) +
+      ridge(10, 8, 4, '#95525f', { bump: 0, foot: '#6e3c58', low: 90 }),
+  },
+  {
+    name: 'night mire',
+    sky: [
+      [0, '#0d1436'],
+      [0.45, '#1c3a66'],
+      [0.78, '#2f7a8c'],
+      [1, '#6cc0a8'],
+    ],
+    far: () =>
+      stars(4, 70) +
+      disc(880, -210, 62, '#dff3e0', 170, 0.5) +
+      path(oval(862, -222, 12) + oval(900, -190, 17) + oval(868, -180, 7), '#b9dcd0') +
+      disc(240, -276, 17, '#ffc9a0', 50, 0.4) +
+      ridge(14, -12, 6, '#3d8c94', { bump: 24, foot: '#64b3a4' }) +
+      mushroom(330, 24, 150, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
+      mushroom(410, 24, 90, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
+      mushroom(1060, 24, 170, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
+      giant(690, 34, 140, ['#245a74', '#2f6e84', '#5aa69c'], '#2a5f74', 5, { fruit: 2 }) +
+      haze(-20, 100, '#a8f0cc', 0.4) +
+      ridge(10, 44, 9, '#2f7484', { bump: 36, foot: '#54a39a', cap: '#4c9a98' }),
+    near: () =>
+      mushroom(210, 16, 210, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
+      mushroom(300, 16, 110, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
+      giant(640, 18, 230, ['#24546e', '#2f6a84', '#3f8a90'], '#2a5c74', 6, { fruit: 2 }) +
+      mushroom(960, 16, 160, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
+      mushroom(1040, 16, 90, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
+      fern(1160, 16, 100, -1, ['#2a5a74', '#37748c', '#5aa8a8']) +
+      ridge(8, 8, 3, '#2a6076', { bump: 38, foot: '#183c58', cap: '#3d8490', low: 90 }) +
+      path(
+        [
+          [110, -30],
+          [420, -70],
+          [540, -20],
+          [780, -60],
+          [880, -24],
+          [1120, -90],
+        ]
+          .map(([x, y]) => oval(x, y, 2.4))
+          .join(''),
+        SAP[1],
+      ),
+  },
+  {
+    name: 'burning quake land',
+    sky: [
+      [0, '#2a1a3a'],
+      [0.4, '#6a2f4a'],
+      [0.74, '#c8553f'],
+      [1, '#ffb45c'],
+    ],
+    far: () =>
+      clouds(
+        [
+          [200, -250, 170],
+          [560, -210, 210],
+          [980, -260, 190],
+          [1090, -170, 130],
+          [330, -150, 130],
+        ],
+        '#4a2744',
+        0.75,
+      ) +
+      disc(640, -130, 0, '#ffd27a', 220, 0.7) +
+      path(
+        poly(
+          [
+            [340, 30],
+            [470, -50],
+            [575, -150],
+            [606, -142],
+            [646, -152],
+            [700, -144],
+            [800, -44],
+            [950, 30],
+          ],
+          8,
+        ),
+        fade(0, -150, 0, 20, [
+          [0, '#7c3a4c'],
+          [1, '#c26a50'],
+        ]),
+      ) +
+      path('M606 -142Q640 -152 674 -146L664 -118L676 -84L652 -54L668 -10L646 20L650 -50L634 -84L644 -112Z', '#ffd27a') +
+      clouds(
+        [
+          [640, -168, 70],
+          [676, -196, 100],
+          [730, -230, 130],
+        ],
+        '#7a4054',
+        0.9,
+      ) +
+      tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
+      tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
+      haze(-30, 110, '#ffb45c', 0.5) +
+      ridge(14, 36, 7, '#a04c4c', { bump: 0, foot: '#d07a50', swing: [3, 8] }),
+    near: () =>
+      tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
+      snag(480, 16, 170, '#86454c', 3) +
+      path(
+        poly(
+          [
+            [690, 26],
+            [716, -70],
+            [760, -104],
+            [790, -88],
+            [838, 26],
+          ],
+          4,
+        ),
+        '#8c484e',
+      ) +
+      path(
+        poly(
+          [
+            [722, -64],
+            [760, -100],
+            [786, -85],
+            [772, -74],
+            [752, -84],
+          ],
+          2,
+        ),
+        '#cc7a58',
+      ) +
+      snag(930, 16, 130, '#86454c', 4) +
+      tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
+      ridge(12, 8, 5, '#7e3d48', { bump: 0, foot: '#4c2440', swing: [4, 9], low: 90 }) +
+      path('M380 14L420 22L410 30L470 44L462 52L400 38L408 28ZM860 16L896 26L884 36L930 52L916 54L868 38Z', '#ff9a4a'),
+  },
+  {
+    name: 'white noon pillars',
+    sky: [
+      [0, '#5fb4c8'],
+      [0.5, '#a9e0d4'],
+      [0.8, '#e4f6dc'],
+      [1, '#fbffe6'],
+    ],
+    far: () =>
+      disc(520, -300, 26, '#ffffff', 170, 0.7) +
+      clouds(
+        [
+          [260, -200, 120],
+          [700, -240, 90],
+          [1050, -190, 130],
+        ],
+        '#ffffff',
+        0.7,
+      ) +
+      [
+        [130, 60, 190],
+        [330, 46, 130],
+        [610, 70, 220],
+        [780, 44, 120],
+        [1010, 64, 200],
+        [1160, 42, 110],
+      ]
+        .map(([x, w, h], i) =>
+          pillar(x, 30, w, h, ['#c8e8d8', '#a6cfc8', '#dff0dc'], i + 2, ['#8cc4ac', '#a2d2b0', '#cfe8b8']),
+        )
+        .join('') +
+      haze(-70, 130, '#fbffe6', 0.8) +
+      ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot: '#cbeacb', cap: '#c8e8b8' }),
+    near: () =>
+      pillar(200, 20, 110, 250, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 3, ['#56a08c', '#6fb692', '#b0d896']) +
+      giant(520, 18, 170, ['#56a08c', '#6fb692', '#b0d896'], '#7ba89c', 4) +
+      pillar(860, 20, 86, 200, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 8, ['#56a08c', '#6fb692', '#b0d896']) +
+      fern(1040, 16, 110, 1, ['#56a08c', '#6fb692', '#b0d896']) +
+      ridge(8, 8, 11, '#68b096', { bump: 40, foot: '#46948a', cap: '#9ad09c', low: 90 }),
+  },
+  {
+    name: 'the hive',
+    sky: [
+      [0, '#0f2a3c'],
+      [0.42, '#1f5458'],
+      [0.75, '#6fa36a'],
+      [1, '#e6ee9c'],
+    ],
+    far: () =>
+      stars(9, 30, '#e0ffd0') +
+      disc(300, -60, 0, '#eaffa0', 260, 0.7) +
+      disc(960, -230, 34, '#c6f53e', 110, 0.45) +
+      clouds(
+        [
+          [640, -220, 130],
+          [180, -250, 90],
+        ],
+        '#2b5f5c',
+        0.7,
+      ) +
+      [
+        [180, 160, 1],
+        [470, 110, -1],
+        [760, 200, 1],
+        [1120, 150, -1],
+      ]
+        .map(
+          ([x, h, s]) =>
+            path(
+              limb(
+                [
+                  [x - s * h * 0.2, 40],
+                  [x, -h * 0.4],
+                  [x + s * h * 0.06, -h * 0.8],
+                  ...curl(x + s * h * 0.22, -h * 0.92, h * 0.15, s > 0 ? 190 : -10, s * 1.2, 0.25),
+                ],
+                [h * 0.4, h * 0.2, h * 0.14, h * 0.09, h * 0.03],
+                3,
+              ),
+              '#7f9a8e',
+            ) +
+            path(
+              [0.1, 0.28, 0.46]
+                .map((u, i) => oval(x + s * h * (i * 0.03 - 0.02), -h * u, h * 0.05, h * 0.036))
+                .join(''),
+              '#dcf58a',
+            ),
+        )
+        .join('') +
+      haze(-30, 110, '#e4f09c', 0.5) +
+      ridge(14, 36, 7, '#5c8f78', { bump: 30, foot: '#a9c48c', cap: '#86b488' }),
+    near: () =>
+      [
+        [230, 250, 1],
+        [640, 170, -1],
+        [980, 230, -1],
+      ]
+        .map(
+          ([x, h, s]) =>
+            path(
+              limb(
+                [
+                  [x - s * h * 0.2, 24],
+                  [x, -h * 0.42],
+                  [x + s * h * 0.06, -h * 0.76],
+                  ...curl(x + s * h * 0.22, -h * 0.86, h * 0.15, s > 0 ? 190 : -10, s * 1.2, 0.25),
+                ],
+                [h * 0.36, h * 0.18, h * 0.13, h * 0.09, h * 0.03],
+                3,
+              ),
+              '#4a6670',
+            ) +
+            path(
+              [0.12, 0.3, 0.48]
+                .map((u, i) => oval(x + s * h * (i * 0.03 - 0.03), -h * u, h * 0.046, h * 0.034))
+                .join(''),
+              '#c6f53e',
+            ),
+        )
+        .join('') +
+      snag(450, 16, 110, '#3f5a66', 5) +
+      fern(1180, 16, 90, -1, ['#355662', '#4a6670', '#7fae94']) +
+      ridge(8, 8, 12, '#3a6468', { bump: 36, foot: '#1f4350', cap: '#5a8c7c', low: 90 }),
+  },
+];
+
+// A half is drawn once and placed twice; the first is wider by a pixel, so that no light shows where they meet.
+const twice = (half: string, on: number) => [
+  clip(half, { on, at: place(960, 0) }),
+  clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),
+];
+symbol('ParallaxFG2', {
+  frames: LANDS.length,
+  cells: true,
+  layers: [
+    art(Object.fromEntries(LANDS.map((l, i) => [i + 1, path(rect(-320, UP, 2560, DOWN - UP), sky(l.sky))]))),
+    LANDS.map((l, i) => twice(sprite({ layers: [art(l.far())] }), i + 1)),
+  ],
+});
+symbol('ParallaxFG1', {
+  frames: LANDS.length,
+  cells: true,
+  layers: LANDS.map((l, i) => twice(sprite({ layers: [art(l.near())] }), i + 1)),
+});

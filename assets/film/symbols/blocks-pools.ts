@@ -1,0 +1,235 @@
+// @ts-nocheck: its types come next
+// What moves on tiles: surfaces of pools (drawn in front of the figures, so that feet sink in), bubbles, steam, flames, torches.
+import { art, clip, loop, place, sprite, symbol } from '../format';
+import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, rect, stroke } from '../kit/draw';
+import { LANTERN, METAL, MOSS, SIGNAL, SPRIG, WOOD } from '../kit/palette';
+import { POOL } from './blocks-pool-colours';
+import { BODY } from './blocktable';
+
+/** A flame with tongues; t 0..1 loops. Each tongue has its own beat, so the shape never stands still. */
+export function flame(t: number, w: number, h: number, beats: number[][] | [any, any, any][], sway = 2) {
+  const n = beats.length,
+    st = (w * 2) / n;
+  let d = `M${n2(-w)} 0`;
+  beats.forEach(([k, f, size]: any, i: number) => {
+    const a = 2 * Math.PI * (t * k + f),
+      x = -w + (i + 0.5) * st,
+      top = -h * size * (0.86 + 0.14 * Math.sin(a)),
+      tip = x + Math.cos(a) * sway,
+      valley = i < n - 1 ? -h * 0.26 : 0;
+    d += `Q${n2(x - st * 0.62)} ${n2(top * 0.45)} ${n2(tip)} ${n2(top)}Q${n2(x + st * 0.5)} ${n2(top * 0.5)} ${n2(-w + (i + 1) * st)} ${n2(valley)}`;
+  });
+  return `${d}Q${n2(w * 0.8)} ${n2(h * 0.14)} 0 ${n2(h * 0.16)}Q${n2(-w * 0.8)} ${n2(h * 0.14)} ${n2(-w)} 0Z`;
+}
+const FIRE = [
+  [1, 0, 0.62],
+  [2, 0.3, 1],
+  [1, 0.55, 0.78],
+  [2, 0.8, 0.52],
+];
+const fire = (t: number, w: number, h: number) =>
+  path(flame(t, w, h, FIRE, w * 0.14), SIGNAL[0], { line: mix(SIGNAL[0], INK, 0.6), w: 1.4 }) +
+  path(flame((t + 0.08) % 1, w * 0.82, h * 0.8, FIRE, w * 0.12), SIGNAL[1]) +
+  path(flame((t + 0.16) % 1, w * 0.56, h * 0.58, FIRE.slice(1), w * 0.1), LANTERN[1]) +
+  path(flame((t + 0.2) % 1, w * 0.3, h * 0.32, FIRE.slice(1, 3), 1), LANTERN[2]);
+// Flames on a burning block: its centre is 0, 0.
+const ember = sprite({
+  frames: 20,
+  layers: [0, 1, 2].map((i) =>
+    art(
+      path(
+        poly([
+          [-1.6, 0],
+          [0, -1.8],
+          [1.6, 0],
+          [0, 1.8],
+        ]),
+        i % 2 ? LANTERN[1] : SIGNAL[2],
+      ),
+      {
+        at: loop((t) => {
+          const u = (t + i * 0.34) % 1;
+          return place(-10 + i * 10 + Math.sin(u * 6 + i) * 4, -4 - u * 32, u * 200, 1.1 - u * 0.8);
+        }),
+      },
+    ),
+  ),
+});
+symbol('FireAnim', {
+  frames: 14,
+  layers: [
+    art(
+      loop((t) => fire(t, 18, 40)),
+      { at: place(0, 17) },
+    ),
+    clip(ember, { at: place(0, -4) }),
+  ],
+});
+
+// ---------- small things that live on pools ----------
+const bubble = (c: Ramp) => [
+  // a dome swells, bursts, and throws two drops
+  art(
+    path('M-6 0Q-6 -8 0 -8Q6 -8 6 0Z', c[1], { line: mix(c[0], INK, 0.3), w: 1 }) +
+      path('M-3.6 -3Q-3 -6 0.6 -6Q-1.4 -4.6 -1.6 -2.6Z', c[2]),
+    {
+      on: '2-46',
+      at: (_f, i, n) => {
+        const u = i / (n - 1);
+        return place(0, 1, 0, 0.15 + u * 0.85, (0.1 + u * 0.9) * (u > 0.85 ? 1.12 : 1));
+      },
+    },
+  ),
+  art(stroke('M-7 -1Q0 -4 7 -1', c[2], 1.8), {
+    on: '47-54',
+    at: (_f, i) => place(0, 0, 0, 1 + i * 0.12, 1 - i * 0.1),
+    alpha: (_f, i) => 1 - i / 8,
+  }),
+  [-1, 1].map((s) =>
+    art(path(oval(0, 0, 1.8, 2.2), c[1]), {
+      on: '47-60',
+      at: (_f, i) => place(s * (3 + i * 0.8), -6 - i * 2.2 + i * i * 0.24),
+      alpha: (_f, i) => (i > 10 ? (14 - i) / 4 : 1),
+    }),
+  ),
+];
+symbol('bubble1lavaanim_2592', { frames: 81, layers: bubble(['#a82a26', '#ff8a34', LANTERN[2]]) });
+symbol('bubble1lavaanimcopy3_2598', { frames: 81, layers: bubble(POOL.slime) });
+// Drift: it rests on one of its 60 places, so no two cells are alike. A pad, a crust or a leaf that floats.
+symbol('bubble1lavaanimcopy2_2597', {
+  frames: 61,
+  layers: [
+    art(
+      path('M-7 0Q-7 -3 0 -3Q7 -3 7 0Q5 2.4 1 2.4L0 0.4L-2 2.4Q-6 2.2 -7 0Z', MOSS[1], {
+        line: mix(MOSS[0], INK, 0.5),
+        w: 1,
+      }) + stroke('M-4.6 -1Q0 -2.4 4 -1.2', MOSS[2], 1),
+      {
+        at: (f) => {
+          const r = dice(f);
+          return place(r.in(-9, 9), r.in(-0.5, 1.5), 0, (r() < 0.5 ? -1 : 1) * r.in(0.7, 1.1), r.in(0.8, 1));
+        },
+      },
+    ),
+  ],
+});
+symbol('steamanimcopy2_2599', {
+  frames: 31,
+  layers: [0, 0.5].map((o, k) =>
+    art(
+      stroke(
+        curve([
+          [0, 0],
+          [-4, -5],
+          [3, -10],
+          [-1, -16],
+          [2, -20],
+        ]),
+        '#f7f0dc',
+        3,
+      ),
+      {
+        at: (f) => {
+          const u = ((f - 1) / 31 + o) % 1;
+          return place(k * 10 - 5 + Math.sin(u * 6.28) * 2, 2 - u * 18, 0, 0.8 + u * 0.5, 0.5 + u * 0.7);
+        },
+        alpha: (f) => {
+          const u = ((f - 1) / 31 + o) % 1;
+          return Math.sin(u * Math.PI) * 0.42;
+        },
+      },
+    ),
+  ),
+});
+// Flicker of a torch: code jumps about in it, so every frame fits every other.
+symbol('jungleunits107_2752', {
+  frames: 16,
+  layers: [art(loop((t) => path(oval(0, -6, 13 + 1.5 * Math.sin(t * 25)), LANTERN[1], { a: 0.2 }) + fire(t, 6.4, 19)))],
+});
+symbol('TorchAnim', {
+  frames: 2,
+  layers: [
+    art(
+      path(
+        poly(
+          [
+            [-3, 0],
+            [3, 0],
+            [2, 20],
+            [-2, 20],
+          ],
+          1,
+        ),
+        WOOD[1],
+        { line: INK, w: 1.6 },
+      ) + path(rect(-5, -3, 10, 5, 1.4), METAL[1], { line: INK, w: 1.5 }),
+    ),
+    clip('jungleunits107_2752', { at: place(0, -4) }),
+  ],
+});
+// A lantern fruit that swings on its vine.
+symbol('tretileset40_2906', {
+  frames: 30,
+  layers: [
+    art(
+      stroke('M0 0L0 13', INK, 1.8) +
+        path(oval(0, 18, 13), LANTERN[1], { a: 0.2 }) +
+        path(oval(0, 18, 5, 5.8), LANTERN[1], { line: INK, w: 1.4 }) +
+        path(oval(-0.6, 16.2, 2.4, 2), LANTERN[2]) +
+        path(leaf(0, 12.6, 8, 4.4, 20) + leaf(0, 12.6, 8, 4.4, 160), SPRIG[1], { line: INK, w: 1 }),
+      { at: loop((t) => place(0, 0, Math.sin(t * 2 * Math.PI) * 9)) },
+    ),
+  ],
+});
+
+// ---------- surfaces ----------
+/** The crest is still at both edges of the cell, so cells join whatever their beat. It reaches above the body, so feet sink in. */
+function surface(name: string, what: string, kind: string, { frames = 24, high = 1.8, cover = 0.86, more = [] } = {}) {
+  const [[, top]] = BODY[kind],
+    c = POOL[what],
+    y0 = top - 3.4,
+    xs = [-20, -14, -7, 0, 7, 14, 20];
+  symbol(name, {
+    frames,
+    layers: [
+      art(
+        path(
+          rect(-20, y0 + 4, 40, 16 - y0),
+          fade(0, y0 + 4, 0, 20, [
+            [0, c[1], cover],
+            [0.35, c[1], cover * 0.92],
+            [1, c[0], cover * 0.45],
+          ]),
+        ),
+      ),
+      art(
+        loop((t) => {
+          const y = (x: number) =>
+              n2(
+                y0 +
+                  high *
+                    (Math.sin(2 * Math.PI * t) * Math.sin(((x + 20) * Math.PI) / 20) +
+                      Math.cos(2 * Math.PI * t) * 0.5 * Math.sin(((x + 20) * Math.PI) / 10)),
+              ),
+            d = curve(xs.map((x) => [x, +y(x)]));
+          return path(`${d}L20 ${n2(y0 + 4.2)}L-20 ${n2(y0 + 4.2)}Z`, c[1]) + stroke(d, c[2], 2.4);
+        }),
+      ),
+      more.map(([n, x, y, k = 1]) => clip(n, { at: place(x, y0 + y, 0, k) })),
+    ],
+  });
+}
+surface('LavaAnim', 'lava', 'LAVAMIDBLOCK', {
+  frames: 32,
+  high: 1.6,
+  cover: 0.9,
+  more: [
+    ['bubble1lavaanim_2592', -8, 3, 0.9],
+    ['bubble1lavaanim_2592', 9, 3, 0.6],
+  ],
+});
+surface('SwampAnim', 'slime', 'SWAMPMIDBLOCK', { more: [['bubble1lavaanimcopy3_2598', 7, 2.4, 0.75]] });
+surface('SwampAnim2', 'goo', 'SWAMPMIDBLOCK2', { high: 2.2 });
+surface('SwampAnim3', 'mire', 'SWAMPMIDBLOCK3', { cover: 0.74, more: [['bubble1lavaanimcopy2_2597', 0, 1.6]] });
+surface('SwampAnim4', 'mud', 'SWAMPMIDBLOCK4', { high: 1, more: [['steamanimcopy2_2599', 0, -1]] });
+surface('WaterAnim', 'water', 'WATERBLOCK', { high: 2.4, cover: 0.56 });

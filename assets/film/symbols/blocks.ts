@@ -1,0 +1,742 @@
+// @ts-nocheck: its types come next
+// Tiles, liquids and creepers. The three strips are drawn from blocks-legend.js (which id is what) with the outlines of the block table.
+// Other files of the same hand: blocks-kit.js (materials), blocks-grown.js (plants), blocks-land.js (scenery), effects.js.
+
+import { art, clip, place, symbol, zone } from '../format';
+import { curl, curve, INK, leaf, limb, mix, n2, oval, path, poly, put, type Ramp, rect, stroke } from '../kit/draw';
+import { EARTH, GEMS, GLASS, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
+import { gem } from '../kit/thing';
+import { strip } from '../makers';
+import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
+import { BARK, block, boxes, CANE, cool, deep, LEAVES, ROCK, STRAW, trimTo, turf } from './blocks-kit';
+import { BACK, FRONT, SOLID } from './blocks-legend';
+import { POOL } from './blocks-pool-colours';
+import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocktable';
+
+const mask = () => zone('tilemask', -20, -20, 40, 40),
+  CELL = [
+    [1, 0, -20.4],
+    [-1, 0, -20.4],
+    [0, 1, -20.4],
+    [0, -1, -20.4],
+  ],
+  ink = (w = 1.4) => ({ line: INK, w });
+const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
+const crystals = (c = GEMS[0], x = 0, y = 4) =>
+  path(
+    poly([
+      [x - 9, y + 8],
+      [x - 7, y - 4],
+      [x - 3, y - 8],
+      [x + 1, y + 8],
+    ]) +
+      poly([
+        [x, y + 8],
+        [x + 3, y - 12],
+        [x + 7, y - 8],
+        [x + 8, y + 8],
+      ]),
+    c[1],
+    ink(1.2),
+  ) +
+  path(
+    poly([
+      [x - 7, y - 4],
+      [x - 3, y - 8],
+      [x - 3, y + 7],
+      [x - 6, y + 7],
+    ]) +
+      poly([
+        [x + 3, y - 12],
+        [x + 5, y - 10],
+        [x + 4, y + 7],
+        [x + 1.4, y + 7],
+      ]),
+    c[2],
+    { a: 0.8 },
+  );
+const roots = () =>
+  path(
+    limb(
+      [
+        [-21, -9],
+        [-8, -4],
+        [3, -9],
+        [14, -2],
+        [17, 9],
+      ],
+      [4, 4, 3, 2.4, 1],
+      4,
+    ) +
+      limb(
+        [
+          [-8, -4],
+          [-6, 5],
+          [-10, 14],
+        ],
+        [3, 2, 1],
+        4,
+      ),
+    deep(BARK[0], 0.1),
+  ) +
+  stroke(
+    curve([
+      [-20, -10],
+      [-8, -5.4],
+      [3, -10],
+      [13, -4],
+    ]),
+    BARK[1],
+    1.2,
+  );
+const swirl = (c: string[], x = 0, y = 1, r = 11) =>
+  stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4) +
+  stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2);
+const earthLook = { '': 0.9, stones: 0.3, fossil: 0.05, roots: 0.99, ruin: 0.99, crystals: 0.99 };
+const OUTLINE = { rises: BODY.TOUGHBLOCKANGLE1, falls: BODY.TOUGHBLOCKANGLE2, peak: BODY.TOUGHBLOCKTOP };
+
+/** A pool's tile is its still depth; blocks-pools.js has the surface. */
+const KINDS = {
+  lava: 'LAVAMIDBLOCK',
+  slime: 'SWAMPMIDBLOCK',
+  goo: 'SWAMPMIDBLOCK2',
+  mire: 'SWAMPMIDBLOCK3',
+  mud: 'SWAMPMIDBLOCK4',
+  water: 'WATERBLOCK',
+};
+const depth = (what: string) => {
+  const [[, top]] = BODY[KINDS[what]],
+    c = POOL[what];
+  return (
+    path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]) +
+    path(rect(-20.4, top + 10, 40.8, 12 - top), mix(c[0], c[1], 0.5)) +
+    path(rect(-20.4, 12, 40.8, 9), c[0])
+  );
+};
+
+const MAKE = {
+  turf: (o: any, _w: any, seed: any) => block('earth', { open: o, seed, look: 0.9 }),
+  earth: (o: any, w = '', seed: any) =>
+    block('earth', {
+      open: o,
+      seed,
+      look: w ? earthLook[w] : undefined,
+      over:
+        w === 'roots'
+          ? roots()
+          : w === 'crystals'
+            ? crystals(GEMS[4], -1, 3)
+            : w === 'ruin'
+              ? path(
+                  poly(
+                    [
+                      [-14, -4],
+                      [-2, -7],
+                      [13, -4],
+                      [12, 8],
+                      [-12, 9],
+                    ],
+                    2,
+                  ),
+                  EARTH[0],
+                ) +
+                path(
+                  poly(
+                    [
+                      [-13, -5],
+                      [-2, -8],
+                      [12, -5],
+                      [11, 5],
+                      [-11, 6],
+                    ],
+                    2,
+                  ),
+                  EARTH[2],
+                ) +
+                swirl([EARTH[0], EARTH[2]], -0.5, -1.4, 4.6)
+              : '',
+    }),
+  road: (_o: any, _w: any, seed: any) =>
+    block('earth', { open: '', seed }) +
+    path(boxes([[-20.4, -20.4, 40.8, 12]]), deep(STONE[0], 0.3)) +
+    path(
+      boxes([
+        [-20.4, -18.6, 14, 9],
+        [-5, -18.6, 13, 9],
+        [9.4, -18.6, 11, 9],
+      ]),
+      STONE[1],
+    ) +
+    path(
+      boxes([
+        [-20.4, -18.6, 14, 3.4],
+        [-5, -18.6, 13, 3.4],
+        [9.4, -18.6, 11, 3.4],
+      ]),
+      STONE[2],
+    ) +
+    path(rect(-20.4, -20.4, 40.8, 1.9), INK),
+  bank: (_o: any, w: { split: (arg0: string) => [any, any] }, seed: any) => {
+    const [what, where] = w.split('-'),
+      c = POOL[what],
+      k = where === 'right' ? 1 : -1,
+      x = (a: number, b: number) => Math.min(k * a, k * b); // the shore glows or is wet where it meets the pool
+    return (
+      block('earth', { open: 'T', seed }) +
+      path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }) +
+      path(rect(x(20.4, 16), -12, 4.4, 32.4), c[1], { a: 0.75 }) +
+      path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5))
+    );
+  },
+  slope: (_o: any, _w: any, seed: any, kind: string | number) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
+  under: (of: string | number, _w: any, seed: any) => {
+    const [[x0, y0], [x1, y1]] = {
+        13: [
+          [-20, -20],
+          [20, 20],
+        ],
+        14: [
+          [-20, 20],
+          [20, -20],
+        ],
+        17: [
+          [-20, 0],
+          [20, 20],
+        ],
+        18: [
+          [-20, 20],
+          [20, 0],
+        ],
+      }[of],
+      k = (y1 - y0) / (x1 - x0);
+    return block('earth', { seed, look: 0.9 }) + trimTo(turf((y0 + y1) / 2 - 40, k), CELL);
+  },
+  ceiling: (_o: any, _w: any, seed: any, kind: string | number) =>
+    block('earth', { shape: BODY[kind], seed, corner: 0 }),
+  rock: (o: string, _w: any, seed: any) =>
+    OUTLINE[o]
+      ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
+      : block('rock', { open: holds(o), seed }),
+  gem: (o: string, w: string | number, seed: any, _kind: any, n: number) => {
+    const g = GEMS[n % 5],
+      tip = OUTLINE[o],
+      [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
+    return (
+      MAKE[w](o, '', seed) +
+      put(
+        path(
+          poly(
+            [
+              [-13, -3],
+              [-8, -12],
+              [7, -13],
+              [13, -4],
+              [9, 8],
+              [0, 12],
+              [-9, 8],
+            ],
+            2,
+          ),
+          deep(ROCK[0], 0.55),
+        ) +
+          path(oval(0, -1, 11), g[1], { a: 0.3 }) +
+          put(gem(n % 5, 0.35), 0, -0.6, 0, 0.94),
+        x,
+        y,
+        0,
+        tip ? 0.74 : 1,
+      )
+    );
+  },
+  stone: (o: any, w = '', seed: any) =>
+    block('stone', {
+      open: holds(o),
+      seed,
+      on: w ? 'bare' : '',
+      over:
+        w === 'curl'
+          ? swirl([deep(STONE[0], 0.3), STONE[2]])
+          : w === 'niche'
+            ? path('M-9 14L-9 -4Q-9 -13 0 -13Q9 -13 9 -4L9 14Z', deep(STONE[0], 0.55)) +
+              path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }) +
+              path(oval(0, 5, 4.8, 5.6), LANTERN[1], ink(1.3)) +
+              path(oval(0, 3.4, 2.4, 2), LANTERN[2])
+            : w === 'pillar'
+              ? path(rect(-18.2, -20.4, 36.4, 40.8), STONE[1]) +
+                path(
+                  boxes([
+                    [-18.2, -20.4, 3.4, 40.8],
+                    [-8.6, -20.4, 3.4, 40.8],
+                    [5.2, -20.4, 3.4, 40.8],
+                    [14.8, -20.4, 3.4, 40.8],
+                  ]),
+                  STONE[0],
+                ) +
+                path(
+                  boxes([
+                    [-13.4, -20.4, 2.8, 40.8],
+                    [-1.6, -20.4, 3.2, 40.8],
+                    [10.6, -20.4, 2.8, 40.8],
+                  ]),
+                  STONE[2],
+                ) +
+                path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3))
+              : '',
+    }),
+  wheel: () =>
+    path(oval(0, 0, 19, 19), STONE[1], ink(2)) +
+    path(oval(0, -1, 16, 15.6), STONE[2]) +
+    path(oval(0, 0.6, 15, 14.8), STONE[1]) +
+    swirl([deep(STONE[0], 0.3), STONE[2]], 0, 0, 11),
+  urn: () =>
+    path(
+      poly([
+        [-11, -19, 2],
+        [11, -19, 2],
+        [9, -13, 2],
+        [18, -3, 9],
+        [12, 19, 4],
+        [-12, 19, 4],
+        [-18, -3, 9],
+        [-9, -13, 2],
+      ]),
+      SIGNAL[1],
+      ink(2),
+    ) +
+    path(
+      poly(
+        [
+          [-8, -12],
+          [8, -12],
+          [16, -3],
+          [-16, -3],
+        ],
+        3,
+      ),
+      SIGNAL[2],
+    ) +
+    path(
+      poly([
+        [-16.4, 0],
+        [16.4, 0],
+        [15, 7],
+        [-15, 7],
+      ]),
+      PAPER[2],
+    ) +
+    path(
+      [-11, -3.6, 3.8, 11]
+        .map((x) =>
+          poly([
+            [x - 3, 6],
+            [x, 1.4],
+            [x + 3, 6],
+          ]),
+        )
+        .join(''),
+      SIGNAL[0],
+    ) +
+    path(rect(-9.6, -18, 19.2, 2.6, 1), SIGNAL[2]),
+  crate: (_o: any, _w: any, seed: any) =>
+    block('wood', {
+      open: 'TRBL',
+      seed,
+      on: 'bare',
+      over:
+        path(
+          boxes([
+            [-18, -18, 6, 36],
+            [12, -18, 6, 36],
+          ]),
+          WOOD[2],
+          ink(1.2),
+        ) +
+        path(
+          poly([
+            [-12, -12],
+            [-7, -15],
+            [12, 11],
+            [8, 15],
+          ]),
+          WOOD[2],
+          ink(1.2),
+        ) +
+        path(oval(-15, -14.6, 1.1) + oval(15, -14.6, 1.1) + oval(-15, 14.6, 1.1) + oval(15, 14.6, 1.1), INK),
+    }),
+  door: (_o: any, _w: any, seed: any) =>
+    block('wood', {
+      open: 'LR',
+      seed,
+      on: 'bare',
+      over:
+        path(
+          boxes([
+            [-18, -13, 36, 5],
+            [-18, 8, 36, 5],
+          ]),
+          METAL[1],
+          ink(1.2),
+        ) + path(oval(10, 0, 3), LANTERN[1], ink(1.3)),
+    }),
+  trunk: (o: any, w: string, seed: any) =>
+    block('trunk', {
+      open: holds(o),
+      seed,
+      knot: w === 'knot',
+      over:
+        w === 'foot'
+          ? path('M-21 21L-21 -4Q-13 2 -12 21ZM21 21L21 -4Q13 2 12 21Z', BARK[1], ink(1.3)) +
+            path('M-8 21Q-6 5 0 4Q6 5 8 21Z', mix(BARK[1], BARK[2], 0.4), ink(1.3)) +
+            path('M-21 21L-21 15Q-15 11 -11 16Q-6 13 -2 17Q4 12 9 16Q15 11 21 15L21 21Z', MOSS[1], ink(1.3))
+          : w === 'into-crown'
+            ? path('M-21 -21L21 -21L21 -10Q16 -2 11 -9Q6 1 0 -8Q-6 2 -11 -9Q-16 -1 -21 -10Z', LEAVES[1], ink(1.6)) +
+              path('M-21 -21L21 -21L21 -16Q10 -12 0 -15Q-10 -11 -21 -16Z', LEAVES[0])
+            : '',
+    }),
+  crown: (o: any, w: string, seed: number) => crown(holds(o), seed, { fruit: w === 'fruit' }),
+  nothing: () => `<path d="M-20 -20L20 -20L20 20L-20 20Z" fill="#ff00ff" opacity="0"/>`,
+};
+const thin = {
+  lantern: () => hungLantern(3),
+  moss: () =>
+    path('M-12 -19Q-13 -10 -8 -12Q-4 -5 0 -11Q5 -7 7 -12Q11 -12 10 -19Z', MOSS[1], ink(1.2)) +
+    path(rect(-11, -18.6, 20, 3), MOSS[2]),
+  flower: () => path('M3 -7Q-4 -4 -3 5L0 3L3 6L6 3L9 5Q10 -4 3 -7Z', VENOM[2], ink(1.3)),
+};
+for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
+  MAKE[k] = (o: any, w: string | number, seed: number) => branch(k, holds(o), seed, { extra: w ? thin[w]() : '' });
+for (const k of ['lava', 'slime', 'goo', 'mire', 'mud', 'water']) MAKE[k] = () => depth(k);
+
+const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // ids that no level uses
+const pictures = (
+  table: any[],
+  legend: { [x: string]: any },
+  draw: {
+    ([what, open, word]: [any, any, any], id: any, kind: any): any;
+    ([what, open, word]: [any, any, any], id: any): any;
+    ([what, which]: [any, any]): any;
+    (arg0: any, arg1: any, arg2: any): any;
+  },
+) => table.map((kind: any, i: number) => (legend[i + 1] ? draw(legend[i + 1], i + 1, kind) : spare));
+const seen = {};
+strip(
+  'AllTiles',
+  pictures(ALLBLOCKS, SOLID, ([what, open, word]: any, id: number, kind: any) => {
+    const n = (seen[what] = (seen[what] ?? -1) + 1),
+      seed = id * 7 + 3;
+    return MAKE[what]
+      ? MAKE[what](
+          /^(turf|crown|earth)$/.test(what) ? holds(open) : open,
+          /^(slope|ceiling)$/.test(what) ? open : word,
+          seed,
+          kind,
+          n,
+        )
+      : block(what, { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
+  }),
+  { more: [mask(), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
+);
+
+// ---------- behind the fight ----------
+const light = '#ffe9a8',
+  glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: '#1e4a5a', w: 2.2 });
+const BEHIND = {
+  window: () =>
+    glowing('M-9 12L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 12Z', '#cfe3b0') + stroke('M0 -13L0 12M-9 -1L9 -1', '#1e4a5a', 2),
+  curl: () => swirl(['#1d4a5a', '#6fa79c']),
+  lamp: () => path(oval(0, -2, 15), light, { a: 0.16 }) + glowing(rect(-9, -6, 18, 7, 2)),
+  pipe: () =>
+    path(boxes([[-20.4, -4, 40.8, 9]]), '#3d7482') +
+    path(boxes([[-20.4, -3, 40.8, 2.4]]), '#7fb2ac') +
+    path(boxes([[-6, -6, 6, 13]]), '#2b5c6c'),
+  ladder: () =>
+    path(
+      boxes([
+        [-11, -20.4, 4, 40.8],
+        [7, -20.4, 4, 40.8],
+      ]),
+      '#8a8a70',
+    ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
+  door: () =>
+    path('M-12 20.4L-12 -6Q-12 -17 0 -17Q12 -17 12 -6L12 20.4Z', '#143c4c') +
+    path('M-9 20.4L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 20.4Z', '#0d2c3c'),
+  shelf: () =>
+    path(rect(-15, 3, 30, 3.6, 1), '#8a8a70') +
+    path(
+      poly(
+        [
+          [-11, -7],
+          [-5, -7],
+          [-4, 3],
+          [-12, 3],
+        ],
+        1.6,
+      ),
+      '#c4855e',
+    ) +
+    path(oval(2, -2, 4, 5), light) +
+    path(
+      poly([
+        [8, -3],
+        [13, -3],
+        [12, 3],
+        [9, 3],
+      ]),
+      '#5fa68e',
+    ),
+  crystals: () => cool(crystals(GEMS[0]), 0.3),
+  roots: () => cool(roots(), 0.45),
+};
+const ALONE = {
+  // no wall: the land shows through
+  trellis: () =>
+    stroke('M-16 -21L-16 21M0 -21L0 21M16 -21L16 21M-21 -12L21 -12M-21 8L21 8', '#4f8478', 3) +
+    path(
+      [
+        [-10, -8, 40],
+        [4, 2, 150],
+        [10, -14, 60],
+        [-6, 12, -30],
+      ]
+        .map(([x, y, a]) => leaf(x, y, 13, 7, a))
+        .join(''),
+      '#3f9478',
+    ),
+  lantern: () =>
+    stroke('M0 -21L0 -8', '#2b5c6c', 2) +
+    path(oval(0, 0, 18), light, { a: 0.18 }) +
+    path(oval(0, 0, 8, 9), '#ffd870') +
+    path(oval(-1, -3, 4, 3.4), '#fff6cf') +
+    path(rect(-5, -10, 10, 3, 1) + rect(-4, 8, 8, 2.6, 1), '#2b5c6c'),
+  fern: () => cool(put(PLANTS.curler(), 0, 0, 0, -1, 1), 0.45, '#3a7f80'),
+  garland: () => cool(VINES.paper(), 0.3),
+  growth: () => cool(VINES.venom(), 0.42),
+  leaves: () => cool(VINES.drape(), 0.4, '#2f7a74'),
+  pipes: () =>
+    path(
+      boxes([
+        [-14, -20.4, 10, 40.8],
+        [4, -20.4, 7, 40.8],
+      ]),
+      '#3d7482',
+    ) +
+    path(
+      boxes([
+        [-12, -20.4, 2.6, 40.8],
+        [5.4, -20.4, 2, 40.8],
+      ]),
+      '#7fb2ac',
+    ) +
+    path(
+      boxes([
+        [-15.4, -3, 12.8, 5],
+        [2.8, 6, 9.4, 4],
+      ]),
+      '#2b5c6c',
+    ),
+  'rope-ladder': () =>
+    stroke('M-8 -21L-8 21M8 -21L8 21', '#c2a86a', 2.2) +
+    path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
+};
+strip(
+  'BgLayerTiles',
+  pictures(
+    ALLBGBLOCKS,
+    BACK,
+    ([what, open, word]: any, id: number) =>
+      ALONE[what]?.() ??
+      (what === 'crown'
+        ? cool(crown('', id), 0.55)
+        : block(what, {
+            open: holds(open),
+            seed: id * 5 + 1,
+            back: true,
+            on: 'bare',
+            ...(what === 'metal' ? { look: (id % 3) + 1 } : {}),
+          }) + (word ? BEHIND[word]() : '')),
+  ),
+  { more: mask() },
+);
+
+// ---------- before the fight ----------
+const bars = (c: Ramp, list: any[]) =>
+  path(boxes(list), c[1], ink(1.5)) +
+  path(boxes(list.map(([x, y, w, h]) => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);
+const COVER = {
+  // one sees through, so that nobody is hidden unfairly
+  bamboo: () =>
+    bars(CANE, [
+      [-17, -22, 5, 44],
+      [-2.5, -22, 5, 44],
+      [12, -22, 5, 44],
+    ]) +
+    bars(CANE, [
+      [-22, -13, 44, 4.6],
+      [-22, 8, 44, 4.6],
+    ]),
+  wood: () =>
+    bars(WOOD, [
+      [-18, -22, 8, 44],
+      [-4, -22, 8, 44],
+      [10, -22, 8, 44],
+    ]) + bars(WOOD, [[-22, -3, 44, 6]]),
+  metal: () =>
+    bars(
+      METAL,
+      [-16, -8, 0, 8, 16].map((x) => [x - 1.6, -22, 3.4, 44]),
+    ) +
+    bars(METAL, [
+      [-22, -19, 44, 5],
+      [-22, 14, 44, 5],
+    ]),
+  stone: () =>
+    bars(STONE, [
+      [-22, -20, 44, 8],
+      [-22, 12, 44, 9],
+      [-20, -12, 8, 24],
+      [12, -12, 8, 24],
+    ]) +
+    path(
+      poly([
+        [-12, -12],
+        [-4, -12],
+        [-12, -4],
+      ]) +
+        poly([
+          [12, -12],
+          [4, -12],
+          [12, -4],
+        ]),
+      STONE[1],
+      ink(1.2),
+    ),
+  glass: () =>
+    path(rect(-20.4, -20.4, 40.8, 40.8), GLASS[1], { a: 0.42 }) +
+    path(
+      poly([
+        [-20, 4],
+        [4, -20],
+        [13, -20],
+        [-20, 13],
+      ]) +
+        poly([
+          [-16, 20],
+          [20, -16],
+          [20, -11],
+          [-11, 20],
+        ]),
+      GLASS[2],
+      { a: 0.5 },
+    ) +
+    bars(METAL, [
+      [-22, -20, 44, 4],
+      [-22, 16, 44, 4],
+    ]),
+  vines: () =>
+    [-15, -5, 6, 15]
+      .map(
+        (x, i) =>
+          stroke(
+            curve([
+              [x, -21],
+              [x + 2, -6],
+              [x - 2, 8],
+              [x, 21],
+            ]),
+            INK,
+            4,
+          ) +
+          stroke(
+            curve([
+              [x, -21],
+              [x + 2, -6],
+              [x - 2, 8],
+              [x, 21],
+            ]),
+            MOSS[i % 2],
+            2.2,
+          ),
+      )
+      .join('') +
+    path(
+      [
+        [-15, -12, 20],
+        [-5, -2, 160],
+        [6, -14, 30],
+        [15, 0, 160],
+        [-14, 8, 150],
+        [5, 9, 20],
+        [-4, 14, 40],
+      ]
+        .map(([x, y, a]) => leaf(x, y, 10, 5.6, a))
+        .join(''),
+      SPRIG[1],
+      ink(1.2),
+    ),
+  cloth: () =>
+    [-13.6, 0, 13.6]
+      .map(
+        (x, i) =>
+          path(
+            `M${x - 6.8} -21L${x + 6.8} -21L${x + 6} 14L${x} 19L${x - 6} 14Z`,
+            i % 2 ? PAPER[2] : SIGNAL[1],
+            ink(1.6),
+          ) + path(`M${x - 5} -21L${x - 1.6} -21L${x - 2} 13L${x - 4.6} 12Z`, i % 2 ? '#fffbf0' : SIGNAL[2]),
+      )
+      .join(''),
+  beads: () =>
+    [-16, -8, 0, 8, 16]
+      .map(
+        (x, i) =>
+          stroke(`M${x} -21L${x} 19`, INK, 1.4) +
+          path(
+            [-15, -5, 5, 15].map((y) => oval(x, y + (i % 2) * 4, 3)).join(''),
+            [GEMS[0], GEMS[2], GEMS[1], GEMS[2], GEMS[0]][i][1],
+            ink(1.2),
+          ),
+      )
+      .join(''),
+  thatch: () =>
+    path(
+      'M-21 -21L21 -21L21 2' +
+        Array.from({ length: 8 }, (_, i) => {
+          const x = 21 - i * 5.25;
+          return `Q${n2(x - 1)} ${12 + ((i * 5) % 6)} ${n2(x - 2.6)} ${10 + ((i * 5) % 6)}L${n2(x - 5.25)} 2`;
+        }).join('') +
+        'Z',
+      STRAW[1],
+      ink(1.5),
+    ) +
+    path([-17, -12, -6, -1, 4, 10, 15].map((x, i) => leaf(x, -18 + (i % 3) * 3, 20, 1.6, 90)).join(''), STRAW[0]) +
+    path(rect(-21, -19, 42, 3.4), STRAW[2]),
+};
+const _flip = (s: string) => put(s, 0, 0, 0, -1, 1);
+// The creepers are clips of their own; a flipped one is the same clip, mirrored.
+const names =
+  'vine4copy16_2873 vine4copy15_2875 vine4copy17_2876 vine4copy13_2877 vine4copy14_2878 vine4copy12_2880 vine4copy11_2881 vine4copy10_2882 vine4copy9_2883 vine4copy7_2884 vine4copy6_2885 vine4copy5_2886 vine4copy2_2887 vine4copy_2888'.split(
+    ' ',
+  );
+const creeper = Object.fromEntries(
+  Object.keys(VINES).map((k, i) => [k, symbol(names[i], { layers: [art(VINES[k]())] })]),
+);
+strip(
+  'FrontLayerTiles',
+  pictures(ALLFRONTBLOCKS, FRONT, ([what, which]) =>
+    what === 'vine' ? '' : what === 'plant' ? PLANTS[which]() : COVER[which](),
+  ),
+  {
+    more: [
+      Object.entries(FRONT)
+        .filter(([, w]) => w[0] === 'vine')
+        .flatMap(([id, [, which, turned]]) =>
+          which
+            .split('+')
+            .map((w: string | number) => clip(creeper[w], { on: id, at: place(0, 0, 0, turned ? -1 : 1, 1) })),
+        ),
+      mask(),
+    ],
+  },
+);
+
+import './blocks-pools';
+import './blocks-land';

@@ -1,0 +1,1725 @@
+// @ts-nocheck: its types come next
+// Objects of layer 2, AllFragileBlocks: frame = object id. Aliens, nests, bosses, captives, gems, props; and the speech bubbles.
+// Drawings are few and still; layers move, turn and stretch them. Local art faces right, the holder mirrors it.
+import {
+  art,
+  type ByFrame,
+  clip,
+  ease,
+  type LayerSpec,
+  loop,
+  type Matrix,
+  place,
+  point,
+  sprite,
+  symbol,
+  text,
+  zone,
+} from '../format';
+import { DEEP, drifterParts, GLOWS, podGun, scuttlerParts, stalkerParts } from '../kit/alien';
+import { bonds, captiveParts } from '../kit/captive';
+import {
+  curve,
+  dice,
+  fade,
+  fuse,
+  glow,
+  INK,
+  leaf,
+  limb,
+  oval,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  scallop,
+  soft,
+  solid,
+  stroke,
+} from '../kit/draw';
+import { LANTERN, SIGNAL, SPRIG, VENOM } from '../kit/palette';
+import { gem } from '../kit/thing';
+import { message, sparks } from '../makers';
+import * as A from './creatures-art';
+
+const TAU = 2 * Math.PI,
+  wave = (t: number, n = 1, by = 0) => Math.sin(t * TAU * n + by),
+  clamp = (v: number) => Math.max(0, Math.min(1, v));
+/** 0 before frame a, 1 after frame b, eased. */
+const from = (f: number, a: number, b: number, curveOf = ease.both) => curveOf(clamp((f - a) / (b - a)));
+/** A piece that hangs on another: both are matrices. */
+const on = ([a, b, c, d, x, y], [e, f, g, h, u, v]) =>
+  [a * e + c * f, b * e + d * f, a * g + c * h, b * g + d * h, a * u + c * v + x, b * u + d * v + y].map(
+    (n) => +n.toFixed(4),
+  );
+/** A still drawing with a motion: `move(t, frame)` gives its place. */
+const piece = (picture: ByFrame<string>, move: ByFrame<Matrix> | undefined, o = {}) =>
+  art(picture, { at: typeof move === 'function' ? (f, i, n) => move(i / n, f) : move, ...o });
+const rig = (frames: number, layers: any[], o = {}) => sprite({ frames, layers, ...o });
+
+// ---------- shared: lightning, splashes, wreckage ----------
+const ZAP = rig(6, [art(loop((t) => sparks(1 + t * 6, 14, -38, 18)))]);
+const struck = (picture: ByFrame<string>, size = 1, dy = 0) =>
+  rig(6, [
+    art(picture, { tint: loop((t) => (t < 0.5 ? [0.4, 0.5, 1] : [1, 1, 1])), at: loop((t) => place(wave(t, 2), 0)) }),
+    clip(ZAP, { at: place(0, dy, 0, size) }),
+  ]);
+const star = (n: number, a: number, b: number) =>
+  poly(
+    Array.from({ length: n * 2 }, (_, i) => [
+      Math.cos((i * Math.PI) / n + 0.3) * (i % 2 ? b : a),
+      Math.sin((i * Math.PI) / n + 0.3) * (i % 2 ? b : a),
+    ]),
+  );
+const flash = (c: Ramp) =>
+  path(star(8, 30, 14), c[0], { line: INK, w: 1.6 }) + path(star(8, 24, 11), c[1]) + path(star(8, 15, 8), c[2]);
+const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)], 1.3),
+  cloud = (r: number, y: number) => scallop(0, y, r * 0.92, r * 0.8, 7, dice(4), 0.33),
+  puff =
+    path(cloud(8.6, 0), '#3a2450') + path(cloud(7.4, -0.4), '#6f4d7c') + path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae');
+const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);
+/** Sap, smoke and leaves: 16 frames, nothing is left. One for each glow, shared by all that die. */
+const SPLASH = Object.fromEntries(
+  Object.entries(GLOWS).map(([kind, g]) => {
+    const out = (i: number, n: number, reach: number, drawn: ByFrame<string>, grow: number, spin: boolean) =>
+      art(drawn, {
+        on: `${2 + (Math.floor(i) % 2)}-15`,
+        at: (f) => {
+          const u = clamp((f - 1) / 14),
+            a = (i / n) * TAU + (i % 3) * 0.25,
+            d = reach * (0.8 + ((i * 7) % 5) * 0.1) * (1 - (1 - u) ** 2.6),
+            x = Math.cos(a) * d,
+            y = Math.sin(a) * d * 0.85 + u * u * 22;
+          if (drawn === puff)
+            return place(
+              x,
+              Math.sin(a) * d * 0.8 - u * 16,
+              i * 40,
+              u < 0.3 ? grow * (0.6 + u * 1.6) : grow * 1.08 * (1 - ((u - 0.3) / 0.7) ** 1.7) + 0.03,
+            );
+          return place(
+            x,
+            y,
+            spin ? i * 50 + u * 300 : Math.atan2(Math.sin(a) * (1 - u) + u * 0.9, Math.cos(a)) * 57.3,
+            grow * (1 - u ** 3) + 0.03,
+          );
+        },
+      });
+    return [
+      kind,
+      rig(
+        16,
+        [
+          ...[0, 1, 2, 3, 4].map((i) => out(i, 5, 22, puff, 1.25, false)),
+          ...Array.from({ length: 8 }, (_, i) => out(i, 8, 38, tear([g[0], g[1], g[2]]), 1.05, false)),
+          ...[0, 1, 2].map((i) => out(i + 0.4, 3, 33, sprigLeaf, 1, true)),
+          art(flash(g), { on: '1-4', at: (f) => place(0, 0, f * 8, [0.7, 1.06, 0.9, 0.45][f - 1]) }),
+        ],
+        { stops: [16] },
+      ),
+    ];
+  }),
+);
+/** Places of a thrown thing, frame by frame: it falls, bounces on `floor` and comes to rest. */
+const toss = (x: any, y: number, vx: number, vy: number, spin: number, floor: number, frames: number) => {
+  let turn = 0;
+  return Array.from({ length: frames }, (_, i) => {
+    if (i) {
+      vy += 0.9;
+      x += vx;
+      y += vy;
+      turn += spin;
+    }
+    if (y > floor) {
+      y = floor;
+      vy = vy > 2.4 ? vy * -0.4 : 0;
+      vx *= 0.6;
+      spin *= 0.4;
+    }
+    return [x, y, turn];
+  });
+};
+/** Death: pieces fly off [picture, x, y, speed x, speed y, turn, floor], the rest is sap. It plays on inside a clip that rests early. */
+const wreck = (
+  glowOf: string | null | undefined,
+  pieces: any[][],
+  { size = 1, y = -8, frames = 24, extra = [] } = {},
+) =>
+  rig(
+    frames,
+    [
+      ...extra,
+      ...pieces.map(([p, x, py, vx, vy, spin = 10, floor = 13]) => {
+        const way = toss(x, py, vx, vy, spin, floor, frames);
+        return art(p, { at: (f) => place(...way[f - 1]), alpha: (f) => 1 - from(f, frames - 6, frames, (v) => v) });
+      }),
+      clip(SPLASH[glowOf], { at: place(0, y, 0, size) }),
+    ],
+    { stops: [frames] },
+  );
+const dying = (name: string | undefined, frames: number, inner: string) => {
+  symbol(name, { frames, layers: [clip(inner)] });
+  return name;
+};
+
+// ---------- guns ----------
+/** A pod gun with its fire label and the point where shots start. `by` is the scale that the battle gives it. */
+function pod(kind: string | undefined, { size = 0.95, by = 1, name, point: [px, py] = [20, 1], draw = podGun } = {}) {
+  const k = size / by,
+    g = GLOWS[kind],
+    o = {
+      frames: 8,
+      labels: { fire: 2 },
+      layers: [
+        art(
+          path(leaf(px * k, py * k, 22 * k, 11 * k, 0), g[2], { line: g[1], w: 2 * k }) +
+            path(leaf((px - 2) * k, py * k, 11 * k, 15 * k, 0), g[1]),
+          { on: '2-4', at: (_f) => place(0, 0), alpha: (f) => 1.3 - f * 0.15 },
+        ),
+        art(draw(g, k), {
+          at: (f) =>
+            f < 2
+              ? place()
+              : place(
+                  [-5, -4, -2.4, -1, 0, 0.6, 0][f - 2] * k,
+                  0,
+                  0,
+                  [0.84, 0.9, 1.05, 1.04, 1, 1, 1][f - 2],
+                  [1.16, 1.1, 0.97, 0.98, 1, 1, 1][f - 2],
+                ),
+        }),
+        point('shootPoint', px * k, py * k),
+      ],
+    };
+  return name ? (symbol(name, o), name) : sprite({ ...o, stops: [1] });
+}
+
+/** A state clip: label -> layers. Each label is one frame on which the clip stands; `gun` lives on over several labels. */
+function states(
+  name: string | undefined,
+  rows: ArrayLike<unknown> | { [s: string]: unknown },
+  gun: LayerSpec | undefined,
+  front = [],
+) {
+  const labels = Object.fromEntries(Object.keys(rows).map((l, i) => [l, i + 1]));
+  return symbol(name, {
+    frames: Object.keys(rows).length,
+    labels,
+    layers: [
+      ...Object.entries(rows)
+        .filter(([, c]) => c)
+        .flatMap(([l, c]) =>
+          typeof c === 'string' ? [clip(c, { on: l })] : [c].flat().map((x) => ({ ...x, on: x.on ?? l })),
+        ),
+      ...(gun ? [gun] : []),
+      ...front,
+    ],
+  });
+}
+
+// ---------- foot soldiers 17 to 22 ----------
+for (const [name, kind] of [
+  ['standardalien1_2042', 'bolt'],
+  ['standardalien2_2049', 'bomb'],
+  ['standardalien3_2056', 'arc'],
+]) {
+  const p = stalkerParts(kind),
+    still = p.legs + p.trunk + put(p.skull, -0.5, -17),
+    zap = kind === 'arc';
+  const stand = rig(40, [
+    art(p.legs),
+    piece(p.trunk, (t: any) => place(0, wave(t) * 0.9, wave(t, 1, 1) * 1.5)),
+    piece(p.skull, (t: any) =>
+      place(-0.5 + wave(t, 1, 0.6) * 0.6, -17 + wave(t, 1, -0.5) * 1.4, wave(t, 1, -0.9) * 3.4),
+    ),
+  ]);
+  states(
+    name,
+    {
+      normal: stand,
+      shock: struck(still),
+      dead: wreck(kind, [
+        [p.legs + p.trunk, 0, 0, -1.5, -3.4, -10, 10],
+        [podGun(GLOWS[kind], 0.95), 1, -6, 3.2, -5, 24, 15],
+        [p.skull, 0, -17, -0.8, -7, -19, 10],
+      ]),
+      ...(zap ? { zapping: stand } : {}),
+    },
+    clip(pod(kind), { name: 'badgun', on: `normal shock${zap ? ' zapping' : ''}`, at: place(1, -6) }),
+  );
+}
+
+// ---------- flyers 1 to 6 ----------
+const HOVER = {};
+[
+  ['flyingAlien1_1827', 'bolt', 'greenfly5copy_1828', 'greenfly5_death_1865'],
+  ['flyingAlien2_1878', 'bomb', 'greenfly5copyfire_1879', 'greenfly5copy2_1892'],
+  ['flyingAlien3_1893', 'arc', 'greenfly5copyzap_1894', 'greenfly5copy3_1907'],
+].forEach(([name, kind, gun, end]) => {
+  const p = drifterParts(kind),
+    zap = kind === 'arc',
+    bob = (t: any) => wave(t) * 1.6,
+    beat = (t: number) => Math.cos(t * TAU * 5);
+  const still = put(p.far, 0, -8, -62, 0.93) + put(p.far, -7, -8, -122) + p.body + put(p.near, -3, -8, -92);
+  HOVER[kind] = rig(30, [
+    piece(p.far, (t: any) => place(0, -8 + bob(t), -60 + beat(t) * 26, 0.93)),
+    piece(p.far, (t: any) => place(-7, -8 + bob(t), -124 - beat(t) * 26)),
+    piece(p.body, (t: any) => place(0, bob(t), wave(t, 1, 1) * 2)),
+    piece(p.near, (t: any) => place(-3, -8 + bob(t), -92 + beat(t) * 36)),
+  ]);
+  pod(kind, { name: gun, size: 0.72, by: 1.64 });
+  dying(
+    end,
+    5,
+    wreck(
+      kind,
+      [
+        [p.near, -3, -8, -3, -4, 31, 300],
+        [p.far, 0, -8, 2.4, -4.4, -27, 300],
+        [p.body, 0, 0, 0.6, -3.4, 15, 300],
+      ],
+      { y: 0 },
+    ),
+  );
+  states(
+    name,
+    { normal: HOVER[kind], shock: struck(still, 0.8, 6), dead: end, ...(zap ? { zapping: HOVER[kind] } : {}) },
+    clip(gun, { name: 'badgun', on: `normal shock${zap ? ' zapping' : ''}`, at: place(1, 11, 0, 1.64) }),
+  );
+});
+symbol('whiterifleman_turn_1875', {
+  layers: [art(drifterParts('bolt').body), clip(pod('bolt', { size: 0.72 }), { name: 'badgun', at: place(1, 11) })],
+});
+
+// ---------- snappers 7 to 10: asleep in a bud, they spring open ----------
+[
+  ['popupBaddie1_1908', 'bolt', 'popupbaddie1_down_1909', 'cheepcheep_gun_1924', 'cheepcheep_dead_1927'],
+  ['popupBaddie2_1929', 'bomb', 'cheepcheepflamecopy_1930', 'cheepcheep_guncopy_1941', 'cheepcheepflamecopy3_1945'],
+].forEach(([name, kind, wake, gun, end]) => {
+  const s = A.snapper(kind),
+    gunPicture = podGun(GLOWS[kind], 0.95),
+    WIDE = 34;
+  const claws = (angle: { (_t: any, f: any): number; (t: any): number; (arg0: any, arg1: any): number }) =>
+    [1, -1].map((k) => piece(s.claw, (t: any, f: any) => place(k * 10, 15, k * angle(t, f), k, 1)));
+  const angle = (_t: any, f: number) =>
+      f === 1 ? 0 : f < 5 ? -3 - (f % 2) * 2 : [0, 14, 34, 46, 42, 32, 31, WIDE][f - 5],
+    up = (f: number) => (f < 5 ? 0 : [0, 0.3, 0.75, 1.08, 1.12, 1.04, 0.98, 1][f - 5]);
+  symbol(wake, {
+    frames: 12,
+    layers: [
+      piece(s.core, (_t: any, f: number) =>
+        place(
+          0,
+          (1 - [1, 0.96, 0.9, 0.94, 1, 0.8, 0.5][Math.min(f, 7) - 1]) * 20,
+          0,
+          1,
+          [1, 0.96, 0.9, 0.94, 1, 0.8, 0.5][Math.min(f, 7) - 1],
+        ),
+      ),
+      piece(s.gunner, (_t: any, f: any) => place(0, (1 - up(f)) * 16, 0, 0.5 + up(f) * 0.5, up(f) || 0.05), {
+        on: '6-',
+      }),
+      claws(angle),
+      art(s.lip),
+      piece(gunPicture, (_t: any, f: any) => place(1, -2 + (1 - up(f)) * 14, 0, up(f)), { on: '7-' }),
+    ],
+  });
+  pod(kind, { name: gun, size: 0.95, by: 1.26 });
+  const open = rig(36, [
+    piece(s.gunner, (t: any) => place(0, 0, wave(t) * 2, 1 - wave(t) * 0.02, 1 + wave(t) * 0.03)),
+    claws((t: any) => WIDE + wave(t, 1, 1) * 3),
+    art(s.lip),
+  ]);
+  const still = s.gunner + put(s.claw, 10, 15, WIDE) + put(s.claw, -10, 15, -WIDE, -1, 1) + s.lip;
+  dying(
+    end,
+    13,
+    wreck(
+      kind,
+      [
+        [s.claw, 10, 12, 2.6, -4.4, 16],
+        [put(s.claw, 0, 0, 0, -1, 1), -10, 12, -2.6, -4.8, -18],
+        [gunPicture, 1, -4, 1, -6.4, 27],
+      ],
+      { y: 0 },
+    ),
+  );
+  states(
+    name,
+    { idle: clip(wake, { name: 'popup' }), normal: open, shock: struck(still, 0.8, 4), dead: end },
+    clip(gun, { name: 'badgun', on: 'normal shock', at: place(1, -2, 0, 1.26) }),
+  );
+});
+
+// ---------- scuttlers 11 to 14 and the nests that hatch them ----------
+const WALK = {},
+  BUG = {};
+for (const kind of ['bolt', 'bomb']) {
+  const p = scuttlerParts(kind),
+    legs = (xs: any[], leg: string, by: number) =>
+      xs.map((x: number, i: number) =>
+        piece(leg, (t: any) =>
+          place(x, 9 - Math.max(0, wave(t, 1, i * 2.1 + by + 1.6)) * 2, wave(t, 1, i * 2.1 + by) * 15),
+        ),
+      );
+  const fuseGlow =
+    kind === 'bomb'
+      ? [
+          art(
+            path(
+              oval(-4, 1, 13, 10.6),
+              glow(-4, 1, 13, [
+                [0, '#fff6c8', 0.95],
+                [0.5, GLOWS.bomb[1], 0.7],
+                [1, GLOWS.bomb[1], 0],
+              ]),
+            ),
+            { alpha: loop((t) => Math.max(0, wave(t, 1)) * 0.9) },
+          ),
+        ]
+      : [];
+  WALK[kind] = rig(
+    12,
+    [
+      legs([-4, 5, 14], p.far, 3),
+      piece(p.body, (t: any) => place(0, wave(t, 2) * 0.8, wave(t) * 1.4)),
+      fuseGlow,
+      legs([-9, 1, 11], p.near, 0),
+    ].flat(2),
+  );
+  BUG[kind] = {
+    ...p,
+    still:
+      [-4, 5, 14].map((x) => put(p.far, x, 9)).join('') + p.body + [-9, 1, 11].map((x) => put(p.near, x, 9)).join(''),
+  };
+}
+const leap = (kind: string) => {
+  // gathers, then shoots forward with its legs trailing
+  const p = BUG[kind],
+    tilt = [12, -20, -26, -22],
+    dx = [-3, 3, 6, 4],
+    base = (f: number) =>
+      place(
+        dx[f - 1],
+        [3, -3, -5, -4][f - 1],
+        tilt[f - 1],
+        [0.94, 1.12, 1.08, 1.04][f - 1],
+        [0.9, 0.92, 0.96, 1][f - 1],
+      );
+  return [
+    [-4, 5, 14].map((x) => piece(p.far, (_t: any, f: number) => on(base(f), place(x, 8, 20 + f * 9)))),
+    piece(p.body, (_t: any, f: any) => base(f)),
+    [-9, 1].map((x) => piece(p.near, (_t: any, f: number) => on(base(f), place(x, 8, 24 + f * 9)))),
+    piece(p.near, (_t: any, f: number) => on(base(f), place(12, 8, -f * 22))),
+  ].flat();
+};
+const bugPieces = (p: { body: any; near: any }) => [
+  [p.body, 0, 0, 0.5, -4.6, 15],
+  [p.near, -9, 9, -3.4, -4, -29],
+  [p.near, 1, 9, 1, -5, 34],
+  [p.near, 11, 9, 3.6, -3.6, 23],
+];
+symbol('scuttlebugattack_1959', { frames: 4, layers: leap('bolt') });
+dying('scuttlebugdie_1960', 20, wreck('bolt', bugPieces(BUG.bolt), { y: 4, size: 0.9 }));
+states('scuttlebugbaddieR_1947', {
+  normal: WALK.bolt,
+  shock: struck(BUG.bolt.still, 0.7, 8),
+  dead: 'scuttlebugdie_1960',
+  attack: 'scuttlebugattack_1959',
+});
+states('scuttlebugbaddie2R_1963', {
+  normal: clip(WALK.bomb, { name: 'bug' }),
+  shock: struck(BUG.bomb.still, 0.7, 8),
+  dead: wreck('bomb', bugPieces(BUG.bomb), { y: 4, size: 1.2 }),
+});
+
+const shard = (ramp: Ramp) =>
+    fuse(
+      [
+        solid(
+          poly([
+            [-15, -3, 7],
+            [-4, -13, 9],
+            [9, -12, 8],
+            [16, 0, 3],
+            [8, 2, 1],
+            [7, 10, 2],
+            [-1, 4, 1],
+            [-9, 10, 2],
+          ]),
+          ramp,
+          0.36,
+          0.7,
+        ),
+      ],
+      1.6,
+    ),
+  shellShard = shard(VENOM),
+  paleShard = shard(A.PALE),
+  darkShard = shard(DEEP);
+/** A hatchling that pushes out over the ten frames before the battle makes the real one in the same place. */
+const hatching = (
+  name: string | null | undefined,
+  child: string,
+  kind: string,
+  [x0, y0]: [number, number],
+  [x1, y1]: [number, number],
+  flip: number,
+) =>
+  symbol(name, {
+    frames: 10,
+    layers: [
+      clip(child, {
+        name: kind,
+        alpha: (f) => (f > 1 ? 1 : 0),
+        at: (f) => {
+          const u = from(f, 1, 10, ease.out),
+            s = 0.12 + 0.88 * u;
+          return place(x0 + (x1 - x0) * u, y0 + (y1 - y0) * u, 0, s * flip, s * (1 - Math.sin(u * Math.PI) * 0.14));
+        },
+      }),
+    ],
+  });
+[
+  ['spawner1_1975', 'bolt', 'bug_spawn_1985', 'nest1_die_1987'],
+  ['spawner2_2010', 'bomb', 'bug_spawncopy_2021', 'nest1red_die_2023'],
+].forEach(([name, kind, spawn, end]) => {
+  const n = A.nest(kind),
+    breath = (t: any) => place(0, -20 * wave(t) * 0.02, 0, 1 - wave(t) * 0.012, 1 + wave(t) * 0.02);
+  hatching(spawn, WALK[kind], 'bug', [-12, 4], [-12, 0], -1);
+  dying(
+    end,
+    21,
+    wreck(
+      kind,
+      [
+        [paleShard, 10, -2, 3, -5, 14],
+        [shellShard, 0, -10, -1, -7, -17],
+        [darkShard, -10, 4, -3.6, -4.4, -12],
+        [put(shellShard, 0, 0, 0, 0.7), 12, 4, 4, -3, 21, 15],
+        [n.door, 0, 0, -0.6, -0.8, 2],
+      ],
+      { size: 1.25, y: 0 },
+    ),
+  );
+  states(
+    name,
+    {
+      idle: rig(60, [piece(n.hive, breath), piece(n.lid, breath)]),
+      normal: rig(24, [
+        piece(n.hive, breath),
+        piece(n.door, (t: any) => {
+          const k = 1 + wave(t, 2) * 0.05;
+          return place(-12.6 * (1 - k), 5 * (1 - k), 0, k);
+        }),
+      ]),
+      shock: struck(n.hive + n.door, 0.9, 4),
+      dead: end,
+    },
+    clip(spawn, { name: 'bugspawn', on: 'idle normal' }),
+  );
+});
+
+// ---------- trumpeters 23, 24 ----------
+{
+  const g = GLOWS.bolt,
+    root = A.stem(g),
+    head = A.trumpet(g),
+    gun = pod('bolt', { size: 1, point: [21, 0], draw: (ramp, k) => put(A.trumpet(ramp), 0, 0, 0, k) });
+  dying(
+    'plantaliendie_2067',
+    5,
+    wreck(
+      'bolt',
+      [
+        [head, 0, -13, 1.4, -6, 17, 9],
+        [sprigLeaf, -8, 10, -3, -4, 30, 17],
+      ],
+      {
+        extra: [
+          art(root, {
+            at: (f) => {
+              const s = 1 - from(f, 1, 12) * 0.86;
+              return place(0, 20 * (1 - s), 0, 1 + (1 - s) * 0.2, s);
+            },
+            alpha: (f) => 1 - from(f, 10, 18),
+          }),
+        ],
+      },
+    ),
+  );
+  states(
+    'plantalien1_2063',
+    {
+      normal: rig(48, [piece(root, (t: any) => place(0, 0, 0, 1 + wave(t) * 0.03, 1))]),
+      shock: struck(root + put(head, 0, -13)),
+      dead: 'plantaliendie_2067',
+    },
+    clip(gun, { name: 'badgun', on: 'normal shock', at: place(0, -13) }),
+  );
+}
+
+// ---------- brood eggs 25 to 27: they hatch flyers out of their window ----------
+[
+  ['teslaegg_2077', 'bolt', 'egg1spawnanim_2079', 'egg1die_2081'],
+  ['teslaeggcopy_2117', 'bomb', 'egg1spawnanimcopy_2119', 'egg2die_2121'],
+  ['teslaeggcopy2_2149', 'arc', 'egg1spawnanimcopy2_2151', null],
+].forEach(([name, kind, spawn, end]) => {
+  const e = A.egg(kind),
+    still = e.shell + e.window + put(e.embryo, 0, -68, 0, 1.5) + e.shine;
+  const pulse = (frames: number, k: number) =>
+    rig(frames, [
+      art(e.shell),
+      art(e.window),
+      piece(e.embryo, (t: any) =>
+        place(wave(t) * 2.4, -66 + wave(t, 2) * 1.6 * k, wave(t, 1, 1) * 9 * k, 1.5 + wave(t, k > 1 ? 3 : 1) * 0.08),
+      ),
+      art(e.shine),
+    ]);
+  hatching(spawn, HOVER[kind], 'unitstate', [0, -66], [0, -70], 1);
+  const inner = wreck(
+    kind,
+    [
+      [put(shellShard, 0, 0, 0, 2.2), -50, -110, -3.4, -6, -9],
+      [put(paleShard, 0, 0, 0, 2), -10, -120, 0.8, -7.4, 11],
+      [put(shellShard, 0, 0, 0, 2.2), 30, -80, 4.6, -5, 12],
+      [put(darkShard, 0, 0, 0, 2.4), -76, -40, -5, -3.4, -8],
+      [put(shellShard, 0, 0, 0, 1.7), 20, -30, 4, -2.6, 15],
+    ],
+    {
+      size: 2.7,
+      y: -66,
+      frames: 28,
+      extra: [
+        art(still, { on: '1-2', at: (f) => place(0, 0, 0, 1 + f * 0.02) }),
+        art(e.claws, {
+          at: (f) => place(0, 0, 0, 1 + from(f, 1, 14) * 0.12, 1 - from(f, 3, 18) * 0.5),
+          alpha: (f) => 1 - from(f, 18, 28),
+        }),
+      ],
+    },
+  );
+  if (end) dying(end, 40, inner);
+  symbol(name, {
+    frames: 4,
+    labels: { idle: 1, normal: 2, shock: 3, dead: 4 },
+    layers: [
+      clip(pulse(48, 1), { name: 'spawnerbit', on: 'idle normal' }),
+      clip(struck(still, 2.2, -50), { on: 'shock' }),
+      art(e.claws, { on: 'idle normal shock' }),
+      clip(spawn, { name: 'bugspawn', on: 'idle normal' }),
+      clip(end ?? inner, { on: 'dead' }),
+    ],
+  });
+});
+
+// ---------- boss 29, the great maw ----------
+{
+  const m = A.maw,
+    HEAD = place(-6, -80),
+    head = (
+      pose: {
+        (t: any): { at: Matrix; up: number; low: number };
+        (_t: any, f: any): { at: Matrix; up: number; low: number };
+        (_t: any, f: any): { at: Matrix; up: number; low: number };
+        (arg0: any, arg1: any): any;
+      },
+      o = {},
+    ) => [
+      // pose(t, frame) = { at, up, low }
+      piece(
+        m.crown,
+        (t: any, f: any) => {
+          const p = pose(t, f);
+          return on(p.at, place(0, 0, (p.up - 16) * 0.3));
+        },
+        o,
+      ),
+      piece(
+        m.throat,
+        (t: any, f: any) => {
+          const p = pose(t, f),
+            k = clamp((p.up + p.low) / 40);
+          return on(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
+        },
+        o,
+      ),
+      piece(
+        m.lower,
+        (t: any, f: any) => {
+          const p = pose(t, f);
+          return on(p.at, place(-2, 4, p.low, 0.92, -0.84));
+        },
+        o,
+      ),
+      piece(
+        m.upper,
+        (t: any, f: any) => {
+          const p = pose(t, f);
+          return on(p.at, place(0, -4, -p.up));
+        },
+        o,
+      ),
+    ];
+  const _REST = { at: place(), up: 16, low: 26 },
+    mouth = rig(
+      40,
+      head((t: any) => ({
+        at: place(wave(t) * 1.4, wave(t, 1, 1)),
+        up: 20 + wave(t) * 3,
+        low: 32 + wave(t, 1, -0.6) * 4,
+      })),
+    );
+  const gun = sprite({
+    frames: 12,
+    labels: { fire: 2 },
+    stops: [1],
+    layers: [
+      clip(mouth, { on: '1' }),
+      ...head(
+        (_t: any, f: number) => {
+          const k = [1, 0.9, 0.6, 0.2, -0.25, -0.35, -0.2, 0, 0.05, 0, 0][f - 2] ?? 0;
+          return { at: place(-9 * k, 2 * k, -6 * k, 1 + k * 0.05), up: 16 + 15 * k, low: 26 + 20 * k };
+        },
+        { on: '2-' },
+      ),
+      art(path(star(7, 26, 12), GLOWS.bomb[1]) + path(star(7, 16, 8), GLOWS.bomb[2]), {
+        on: '2-4',
+        at: (f) => place(60, 0, f * 20, 1.5 - f * 0.25),
+      }),
+      point('shootPoint', 56, 0),
+      zone('vulnerableArea', -14, -46, 92, 92),
+    ],
+  });
+  const _still =
+    m.trunk +
+    put(
+      put(m.crown) + put(m.throat, 0, 0, 5, 0.86, 1) + put(m.lower, -2, 4, 26, 0.92, -0.84) + put(m.upper, 0, -4, -16),
+      -6,
+      -80,
+    );
+  // asleep: the head hangs before the stem, jaws shut; it shakes, dips, shoots up and roars
+  const wake = (_t: number, f: number) => {
+    const shake = f > 1 && f < 10 ? wave(f / 4) * 2 : 0,
+      dip = from(f, 8, 13) * (1 - from(f, 13, 16)),
+      up = f < 13 ? 0 : from(f, 13, 21, ease.back),
+      roar = from(f, 20, 24) * (1 - from(f, 28, 33));
+    return {
+      at: place(14 - 20 * up + shake, -44 - 36 * up + dip * 7, 52 - 52 * up + dip * 6 - roar * 10, 1 + roar * 0.05),
+      up: 16 * clamp(up) + 16 * roar - 2 * (1 - clamp(up)),
+      low: 26 * clamp(up) + 16 * roar - 2 * (1 - clamp(up)),
+    };
+  };
+  symbol('bigplantwakeup_2192', {
+    frames: 33,
+    layers: [
+      piece(m.trunk, (_t: any, f: number) => {
+        const u = f < 13 ? 0 : from(f, 13, 21, ease.back),
+          d = from(f, 8, 13) * (1 - from(f, 13, 16)),
+          s = 0.86 + 0.14 * u - d * 0.06;
+        return place(0, 20 * (1 - s), 0, 1 + (1 - s) * 0.3, s);
+      }),
+      head(wake),
+      art(m.lids, { on: '1-9', at: (f) => on(wake(0, f).at, place(0, -4, 2)) }),
+    ],
+  });
+  dying(
+    'bigplant_die_2206',
+    35,
+    wreck(
+      'bomb',
+      [
+        [put(m.crown), -6, -80, -3, -5, -8, -4],
+        [put(m.lower, 0, 0, 0, 0.92, -0.84), -6, -76, 2.6, -3, 9, -6],
+        [m.upper, -6, -84, 0.8, -7, -7, -2],
+      ],
+      {
+        size: 2.3,
+        y: -76,
+        frames: 28,
+        extra: [
+          art(m.trunk, {
+            at: (f) => {
+              const u = from(f, 3, 20, ease.in);
+              return place(0, 0, -u * 62 + wave(f / 5) * (1 - u) * 2, 1, 1 - u * 0.2);
+            },
+            alpha: (f) => 1 - from(f, 18, 28),
+          }),
+        ],
+      },
+    ),
+  );
+  states(
+    'plantalien_big_2191',
+    {
+      idle: clip('bigplantwakeup_2192', { name: 'popup' }),
+      normal: rig(40, [
+        piece(m.trunk, (t: any) => place(0, -20 * wave(t) * 0.012, 0, 1 - wave(t) * 0.01, 1 + wave(t) * 0.012)),
+      ]),
+      shock: [art(m.trunk), clip(ZAP, { at: place(0, -50, 0, 2.2) })],
+      dead: 'bigplant_die_2206',
+    },
+    clip(gun, { name: 'badgun', on: 'normal shock', at: HEAD }),
+  );
+}
+
+// ---------- boss 30, the worm ----------
+{
+  const w = A.worm,
+    RINGS = [
+      [0, -2, 1],
+      [-5, -22, 1],
+      [-10, -43, 0.98],
+      [-12, -64, 0.96],
+      [-6, -85, 0.96],
+      [8, -101, 0.98],
+    ];
+  /** pose(f) = { dx, dy, turn, gape, up (0 buried .. 1 risen) }: the neck follows the head, later rings more. */
+  const neck = (pose: {
+    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
+    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
+    (arg0: number): any;
+  }) =>
+    RINGS.map(([x, y, s], i) =>
+      piece(w.ring, (_t: any, f: number) => {
+        const p = pose(f - (5 - i) * 1.5),
+          k = ((i + 0.6) / 6) ** 1.5,
+          u = p.up;
+        return place((x + p.dx * k) * u, 2 + (y - 2 + p.dy * k) * u, (i - 2) * 3, s * (0.62 + 0.38 * u));
+      }),
+    );
+  const base = (p: { up: any; dx: any; dy: any; turn: any; gape?: number }) =>
+    place((26 + p.dx) * p.up - 24 * (1 - p.up), -4 + (-102 + p.dy) * p.up, p.turn, 0.8 + 0.2 * p.up);
+  const face = (pose: {
+    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
+    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
+    (arg0: any): any;
+  }) => [
+    piece(w.throat, (_t: any, f: any) => {
+      const p = pose(f);
+      return on(base(p), place(0, 2, p.gape * 0.2, 1, 0.3 + clamp(p.gape / 40) * 0.7));
+    }),
+    piece(w.jaw, (_t: any, f: any) => {
+      const p = pose(f);
+      return on(base(p), place(0, 12, p.gape * 0.62 - 6, p.up, 0.4 + p.up * 0.6));
+    }),
+    piece(w.skull, (_t: any, f: any) => {
+      const p = pose(f);
+      return on(base(p), place(0, -6, -p.gape * 0.38));
+    }),
+  ];
+  const attack = (f: number) => {
+    f = ((((f - 1) % 116) + 116) % 116) + 1;
+    const back = from(f, 76, 84) * (1 - from(f, 85, 88)),
+      out = from(f, 85, 88, ease.out) * (1 - from(f, 107, 116)),
+      calm = 1 - Math.max(from(f, 68, 78) * (1 - from(f, 110, 116)), 0),
+      volley = out * Math.max(0, 1 - ((f - 87 + 500) % 5) / 3);
+    return {
+      up: 1,
+      dx: wave(f / 116, 2) * 7 * calm - back * 22 + out * 13 - volley * 6,
+      dy: wave(f / 116, 4, 1) * 4 * calm - back * 10 + out * 6,
+      turn: wave(f / 116, 2, 0.8) * 4 * calm - back * 13 + out * 3 - volley * 2,
+      gape: 13 + wave(f / 116, 6) * 5 * calm - back * 11 + out * 30 + volley * 6,
+    };
+  };
+  symbol('bigwormattack_2247', {
+    frames: 116,
+    layers: [
+      neck(attack),
+      art(w.soil),
+      face(attack),
+      { ...point('shootPoint', 0, 0), at: (f: any) => on(base(attack(f)), place(96, 2)) },
+      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: any) => on(base(attack(f)), place()) },
+    ].flat(),
+  });
+  const rise = (f: number) => {
+    const u = f < 12 ? 0 : from(f, 12, 22, ease.back),
+      shake = f > 1 && f < 12 ? wave(f / 3) * 2.4 : 0,
+      roar = from(f, 20, 24) * (1 - from(f, 27, 32));
+    return {
+      up: Math.max(0, u),
+      dx: 0,
+      dy: 0,
+      turn: shake * 0.6 - roar * 9 + (1 - clamp(u)) * 4,
+      gape: 13 * clamp(u) + roar * 32,
+    };
+  };
+  const lids = [
+    [66, -28, 10],
+    [41, -36, 7],
+    [21, -36, 5],
+    [6, -31, 3.4],
+  ]
+    .map(
+      ([x, y, r]) =>
+        path(oval(x, y, r * 1.3), VENOM[1], { line: INK, w: 1.8 }) +
+        stroke(
+          curve([
+            [x - r, y + 1],
+            [x, y + r * 0.7],
+            [x + r, y + 1],
+          ]),
+          INK,
+          2.2,
+        ),
+    )
+    .join('');
+  const clod = fuse(
+    [
+      solid(
+        poly([
+          [-6, 3, 2],
+          [-3, -5, 2],
+          [4, -5, 2],
+          [6, 3, 2],
+        ]),
+        ['#5c2a36', '#9a4f3a', '#cf8350'],
+      ),
+    ],
+    1.4,
+  );
+  symbol('bigwormwaiting_2229', {
+    frames: 32,
+    layers: [
+      neck(rise),
+      face(rise),
+      art(lids, { on: '1-7', at: (f) => on(base(rise(f)), place(0, -6)) }),
+      art(w.soil, { at: (f) => place(0, 0, 0, 1, 1 + (f > 1 && f < 22 ? Math.abs(wave(f / 5)) * 0.12 : 0)) }),
+      ...[-5, -3, 2, 4, 6].map((vx, i) =>
+        art(clod, {
+          on: '12-30',
+          at: (f) => {
+            const u = f - 12;
+            return place(vx * 4 + vx * u * 0.8, 2 - (7 + (i % 3)) * u * 0.9 + 0.5 * u * u, u * 20 * vx);
+          },
+          alpha: (f) => 1 - from(f, 22, 29),
+        }),
+      ),
+    ].flat(),
+  });
+  dying(
+    'bigwormdie_2251',
+    35,
+    rig(
+      28,
+      [
+        ...RINGS.map(([x, y, s], i) =>
+          art(w.ring, {
+            at: (f) => {
+              const d = from(f, 2 + (5 - i) * 1.4, 12 + (5 - i) * 1.4, ease.in);
+              return place(x + (i - 2) * 9 * d, y + (-2 - y) * d, i * 18 * d, s * (1 - d * 0.25));
+            },
+            alpha: (f) => 1 - from(f, 12 + (5 - i) * 1.5, 17 + (5 - i) * 1.5),
+          }),
+        ),
+        art(w.soil, { alpha: (f) => 1 - from(f, 20, 28) }),
+        ...[
+          [w.jaw, 12, 4, 1],
+          [w.skull, -6, -14, 0.6],
+        ].map(([p, y, turn, v]) =>
+          art(p, {
+            at: (f) => {
+              const d = from(f, 3, 17, ease.in);
+              return place(26 + d * 20 * v, -106 + y + d * (y > 0 ? 82 : 96), -16 * from(f, 1, 4) * (1 - d) + turn * d);
+            },
+            alpha: (f) => 1 - from(f, 21, 28),
+          }),
+        ),
+        clip(SPLASH.bomb, { at: place(84, -100, 0, 2.6) }),
+        clip(SPLASH.bomb, { on: '9-', at: place(0, -40, 0, 2) }),
+      ],
+      { stops: [28] },
+    ),
+  );
+  const still =
+    RINGS.map(([x, y, s], i) => put(w.ring, x, y, (i - 2) * 3, s)).join('') +
+    w.soil +
+    put(put(w.throat, 0, 2) + put(w.jaw, 0, 12, 14) + put(w.skull, 0, -6, -12), 26, -106);
+  states('bigWormBaddie_2228', {
+    idle: clip('bigwormwaiting_2229', { name: 'popup' }),
+    normal: clip('bigwormattack_2247', { name: 'bossAttack' }),
+    shock: struck(still, 2.6, -60),
+    dead: 'bigwormdie_2251',
+  });
+}
+
+// ---------- boss 31, the storm spire: its bolt starts at 0, -150 ----------
+{
+  const s = A.spire,
+    coil = s.coil(25),
+    COILS = [
+      [-15, 1],
+      [-29, 0.94],
+      [-92, 0.8],
+      [-106, 0.68],
+      [-119, 0.56],
+    ];
+  const tower = (live: number) => [
+    art(s.root),
+    ...COILS.map(([y, k], i) =>
+      piece(coil, (t: any) => place(wave(t, 1, i) * live, y + wave(t, 1, i * 0.8) * live * 0.8, 0, k)),
+    ),
+    piece(s.face, (t: any) => place(wave(t, 1, 1.4) * live, -61 + wave(t, 1, 2) * live)),
+    piece(s.crown, (t: any) => place(wave(t, 1, 4) * live, -147, wave(t, 1, 4) * live)),
+  ];
+  const lid = rig(
+    10,
+    [
+      art(s.lid, {
+        on: '1-9',
+        at: (f) => {
+          const k = 1 - from(f, 2, 10);
+          return place(0, -17 * (1 - k), 0, 1, Math.max(0.04, k));
+        },
+      }),
+    ],
+    { stops: [10] },
+  );
+  const orb = (size: number, hot: any) =>
+    rig(12, [
+      art(
+        path(
+          oval(0, 0, 30),
+          glow(0, 0, 30, [
+            [0, '#ffffff', 0.8],
+            [0.4, GLOWS.arc[1], 0.5],
+            [1, GLOWS.arc[1], 0],
+          ]),
+        ),
+        { at: loop((t) => place(0, 0, 0, size * (1 + wave(t) * 0.12))) },
+      ),
+      art(s.orb, { at: loop((t) => place(0, 0, 0, size * (1 + wave(t, hot ? 3 : 1) * 0.06))) }),
+      art(loop((t) => put(sparks(40 + Math.floor((t * 12) / (hot ? 1 : 3)), 16, -20, 22), 0, 0, 0, hot ? 1.3 : 0.8))),
+    ]);
+  const awake = (hot: boolean) =>
+    rig(48, [
+      ...tower(hot ? 1.6 : 0.8),
+      piece(s.eye, (t: any) => place(wave(t, 1, 1.4) * (hot ? 1.6 : 0.8), -61 + wave(t, 1, 2) * 0.8)),
+      clip(orb(hot ? 1.25 : 1, hot), { at: place(0, -152) }),
+    ]);
+  const still =
+    s.root +
+    COILS.map(([y, k]) => put(coil, 0, y, 0, k)).join('') +
+    put(s.face + s.eye, 0, -61) +
+    put(s.crown, 0, -147) +
+    put(s.orb, 0, -152);
+  dying(
+    'teslaboss_die_2259',
+    30,
+    rig(
+      28,
+      [
+        ...COILS.map(([y, k], i) =>
+          art(coil, {
+            at: (f) => {
+              const d = from(f, 3 + i, 13 + i, ease.in);
+              return place((i % 2 ? 1 : -1) * 22 * d, y + (6 - y) * d, (i % 2 ? 50 : -50) * d, k);
+            },
+            alpha: (f) => 1 - from(f, 16, 24),
+          }),
+        ),
+        art(s.root, { alpha: (f) => 1 - from(f, 20, 28) }),
+        art(s.face + s.lid, {
+          at: (f) => {
+            const d = from(f, 4, 16, ease.in);
+            return place(10 * d, -61 + 62 * d, 26 * d);
+          },
+          alpha: (f) => 1 - from(f, 18, 27),
+        }),
+        art(s.crown, {
+          at: (f) => {
+            const d = from(f, 2, 17, ease.in);
+            return place(-30 * d, -147 + 148 * d, -130 * d);
+          },
+          alpha: (f) => 1 - from(f, 18, 27),
+        }),
+        clip(SPLASH.arc, { at: place(0, -150, 0, 2.6) }),
+        clip(SPLASH.arc, { on: '8-', at: place(0, -60, 0, 2.4) }),
+      ],
+      { stops: [28] },
+    ),
+  );
+  states('teslaboss_2256', {
+    idle: rig(60, [...tower(0.4), art(s.eye + s.lid, { at: place(0, -61) }), art(s.dark, { at: place(0, -152) })]),
+    normal: [clip(awake(false)), clip(lid, { at: place(0, -61) })],
+    shock: struck(still, 2.8, -60),
+    zapping: awake(true),
+    dead: 'teslaboss_die_2259',
+  });
+}
+
+// ---------- 28 the gem, 32 the barrel, 45 to 49 props ----------
+symbol('coinanim_2175', {
+  frames: 6,
+  cells: true,
+  layers: [art(Object.fromEntries([0, 0, 1, 2, 3, 4].map((look, i) => [i + 1, gem(look, 0.3)])))],
+});
+const glint = path(
+  poly([
+    [0, -9],
+    [1.6, -1.6],
+    [9, 0],
+    [1.6, 1.6],
+    [0, 9],
+    [-1.6, 1.6],
+    [-9, 0],
+    [-1.6, -1.6],
+  ]),
+  '#ffffff',
+);
+symbol('gemshineflashanim_2177', {
+  frames: 41,
+  layers: [
+    art(glint, {
+      on: '28-40',
+      at: (f) => place(5, -7, (f - 28) * 9, Math.max(0.05, Math.sin(((f - 27) / 14) * Math.PI))),
+    }),
+  ],
+});
+symbol('coinTilecopy_2174', {
+  frames: 26,
+  labels: { collected: 2 },
+  layers: [
+    art(
+      path(
+        oval(0, 0, 24),
+        glow(0, 0, 24, [
+          [0, '#fffbe0', 0.9],
+          [0.5, LANTERN[1], 0.45],
+          [1, LANTERN[1], 0],
+        ]),
+      ),
+      { on: '2-16', at: (f) => place(0, -from(f, 2, 12, ease.out) * 26, 0, 0.5 + f * 0.05), alpha: (f) => 1 - f / 17 },
+    ),
+    clip('coinanim_2175', {
+      name: 'gem',
+      at: (f) =>
+        f === 1
+          ? place()
+          : place(
+              0,
+              f < 4 ? 3 : -from(f, 3, 12, ease.out) * 28,
+              0,
+              f < 4
+                ? 1.15
+                : Math.max(0.02, (1 + 0.3 * Math.sin(clamp((f - 3) / 9) * Math.PI)) * (1 - from(f, 12, 22, ease.in))),
+              f < 4
+                ? 0.8
+                : Math.max(0.02, (1.1 + 0.3 * Math.sin(clamp((f - 3) / 9) * Math.PI)) * (1 - from(f, 12, 22, ease.in))),
+            ),
+    }),
+    clip('gemshineflashanim_2177', { on: '1' }),
+    ...[0, 1, 2, 3, 4].map((i) =>
+      art(glint, {
+        on: '8-24',
+        at: (f) => {
+          const u = (f - 8) / 16,
+            a = i * 1.257 - 1.2;
+          return place(Math.cos(a) * 26 * u ** 0.5, -26 + Math.sin(a) * 22 * u ** 0.5, u * 200, 0.75 * (1 - u) + 0.03);
+        },
+      }),
+    ),
+    zone('collectHitArea', -14, -14, 28, 28),
+  ],
+});
+states('oilBarrel_outer_2275', {
+  normal: art(A.barrel),
+  shock: struck(A.barrel, 0.8, 4),
+  dead: wreck(
+    'bomb',
+    [
+      [A.hoop, 0, -10, -1.6, -8, 19],
+      [A.hoop, 0, 10, 2.6, -6, -23],
+      ...[-3.6, -1.4, 1.8, 3.8].map((v, i) => [A.stave, v * 3, 0, v, -6 + (i % 2), v * 7]),
+    ],
+    { size: 1.3, y: 0 },
+  ),
+});
+const PROPS = A.props.map((p) =>
+  sprite({
+    frames: 3,
+    labels: { normal: 1, shock: 2, dead: 3 },
+    stops: [1],
+    layers: [art(p, { on: 'normal shock' }), art(p, { on: 'dead', at: place(0, 13, 0, 1.1, 0.35) })],
+  }),
+);
+
+// ---------- captives 33 to 44 ----------
+const vines = bonds(),
+  beam =
+    path(
+      poly([
+        [-20, 20],
+        [-15, -190],
+        [15, -190],
+        [20, 20],
+      ]),
+      fade(0, -190, 0, 20, [
+        [0, LANTERN[2], 0],
+        [0.4, LANTERN[2], 0.5],
+        [1, '#ffffff', 0.9],
+      ]),
+    ) + path(oval(0, 19, 24, 5), LANTERN[2], { a: 0.9 });
+const perch = fuse(
+  [
+    solid(
+      limb(
+        [
+          [-17, 19],
+          [-22, 0],
+          [-20, -26],
+          [-23, -48],
+          [-16, -60],
+        ],
+        [6, 5, 4.4, 3.4, 0.8],
+      ),
+      DEEP,
+      0.2,
+      0.8,
+    ),
+    solid(
+      limb(
+        [
+          [17, 19],
+          [22, 0],
+          [20, -26],
+          [23, -48],
+          [16, -60],
+        ],
+        [6, 5, 4.4, 3.4, 0.8],
+      ),
+      DEEP,
+      0.2,
+      0.8,
+    ),
+    solid(
+      soft([
+        [-24, -22],
+        [-10, -20],
+        [10, -20],
+        [24, -22],
+        [14, -12],
+        [-14, -12],
+      ]),
+      VENOM,
+      0.3,
+      0.8,
+    ),
+  ],
+  1.4,
+);
+const ember = path(
+    oval(0, 0, 9),
+    glow(0, 0, 9, [
+      [0, '#fff6c8', 1],
+      [0.35, LANTERN[1], 0.8],
+      [1, LANTERN[0], 0],
+    ]),
+  ),
+  smoke = stroke(
+    curve([
+      [0, 0],
+      [-5, -7],
+      [4, -13],
+      [-2, -21],
+      [3, -27],
+    ]),
+    '#6f4d7c',
+    3,
+    0.8,
+  );
+/** The beam that lifts the saved, and the sparkles before it: shared, in step with the 40 frames of each saved clip. */
+const BEAM = rig(
+  40,
+  [
+    art(beam, {
+      on: '6-40',
+      at: (f) => place(0, 0, 0, Math.max(0.02, from(f, 6, 11, ease.back) * (1 - from(f, 34, 40)))),
+      alpha: 0.75,
+    }),
+  ],
+  { stops: [40] },
+);
+const TWINKLE = rig(
+  40,
+  [
+    ...[-13, 9, -4, 14, -9, 3].map((x, i) =>
+      art(glint, {
+        on: `${8 + i * 3}-${24 + i * 3}`,
+        at: (f) => {
+          const u = (f - 8 - i * 3) / 16;
+          return place(x, 16 - u * 80, u * 180, 0.6 * Math.sin(u * Math.PI) + 0.03);
+        },
+      }),
+    ),
+  ],
+  { stops: [40] },
+);
+/** One captive or two above each other: people = [[who, x, y, scale], ..]. The zone must be there on normal and cower: code reads it untested. */
+function prisoners(
+  people: [any, any, any, any][] | (string | number)[][],
+  state: string | number,
+  gone: string | number,
+  saved: string | number,
+) {
+  const pair = people.length > 1,
+    all = people.map(([who, x, y, k]: any, i: any) => {
+      const p = Object.fromEntries(['held', 'cower', 'free'].map((s) => [s, captiveParts(who, s)])),
+        s = p.held.size * k;
+      return { ...p, s, i, x, y, k, root: place(x, y + 20 - 20 * s, 0, s), bonds: place(x, y + 20 - 20 * k, 0, k) };
+    });
+  const behind = pair ? [art(perch)] : [],
+    each = (make: { (p: any): LayerSpec[]; (p: any): LayerSpec[]; (p: any): LayerSpec[]; (p: any): LayerSpec[] }) =>
+      all.flatMap(make);
+  const held = rig(60, [
+    ...behind,
+    ...each(
+      (p: {
+        held: { halo: any; body: any; head: any };
+        root: [any, any, any, any, any, any];
+        i: number;
+        bonds: [any, any, any, any, any, any];
+      }) => [
+        art(p.held.halo + p.held.body, { at: p.root }),
+        piece(p.held.head, (t: any) =>
+          on(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012)),
+        ),
+        piece(vines, (t: any) =>
+          on(
+            p.bonds,
+            place(0, -20 * wave(t, 2, p.i) * 0.02, 0, 1 - wave(t, 2, p.i) * 0.025, 1 + wave(t, 2, p.i) * 0.02),
+          ),
+        ),
+      ],
+    ),
+  ]);
+  const fear = (p: { cower: { halo: any; body: any; head: string; low: number } }) =>
+      p.cower.halo + p.cower.body + put(p.cower.head, 0, p.cower.low),
+    cower = rig(8, [
+      ...behind,
+      ...each((p: { root: [any, any, any, any, any, any]; i: number; bonds: any }) => [
+        piece(fear(p), (t: any) => on(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
+        art(vines, { at: p.bonds }),
+      ]),
+    ]);
+  // The light goes out: they sink into the robe, the ember leaves.
+  const dusk = (f: any) => {
+    const d = from(f, 4, 10);
+    return [1 - d * 0.2, 1 - d * 0.24, 1 - d * 0.08];
+  };
+  symbol(gone, {
+    frames: 25,
+    layers: [
+      ...behind.map((b) => ({ ...b, alpha: (f: any) => 1 - from(f, 12, 25) })),
+      ...each(
+        (p: {
+          held: { body: ByFrame<string> };
+          root: [any, any, any, any, any, any];
+          bonds: [any, any, any, any, any, any];
+          cower: { head: ByFrame<string> };
+        }) => [
+          art(p.held.body, {
+            tint: dusk,
+            at: (f) => {
+              const d = from(f, 4, 14, ease.in);
+              return on(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
+            },
+          }),
+          art(vines, {
+            at: (f) => {
+              const d = from(f, 4, 14);
+              return on(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
+            },
+            alpha: (f) => 1 - from(f, 8, 18),
+          }),
+          art(p.cower.head, {
+            tint: dusk,
+            at: (f) => {
+              const d = from(f, 4, 14, ease.in),
+                b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
+              return on(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
+            },
+          }),
+          art(smoke, {
+            on: '10-25',
+            at: (f) => on(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + from(f, 10, 18) * 0.7)),
+            alpha: (f) => 1 - from(f, 15, 25),
+          }),
+          art(ember, {
+            on: '4-24',
+            at: (f) => on(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
+            alpha: (f) => 1 - from(f, 16, 24),
+          }),
+        ],
+      ),
+    ],
+  });
+  // The vines snap, the lantern lights up, two hops of joy, then the beam lifts them away (its sound comes on frame 6).
+  const joy = (f: number, i: number) => {
+    const u = ((((f + i * 4 - 3) % 12) + 12) % 12) / 12,
+      air = f < 4 ? 0 : Math.sin(clamp((u - 0.2) / 0.8) * Math.PI),
+      crouch = f < 4 ? 0.5 : u < 0.2 ? Math.sin(u * 5 * Math.PI) : 0,
+      lift = from(f, 26, 37, ease.in);
+    return place(
+      0,
+      -air * 11 * (1 - lift) - lift * 150 + 20 * (crouch * 0.16 - lift * 0),
+      0,
+      1 + crouch * 0.12 - air * 0.05 - lift * 0.55,
+      1 - crouch * 0.16 + air * 0.06 + lift * 0.5,
+    );
+  };
+  symbol(saved, {
+    frames: 40,
+    layers: [
+      clip(BEAM),
+      ...behind.map((b) => ({
+        ...b,
+        on: '1-10',
+        alpha: (f: any) => 1 - from(f, 2, 10),
+        at: (f: number) => place(0, 0, 0, 1 + f * 0.03, 1 - f * 0.04),
+      })),
+      ...each(
+        (p: {
+          free: { halo: any; body: any; head: ByFrame<string> };
+          root: [any, any, any, any, any, any];
+          i: number;
+          bonds: [any, any, any, any, any, any];
+        }) => [
+          art(p.free.halo + p.free.body, { at: (f) => on(p.root, joy(f, p.i)), alpha: (f) => 1 - from(f, 32, 38) }),
+          art(p.free.head, {
+            at: (f) => on(on(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
+            alpha: (f) => 1 - from(f, 32, 38),
+          }),
+          art(vines, {
+            on: '1-7',
+            at: (f) => on(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
+            alpha: (f) => 1 - from(f, 2, 8),
+          }),
+        ],
+      ),
+      clip(TWINKLE),
+    ],
+  });
+  states(
+    state,
+    {
+      normal: held,
+      cower,
+      shock: struck(
+        all.map((p: { x: number; y: number; s: number }) => put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s)).join(''),
+        0.8,
+        -2,
+      ),
+      collected: saved,
+      dead: gone,
+    },
+    zone('collectHitArea', -20, pair ? -60 : -20, 40, pair ? 80 : 40, { on: 'normal cower shock' }),
+  );
+}
+[
+  ['peepal1_2278', 'headsuckervinedie_2292', 'headsuckervinesaved_2299'],
+  ['peepal2_2325', 'headsuckervinediecopy_2329', 'headsuckervinesavedcopy_2332'],
+  ['peepal3_2335', 'headsuckervinediecopy12_2339', 'headsuckervinesavedcopy12_2342'],
+  ['peepal4_2375', 'headsuckervinediecopytyht_2379', 'headsuckervinesavedcopytyhthty_2382'],
+  ['peepal5_2355', 'headsuckervinediefvfvcopy_2359', 'headsuckervinesavedfvfvfcopy_2362'],
+  ['peepal6_2365', 'headsuckervinediefvfvcopdfycopy_2369', 'headsuckervinesavedfvfvfcopydf2_2372'],
+  ['peepal7_2345', 'headsuckervinediefvfvcopdfycopyrty2_2349', 'headsuckervinesavedfvfvfrtyrcopy_2352'],
+  ['peepal8_2385', 'headsuckervinediefvfvcopdfycopioiy2_2389', 'headsuckervinesavedfvfvfcopioiy_2392'],
+].forEach((names, i) => prisoners([[i, 0, 0, 1]], ...names));
+[
+  ['doubleplantprison51_2395', 'doubleplantprison34_2420', 'doubleplantprison50_2425', 0, 6],
+  ['doubleplantprisons95_2432', 'doubleplantprisons64_2456', 'doubleplantprisons94_2461', 5, 3],
+  ['doubleplantprison51dfgdfcopy_2468', 'doubleplantprisonfgfgf34copy_2474', 'doubleplantprison50fgfgcopy_2479', 4, 7],
+  ['doubleplantprison51cosasapy_2484', 'doubleplantprison34csasasaopy_2490', 'doubleplantprisonasasa50copy_2495', 1, 2],
+].forEach(([state, gone, saved, low, high]) =>
+  prisoners(
+    [
+      [low, 0, 0, 0.84],
+      [high, 0, -39, 0.8],
+    ],
+    state,
+    gone,
+    saved,
+  ),
+);
+
+// ---------- marks, hints, speech ----------
+message(
+  'exclaim_fade_1876',
+  [
+    art(
+      fuse(
+        [
+          {
+            d: poly([
+              [-4.6, -25, 2],
+              [4.6, -25, 2],
+              [2.6, -8, 1.6],
+              [-2.6, -8, 1.6],
+            ]),
+            fill: SIGNAL[2],
+          },
+          { d: oval(0, -2, 3.2), fill: SIGNAL[2] },
+        ],
+        2.4,
+      ),
+    ),
+  ],
+  { frames: 26 },
+);
+/** After ten wasted hits: a ring closes on the weak spot and an arrow knocks at it. Signs only, so that it may be mirrored. */
+const aim = fuse(
+    [
+      solid(
+        poly([
+          [-36, -4, 1.6],
+          [-22, -4, 1],
+          [-22, -10, 2],
+          [-9, 0, 2],
+          [-22, 10, 2],
+          [-22, 4, 1],
+          [-36, 4, 1.6],
+        ]),
+        SIGNAL,
+      ),
+    ],
+    2,
+  ),
+  ring = stroke(oval(0, 0, 17), INK, 6) + stroke(oval(0, 0, 17), LANTERN[1], 3);
+const hint = (name: string, turn: number) =>
+  symbol(name, {
+    frames: 60,
+    layers: [
+      art(ring, {
+        on: '2-',
+        at: (f) => place(0, 0, 0, 2.2 - 1.2 * from(f, 2, 10, ease.out) + Math.sin(f / 2.4) * 0.06),
+        alpha: (f) => Math.min(1, (f - 1) / 5, (60 - f) / 8),
+      }),
+      art(aim, {
+        on: '2-',
+        at: (f) => {
+          const d = 14 + Math.abs(Math.sin(f / 4.2)) * 12,
+            a = (turn * Math.PI) / 180;
+          return place(-Math.cos(a) * d, -Math.sin(a) * d, turn);
+        },
+        alpha: (f) => Math.min(1, (f - 1) / 5, (60 - f) / 8),
+      }),
+    ],
+  });
+hint('nestTip_2008', 0);
+hint('nestTip2copy_2115', 130);
+hint('nestTip2_2226', 140);
+
+/** Words of the captives. Each bubble pops in, stays and goes again, so that a full cell is no wall of words; `wait` sets its turn. */
+const bubble = (
+  words: string | any[] | undefined,
+  look: string | undefined,
+  wait: number,
+  stay: number,
+  cycle: number,
+) => {
+  const w = words.length * 7.5 + 15,
+    [fill, ink] = { danger: [SIGNAL[1], '#fffbf0'], waiting: ['#fffbf0', INK], thanks: [LANTERN[1], INK] }[look];
+  const shape =
+    look === 'danger'
+      ? poly([
+          [-5, -25, 2],
+          [w * 0.3, -23],
+          [w * 0.6, -27, 1],
+          [w - 3, -24, 2],
+          [w - 1, -6, 2],
+          [w * 0.55, -7],
+          [9, -5],
+          [-1, 4, 1],
+          [1, -6],
+          [-6, -7, 2],
+        ])
+      : poly([
+          [-6, -25, 8],
+          [w - 2, -25, 8],
+          [w - 2, -6, 8],
+          [9, -6, 1],
+          [-1, 4, 1],
+          [1, -6, 1],
+          [-6, -6, 6],
+        ]);
+  const said = sprite({
+    layers: [
+      art(fuse([{ d: shape, fill }], 1.8)),
+      text(words, { font: 'title', size: 13, colour: ink, align: 'center', w: w + 8, at: place(-8, -26.4) }),
+    ],
+  });
+  const age = (f: number) => (f - 1 + cycle - wait) % cycle;
+  return rig(cycle, [
+    clip(said, {
+      at: (f) => {
+        const u = age(f),
+          s = u > stay ? 0.01 : ease.back(clamp((u + 1) / 6)) * (1 - from(u, stay - 4, stay, ease.in));
+        return place(look === 'danger' && u < stay ? Math.sin(u * 1.6) * 0.8 : 0, 0, 0, Math.max(0.01, s));
+      },
+      alpha: (f) => (age(f) > stay ? 0 : 1),
+    }),
+  ]);
+};
+const LINES = [
+  ['HELP!', 'danger'],
+  ['EEK!', 'danger'],
+  ['THEY ARE HERE!', 'danger'],
+  ['SAVE US!', 'danger'],
+  ['OVER HERE!', 'waiting'],
+  ['HELLO?', 'waiting'],
+  ['LET ME OUT!', 'waiting'],
+  ['PSST!', 'waiting'],
+  ['THANK YOU!', 'thanks'],
+  ['HOORAY!', 'thanks'],
+  ['FREE!', 'thanks'],
+  ['YOU CAME!', 'thanks'],
+];
+symbol('helpBubbles_2302', {
+  frames: 13,
+  cells: true,
+  layers: LINES.map(([words, look], i) =>
+    clip(
+      look === 'danger'
+        ? bubble(words, look, (i % 4) * 22, 44, 96)
+        : look === 'waiting'
+          ? bubble(words, look, (i % 4) * 46, 56, 200)
+          : bubble(words, look, 0, 60, 200),
+      { on: i + 2 },
+    ),
+  ),
+});
+
+// ---------- the holder: frame = object id ----------
+const IDS = {
+  1: 'flyingAlien1_1827',
+  3: 'flyingAlien2_1878',
+  5: 'flyingAlien3_1893',
+  7: 'popupBaddie1_1908',
+  9: 'popupBaddie2_1929',
+  11: 'scuttlebugbaddieR_1947',
+  13: 'scuttlebugbaddie2R_1963',
+  15: 'spawner1_1975',
+  16: 'spawner2_2010',
+  17: 'standardalien1_2042',
+  19: 'standardalien2_2049',
+  21: 'standardalien3_2056',
+  23: 'plantalien1_2063',
+  25: 'teslaegg_2077',
+  26: 'teslaeggcopy_2117',
+  27: 'teslaeggcopy2_2149',
+  28: 'coinTilecopy_2174',
+  29: 'plantalien_big_2191',
+  30: 'bigWormBaddie_2228',
+  31: 'teslaboss_2256',
+  32: 'oilBarrel_outer_2275',
+  33: 'peepal1_2278',
+  34: 'peepal2_2325',
+  35: 'peepal3_2335',
+  36: 'peepal7_2345',
+  37: 'peepal5_2355',
+  38: 'peepal6_2365',
+  39: 'peepal4_2375',
+  40: 'peepal8_2385',
+  41: 'doubleplantprison51_2395',
+  42: 'doubleplantprisons95_2432',
+  43: 'doubleplantprison51dfgdfcopy_2468',
+  44: 'doubleplantprison51cosasapy_2484',
+  50: 'spawner1_1975',
+  51: 'spawner2_2010',
+};
+/** The art looks the way its row says (DIRECTION): the even twin of a pair, and the rows that face left, are mirrored. */
+const side = (id: number) =>
+  [1, 3, 5, 8, 10, 12, 14, 15, 16, 18, 20, 22, 24, 25, 26, 27, 29, 30, 31].includes(id) ? -1 : 1;
+/** Code stretches `fill` upwards; the whole bar is turned, so that it lies above the head. */
+const health = sprite({
+  layers: [
+    art(path(rect(-3.6, -35, 7.2, 36, 2.4), INK) + path(rect(-1.8, -33, 3.6, 32, 1), '#4a3a5e')),
+    art(path('M-1.8 0L1.8 0L1.8 -32L-1.8 -32Z', '#7fe04f') + path('M-1.8 0L-0.6 0L-0.6 -32L-1.8 -32Z', '#d4ff9a'), {
+      name: 'fill',
+      at: place(0, -1),
+    }),
+  ],
+});
+const top = (id: number) =>
+  id < 7
+    ? 46
+    : id < 11
+      ? 34
+      : id < 15
+        ? 22
+        : id < 17 || id > 49
+          ? 34
+          : id < 23
+            ? 48
+            : id < 25
+              ? 42
+              : id < 28
+                ? 158
+                : id === 29
+                  ? 148
+                  : id === 30
+                    ? 196
+                    : 196;
+const big = (id: number) => (id > 24 && id < 32 ? 2 : 1),
+  weak = {
+    15: [-13, 5],
+    16: [-13, 5],
+    50: [-13, 5],
+    51: [-13, 5],
+    25: [0, -68],
+    26: [0, -68],
+    27: [0, -68],
+    29: [30, -82],
+    30: [84, -106],
+    31: [0, -62],
+  };
+const gunAt = (id: number) =>
+  id < 7
+    ? [1, 11]
+    : id < 11
+      ? [1, -2]
+      : id < 15
+        ? [0, 4]
+        : id < 17 || id > 49
+          ? [-12, 0]
+          : id < 23
+            ? [1, -6]
+            : id < 25
+              ? [0, -13]
+              : id < 28
+                ? [0, -70]
+                : [-6, -80];
+const ids = Array.from({ length: 51 }, (_, i) => i + 1),
+  enemies = '1-27 29-31 50-51';
+symbol('AllFragileBlocks', {
+  frames: 51,
+  cells: true,
+  layers: [
+    ids.map((id) =>
+      clip(IDS[id] ?? (id < 25 ? IDS[id - 1] : PROPS[id - 45]), {
+        name: 'unitstate',
+        on: id,
+        at: place(0, 0, 0, side(id), 1),
+      }),
+    ),
+    point('aimPoint', 0, 0, { on: '1-27 29 50-51' }),
+    zone('vulnerableArea', -92, -130, 118, 104, { on: '25-27' }),
+    zone('vulnerableArea', -56, -116, 112, 100, { on: '31' }),
+    clip(health, {
+      name: 'healthbar',
+      on: enemies,
+      at: (id) => place(-17 * big(id) + (id === 30 ? -60 : 0), -top(id), 90, big(id)),
+    }),
+    clip('exclaim_fade_1876', { name: 'exclaimMark', on: '1-14 17-24 29', at: (id) => place(0, -top(id) - 4) }),
+    ...[
+      ['nestTip_2008', '15-16 50-51'],
+      ['nestTip2copy_2115', '25-27'],
+      ['nestTip2_2226', '29-31'],
+    ].map(([n, frames]) =>
+      clip(n, { name: 'tip', on: frames, at: (id) => place(weak[id][0] * side(id), weak[id][1], 0, side(id), 1) }),
+    ),
+    clip('helpBubbles_2302', { name: 'speech', on: '33-44', at: (id) => (id < 41 ? place(13, -24) : place(14, -62)) }),
+  ].map((l) => (l.name === 'aimPoint' ? { ...l, at: (id: any) => place(gunAt(id)[0] * side(id), gunAt(id)[1]) } : l)),
+});

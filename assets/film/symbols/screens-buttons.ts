@@ -1,0 +1,301 @@
+// @ts-nocheck: its types come next
+// The 115 button faces. One row each: name, word, width, height, ramp, sign. SIGNAL = the one main action, LAGOON = the second, GEAR = the
+// rest, MOSS = army orders. Equal sizes share their plates, signs and words are layers of their own.
+import { art, clip, place, sprite, text } from '../format';
+import { INK, path, poly, put, type Ramp, rect } from '../kit/draw';
+import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
+import { wide } from '../kit/title';
+import { glyph, plate, button as plateOf } from '../kit/ui';
+import { button, word } from '../makers';
+
+/** A face with a word, a sign or both; letters are as large as the plate allows. */
+export function face(
+  name: string | Ramp | undefined,
+  label: string,
+  w: number,
+  h: number,
+  ramp = SIGNAL,
+  icon = '',
+  { extra = [], more = [], draw, size: wanted, iconAt, iconSize = Math.min(w, h) / 40, dy = 0 } = {},
+) {
+  const lip = Math.max(3, h * 0.1),
+    mid = (h - lip) / 2,
+    states = ['up', 'over', 'down', ...extra];
+  const sunk = Object.fromEntries(states.map((s) => [s, place(0, s === 'down' ? lip : 0)]));
+  const left = label && icon ? h * 0.74 : 0,
+    room = w - left - (left ? 10 : Math.max(12, w * 0.12));
+  const size = wanted ?? Math.min(h * 0.46, room / wide(label || 'x'));
+  const k = label && icon ? (h / 40) * 0.86 : iconSize,
+    x = iconAt?.[0] ?? (label ? h * 0.5 : w / 2),
+    y = iconAt?.[1] ?? mid;
+  return button(name, '', w, h, {
+    ramp,
+    extra,
+    draw,
+    more: [
+      icon && art(put(glyph(icon), x, y, 0, k), { at: sunk }),
+      label &&
+        clip(sprite({ layers: word(label, left, mid - size * 0.66 + dy, w - left - (left ? 4 : 0), size) }), {
+          at: sunk,
+        }),
+      ...more,
+    ],
+  });
+}
+const rows = (
+  list: [any, any, any, any, any, any, any][] | (string | number | Ramp | { draw: (state: any) => string })[][],
+) => list.forEach(([name, label, w, h, ramp, icon, o]) => face(name, label, w, h, ramp, icon, o));
+/** A place that can be pressed but shows nothing at rest; `rim` lights its edge. */
+const hidden =
+  (w: number, h: number, cut = 10) =>
+  (state: string) =>
+    path(rect(0, 0, w, h), '#0e3040', { a: 0.01 }) +
+    (state === 'up'
+      ? ''
+      : path(plate(1, 1, w - 2, h - 2, cut), state === 'over' ? '#fff6bd' : INK, {
+          a: state === 'over' ? 0.16 : 0.34,
+        }) + path(plate(0, 0, w, h, cut + 1), 'none', { line: LANTERN[state === 'over' ? 2 : 1], w: 2.6 }));
+
+// ---------- title, menus, pages ----------
+rows([
+  ['simpleButton', 'OK', 104, 42, GEAR],
+  ['playButton', 'PLAY', 190, 62, SIGNAL],
+  ['playButton_loader', 'PLAY', 190, 62, SIGNAL],
+  ['menuButton', 'MENU', 104, 42, GEAR, 'home'],
+  ['helpButton', 'HELP', 91, 42, GEAR],
+  ['creditsButton', 'CREDITS', 91, 42, GEAR],
+  ['SCORESbutton', 'SCORES', 130, 42, GEAR, 'cup'],
+  ['walkthroughButton', 'GUIDE', 120, 42, GEAR, 'book'],
+  ['NextPageButton', '', 56, 44, LAGOON, 'next'],
+  ['PrevPageButton', '', 56, 44, LAGOON, 'back'],
+  // Small ones that stand over the battle too; on phones they grow by 1.3.
+  ['optionsButton', '', 38, 38, GEAR, 'options'],
+  ['pauseButton', '', 38, 38, GEAR, 'pause'],
+  ['ingameHelpButton', '', 38, 38, GEAR, 'help'],
+]);
+/** Sound and music: code shows `onOffDisplay` while the channel is off. */
+const struck = sprite({
+  layers: [
+    art(
+      path(
+        poly([
+          [6, 28, 1],
+          [28, 5, 1],
+          [32, 9, 1],
+          [10, 32, 1],
+        ]),
+        SIGNAL[1],
+        { line: INK, w: 2.4 },
+      ),
+    ),
+  ],
+});
+for (const icon of ['sound', 'music'])
+  face(`${icon}Button`, '', 38, 38, GEAR, icon, { more: [clip(struck, { name: 'onOffDisplay' })] });
+
+// ---------- level select: number, medal and a window; the root puts who lives there behind it. Locked ones are shut ----------
+const pane = (x: number, y: number, w: number, h: number, c: number) =>
+  poly([
+    [x, y, 3],
+    [x, y + h, 3],
+    [x + w - c, y + h, 3],
+    [x + w, y + h - c, 3],
+    [x + w, y + c, 3],
+    [x + w - c, y, 3],
+  ]);
+const step = (state: string) =>
+  state === 'locked'
+    ? plateOf(96, 62, { ramp: ['#1d3f55', '#2c6070', '#3f8088'] }) + put(glyph('lock', '#9cc4bc'), 48, 27, 0, 1.05)
+    : plateOf(96, 62, { state, ramp: LAGOON, hole: pane(40, 6, 49, 43, 7) }) +
+      put(
+        path(pane(40, 6, 49, 43, 7), '#e8fff4', { a: 0.03 }) +
+          path(
+            poly([
+              [58, 6],
+              [68, 6],
+              [51, 49],
+              [41, 49],
+            ]),
+            '#ffffff',
+            { a: 0.12 },
+          ),
+        0,
+        state === 'down' ? 6 : 0,
+      ); // the glass takes the clicks
+const riding = (x: number, y: number, k = 1) => ({
+    up: place(x, y, 0, k),
+    down: place(x, y + 6, 0, k),
+    locked: place(x, y, 0, k),
+  }),
+  awake = { up: 1, locked: 0 };
+face('levelSelectButton_alien', '', 96, 62, LAGOON, '', {
+  extra: ['locked'],
+  draw: step,
+  more: [
+    clip('medals_1283', { name: 'medal', at: riding(21.5, 39, 0.66), alpha: awake }),
+    text('20', {
+      name: 'levelName',
+      font: 'digits',
+      size: 22,
+      colour: '#fffbf0',
+      align: 'center',
+      w: 42,
+      at: riding(0, 1),
+      alpha: awake,
+    }),
+  ],
+});
+
+// ---------- links: the sponsor's and the studio's pages ----------
+const logo = (w: number, h: number) => () =>
+  plateOf(w, h, { ramp: GEAR }) + put(glyph('games'), w / 2, h * 0.45, 0, h / 44);
+rows([
+  ['vardelIconBig', 'MORE GAMES', 150, 44, GEAR, 'games'],
+  ['vardelIconBig_notext', '', 56, 44, GEAR, 'games'],
+  ['vardelIcon_loader', 'MORE GAMES', 130, 42, GEAR, 'games'],
+  ['vardel_button', 'GAMES', 104, 42, GEAR, 'games'],
+  ['MOREGAME_MENU', 'MORE GAMES', 150, 44, LAGOON, 'games'],
+  ['moregamesButton_inGame', 'MORE GAMES', 130, 42, GEAR, 'games'],
+  ['vardelLink_blank', '', 150, 44, GEAR, '', { draw: hidden(150, 44) }],
+  ['vdlogo_loader', '', 104, 42, GEAR, '', { draw: logo(104, 42) }],
+  ['fbButton', '', 42, 42, GEAR, 'friends'],
+  ['twitterButton', '', 42, 42, GEAR, 'news'],
+  ['tamselLinkButton', 'OUR SITE', 130, 42, GEAR, 'leaf'],
+  ['tamselLinkButton_face', '', 42, 42, MOSS, 'leaf'],
+  ['tamselLinkButton_face_2', '', 56, 44, MOSS, 'leaf'],
+  ['tamselLinkButton_titlescreen', 'THE STUDIO', 130, 42, GEAR, 'leaf'],
+  ['playLink1', 'PART ONE', 130, 42, GEAR, 'play'],
+  ['playLink2', 'PART TWO', 130, 42, GEAR, 'play'],
+  ['playLink3', 'PART THREE', 130, 42, GEAR, 'play'],
+  ['playLink4', 'ALL PARTS', 130, 42, GEAR, 'levels'],
+]);
+
+// ---------- scores ----------
+rows([
+  ['submitButton', 'SEND SCORE', 150, 44, LAGOON, 'up'],
+  ['submitbutton_actual', 'SEND SCORE', 130, 40, LAGOON, 'up'],
+  ['submitButton_inGame', 'SEND', 104, 40, LAGOON, 'up'],
+  ['submitScore_actualButton_disabled', 'SCORES', 130, 40, GEAR, 'cup'],
+]);
+
+// ---------- save slots ----------
+rows([
+  ['selectSlotButton', 'PLAY', 130, 50, SIGNAL],
+  ['big_reset_button', 'RESET', 104, 38, GEAR, 'again'],
+  ['buyYes_big_button_slotconfirm', 'ERASE IT', 150, 50, GEAR],
+  ['resetConfirm_no_button', 'KEEP IT', 150, 50, SIGNAL],
+  ['exportSaveDataButton', 'SAVE FILE', 130, 42, GEAR, 'save'],
+  ['importSaveDataButton', 'LOAD FILE', 130, 42, GEAR, 'load'],
+  ['OKSOErrorButton', 'OK', 84, 40, SIGNAL],
+]);
+
+// ---------- the army screen and its popups ----------
+/** Price buttons: what you get is told beside them, here stand the plus and the price that code writes. */
+const price = (w: number, h: number) =>
+  text('$250', {
+    name: 'price',
+    font: 'digits',
+    size: 14,
+    colour: '#fff6bd',
+    align: 'center',
+    w: w + 4,
+    at: { up: place(-2, h * 0.44), down: place(-2, h * 0.44 + 4) },
+  });
+face('addStarButton', '', 48, 42, MOSS, 'plus', { iconAt: [24, 11.4], iconSize: 0.66, more: [price(48, 42)] });
+rows([
+  ['buyunits_button', 'HIRE', 104, 44, LAGOON, 'helmet'],
+  ['buy_a_unit_button', 'HIRE', 84, 38, MOSS],
+  ['changeNames_button', 'NAMES', 104, 44, GEAR, 'rename'],
+  ['sellUnit_button', 'SELL', 104, 44, GEAR, 'sell'],
+  ['missionbrief_button', 'MISSION', 104, 44, GEAR, 'brief'],
+  ['fallenHerosButton', 'FALLEN', 104, 44, GEAR, 'candle'],
+  ['startnextmission_button', 'START', 146, 58, SIGNAL],
+  ['startnextmission_button_2', 'TO BATTLE', 190, 58, SIGNAL],
+  ['continueAnyway_button', 'GO ANYWAY', 150, 50, SIGNAL],
+  ['selectAnotherLevel_button', 'LEVELS', 104, 42, GEAR, 'levels'],
+  ['selectAnotherLevel_button_222', '', 42, 42, GEAR, 'levels'],
+  ['buy_airstrikes_button', '', 56, 44, MOSS, 'strike'],
+  ['buy_medics_button', '', 56, 44, MOSS, 'medic'],
+  ['buy_mechanics_button', '', 56, 44, MOSS, 'wrench'],
+  ['buyYes_big_button', 'BUY', 130, 50, SIGNAL],
+  ['newUnitUpgradeButton_copy', 'YES', 130, 50, SIGNAL],
+  ['bigOK_button', 'NO', 130, 50, LAGOON],
+  ['buyButton_big_button', 'OK', 130, 50, SIGNAL],
+  ['pickMore_button', 'PICK MORE', 150, 50, LAGOON],
+  ['cancelBuy_button', 'BACK', 104, 42, GEAR, 'back'],
+  ['ok_names_button', 'DONE', 130, 50, SIGNAL],
+  ['ok_briefing_button', 'TO THE ARMY', 190, 50, SIGNAL],
+  ['closeMemButton', 'BACK', 130, 44, SIGNAL],
+  ['nextMemButton', '', 56, 44, LAGOON, 'next'],
+  ['prevMemButton', '', 56, 44, LAGOON, 'back'],
+  ['unitSlot_button', '', 104, 98, GEAR, '', { draw: hidden(104, 98) }],
+  ['unitSlot_button2', '', 104, 98, GEAR, '', { draw: hidden(104, 98, 2) }],
+  ['selectunit_button', 'TAKE ALONG', 130, 42, MOSS, 'yes'],
+  ['dontselectunit_button', 'LEAVE HERE', 130, 42, GEAR, 'no'],
+  ['dosellUnit_button', 'SELL', 130, 50, SIGNAL],
+  ['dontSell_button', 'KEEP', 130, 50, LAGOON],
+]);
+
+// ---------- battle: HUD and panel ----------
+const count = text('x3', {
+  name: 'numberAvailable',
+  font: 'digits',
+  size: 14,
+  colour: '#fff6bd',
+  align: 'center',
+  w: 32,
+  at: { up: place(14, 16.6), down: place(14, 20.6) },
+});
+for (const [name, icon, ramp] of [
+  ['airstrikes_button', 'strike', SIGNAL],
+  ['nepalm_strikes_button', 'napalm', SIGNAL],
+  ['medics_button', 'medic', LAGOON],
+])
+  face(name, '', 42, 42, ramp, icon, {
+    iconAt: [18, 16],
+    iconSize: 0.92,
+    more: [art(path(rect(20, 21, 20, 14, 4), INK, { a: 0.8 }), { at: { up: place(), down: place(0, 4) } }), count],
+  });
+rows([
+  ['groupArmyButton', '', 35, 40, MOSS, 'group'],
+  ['ungroupButton', '', 35, 40, MOSS, 'ungroup'],
+  ['forceFireButton', '', 35, 40, MOSS, 'aim'],
+  ['teleportButton', '', 35, 40, MOSS, 'teleport'],
+  ['dropOff_button', '', 38, 38, GEAR, 'ship'],
+  ['deploy_button', '', 42, 40, MOSS, 'deploy'],
+  ['deployAllButton', 'ALL OUT', 130, 40, SIGNAL, 'deployAll'],
+  ['retire_button', '', 38, 38, GEAR, 'lift'],
+  ['retreat_button_button', 'RETREAT', 120, 40, GEAR, 'retreat'],
+  ['menuButton_inGame', 'MENU', 104, 40, GEAR, 'home'],
+  ['ConfirmAirstrike_button', 'STRIKE', 110, 40, SIGNAL],
+  ['cancelAirstrike_button', 'CANCEL', 110, 40, GEAR],
+  ['closePanelButton', 'GO ON', 110, 40, SIGNAL],
+  ['closePanelButton_missionend', 'CLOSE', 110, 40, SIGNAL],
+  ['closePanelButton_CLOSE_groups', 'DEPLOY', 130, 40, SIGNAL],
+  ['next_level_button', 'NEXT', 120, 40, SIGNAL],
+  ['retryLevelButton', 'TRY AGAIN', 130, 40, LAGOON],
+  ['selectAnotherLevel_button_2', 'LEVELS', 120, 40, GEAR, 'levels'],
+]);
+face('temp_spawnUnitButton', '', 56, 56, GEAR, '', {
+  more: [clip('AllUnitsClip', { name: 'unit_icon', at: place(28, 32, 0, 0.62) })],
+});
+
+// ---------- options, version, newsletter, developer ----------
+rows([
+  ['highQualityButton', 'HIGH', 104, 44, GEAR, 'high'],
+  ['medQButt', 'MEDIUM', 104, 44, GEAR, 'medium'],
+  ['lowQButt', 'LOW', 104, 44, GEAR, 'low'],
+  ['particlesOn_button', 'ON', 104, 44, GEAR, 'sparks'],
+  ['particlesOff', 'OFF', 104, 44, GEAR, 'no'],
+  ['closePerformancePanel_button', 'DONE', 130, 50, SIGNAL],
+  ['updateFlash_button', 'UPDATE', 104, 42, GEAR],
+  ['checkVNow_button', 'CHECK', 104, 38, GEAR],
+  ['getLatestSWF_button', 'GET IT', 104, 38, LAGOON],
+  ['playLatestVersion_button', 'PLAY IT', 104, 38, SIGNAL],
+  ['showPrompt_button', '', 38, 38, GEAR, 'clock'],
+  ['tamselNewsButton', 'NEWS', 104, 42, GEAR, 'mail'],
+  ['signmeupButton', 'SIGN UP', 130, 44, SIGNAL],
+  ['closeButton', '', 42, 42, GEAR, 'no'],
+  ['killButton', 'KILL', 84, 38, GEAR],
+  ['scoreButton', 'SCORE', 84, 38, GEAR],
+]);

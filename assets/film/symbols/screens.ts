@@ -1,0 +1,204 @@
+// @ts-nocheck: its types come next
+// The root: one range of frames for each screen. The parts are made in screens-buttons, -army, -missions and -front; the battle in battle-ui.js.
+import { art, clip, type LayerSpec, place, sprite, symbol, text } from '../format';
+import { INK, path, poly, put, rect } from '../kit/draw';
+import { AIR, LAGOON, MOSS, SIGNAL, STONE } from '../kit/palette';
+import { gem } from '../kit/thing';
+import { title } from '../kit/title';
+import './screens-buttons';
+import { medal, stock } from './screens-army';
+import { board, body, card, digits, GOLD, heading, sign } from './screens-common';
+import { dancers, ending, loadingScreen, valley } from './screens-front';
+import { tenants } from './screens-missions';
+
+// The battle screen, HUD and in-game panel live in battle-ui.js: `export const battleScreen = [layers of the root, bottom first]`.
+// A layer without `on` gets frames 112 to 120. battle-ui.js makes the groups hud and phone and `ingamePanel`.
+const { battleScreen = [] } = await import('./battle-ui').catch((e) => {
+  console.log(`! battle-ui.js: ${e.stack.split('\n').slice(0, 4).join('\n  ')}`);
+  return {};
+});
+
+const SCREENS = {
+  loader: 2,
+  menu: 56,
+  help: 65,
+  levelSelect: 75,
+  levelSetUp: 90,
+  awards: 100,
+  theGame: 112,
+  submitScore: 121,
+  complete: 122,
+  credits: 132,
+};
+const on = (where: string, ...layers: (LayerSpec | (LayerSpec | LayerSpec[] | LayerSpec[][])[])[]) =>
+  layers
+    .flat(Infinity)
+    .filter(Boolean)
+    .map((l) => ({ ...l, on: l.on ?? where }));
+/** The heading of a page without a panel. */
+const top = (label: string, x: number, w: number, size = 34) => heading(label, x, 10, w, size);
+
+/** A step of the old stair: five missions stand on each. */
+const edge = [590, 548, 520, 470, 446, 392, 350, 318, 268, 240, 186, 150, 118, 66, 34],
+  drops = edge.map((x, i) => `Q${(x + (edge[i - 1] ?? 607)) / 2} ${[11, 19, 13, 21, 12, 17][i % 6]} ${x} 5`).join('');
+const ledge =
+  path(
+    poly([
+      [34, 0, 4],
+      [606, 0, 4],
+      [594, 17, 8],
+      [46, 17, 8],
+    ]),
+    STONE[0],
+    { line: INK, w: 2.4 },
+  ) +
+  path(rect(48, 9, 544, 2), '#6b4a60') +
+  path(`M34 -1L607 -1L607 5${drops}Z`, MOSS[1], { line: INK, w: 1.6 }) +
+  path(rect(32, -1.4, 575, 3), MOSS[2]);
+const doorway = (i: number) => place(56 + (i % 5) * 108, 74 + Math.floor(i / 5) * 80);
+const levelSelect = [
+  valley,
+  top('CHOOSE A MISSION', 150, 340),
+  art([0, 1, 2, 3].map((i) => put(ledge, 0, 136 + i * 80)).join('')),
+  Array.from({ length: 20 }, (_, i) => [
+    clip(sprite({ layers: tenants[i] }), { at: doorway(i) }),
+    clip('levelSelectButton_alien', { name: `l${i + 1}`, at: doorway(i) }),
+  ]),
+  clip('menuButton', { name: 'menuButton', at: place(268, 404) }),
+];
+
+const X = 22,
+  Y = 66,
+  RIGHT = 470;
+const levelSetUp = [
+  valley,
+  art(path(rect(-330, -10, 1300, 500), '#0b2a3a', { a: 0.4 })),
+  clip('selectAnotherLevel_button', { at: place(X, 14) }),
+  heading('YOUR ARMY', 134, 14, 200, 30),
+  art(put(card(122, 42, { a: 0.62 }), 336, 14) + sign('cup', 354, 35, 0.7)),
+  digits('totalScore', '0', 370, 22, 86, { size: 18 }),
+  art(put(card(148, 42, { a: 0.62 }), RIGHT, 14) + put(gem(2, 0.3), RIGHT + 20, 36, 0, 0.95)),
+  digits('totalFunds', '$1000', RIGHT + 36, 19, 108, { size: 22, colour: GOLD }),
+  Array.from({ length: 12 }, (_, i) =>
+    clip('unitInfo_new_2629', { name: `t${i + 1}`, at: place(X + (i % 4) * 111, Y + Math.floor(i / 4) * 105) }),
+  ),
+  [
+    ['airstrike', 'strike', SIGNAL],
+    ['nepalm', 'napalm', SIGNAL],
+    ['medic', 'medic', LAGOON],
+  ].map(([name, icon, ramp], i) => clip(stock(name, icon, ramp), { name, at: place(RIGHT, Y + i * 56) })),
+  art(card(148, 136, { a: 0.62 }), { at: place(RIGHT, Y + 170) }),
+  text('Pvt. Barry', {
+    name: 'unitName',
+    size: 20,
+    colour: '#fffbf0',
+    align: 'center',
+    w: 148,
+    at: place(RIGHT, Y + 180),
+  }),
+  body('Missions', RIGHT + 10, Y + 222, 80, { colour: '#b9dcd6' }),
+  digits('unitMissions', '0', RIGHT + 88, Y + 221, 52, { align: 'right' }),
+  body('Aliens', RIGHT + 10, Y + 254, 80, { colour: '#b9dcd6' }),
+  digits('unitKills', '0', RIGHT + 88, Y + 253, 52, { align: 'right' }),
+  clip('buybuttoncontainer_3073', { name: 'buyButton', at: place(X, 390) }),
+  clip('sellButtonContainer_3074', { name: 'sellButton', at: place(X, 390) }),
+  clip('changeNames_button', { at: place(X + 111, 390) }),
+  clip('missionbrief_button', { at: place(X + 222, 390) }),
+  clip('fallenheroscontainer_3095', { name: 'memorialButton', at: place(X + 333, 390) }),
+  clip('startnextmission_button', { at: place(RIGHT, 382) }),
+  clip('memorial_3096', { name: 'memorial' }),
+  clip('setup_popup_3109', { name: 'popup' }),
+];
+
+const score = [
+  art(card(250, 128, { a: 0.74, cut: 12 }), { at: place(356, 128) }),
+  text('Final Score\n0', {
+    name: 'finalScore',
+    font: 'title',
+    size: 26,
+    colour: '#fffbf0',
+    align: 'center',
+    lines: true,
+    w: 250,
+    h: 74,
+    at: place(356, 132),
+  }),
+  clip('submitscore_button_2627', { name: 'submitScoreButton', at: place(416, 208) }),
+];
+const CREDITS = [
+  ['Story, drawings, sounds, code', 'The Skarnhold crew'],
+  ['Letters under the SIL Open Font License', 'Lilita One, Barlow, Chakra Petch'],
+  ['Thanks to', 'everybody who left no one in the vines'],
+];
+const credits = [
+  valley,
+  dancers(64, [128, 0], [164, 2], [474, 1]),
+  board('CREDITS', 90, 64, 460, 320),
+  art(put(medal(3), 320, 118, 0, 1.5)),
+  CREDITS.map(([a, b], i) => [
+    body(a, 100, 154 + i * 64, 440, { align: 'center', size: 17, colour: '#9ad6cf' }),
+    body(b, 100, 174 + i * 64, 440, { align: 'center', size: 23, colour: '#fffbf0' }),
+  ]),
+  clip('menuButton', { at: place(208, 362) }),
+  clip('tamselLinkButton', { at: place(322, 362) }),
+];
+const awards = [
+  valley,
+  dancers(90, [132, 2], [168, 3]),
+  board('MEDALS', 90, 90, 460, 260),
+  [
+    ['Bronze', 'The mission is won.'],
+    ['Silver', 'All people live, or no unit fell.'],
+    ['Gold', 'All people live and no unit fell.'],
+  ].map(([a, b], i) => [
+    art(put(medal(i + 1), 146, 152 + i * 62, 0, 1.5)),
+    body(a, 190, 126 + i * 62, 100, { size: 22, colour: GOLD }),
+    body(b, 190, 151 + i * 62, 350, { size: 18 }),
+  ]),
+  clip('menuButton', { at: place(268, 328) }),
+];
+
+// Frame 34 sends the root on to "menu"; 35 and 46 wait for the two openings.
+symbol('MainTimeline', {
+  frames: 140,
+  labels: SCREENS,
+  stops: [2, 34, 35, 46, 56, 65, 78, 90, 100, 114, 121, 122, 132],
+  layers: [
+    on(
+      '2-34',
+      loadingScreen,
+      clip('levelsClip_36'),
+      clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
+      art(path(rect(-330, -10, 1300, 500), AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
+    ),
+    clip('splashNew_2913', { on: '35-45' }),
+    clip('vd_intro_mc_2907', { on: '46-55' }),
+    on(
+      'menu',
+      clip('titlescreenClip_2924'),
+      clip('VersionControlClip', { name: 'VCClip', at: place(8, 456) }),
+      clip('saveSlotPopup_3051', { name: 'popup' }),
+      clip('optionsPanel_3054'),
+    ),
+    on(
+      'help',
+      valley,
+      dancers(62, [82, 1], [116, 3]),
+      board('HOW TO PLAY', 30, 62, 580, 328),
+      clip('helpScreenContent_2692', { at: place(54, 104) }),
+      clip('menuButton', { at: place(268, 368) }),
+    ),
+    on('levelSelect', levelSelect),
+    on('levelSetUp', levelSetUp),
+    on('awards', awards),
+    on('theGame', battleScreen), // from battle-ui.js, bottom first
+    on('submitScore complete', ending),
+    on('submitScore', top('YOUR SCORE', 150, 340)),
+    on('complete', art(title('ALL FREE!', 62), { at: place(320, 72) })),
+    on('submitScore complete', score, clip('menuButton', { at: place(268, 424) })),
+    on('credits', credits),
+    // These two are one layer each from the menu to the end, on top: so they keep their state when the screen changes.
+    clip('gameSavedMessages_3063', { name: 'gameSavedMessage', on: '56-' }),
+    clip('transitioner', { name: 'transition', on: '56-' }),
+  ],
+});

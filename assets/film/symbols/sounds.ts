@@ -1,0 +1,15 @@
+// @ts-nocheck: its types come next
+// Sounds need no drawing: all 27 clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
+import { clip, symbol } from '../format';
+import { required } from '../required';
+
+const clips = Object.entries(required).filter(([, r]) => r.sound);
+for (const [name, r] of clips) symbol(name, { frames: 6, sounds: { 2: r.sound } });
+symbol('SoundsClip', { frames: 2, layers: clips.map(([name, r]) => clip(name, { name: r.sound })) });
+// Each tune starts on its label and the clip rests later (10, 19, 28), so the label can be sent again.
+symbol('MusicClip', {
+  frames: 28,
+  labels: { tune1: 2, tune2: 11, tune3: 20 },
+  sounds: Object.fromEntries([1, 2, 3].map((n) => [n * 9 - 7, { id: `tune${n}`, loops: 9999 }])),
+});
+symbol('fix_sound_fix', { sound: 'fix_sound_fix' }); // code makes and plays it as a sound, not as a clip

@@ -1,0 +1,247 @@
+// @ts-nocheck: its types come next
+// The jointed soldier: each piece is drawn once and moved by matrices, so that a walk or a fall costs no new pictures.
+import { art, clip, ease, fall, type LayerSpec, loop, type Matrix, ONE, place, sprite, swing } from '../format';
+import { fuse, type Items, inked, leaf, painted, path, poly, put, type Ramp, type Svg, solid } from '../kit/draw';
+import { LANTERN, SPRIG } from '../kit/palette';
+import { arm, farArm, farHip, GUNS, head, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
+import { times as multiply } from '../measure';
+import { lowest } from './units-common';
+
+/** First `n`, then `m`; short numbers keep the film small. */
+export const times = (m: Matrix, n: Matrix): Matrix =>
+  multiply(m, n).map((value) => +value.toFixed(3)) as unknown as Matrix;
+/** Turned and scaled round the point x, y, then shifted. */
+export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, dy = 0): Matrix =>
+  times(place(x + dx, y + dy, turn, sx, sy), place(-x, -y));
+
+/** Where each piece of a figure stands; `all` moves the whole. */
+export type Joints = Readonly<Record<string, Matrix>>;
+export type Pose = (t: number, frame: number) => Joints;
+/** What hangs on a joint: a drawing, pieces that share the outline of their neighbours, or a clip. */
+export type Piece = Svg | Items | LayerSpec | false | undefined;
+
+/** Layers of a figure, its pieces by joint, bottom first. It plays for ever, or comes to rest. */
+export function puppet(
+  pieces: Readonly<Record<string, Piece>>,
+  pose: Pose,
+  { on, rest = false }: { on?: string; rest?: boolean } = {},
+): LayerSpec[] {
+  const when = rest ? fall : loop;
+  const poses = new Map<string, Joints>();
+  const at = (joint: string) =>
+    when((t, frame) => {
+      const id = `${frame} ${t}`;
+      const joints = poses.get(id) ?? pose(t, frame);
+      poses.set(id, joints);
+      return times(joints.all ?? ONE, joints[joint] ?? ONE);
+    });
+  const out: LayerSpec[] = [];
+  let inks: LayerSpec[] = [];
+  let paints: LayerSpec[] = [];
+  const endGroup = () => {
+    out.push(...inks, ...paints); // the ink of all pieces lies below the paint of all, however they stand to each other
+    inks = [];
+    paints = [];
+  };
+  for (const [joint, piece] of Object.entries(pieces)) {
+    if (!piece) continue;
+    const options = { at: at(joint), on };
+    if (Array.isArray(piece)) {
+      inks.push(art(inked(piece), options));
+      paints.push(art(painted(piece), options));
+      continue;
+    }
+    endGroup();
+    out.push(typeof piece === 'string' ? art(piece, options) : { ...(piece as LayerSpec), ...options });
+  }
+  endGroup();
+  return out;
+}
+
+// ---------- soldiers ----------
+export const SPREAD = 1.2;
+/** Where the ink of a fallen soldier ends. */
+const FLOOR = 33.6;
+/** `breath` is -1 to 1. */
+export interface Stance {
+  breath?: number;
+  lean?: number;
+  gun?: number;
+  dip?: number;
+  spread?: number;
+  nod?: number;
+  low?: number;
+}
+/** Joints of a soldier who stands. */
+export function stand(stance: Stance = {}) {
+  const { breath = 0, lean = 0, gun = 13, dip = 0, spread = SPREAD, nod = 0, low = 0 } = stance;
+  const up = breath * 0.5;
+  const trunk = about(0, 23, lean, 1 - breath * 0.012, 1 + breath * 0.03, 0, dip);
+  const on = (x: number, y: number, turn?: number) => times(trunk, place(x, y, turn));
+  return {
+    far: on(3, 12, 20 + gun),
+    farLeg: place(4.6 + spread, 21 + dip),
+    leg: place(-5 - spread, 21 + dip),
+    trunk,
+    head: on(-0.85, 9 - up, nod),
+    gun: on(-4.5, 11 - up + low, gun),
+    arm: on(-6.3, 13 - up, gun / 2),
+  };
+}
+export interface Stride {
+  lean?: number;
+  size?: number;
+  hop?: number;
+  gun?: number;
+  low?: number;
+}
+/** One stride in t 0..1. The body is lowest when a foot strikes, and leans into the run. */
+export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low = 0 }: Stride = {}) {
+  const w = 2 * Math.PI * t,
+    leg = (x: number, p: number) => {
+      const a = w + p;
+      return place(
+        x,
+        20.4 - Math.max(0, -Math.sin(a)) * 3.6 - Math.abs(Math.sin(w)) * hop * 0.4,
+        -Math.cos(a) * size + 4,
+      );
+    };
+  const y = 0.8 - Math.abs(Math.sin(w)) * hop,
+    late = 0.8 - Math.abs(Math.sin(w - 0.5)) * hop,
+    trunk = about(0, 23, lean, 1, 1, 0, y),
+    on = (x: number, yy: number, turn: number) => times(trunk, place(x, yy, turn));
+  return {
+    far: on(3, 12, 40 + Math.sin(w) * 14),
+    farLeg: leg(4, 0),
+    leg: leg(-3.4, Math.PI),
+    trunk,
+    head: on(-0.85, 9 + (late - y) * 0.7, -lean * 0.6 + Math.sin(2 * w) * 2),
+    gun: on(-4.5, 11.4 + (late - y) + low, gun - lean + Math.sin(2 * w + 0.6) * 3),
+    arm: on(-6.3, 13 + (late - y), 9),
+  };
+}
+/** Thrown off the feet: 2 frames of shock, a hop backwards, the blow on the pack, one small bounce. At rest after 14 frames.
+ * `lift` raises the figure while it falls. */
+export function tumble(frame: number, lift = 0) {
+  const during = (from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
+  const e = ease.out(during(2, 10));
+  const hop = Math.sin(during(2, 10) * Math.PI) * 13 + Math.sin(during(10, 14) * Math.PI) * 2.6;
+  const [wide, high] = frame < 3 ? [1.14, 0.86] : frame === 10 || frame === 11 ? [0.86, 1.1] : [1, 1];
+  const flop = Math.sin(during(10, 15) * Math.PI) * 16;
+  const [a, b, c, d, x, y] = about(0, 20, -88 * e, wide, high);
+  const fallen = +(y - hop - 5 * e + (frame < 3 ? 3 : 0)).toFixed(3);
+  return {
+    all: [a, b, c, d, +(x - 4 * e).toFixed(3), +(fallen + lift * during(3, 10)).toFixed(3)],
+    far: place(3, 12, 60 - 90 * e - flop),
+    farLeg: place(4.6 + 2 * e, 21, -24 * e - flop),
+    leg: place(-5 - 2 * e, 21, 16 * e - flop * 0.6),
+    trunk: ONE,
+    head: place(-0.85 - e, 9, -14 * e - flop * 0.8),
+    arm: place(-5, 12, 70 * e + flop),
+  } satisfies Joints;
+}
+
+export interface PieceOptions {
+  withHead?: boolean;
+  withGun?: boolean;
+  /** The visor is dark. */
+  off?: boolean;
+  /** With the far arm. */
+  far?: boolean;
+  /** Hands are on the gun. */
+  held?: boolean;
+  /** Without a pack. */
+  bare?: boolean;
+}
+/** The pieces of one kind of soldier; what code turns is left out. */
+export function pieces(kind: SoldierKind, options: PieceOptions = {}) {
+  const { withHead = true, withGun = true, off = false, far = false, held = true, bare = false } = options;
+  const k = SOLDIERS[kind];
+  const gun = GUNS[k.gun];
+  const face = withHead && head(k, { off });
+  const weapon = withGun && gun.draw(k.accent, held);
+  return {
+    far: far && farArm(),
+    farLeg: farHip(k),
+    leg: hip(trousers(k)),
+    trunk: torso(k, { bare }),
+    ...(gun.under ? { gun: weapon, head: face } : { head: face, gun: weapon }),
+    arm: withGun && arm(k.accent),
+  };
+}
+/** Breathes for ever. */
+export const breathing = (kind: SoldierKind, options: PieceOptions = {}, stance: Stance = {}): string =>
+  sprite({
+    frames: 36,
+    layers: puppet(pieces(kind, options), (t) =>
+      stand({ breath: swing(t), gun: 13 + swing(t, 1.4, 0.2), nod: swing(t, 1.6, 0.1), ...stance }),
+    ),
+  });
+export const running = (
+  kind: SoldierKind,
+  options: PieceOptions = {},
+  { frames = 14, ...stride }: Stride & { frames?: number } = {},
+): string => sprite({ frames, layers: puppet(pieces(kind, options), (t) => run(t, stride)) });
+
+/** The fall of a soldier. The gun flies its own way, and so does `loose`, a clip on his back; a leaf of the sprig comes last. */
+export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): LayerSpec[] {
+  const k = SOLDIERS[kind];
+  const gun = GUNS[k.gun].draw(k.accent, false);
+  const { head: face, ...live } = pieces(kind, { withGun: false, far: true, bare: !!loose });
+  const off = head(k, { off: true });
+  const leafing = fuse([solid(leaf(-5, 0, 10, 5, 0, 0, 0.5), SPRIG)], 1.2);
+  const drawn = (piece: Svg | Items): Svg => (typeof piece === 'string' ? piece : fuse(piece));
+  const end = tumble(99);
+  const depths = [
+    lowest(drawn(live.trunk), times(end.all, end.trunk)),
+    lowest(drawn(off), times(end.all, end.head)),
+    lowest(drawn(live.leg), times(end.all, end.leg)),
+  ];
+  const lift = FLOOR - Math.max(...depths);
+  const gunLift = FLOOR - lowest(gun, place(0, 0, 8));
+  const pose: Pose = (_t, frame) => tumble(frame, lift);
+  const drop = (frame: number) => {
+    const u = Math.min(1, Math.max(0, (frame - 3) / 9));
+    const bounce = Math.sin(Math.min(1, Math.max(0, (frame - 12) / 4)) * Math.PI) * 2;
+    return place(8 + 12 * u, 11 + (gunLift - 11) * u * u - Math.sin(u * Math.PI) * 16 - bounce, -352 * u);
+  };
+  const takesOff = (frame: number) => {
+    const u = Math.max(0, frame - 3) / 23;
+    return place(-12.5 - Math.sin(u * 8) * 10 * u, 12 - 150 * u * u, Math.sin(u * 11) * 26 * Math.min(1, u * 3));
+  };
+  const sails = (frame: number) => {
+    const u = Math.min(1, (frame - 9) / 34);
+    return place(-27 + Math.sin(u * 14) * 7 * (1 - u), -14 + 38 * u, 20 + Math.sin(u * 14 + 1.6) * 34 * (1 - u));
+  };
+  return [
+    ...(loose ? [clip(loose, { on: '1-26', at: takesOff, alpha: (frame) => Math.min(1, (27 - frame) / 5) })] : []),
+    ...puppet(live, pose),
+    ...puppet({ head: face }, pose, { on: '1-7' }),
+    ...puppet({ head: off }, pose, { on: '8-' }),
+    ...puppet({ arm: arm(k.accent) }, pose),
+    art(gun, { at: drop }),
+    art(leafing, { on: '9-', at: sails }),
+  ];
+}
+
+/** A flash at a muzzle, drawn to the right of 0, 0. */
+export const flash = (size = 1, ramp: Ramp = LANTERN): Svg =>
+  put(
+    path(
+      poly([
+        [0, -3],
+        [9, -7],
+        [8, -2.6],
+        [20, 0],
+        [8, 2.6],
+        [9, 7],
+        [0, 3],
+      ]),
+      ramp[1],
+      { line: ramp[0], w: 1.4 },
+    ) + path(leaf(0, 0, 13, 4, 0), '#ffffff'),
+    0,
+    0,
+    0,
+    size,
+  );

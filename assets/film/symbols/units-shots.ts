@@ -1,0 +1,439 @@
+// @ts-nocheck: its types come next
+// Shots: frame = the ammunition's picture. They fly to the right; the three frames of `ammo` are the shooter's rank: each step is longer, brighter, with one more mark.
+import { art, type ByFrame, clip, loop, type Matrix, place, sprite, swing, symbol } from '../format';
+import { GLOWS } from '../kit/alien';
+import { dice, fuse, INK, leaf, limb, line, move, oval, path, poly, rect, round, solid, stroke } from '../kit/draw';
+import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette';
+import { ARC } from '../kit/soldier';
+
+const ranked = (
+  name: string,
+  draw: {
+    (n: any): string;
+    (n: any): string;
+    (n: any): string;
+    (n: any): string;
+    (n: any): string;
+    (n: any): string;
+    (n: any): string;
+    (arg0: number): any;
+  },
+  behind:
+    | {
+        (n: any): string;
+        (n: any): string;
+        (n: any): string;
+        (n: any): string;
+        (n: any): string;
+        (arg0: number): string;
+      }
+    | undefined,
+) =>
+  symbol(name, {
+    frames: 3,
+    cells: true,
+    layers: [
+      behind && [1, 2, 3].map((n) => clip(behind(n), { on: String(n) })),
+      art({ 1: draw(0), 2: draw(1), 3: draw(2) }),
+    ],
+  });
+/** A licking flame that trails to the left of 0, 0. */
+const lick = (len: number, wide: number, ramp = SIGNAL) =>
+  sprite({
+    frames: 6,
+    layers: [
+      art(
+        path(leaf(0, 0, len, wide, 180, 0, 0.3), ramp[1], { line: ramp[0], w: 1.2 }) +
+          path(leaf(0, 0, len * 0.6, wide * 0.55, 180, 0, 0.3), ramp === SIGNAL ? LANTERN[2] : '#ffffff'),
+        { at: (f) => place(0, 0, [3, -4, 2, -2, 4, -3][f - 1], [1, 0.78, 1.14, 0.88, 1.2, 0.84][f - 1], 1) },
+      ),
+    ],
+  });
+/** A bolt of light: a drop with a white heart, its point behind. */
+const bolt = (len: number, wide: number, [low, mid, _high]: string[] | undefined) =>
+  path(
+    poly([
+      [-len, 0],
+      [-len * 0.2, -wide, 2],
+      [6, -wide * 0.9, 4],
+      [9, 0, 1],
+      [6, wide * 0.9, 4],
+      [-len * 0.2, wide, 2],
+    ]),
+    mid,
+    { line: low, w: 1.6 },
+  ) +
+  path(
+    poly([
+      [-len * 0.7, 0],
+      [-len * 0.1, -wide * 0.5, 1],
+      [5, -wide * 0.42, 2],
+      [6.6, 0],
+      [5, wide * 0.42, 2],
+      [-len * 0.1, wide * 0.5, 1],
+    ]),
+    '#ffffff',
+  );
+
+// 1 bullet
+const bullet =
+  path(leaf(4, 0, 22, 3.4, 180, 0, 0.1), LANTERN[1], { a: 0.75 }) +
+  fuse(
+    [
+      solid(
+        poly([
+          [-5, -2.2],
+          [1, -2.2, 1],
+          [5.4, 0, 1],
+          [1, 2.2, 1],
+          [-5, 2.2],
+        ]),
+        LANTERN,
+      ),
+    ],
+    1.2,
+  );
+// 2 tesla grenade: an orb between two clamps; a ring more for each rank
+const crackle = (r: number) =>
+  sprite({
+    frames: 6,
+    layers: [
+      art((f) => {
+        const n = dice(((f - 1) >> 1) + 3),
+          bits = [0, 1, 2]
+            .map((i) => {
+              const a = i * 2.1 + n.in(0, 2);
+              return line(
+                [Math.cos(a) * r, Math.sin(a) * r],
+                [Math.cos(a + 0.3) * (r + 4), Math.sin(a + 0.3) * (r + 4)],
+                [Math.cos(a) * (r + 8), Math.sin(a) * (r + 8)],
+              );
+            })
+            .join('');
+        return stroke(bits, ARC[1], 3) + stroke(bits, '#ffffff', 1.2);
+      }),
+    ],
+  });
+ranked(
+  'grenadeTypes_42',
+  (n: number) =>
+    fuse([
+      { d: oval(0, 0, 6 + n), fill: round(0, 0, 6 + n, ARC) },
+      solid(rect(-2.4, -8.4 - n, 4.8, 4, 1), n === 2 ? LANTERN : GEAR),
+      solid(rect(-2.4, 4.4 + n, 4.8, 4, 1), n === 2 ? LANTERN : GEAR),
+      n > 0 && path(rect(-6 - n, -1, 12 + 2 * n, 2.2), ENAMEL[2]),
+    ]),
+  (n: number) => crackle(6 + n),
+);
+// 4 shell
+ranked(
+  'shelltypes_46',
+  (n: number) =>
+    fuse([
+      solid(
+        poly([
+          [-9 - n, -7, 1],
+          [-5, -4],
+          [-5, 4],
+          [-9 - n, 7, 1],
+        ]),
+        GEAR,
+      ),
+      solid(
+        poly([
+          [-7, -4.6],
+          [3, -4.6, 2],
+          [11 + n, 0, 2],
+          [3, 4.6, 2],
+          [-7, 4.6],
+        ]),
+        MOSS,
+        0.3,
+        0.68,
+      ),
+      path(rect(-3, -4.6, 2.4, 9.2), ENAMEL[1]),
+      n > 0 && path(rect(1, -4.6, 2.4, 9.2), ENAMEL[1]),
+      n > 1 &&
+        path(
+          poly([
+            [6, -3.4],
+            [13, 0, 2],
+            [6, 3.4],
+          ]),
+          LANTERN[1],
+        ),
+    ]),
+  (n: number) => lick(13 + 3 * n, 6 + n),
+);
+// 5 time bomb: 99 frames of fuse. The hand goes once round, the lamp blinks ever faster, at the end it swells.
+{
+  const box = fuse([
+    solid(rect(-10, -8, 20, 18, 2.4), GEAR, 0.2, 0.8),
+    solid(rect(-11, -4.6, 22, 3, 0.6), SIGNAL),
+    solid(rect(-11, 5, 22, 3, 0.6), SIGNAL),
+    { d: oval(0, 1.4, 6.2), fill: ENAMEL[2], line: INK, w: 1.4 },
+    solid(rect(-4, -12, 8, 4.6, 1), SIGNAL),
+  ]);
+  const lamp = path(oval(0, -11, 5), LANTERN[2], { a: 0.6 }) + path(oval(0, -11, 2.8), '#ffffff'),
+    swell = (f: number) => (f < 84 ? 1 : 1 + ((f - 84) / 16) * 0.22 + (f % 2 ? 0.05 : 0));
+  const blink = (f: number) => {
+    const u = f / 100;
+    return f % Math.max(3, Math.round(22 * (1 - u) ** 1.3)) < 2 + (f > 80) ? 1 : 0;
+  };
+  symbol('bombtimer_50', {
+    frames: 100,
+    layers: [
+      art(box, { at: (f) => place(0, 0, 0, swell(f)), tint: { 1: [1, 1, 1], 86: [1, 0.72, 0.6] } }),
+      art(stroke('M0 0L0 -4.6', INK, 1.8), { at: (f) => times2(swell(f), place(0, 1.4, f * 3.6)) }),
+      art(lamp, { alpha: blink, at: (f) => place(0, 0, 0, swell(f)) }),
+    ],
+  });
+  function times2(s: number, m: any[] | Matrix) {
+    return m.map((v: number) => +(v * s).toFixed(3));
+  }
+}
+// 6 fire bottle
+const fire = lick(15, 7),
+  bottle = fuse([
+    solid(
+      poly([
+        [-6, -5, 2],
+        [4, -5, 3],
+        [8, -2],
+        [13, -2],
+        [13, 2],
+        [8, 2],
+        [4, 5, 3],
+        [-6, 5, 2],
+      ]),
+      MOSS,
+      0.3,
+      0.74,
+    ),
+    path(rect(-4, -5, 4.4, 10), ENAMEL[1]),
+    solid(
+      poly([
+        [11, -2.6],
+        [16, -3.4, 1],
+        [15, 2.6, 1],
+        [11, 2.6],
+      ]),
+      ENAMEL,
+    ),
+  ]);
+// 7, 8 lasers: cool and quick, warm and heavy
+const COOL = [
+    ['#14748c', '#4fe3e6'],
+    ['#14748c', '#7ff7d8'],
+    ['#2c62c8', '#8fd0ff'],
+  ],
+  WARM = [
+    ['#b5302e', '#ff7a3a'],
+    ['#b5302e', '#ffa02e'],
+    ['#c02a6a', '#ff6f9f'],
+  ];
+ranked(
+  'lasertypes1_57',
+  (n: number) => bolt(12 + n * 4, 2.8 + n * 0.4, COOL[n]) + (n === 2 ? stroke(oval(-6, 0, 2, 5), COOL[2][1], 1.6) : ''),
+);
+ranked(
+  'biglasertypes_61',
+  (n: number) =>
+    bolt(17 + n * 5, 4.2 + n * 0.6, WARM[n]) +
+    (n ? stroke(oval(-4, 0, 2.2, 7), WARM[n][1], 1.8) : '') +
+    (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), WARM[2][1], 1.6) : ''),
+);
+// 9 rocket
+ranked(
+  'rocketammotypes_65',
+  (n: number) =>
+    fuse([
+      solid(
+        poly([
+          [-13, -8, 1],
+          [-6, -4],
+          [-6, 4],
+          [-13, 8, 1],
+          [-11, 0],
+        ]),
+        SIGNAL,
+      ),
+      solid(
+        poly([
+          [-10, -4],
+          [6, -4, 2],
+          [14 + n * 1.4, 0, 2],
+          [6, 4, 2],
+          [-10, 4],
+        ]),
+        ENAMEL,
+        0.3,
+        0.7,
+      ),
+      path(
+        poly([
+          [5, -4],
+          [7, -3.6, 1],
+          [14 + n * 1.4, 0, 2],
+          [7, 3.6, 1],
+          [5, 4],
+        ]),
+        n === 2 ? LANTERN[0] : SIGNAL[1],
+      ),
+      path(rect(-5, -4, 2.6, 8), GEAR[1]),
+      n > 0 && path(rect(-1, -4, 2.6, 8), GEAR[1]),
+    ]),
+  (n: number) => sprite({ layers: [clip(lick(18 + 5 * n, 8 + n), { at: place(-10, 0) })] }),
+);
+// 10 fire bomb: a rolling ball, its flames swept round it
+const tongue = (r: number, a: number) => {
+  const at = (u: number, v: number) => {
+    const c = (a * Math.PI) / 180 + u;
+    return [Math.cos(c) * r * v, Math.sin(c) * r * v];
+  };
+  return limb([at(0.9, 0.4), at(0.3, 0.9), at(-0.4, 1.4), at(-1.1, 2.1)], [r * 1.2, r * 1.35, r * 0.8, 0.4]);
+};
+const tongues = (n: number) => {
+  const r = 6.4 + n * 1.1,
+    d = [0, 1, 2, 3].map((i) => tongue(r * (i % 2 ? 0.86 : 1), i * 90)),
+    ball = oval(0, 0, r + 0.6);
+  return sprite({
+    frames: 8,
+    layers: [
+      art(
+        [ball, ...d].map((p) => path(p, SIGNAL[0], { line: SIGNAL[0], w: 2.6 })).join('') +
+          [ball, ...d].map((p) => path(p, SIGNAL[1])).join('') +
+          d.map((p) => path(move(p, 0, 0, 0, 0.72), SIGNAL[2])).join(''),
+        { at: loop((t) => place(0, 0, t * 180, 1 + swing(t, 0.06))) },
+      ),
+    ],
+  });
+};
+ranked(
+  'firebombtypes_69',
+  (n: number) =>
+    path(oval(0, 0, 5.6 + n), LANTERN[1]) + path(oval(0, -0.6, 3.2 + n * 0.8), n === 2 ? '#ffffff' : LANTERN[2]),
+  tongues,
+);
+// 11 iron ball
+ranked(
+  'cannonballtypes_73',
+  (n: number) =>
+    fuse([
+      { d: oval(0, 0, 5.4 + n * 0.9), fill: round(0, 0, 5.4 + n * 0.9, GEAR) },
+      path(oval(-1.6, -2.4, 1.5), '#ffffff'),
+      n > 0 && path(rect(-5 - n, 0.4, 10 + 2 * n, 2.2), n === 2 ? LANTERN[1] : SIGNAL[1]),
+    ]),
+  (n: number) => lick(10 + 3 * n, 7 + n),
+);
+
+// 12 to 15: what the aliens throw. Seeds and curls; they do not turn to their path, so each is a round thing.
+const seed = sprite({
+  frames: 12,
+  layers: [
+    art(path(oval(0, 0, 8), SAP[1], { a: 0.35 }), { at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.16))) }),
+    art(fuse([{ d: oval(0, 0, 4.8), fill: round(0, 0, 4.8, SAP) }, path(oval(-1, -1.6, 1.5), '#ffffff')], 1.4)),
+  ],
+});
+const pod = sprite({
+  frames: 16,
+  layers: [
+    art(
+      fuse([
+        solid(
+          limb(
+            [
+              [3, -6],
+              [8, -9],
+              [11, -6],
+              [9, -3.6],
+            ],
+            [3.4, 2.6, 1.8, 0.6],
+          ),
+          VENOM,
+        ),
+        { d: oval(0, 0, 7), fill: round(0, 0, 7, VENOM) },
+        stroke('M-5.6 0.4Q-2 3 0 0.4Q2.4 -2 5.8 0.6', GLOWS.bomb[1], 2.4),
+        path(oval(-2.4, -3.2, 1.6), GLOWS.bomb[2]),
+      ]),
+      { at: loop((t) => place(0, 0, t * 360)) },
+    ),
+  ],
+});
+symbol('jumpattackflashanim_79', {
+  frames: 4,
+  layers: [
+    art(
+      (f) =>
+        f === 4
+          ? ''
+          : path(
+              limb(
+                [
+                  [-10, 11],
+                  [4, 8],
+                  [10, -2],
+                  [4, -13],
+                ],
+                [0.8, 7 - f, 8 - f * 2, 0.8],
+              ),
+              VENOM[2],
+              { line: VENOM[0], w: 1.4 },
+            ) +
+            path(
+              limb(
+                [
+                  [-7, 9],
+                  [4, 6.4],
+                  [8, -2],
+                  [4, -9],
+                ],
+                [0.4, 2.4, 2, 0.4],
+              ),
+              '#ffffff',
+            ),
+      { at: (f) => place(f * 2 - 2, 0, f * 16 - 16, 0.8 + f * 0.16) },
+    ),
+  ],
+});
+const hatch = sprite({
+  frames: 8,
+  layers: [
+    art(
+      fuse([
+        ...[-1, 1].flatMap((s) =>
+          [-4, 1, 6].map((x) => stroke(`M${x} ${s * 3}Q${x - 2} ${s * 8} ${x - 5} ${s * 8.4}`, VENOM[0], 2.2)),
+        ),
+        { d: oval(0, 0, 8, 6), fill: round(0, 0, 8, VENOM) },
+        path(oval(4.4, -1.6, 2.3), GLOWS.bomb[1]),
+        path(oval(5, -2, 0.9), GLOWS.bomb[2]),
+        path(oval(-0.6, -2.4, 1.5), GLOWS.bomb[1]),
+      ]),
+      { at: loop((t) => place(0, swing(t, 1.2), swing(t, 12))) },
+    ),
+  ],
+});
+
+const still = (svg: ByFrame<string>) => sprite({ layers: [art(svg)] });
+symbol('AllAmmo', {
+  frames: 15,
+  cells: true,
+  layers: [
+    clip(still(bullet), { on: '1' }),
+    clip('grenadeTypes_42', { name: 'ammo', on: '2' }),
+    clip(still(bullet), { on: '3' }),
+    clip('shelltypes_46', { name: 'ammo', on: '4' }),
+    clip('bombtimer_50', { on: '5' }),
+    clip(fire, { on: '6', at: place(15, 0, 180) }),
+    art(bottle, { on: '6' }),
+    clip('lasertypes1_57', { name: 'ammo', on: '7' }),
+    clip('biglasertypes_61', { name: 'ammo', on: '8' }),
+    clip('rocketammotypes_65', { name: 'ammo', on: '9' }),
+    clip('firebombtypes_69', { name: 'ammo', on: '10' }),
+    clip('cannonballtypes_73', { name: 'ammo', on: '11' }),
+    clip(seed, { on: '12' }),
+    clip(pod, { on: '13' }),
+    clip('jumpattackflashanim_79', { on: '14' }),
+    clip(hatch, { on: '15' }),
+  ],
+});

@@ -1,0 +1,756 @@
+// @ts-nocheck: its types come next
+// Vehicles and flyers: state clips made of a few standing pictures; wheels, rotors, masts and flames are small loops of their own.
+import {
+  art,
+  type ByFrame,
+  clip,
+  ease,
+  fall,
+  type LayerSpec,
+  loop,
+  type Matrix,
+  place,
+  point,
+  sprite,
+  swing,
+  symbol,
+} from '../format';
+import { dice, fuse, leaf, line, oval, path, poly, put, type Ramp, rect, scallop, solid, stroke } from '../kit/draw';
+import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
+import { ARC, head } from '../kit/soldier';
+import { blast } from '../kit/thing';
+import {
+  axles,
+  balloon,
+  blade,
+  buggy,
+  COPTERS,
+  cannon,
+  coil,
+  copter,
+  dart,
+  ferry,
+  horn,
+  hub,
+  hull,
+  mast,
+  plane,
+  roller,
+  rotor,
+  speaker,
+  TANKS,
+  TURRETS,
+  tow,
+  truck,
+  warhead,
+} from '../kit/vehicle';
+import { endless } from '../makers';
+import { extent, lowest, shocked, teleport } from './units-common';
+import { flash, times } from './units-rig';
+
+const LABELS = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 };
+const crew = (accent: Ramp) => head({ accent, crest: 'band' });
+
+// ---------- small loops ----------
+const whip = sprite({ frames: 30, layers: [art(mast(), { at: loop((t) => place(0, 0, swing(t, 5))) })] });
+const whipFast = sprite({ frames: 12, layers: [art(mast(), { at: loop((t) => place(0, 0, -12 + swing(t, 7))) })] });
+const spin = (r: number) => sprite({ frames: 6, layers: [art(roller(r), { at: loop((t) => place(0, 0, t * 90)) })] });
+const props = (r: number, accent: Ramp) =>
+  sprite({
+    frames: 4,
+    layers: [
+      art(rotor(accent, r)),
+      art(blade(r), { at: loop((t) => place(0, 0, 0, [1, 0.62, 0.34, 0.78][Math.round(t * 4) % 4], 1)) }),
+      art(hub(accent), { at: place(0, 2) }),
+    ],
+  });
+const tailProp = sprite({
+  frames: 4,
+  layers: [art(put(blade(8), 0, 0, 90), { at: loop((t) => place(0, 0, t * 180)) })],
+});
+export const jetFlame = sprite({
+  frames: 6,
+  layers: [
+    art(
+      path(leaf(0, 0, 20, 8, 90, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1 }) +
+        path(leaf(0, 0, 12, 4.6, 90, 0, 0.3), LANTERN[2]),
+      { at: loop((t) => place(0, 0, swing(t, 4), 1, [1, 0.8, 1.1, 0.86, 1.16, 0.9][Math.round(t * 6) % 6])) },
+    ),
+  ],
+});
+const puff =
+  path(scallop(0, 0, 7, 6.4, 7, dice(4), 0.3), '#4c3a60') + path(scallop(-1, -1.6, 4.6, 4, 6, dice(5), 0.3), '#83698e');
+/** Smoke that rises for ever over a wreck: three puffs, one picture. */
+export const smoke = sprite({
+  frames: 36,
+  layers: [0, 1, 2].map((n) =>
+    art(puff, {
+      at: loop((t) => {
+        const u = (t + n / 3) % 1;
+        return place(u * -9 + Math.sin(u * 9 + n) * 2, -u * 34, n * 60, 0.35 + u * 1.1);
+      }),
+      alpha: loop((t) => {
+        const u = (t + n / 3) % 1;
+        return Math.min(1, u * 6, (1 - u) * 1.5);
+      }),
+    }),
+  ),
+});
+export const boom = sprite({
+  frames: 14,
+  stops: [14],
+  layers: [art((f) => (f > 13 ? '' : blast((f - 1) / 13, { size: 30, seed: 6 })))],
+});
+const zaps = [1, 2, 3].map((s) => {
+  const r = dice(s + 20),
+    bolt = (a: number) => {
+      const p = [[0, 0]];
+      for (let i = 1; i < 4; i++) p.push([Math.cos(a) * i * 5 + r.in(-3, 3), Math.sin(a) * i * 5 + r.in(-3, 3)]);
+      return line(...p);
+    };
+  const d = [r.in(-3, -2), r.in(-1.6, -0.6), r.in(0, 0.8)].map(bolt).join('');
+  return stroke(d, ARC[1], 3, 0.7) + stroke(d, '#ffffff', 1.2);
+});
+const arcs = sprite({ frames: 18, layers: [art((f) => (f % 9 < 6 ? zaps[f % 3] : ''))] });
+
+/** The flash of a turret. On its frame 5 the game sends the turret back to its frame 1. */
+symbol('rocketfighter_fire_872', {
+  frames: 13,
+  layers: [
+    art(flash(1), { on: '1-4', at: (f) => place(0, 0, 0, [0.8, 1.25, 1, 0.6][f - 1], [1.1, 1, 0.8, 0.5][f - 1]) }),
+  ],
+});
+function turret(name: string, kind: string, accent: Ramp, { fires = true } = {}) {
+  const t = TURRETS[kind],
+    picture = t.draw(accent);
+  symbol(name, {
+    frames: fires ? 2 : 1,
+    labels: fires ? { fire: 2 } : {},
+    layers: [
+      fires && clip('rocketfighter_fire_872', { on: '2', at: place(...t.tip) }),
+      art(picture, { at: fires ? { 1: place(0, 0), 2: place(-2.4, 0) } : place(0, 0) }),
+      point('shootPoint', ...t.tip),
+    ],
+  });
+  return picture;
+}
+
+/** A state clip. `body(state)` returns the layers of idle, move, fire and aiming (a looping sprite is made of them); `gun` is the part that code turns.
+ * `gun.seen`: its alpha on idle, move, fire, aiming, die (null: absent there); where it is 0, `gun.art` is drawn at rest. */
+function craft(
+  state: string,
+  {
+    body,
+    gun,
+    whole,
+    wreck,
+    dead,
+    deadFrames = 60,
+    away,
+    foot = 20,
+    wide = 1.8,
+    extra = [],
+    frames = 24,
+  }: {
+    body:
+      | ((s: any) => any[])
+      | ((s: any) => (LayerSpec | LayerSpec[])[])
+      | ((s: any) => any[])
+      | ((s: any) => LayerSpec[])
+      | ((s: any) => (LayerSpec | LayerSpec[])[])
+      | ((s: any) => (LayerSpec | LayerSpec[])[]);
+    gun?: any;
+    whole: string;
+    dead: any;
+    deadFrames: any;
+    away?: any;
+    wreck: any[] | LayerSpec[];
+    wide?: number;
+    extra?: LayerSpec[];
+    foot?: number;
+  },
+) {
+  const keys = ['idle', 'move', 'fire', 'aiming'],
+    list = gun?.seen ?? [1, 1, 1, 1, null],
+    at = gun && place(...gun.at);
+  const deadClip = dead
+    ? symbol(dead, { frames: deadFrames, layers: wreck })
+    : sprite({ frames: deadFrames, stops: [deadFrames], layers: wreck });
+  const still = [whole, gun && put(gun.art, ...gun.at)].join('');
+  away = teleport(away, still, { wide, foot });
+  return symbol(state, {
+    frames: 60,
+    labels: LABELS,
+    layers: [
+      keys.map((k, i) =>
+        clip(
+          sprite({
+            frames: k === 'move' ? 12 : frames,
+            layers: [body(k), gun && !list[i] && art(gun.art, { at: place(gun.at[0], gun.at[1], gun.rest ?? 0) })],
+          }),
+          { on: k },
+        ),
+      ),
+      clip(deadClip, { on: 'die' }),
+      clip(away, { on: 'teleport' }),
+      clip(shocked(still, { at: times(place(0, foot - 32), place(0, 0, 0, wide, 1)) }), { on: 'shock' }),
+      gun &&
+        clip(gun.clip, {
+          name: gun.name,
+          at,
+          on: `idle move fire aiming${list[4] === null ? '' : ' die'}`,
+          alpha: Object.fromEntries([...keys, 'die'].slice(0, list[4] === null ? 4 : 5).map((k, i) => [k, list[i]])),
+        }),
+      extra,
+    ],
+  });
+}
+/** A wreck: blown up, burnt, smoking for as long as it lies there. The gun flies off, the driver's helmet hops out and stays beside it. */
+function wreck(
+  pictures: ByFrame<string>,
+  {
+    gun,
+    accent = SIGNAL,
+    drop = 0,
+    tilt = -7,
+    helmet = true,
+    size = 1.15,
+    low = 20,
+    roll,
+  }: {
+    gun?: any;
+    accent?: any;
+    roll?: string;
+    tilt?: number;
+    size?: number;
+    helmet?: false;
+    drop?: number;
+    low?: number;
+  },
+) {
+  const k = (f: number, a: number, b: number) => Math.min(1, Math.max(0, (f - a) / (b - a))),
+    cap = head({ accent, crest: 'band' }, { off: true }),
+    ground = (svg: string, m: number[] | Matrix) => low + 1.6 - lowest(svg, m);
+  const capY = helmet && ground(cap, place(0, 0, -250, 0.9)),
+    gunY = gun && ground(gun, place(0, 0, 364));
+  const lies = times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low))),
+    left = extent(pictures, lies)[0];
+  drop = ground(pictures, times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low)))) + drop;
+  return [
+    helmet &&
+      art(cap, {
+        at: (f) => {
+          const u = k(f, 2, 15),
+            b = Math.sin(k(f, 15, 20) * Math.PI) * 4;
+          return place(-16 + (left - 6) * u, -9 + (capY + 9) * u * u - Math.sin(u * Math.PI) * 26 - b, -250 * u, 0.9);
+        },
+      }),
+    art(pictures, {
+      at: (f) => {
+        const u = ease.in(k(f, 2, 9)),
+          b = Math.sin(k(f, 9, 13) * Math.PI) * 2;
+        return times(
+          place(0, low),
+          times(place(0, drop * u - b - (f < 5 ? [0, 3, 5, 3, 1][f] : 0), tilt * u, 1, 1 - 0.1 * u), place(0, -low)),
+        );
+      },
+      tint: { 1: [1, 1, 1], 4: [0.42, 0.36, 0.5] },
+    }),
+    roll &&
+      art(roll, {
+        at: (f) => {
+          const u = ease.out(k(f, 3, 34));
+          return place(20 + 52 * u, low - 10 - Math.abs(Math.sin(u * 9)) * 7 * (1 - u), 500 * u);
+        },
+      }),
+    gun &&
+      art(gun, {
+        tint: { 1: [1, 1, 1], 4: [0.5, 0.44, 0.58] },
+        at: (f) => {
+          const u = k(f, 2, 16),
+            b = Math.sin(k(f, 16, 21) * Math.PI) * 3;
+          return place(11 + 26 * u, -10 + (gunY + 10) * u * u - Math.sin(u * Math.PI) * 34 - b, 364 * u);
+        },
+      }),
+    clip(boom, { at: place(0, -4, 0, size) }),
+    clip(smoke, { on: '12-', at: place(2, 2 + drop) }),
+  ];
+}
+
+// ---------- 4 scatter tank, 5 tesla tank, 10 artillery ----------
+function tracked(
+  kind: string,
+  o: { state: any; dead?: any; deadFrames?: any; away?: any; gun?: any; driver?: any; still?: any; top?: any },
+) {
+  const k = TANKS[kind],
+    left = -k.long / 2,
+    driver = o.driver ?? [-15, -9],
+    wheel = roller(axles(k)[0][2]),
+    turning = spin(axles(k)[0][2]),
+    shell = hull(k, { bare: true });
+  const body = (s: string) => {
+    const go = s === 'move',
+      hit = s === 'fire',
+      n = go ? (t: number) => -Math.abs(Math.sin(t * 2 * Math.PI)) * 1.3 : hit ? () => 0 : (t: number) => swing(t, 0.3);
+    const push = (f: number) => (hit ? ([0, -3, -4, -2.6, -1.4, -0.6, 0][f - 1] ?? 0) : 0);
+    return [
+      clip(go ? whipFast : whip, { at: place(left + 5, -8) }),
+      art(crew(k.accent), {
+        at: loop((t, f) => place(driver[0] + push(f) * 0.6, driver[1] + n((t + 0.9) % 1) * 1.4, 0, 0.95)),
+      }),
+      o.top?.(s),
+      art(shell, { at: loop((t, f) => place(push(f), n(t) * 0.7)) }),
+      axles(k).map(([x, y]) => (go ? clip(turning, { at: place(x, y) }) : art(wheel, { at: place(x, y) }))),
+    ];
+  };
+  const whole =
+    put(mast(), left + 5, -8) +
+    put(crew(k.accent), ...driver, 0, 0.95) +
+    (o.still ?? '') +
+    hull(k, { bare: true }) +
+    axles(k)
+      .map(([x, y]) => put(wheel, x, y))
+      .join('');
+  const hulk =
+    (o.still ?? '') +
+    shell +
+    axles(k)
+      .map(([x, y]) => put(wheel, x, y))
+      .join('');
+  const gun = o.gun && {
+    name: 'bazooka',
+    at: [11, -10],
+    art: cannon(k),
+    clip: sprite({ layers: [art(cannon(k)), point('shootPoint', ...o.gun.tip)] }),
+    ...o.gun,
+  };
+  craft(o.state, {
+    body,
+    gun,
+    whole,
+    dead: o.dead,
+    deadFrames: o.deadFrames,
+    away: o.away,
+    wreck: wreck(hulk, { gun: gun?.art, accent: k.accent }),
+  });
+}
+symbol('scattertank_fire_823', {
+  frames: 7,
+  layers: [
+    art(flash(1.2), { on: '1-4', at: (f) => place(0, 0, 0, [0.8, 1.3, 1, 0.6][f - 1], [1.2, 1.1, 0.8, 0.5][f - 1]) }),
+  ],
+});
+endless('eyesarmy12AAAAAdriver_817', 61, (t) =>
+  t < 0.12
+    ? path(
+        poly([
+          [2 + t * 60, -12],
+          [5 + t * 60, -12],
+          [3 + t * 60, -6],
+          [t * 60, -6],
+        ]),
+        '#ffffff',
+        { a: 0.9 },
+      )
+    : '',
+);
+symbol('head_side_815', { layers: [art(crew(SIGNAL)), clip('eyesarmy12AAAAAdriver_817')] });
+tracked('scatter', {
+  state: 'small_tank_states_808',
+  dead: 'artilDie_845',
+  deadFrames: 61,
+  away: 'unit1teleportanimcopy3_864',
+  gun: { tip: [34, 0], seen: [0, 0, 1, 1, null], rest: -12 },
+});
+symbol('headarmy1tankfire2AAAAAdrivercopydead_848', {
+  layers: [art(head({ accent: SIGNAL, crest: 'band' }, { off: true }))],
+});
+symbol('headarmy1tankfire2AAAAAdrivercopy_858', {
+  layers: [art(head({ accent: SIGNAL, crest: 'band' }, { sway: 14 }))],
+});
+const tower = coil(LAGOON);
+tracked('tesla', {
+  state: 'large_tank_states_1355',
+  driver: [-18, -9],
+  still: put(tower, 13, -9),
+  top: (s: string) => [
+    art(tower, { at: place(13, -9) }),
+    clip(arcs, { at: place(13, -39, 0, s === 'fire' ? 1.5 : 1) }),
+  ],
+});
+endless('blinkanimnew_1357', 70, (t) => (t < 0.1 ? path(oval(0, 0, 4), ARC[2], { a: 1 - t * 9 }) : ''));
+tracked('artillery', {
+  state: 'artillery_states_1420',
+  dead: 'rocketdie_1430',
+  driver: [-14, -9],
+  gun: { tip: [51, 0], seen: [0, 0, 0, 1, 0], rest: -24, at: [6, -15] },
+});
+symbol('headarmy1tank2fire_1442', { layers: [art(head({ accent: LANTERN, crest: 'band' }, { sway: 14 }))] });
+symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
+
+// ---------- 22 laser buggy ----------
+{
+  const parts = buggy(LAGOON),
+    k = { accent: LAGOON, barrel: 'twin' },
+    wheel = roller(10),
+    turning = spin(10),
+    pilot = crew(LAGOON),
+    xs = [-19, 21];
+  const body = (s: string) => {
+    const go = s === 'move',
+      n = go ? (t: number) => swing(t, 1.5) : (t: number) => swing(t, 0.35);
+    const at = (x = 0, y = 0, late = 0, sc = 1) =>
+      loop((t) => place(x, y + n((t + late) % 1), go ? swing(t + late, 1.6) : 0, sc));
+    return [
+      clip(go ? whipFast : whip, { at: place(-25, -6) }),
+      art(parts.back, { at: at() }),
+      art(pilot, { at: at(-5, -6, 0.85, 0.9) }),
+      art(parts.front, { at: at() }),
+      xs.map((x) => (go ? clip(turning, { at: place(x, 10) }) : art(wheel, { at: place(x, 10) }))),
+    ];
+  };
+  const whole =
+    put(mast(), -25, -6) +
+    parts.back +
+    put(pilot, -5, -6, 0, 0.9) +
+    parts.front +
+    xs.map((x) => put(wheel, x, 10)).join('');
+  craft('jeep_states_889', {
+    body,
+    whole,
+    dead: 'jungleunits167_909',
+    deadFrames: 61,
+    away: 'unit1teleportanimcopy5_918',
+    wreck: wreck(parts.back + parts.front + put(wheel, -19, 10), { gun: cannon(k), accent: LAGOON, roll: wheel }),
+    gun: {
+      name: 'bazooka',
+      at: [0, -33],
+      art: put(cannon(k), 0, 0, 0, 0.84),
+      clip: sprite({ layers: [art(put(cannon(k), 0, 0, 0, 0.84)), point('shootPoint', 26, -1)] }),
+      seen: [1, 1, 1, 1, null],
+    },
+  });
+}
+
+// ---------- 6, 7, 9, 18, 8: things that fly ----------
+const hover = (t: number, size = 1.6) => swing(t, size);
+function heli(
+  kind: string,
+  o: { state: any; clip: any; turret?: any; dead?: any; picture?: any; scale?: any; deadFrames?: any; away?: any },
+) {
+  const k = COPTERS[kind],
+    p = copter(k),
+    wings = props(32, k.accent),
+    pilot = crew(k.accent),
+    _s0 = o.scale ?? 1;
+  const body = (s: string) => {
+    const lean = s === 'move' ? 7 : 0,
+      at = (x = 0, y = 0, late = 0, sc = 1) =>
+        loop((t) => times(place(0, hover(t + late, 0.6), lean), place(x, y, 0, sc)));
+    return [
+      !k.pods && clip(tailProp, { at: times(place(0, 0, lean), place(-42, -20)) }),
+      art(p.back, { at: at() }),
+      art(pilot, { at: at(2, -6, -0.08, 0.86) }),
+      art(p.front, { at: at() }),
+      clip(wings, { at: times(place(0, 0, lean), place(-8, -31)) }),
+      k.pods && clip(wings, { at: times(place(0, 0, lean), place(-8, -38, 0, 0.8)) }),
+    ];
+  };
+  const rotorArt = put(rotor(k.accent) + blade() + put(hub(k.accent), 0, 2), -8, -31),
+    whole = p.back + put(pilot, 2, -6, 0, 0.86) + p.front + rotorArt;
+  const picture = o.picture ?? turret(o.clip, o.turret, k.accent);
+  craft(o.state, {
+    body,
+    whole,
+    dead: o.dead,
+    deadFrames: o.deadFrames,
+    away: o.away,
+    wreck: wreck(p.back + p.front, { gun: put(blade() + hub(k.accent), 0, 0), accent: k.accent, tilt: 16 }),
+    gun: { name: 'choppa', at: [12, 9], art: picture, clip: o.clip, seen: [0, 1, 1, 1, 0] },
+  });
+}
+heli('gun', { state: 'helicopter_states_1388', clip: 'choppa_1389', turret: 'gatling', dead: 'chuptagundie_1396' });
+symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'band' }, { off: true }))] });
+
+{
+  // 7: the R-wing
+  const p = dart(SIGNAL),
+    pilot = crew(SIGNAL),
+    picture = turret('choppa_rockets_870', 'rockets', LANTERN),
+    small = put(picture, 0, 0, 0, 0.9);
+  const body = (s: string) => {
+    const go = s === 'move',
+      lean = go ? 5 : 0,
+      at = (x = 0, y = 0, late = 0, sc = 1) =>
+        loop((t) => times(place(0, hover(t + late, 0.6), lean), place(x, y, 0, sc)));
+    return [
+      clip(jetFlame, { at: times(place(0, 0, lean), place(-33, 0, 90, go ? 1.3 : 0.8, go ? 1.5 : 0.7)) }),
+      art(p.back, { at: at() }),
+      art(pilot, { at: at(-4, -5, -0.08, 0.86) }),
+      art(p.front, { at: at() }),
+    ];
+  };
+  craft('rocketFighter_states_865', {
+    body,
+    whole: p.back + put(pilot, -4, -5, 0, 0.86) + p.front,
+    dead: 'chuptarocketdie_880',
+    deadFrames: 55,
+    away: 'unit1teleportanimcopy4_888',
+    wide: 2.2,
+    wreck: wreck(p.back + p.front, { gun: picture, accent: SIGNAL, tilt: 13 }),
+    gun: { name: 'choppa', at: [14, 9], art: picture, clip: 'choppa_rockets_870', seen: [0, 1, 1, 1, null] },
+  });
+  symbol('rocketship_rockets_879', { layers: [art(small), point('shootPoint', 18, 3)] });
+}
+
+{
+  // rocket helicopter: type 9 flies its art, since no clip of its own is asked for
+  const _k = COPTERS.rocket,
+    picture = TURRETS.rockets.draw(SIGNAL);
+  heli('rocket', {
+    state: 'rocket_choppa_states_1418',
+    clip: sprite({
+      frames: 2,
+      labels: { fire: 2 },
+      stops: [1],
+      layers: [
+        clip('rocketfighter_fire_872', { on: '2', at: place(20, 3) }),
+        art(picture, { at: { 1: place(0, 0), 2: place(-2.4, 0) } }),
+        point('shootPoint', 20, 3),
+      ],
+    }),
+    picture,
+  });
+}
+{
+  // 18: the transport; its gunner stands in the door: `gun` and `head` are turned by code and never hidden
+  const hullArt = ferry(LAGOON),
+    a = props(27, LAGOON),
+    gunner = crew(LAGOON),
+    gat = TURRETS.gatling.draw(LAGOON);
+  symbol('bombchoppa_1502', { layers: [art(hullArt)] });
+  symbol('headarmy1tank2_1519', { layers: [art(gunner)] });
+  const rotors = (lean: number) =>
+    [
+      [-37, -31],
+      [20, -27],
+    ].map(([x, y]) => clip(a, { at: times(place(0, 0, lean), place(x, y)) }));
+  const body = (s: string) => {
+    const lean = s === 'move' ? 5 : 0;
+    return [clip('bombchoppa_1502', { at: loop((t) => place(0, hover(t, 0.5), lean)) }), rotors(lean)];
+  };
+  const top = [
+    [-37, -31],
+    [20, -27],
+  ]
+    .map(([x, y]) => put(rotor(LAGOON, 27) + blade(27) + put(hub(LAGOON), 0, 2), x, y))
+    .join('');
+  craft('bombChopter_states_1501', {
+    body,
+    whole: hullArt + top + put(gunner, -3, 4, 0, 0.72),
+    dead: 'chuptagunbombdropdead_1508',
+    deadFrames: 62,
+    wide: 2.4,
+    wreck: wreck(hullArt, { gun: put(blade(27) + hub(LAGOON)), accent: LAGOON, tilt: 9, size: 1.4 }),
+    extra: [
+      clip('headarmy1tank2_1519', { name: 'head', on: 'idle move fire aiming', at: place(-3, 4, 0, 0.72) }),
+      clip(sprite({ layers: [art(put(gat, 0, 0, 0, 0.8)), point('shootPoint', 21, 2.4)] }), {
+        name: 'gun',
+        on: 'idle move fire aiming',
+        at: place(3, 5),
+      }),
+    ],
+  });
+}
+
+// ---------- 25: the loudspeaker that blows itself up ----------
+{
+  const pot = speaker(SIGNAL),
+    shut = horn(SIGNAL),
+    open = horn(SIGNAL, 1),
+    hot = horn(SIGNAL, 1, 1),
+    ring = (r: number, a: number) => path(oval(0, 0, r, r * 1.5), 'none', { a, line: LANTERN[1], w: 2.4 });
+  const wave = ring(9, 1),
+    grow = [0, 0.25, 0.55, 0.85, 1.08, 1.12, 1.04, 1, 1, 1].map((o) => horn(SIGNAL, o, o > 0.9 ? 1 : 0));
+  symbol('soundblasternowcharged_1001', {
+    frames: 10,
+    layers: [
+      art((f) => grow[f - 1]),
+      art(wave, { on: '5-9', at: fall((t) => place(20 + t * 12, 0, 0, 0.6 + t * 0.9)), alpha: fall((t) => 1 - t) }),
+    ],
+  });
+  symbol('soundblasterfiring_1006', {
+    frames: 35,
+    layers: [
+      art(hot, { at: (f) => place(f < 30 ? (f % 2 ? -1 : 1) : 0, 0, 0, f < 5 ? 1 - f * 0.03 : f < 30 ? 1.14 : 1) }),
+      [0, 6, 12, 18].map((d) =>
+        art(wave, {
+          on: `${3 + d}-${14 + d}`,
+          at: fall((t) => place(20 + t * 46, 0, 0, 0.7 + t * 3)),
+          alpha: fall((t) => 1 - t),
+        }),
+      ),
+    ],
+  });
+  symbol('sonicblaster_1000', {
+    frames: 3,
+    labels: { open: 2, fire: 3 },
+    layers: [
+      art(shut, { on: '1' }),
+      clip('soundblasternowcharged_1001', { on: 'open' }),
+      clip('soundblasterfiring_1006', { on: 'fire' }),
+    ],
+  });
+  const body = (s: string) => {
+    const lean = s === 'move' ? 8 : 0;
+    return [
+      [-11, 5].map((x) =>
+        clip(jetFlame, {
+          at: loop((t) => times(place(0, 0, lean), place(x, 17 + hover(t, 0.8), 0, 0.75, s === 'move' ? 0.9 : 0.5))),
+        }),
+      ),
+      art(pot, { at: loop((t) => place(0, hover(t, 0.8), lean)) }),
+    ];
+  };
+  const _still = pot + put(shut, 5, -1);
+  // It bursts with its own sound: three rings, then the pot falls in two.
+  symbol('fullsoundblasterdie_1009', {
+    frames: 95,
+    layers: [
+      [0, 4, 8].map((d) =>
+        art(wave, {
+          on: `${1 + d}-${16 + d}`,
+          at: fall((t) => place(0, 0, 0, 1 + t * 7, 0.7 + t * 4.6)),
+          alpha: fall((t) => 1 - t),
+        }),
+      ),
+      wreck(pot, { gun: open, helmet: false, tilt: -38, drop: 1, size: 1.5, low: 16, accent: SIGNAL }),
+    ],
+  });
+  craft('sonicbommer_states_999', {
+    body,
+    whole: pot,
+    foot: 32 - 16,
+    dead: undefined,
+    away: 'unit1teleportanimcopy8_1017',
+    wide: 1.2,
+    wreck: [clip('fullsoundblasterdie_1009')],
+    deadFrames: 1,
+    gun: { name: 'sonicboomer', at: [5, -1], art: shut, clip: 'sonicblaster_1000', seen: [1, 1, 1, 1, null] },
+  });
+}
+
+// ---------- types that nobody can own and that have no clip of their own: one standing picture, all labels ----------
+const plain = (figure: ByFrame<string>, { foot = 20, loopArt } = {}) =>
+  sprite({
+    frames: 60,
+    labels: LABELS,
+    stops: [1],
+    layers: [
+      clip(
+        loopArt ??
+          sprite({
+            frames: 24,
+            layers: [
+              art(figure, {
+                at: loop((t) =>
+                  times(
+                    place(0, foot),
+                    times(place(0, 0, swing(t, 0.5), 1, 1 + swing(t, 0.014, 0.2)), place(0, -foot)),
+                  ),
+                ),
+              }),
+            ],
+          }),
+        { on: 'idle move fire aiming' },
+      ),
+      clip(sprite({ frames: 60, stops: [60], layers: wreck(figure, { helmet: false, low: foot }) }), { on: 'die' }),
+      art(figure, { on: 'teleport' }),
+      clip(shocked(figure, { at: place(0, foot - 32) }), { on: 'shock' }),
+    ],
+  });
+const cross = fuse(
+  [
+    {
+      d: poly([
+        [-15, -22],
+        [-8, -22],
+        [-8, -16],
+        [-2, -16],
+        [-2, -9],
+        [-8, -9],
+        [-8, -3],
+        [-15, -3],
+        [-15, -9],
+        [-21, -9],
+        [-21, -16],
+        [-15, -16],
+      ]),
+      fill: SIGNAL[1],
+    },
+  ],
+  0.8,
+);
+let gunDrone;
+{
+  // 8: a one-man drone between two fans
+  const pilot = crew(LAGOON),
+    fan = props(13, LAGOON),
+    pod = fuse([
+      solid(rect(-30, -6, 18, 5, 2), LAGOON),
+      solid(rect(12, -6, 18, 5, 2), LAGOON),
+      solid(
+        poly([
+          [-13, -7, 3],
+          [13, -7, 3],
+          [14, 2, 5],
+          [6, 14, 4],
+          [-6, 14, 4],
+          [-14, 2, 5],
+        ]),
+        ENAMEL,
+        0.3,
+        0.7,
+      ),
+      path(rect(-3, -6.6, 6, 20), LAGOON[1]),
+      solid(rect(6, 5, 14, 4, 1), GEAR),
+      solid(rect(18, 3.6, 3, 7, 1), LAGOON),
+    ]);
+  const still = put(pilot, 0, -5, 0, 0.86) + pod + [-21, 21].map((x) => put(blade(13) + hub(LAGOON), x, -10)).join('');
+  gunDrone = plain(still, {
+    foot: 16,
+    loopArt: sprite({
+      frames: 24,
+      layers: [
+        art(put(pilot, 0, -5, 0, 0.86) + pod, { at: loop((t) => place(0, hover(t, 0.8))) }),
+        [-21, 21].map((x) => clip(fan, { at: place(x, -12) })),
+      ],
+    }),
+  });
+}
+/** For the holder: type -> [clip, y of the soles inside it]. */
+export const OTHERS = {
+  8: [gunDrone, 16],
+  9: ['rocket_choppa_states_1418', 20],
+  12: [plain(warhead(SIGNAL)), 20],
+  13: [plain(truck(LAGOON, cross)), 20],
+  14: [plain(plane(MOSS)), 20],
+  15: [plain(balloon(LAGOON)), 20],
+  16: [plain(tow(LANTERN)), 20],
+};
+
+// The rescue helicopter of the airlift: the game hides its turret.
+{
+  const k = { accent: SIGNAL },
+    p = copter(k);
+  symbol('redCross_chopper_3491', {
+    layers: [
+      clip(tailProp, { at: place(-42, -20) }),
+      art(p.back),
+      art(put(crew(SIGNAL), 2, -6, 0, 0.86)),
+      art(p.front + put(cross, 5, 11, 0, 0.6)),
+      clip(props(32, SIGNAL), { at: place(-8, -31) }),
+      clip('choppa_1389', { name: 'choppa', at: place(12, 9) }),
+    ],
+  });
+}

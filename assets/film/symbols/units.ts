@@ -1,0 +1,611 @@
+// @ts-nocheck: its types come next
+// Units: AllUnitsClip, the state clips and their parts. Soldiers stand here; vehicles in units-vehicles.js, the mech in units-mech.js, shots in units-shots.js.
+import {
+  art,
+  clip,
+  ease,
+  type LayerSpec,
+  loop,
+  place,
+  point,
+  type SymbolSpec,
+  sprite,
+  swing,
+  symbol,
+  zone,
+} from '../format';
+import { fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
+import { LANTERN, SIGNAL } from '../kit/palette';
+import { arm, farArm, GUNS, head, jet, SOLDIERS, soldier, tube } from '../kit/soldier';
+import { endless } from '../makers';
+import { shocked, teleport } from './units-common';
+import { about, breathing, falling, pieces, puppet, run, running, stand } from './units-rig';
+import { jetFlame, OTHERS } from './units-vehicles';
+import './units-mech';
+import './units-shots';
+
+/** What a resting soldier does when code plays the idle clip: u from 0 to 1, the same pose at both ends. */
+const soft = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
+const ACTS = {
+  look: (u: any) => about(0, 32, soft(u, 0, 0.45) * -4 + soft(u, 0.5, 1) * 5, 1, 1 - soft(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
+  hitch: (u: any) =>
+    about(
+      0,
+      32,
+      soft(u, 0.3, 0.6) * 3,
+      1 + soft(u, 0, 0.3) * 0.05 + soft(u, 0.58, 0.8) * 0.05,
+      1 - soft(u, 0, 0.3) * 0.08 - soft(u, 0.58, 0.8) * 0.07,
+      0,
+      -soft(u, 0.27, 0.6) * 7,
+    ), // heaves the load higher
+  float: (u: number) =>
+    about(
+      0,
+      32,
+      Math.sin(u * 4 * Math.PI) * 3,
+      1 + soft(u, 0, 0.2) * 0.05,
+      1 - soft(u, 0, 0.2) * 0.08 - soft(u, 0.86, 1) * 0.06,
+      0,
+      -soft(u, 0.16, 0.9) * 12,
+    ), // tries the jet
+};
+
+/** A soldier whose gun, arms and head are turned by code. Each frame script hides or shows the parts (`alpha` does the same here). Where they are
+ * hidden the whole figure is drawn; on teleport and shock no script hides them, so there they are absent.
+ * `seen` = alpha of the parts on idle, move, fire, aiming, die. */
+function infantry(
+  kind: string,
+  {
+    state,
+    idle,
+    frames = 48,
+    fire,
+    fireFrames = 10,
+    dead,
+    deadFrames = 60,
+    away,
+    turns = 'gun',
+    headName = 'head',
+    headClip,
+    hasTube = false,
+    seen = [0, 0, 1, 1, 0],
+    headSeen = seen,
+    jet,
+    loose,
+    act,
+    walk = {},
+    spin49 = false,
+  }: {
+    state: string;
+    idle?: string;
+    fire?: string;
+    dead?: string;
+    away?: string;
+    headClip?: string;
+    hasTube?: true;
+    jet?: string;
+    loose?: string;
+    act?: string;
+    deadFrames?: number;
+    frames?: number;
+    fireFrames?: number;
+    turns?: string;
+    seen?: number[];
+    headSeen?: number[] | (number | null)[];
+    walk?: { frames: number; size: number } | { frames: number; size: number };
+    headName?: string;
+    spin49?: true;
+  },
+) {
+  const k = SOLDIERS[kind],
+    gun = GUNS[k.gun],
+    own = turns === 'gun',
+    L = ['idle', 'move', 'fire', 'aiming', 'die'];
+  const alpha = (s: any[]) => Object.fromEntries(L.map((l, i) => [l, s[i]])),
+    part = (s: any, o = {}) => ({
+      on: `idle move fire aiming die${spin49 ? ' teleport' : ''}`,
+      alpha: { ...alpha(s), ...(spin49 ? { teleport: 0 } : {}) },
+      ...o,
+    });
+  const bare = !!jet,
+    whole = breathing(kind, { bare }),
+    legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
+  // A little act while resting: code plays it now and then; breathing goes on all the time.
+  const make = (name: string, spec: SymbolSpec, rests: number[]) =>
+    name ? symbol(name, spec) : sprite({ ...spec, stops: rests });
+  idle = make(
+    idle,
+    frames === 1
+      ? { layers: [clip(whole)] }
+      : { frames, layers: [clip(whole, { at: (f) => ACTS[act ?? 'look']((f - 1) / (frames - 1)) })] },
+    [1, frames],
+  );
+  // The recoil: thrown back for two frames, home over eight. Pieces that code shows on `fire` are left out.
+  const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6)),
+    shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
+  const recoil = {
+    frames: fireFrames,
+    layers: puppet(
+      pieces(kind, shown),
+      (_t, f) => {
+        const q = kick(f);
+        return stand({ lean: -9 * q, dip: 1.4 * q, spread: 1.8 + q * 1.4, gun: 0 - 8 * q, nod: -6 * q });
+      },
+      { rest: true },
+    ),
+  };
+  fire = make(fire, recoil, [fireFrames]);
+  dead = make(dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
+  const still = soldier(kind, 'idle');
+  away = teleport(away, still);
+  const barrel = sprite({ layers: [art(gun.draw(k.accent)), point('shootPoint', ...gun.tip)] }),
+    partHead = headClip ?? sprite({ layers: [art(head(k))] });
+  const face = clip(partHead, {
+    name: headName,
+    at: place(-0.85, 9),
+    ...part(headSeen, headSeen[4] === null ? { on: 'idle move fire aiming', alpha: { idle: 0, aiming: 1 } } : {}),
+  });
+  return symbol(state, {
+    frames: 60,
+    labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 },
+    layers: [
+      jet && clip(jet, { name: 'jetpack', on: 'idle move fire aiming', at: place(-12.5, 12) }),
+      own && art(farArm(), { name: 'backarm', at: place(3, 12), ...part(seen) }),
+      clip(idle, { name: 'unit', on: 'idle' }),
+      clip(running(kind, { withHead: !headSeen[1], withGun: !seen[1], bare }, walk), { on: 'move' }),
+      clip(fire, { on: 'fire' }),
+      clip(legs, { on: 'aiming' }),
+      clip(dead, { on: 'die' }),
+      clip(away, { on: 'teleport' }),
+      clip(shocked(still), { on: 'shock' }),
+      !gun.under && face,
+      hasTube && art(tube(k.accent), { name: 'guntube', on: 'fire aiming', at: place(-9, 8) }),
+      clip(barrel, { name: turns, at: place(...(gun.hold ?? [-3.5, 10])), ...part(seen) }),
+      gun.under && face,
+      own && art(arm(k.accent), { name: 'gunarm', at: place(-6.3, 12.5), ...part(seen) }),
+      !own && art(arm(k.accent), { on: `aiming${seen[2] ? ' fire' : ''}`, at: place(-6.3, 12.5) }),
+    ],
+  });
+}
+
+// ---------- 1, 23, 24: energy and fire guns ----------
+const glint = (t: number) =>
+  t < 0.12
+    ? path(
+        poly([
+          [2 + t * 60, -12],
+          [5 + t * 60, -12],
+          [3 + t * 60, -6],
+          [t * 60, -6],
+        ]),
+        '#ffffff',
+        { a: 0.9 },
+      )
+    : '';
+endless('new_space_units_127_705', 61, glint); // a light runs over the visor
+symbol('new_space_units_196_703', { layers: [art(head(SOLDIERS.rifle)), clip('new_space_units_127_705')] });
+symbol('new_space_units_130_736', { layers: [art(head(SOLDIERS.rifle, { off: true }))] });
+symbol('new_space_units_131_742', { layers: [art(head(SOLDIERS.rifle, { sway: 12 }))] });
+symbol('emptyClip_715', {});
+infantry('rifle', {
+  state: 'lazerguy_states_691',
+  idle: 'armymanidlerifle_695',
+  fire: 'armymanfirerifle_718',
+  dead: 'armymanidlerifledead_733',
+  away: 'unit1teleportanim_749',
+  headClip: 'new_space_units_196_703',
+  hasTube: true,
+});
+
+symbol('jetpack_921', {
+  frames: 2,
+  labels: { off: 1, on: 2 },
+  layers: [
+    clip(jetFlame, { on: 'on', at: place(-5.6, 11) }),
+    clip(jetFlame, { on: 'on', at: place(1.6, 12) }),
+    art(jet(SOLDIERS.jetpack)),
+    point('smoke1', -5.6, 17),
+    point('smoke2', 1.6, 18),
+  ],
+});
+infantry('jetpack', {
+  jet: 'jetpack_921',
+  loose: sprite({
+    layers: [
+      clip(jetFlame, { at: place(-5.6, 11) }),
+      clip(jetFlame, { at: place(1.6, 12) }),
+      art(jet(SOLDIERS.jetpack)),
+    ],
+  }),
+  state: 'jetpack_lazerguy_states_920',
+  idle: 'jetpackman_idleboddy_926',
+  act: 'float',
+  fire: 'armymanfireriflecopy2_931',
+  dead: 'armymanidlerifledeadcopy_932',
+  deadFrames: 61,
+  away: 'unit1teleportanimcopy6_940',
+});
+infantry('flamer', {
+  state: 'firecannonguystates_945',
+  idle: 'armymanidlerifle_firecannon_946',
+  act: 'hitch',
+  fire: 'armymanfirecannon_963',
+  dead: 'armymanidlerifledeadcopy2_987',
+  deadFrames: 61,
+  away: 'unit1teleportanimcopy7_997',
+  hasTube: true,
+});
+
+// ---------- 2: bazooka; its script leaves the head alone on `die`, so it is absent there ----------
+infantry('bazooka', {
+  state: 'bazooka_man_states_758',
+  idle: 'armymanidle_761',
+  frames: 54,
+  act: 'hitch',
+  fire: 'armymanfire_765',
+  fireFrames: 11,
+  dead: 'armymanidledead_768',
+  away: 'unit1teleportanimcopy_783',
+  turns: 'bazooka',
+  seen: [0, 0, 0, 1, 0],
+  headSeen: [0, 0, 0, 1, null],
+  hasTube: true,
+  walk: { frames: 18, size: 30 },
+});
+symbol('headarmy12dead_771', { layers: [art(head(SOLDIERS.bazooka, { off: true }))] });
+symbol('headarmy12deadexpand_776', {
+  layers: [art(head(SOLDIERS.bazooka, { off: true }), { at: place(0, 0, 0, 1.1, 0.92) })],
+});
+
+// ---------- 3: tesla grenades; 20: fire bottles; 11, 17: guns that show on the run; 19: spy; 21: bomber ----------
+infantry('grenade', {
+  state: 'grenade_man_states_785',
+  idle: 'armymangranadeidle_786',
+  frames: 1,
+  dead: 'armymanidlegranadedead_797',
+  away: 'unit1teleportanimcopy2_806',
+  turns: 'bazooka',
+  seen: [0, 0, 1, 1, 0],
+  headSeen: [0, 0, 0, 1, 0],
+});
+infantry('commando', {
+  state: 'commando_states_1452',
+  idle: 'armymanidlecomando_1453',
+  frames: 49,
+  dead: 'armymanidlecomandodead_1462',
+  seen: [0, 1, 1, 1, 0],
+});
+symbol('headarmy1commando_1472', { layers: [art(head(SOLDIERS.commando))] });
+infantry('veteran', {
+  state: 'general_states_1477',
+  idle: 'badarmymanrifletank2specialforcesidlegoodieman_1479',
+  frames: 1,
+  dead: 'armymanidlespecialforcesdeadgoodieman_1486',
+  seen: [0, 1, 1, 1, 0],
+  walk: { frames: 18, size: 28 },
+});
+infantry('molotov', {
+  state: 'molotov_guy_1552',
+  idle: 'jungleunits97_1553',
+  frames: 32,
+  dead: 'jungleunits101_1659',
+  turns: 'bazooka',
+  headName: 'head2',
+  seen: [0, 0, 1, 1, 0],
+  headSeen: [0, 0, 0, 1, 0],
+  spin49: true,
+});
+symbol('jungleunits86_1619', {
+  frames: 41,
+  layers: [
+    art(
+      loop(
+        (t) =>
+          path(leaf(0, 0, 13 + swing(t * 5, 2), 6, -84 + swing(t * 3, 12)), SIGNAL[1]) +
+          path(leaf(0, 0, 8 + swing(t * 5, 1), 3.4, -88 + swing(t * 3, 12)), LANTERN[2]),
+      ),
+    ),
+  ],
+});
+symbol('jungleunits102_1620', {
+  frames: 41,
+  layers: [
+    art(
+      loop((t) =>
+        t < 0.14
+          ? path(
+              poly([
+                [2 + t * 60, -12],
+                [5 + t * 60, -12],
+                [3 + t * 60, -6],
+                [t * 60, -6],
+              ]),
+              '#ffffff',
+              { a: 0.9 },
+            )
+          : '',
+      ),
+    ),
+  ],
+});
+symbol('jungleunits87_1717', { layers: [art(head(SOLDIERS.molotov))] });
+infantry('rifle', { state: 'rifleMan_states_1353' });
+
+// ---------- 19 spy, 21 bomber: whole figures, nothing is turned ----------
+symbol('jungleunits8_1533', { layers: [art(head(SOLDIERS.spy))] });
+symbol('jungleunits134_1758', { layers: [art(head(SOLDIERS.bomber))] });
+symbol('spottedBar_1528', {
+  frames: 74,
+  layers: [
+    art(
+      fuse([
+        solid(
+          poly([
+            [-3.4, -60, 2],
+            [3.4, -60, 2],
+            [2, -44, 1],
+            [-2, -44, 1],
+          ]),
+          SIGNAL,
+        ),
+        solid(oval(0, -39.6, 2.8), SIGNAL),
+      ]),
+      { on: '2-', at: (f) => place(0, f < 8 ? -Math.sin(((f - 2) / 6) * Math.PI) * 6 : 0) },
+    ),
+  ],
+});
+function agent(
+  kind: string,
+  {
+    state,
+    idle,
+    dead,
+    deadFrames,
+    strike,
+    strikeLayers,
+    hold = {},
+    walk,
+    bar,
+  }: {
+    state: string;
+    idle: string;
+    dead: string;
+    deadFrames: number;
+    strike?: string;
+    bar?: boolean;
+    walk:
+      | { frames: number; size: number; lean: number }
+      | { frames: number; size: number; lean: number; gun: number; low: number };
+    strikeLayers: (LayerSpec | LayerSpec[])[] | LayerSpec[][];
+    hold?: { gun: number; low: number; lean: number };
+  },
+) {
+  const still = soldier(kind, 'idle');
+  symbol(idle, { layers: [clip(breathing(kind, {}, hold))] });
+  strike = strike
+    ? symbol(strike, { frames: 10, layers: strikeLayers })
+    : sprite({ frames: 10, stops: [10], layers: strikeLayers });
+  symbol(dead, { frames: deadFrames, layers: falling(kind) });
+  const away = teleport(null, still);
+  symbol(state, {
+    frames: 66,
+    labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55, jump: 61 },
+    layers: [
+      clip(idle, { name: 'unit', on: 'idle aiming' }),
+      clip(running(kind, {}, walk), { on: 'move' }),
+      clip(strike, { on: 'fire' }),
+      clip(dead, { on: 'die' }),
+      clip(away, { on: 'teleport' }),
+      clip(shocked(still), { on: 'shock' }),
+      clip(
+        sprite({
+          frames: 12,
+          layers: puppet(pieces(kind), (t) => ({ ...run(0.06 + swing(t, 0.02), { size: 46, lean: 12 }) })),
+        }),
+        { on: 'jump' },
+      ),
+      bar && clip('spottedBar_1528', { name: 'spottedBar' }),
+    ],
+  });
+}
+const hit = (f: number, a: number, b: number, c: number) =>
+  f < 4
+    ? a + (b - a) * ease.out((f - 1) / 3)
+    : f < 6
+      ? b + ((c - b) * (f - 3)) / 2
+      : c + (a - c) * ease.both((f - 5) / 5);
+agent('spy', {
+  state: 'spy_states_1526',
+  idle: 'armymanspyidle_1527',
+  dead: 'armymanidlecomandodeadspy_1538',
+  deadFrames: 60,
+  strike: 'jungleunits12_1530',
+  bar: true,
+  walk: { frames: 12, size: 42, lean: 11 },
+  strikeLayers: [
+    puppet(pieces('spy'), (_t, f) =>
+      stand({ lean: hit(f, 0, -9, 12), gun: hit(f, 13, -130, 6), spread: hit(f, 1.2, 1.6, 4) }),
+    ),
+    art(path('M14 -24Q44 -16 40 18Q36 -6 12 -16Z', '#ffffff', { a: 0.8 }), { on: '5-6' }),
+  ],
+});
+agent('bomber', {
+  state: 'bomber_states_1720',
+  idle: 'jungleunits147_1721',
+  dead: 'jungleunits154_1745',
+  deadFrames: 57,
+  hold: { gun: 2, low: 5, lean: -3 },
+  walk: { frames: 18, size: 26, lean: -4, gun: -4, low: 5 },
+  strikeLayers: [
+    puppet(pieces('bomber'), (_t, f) =>
+      stand({ lean: hit(f, -3, -14, 13), gun: hit(f, 2, -24, 16), low: hit(f, 5, -2, 6), spread: hit(f, 1.2, 1.6, 3) }),
+    ),
+  ],
+});
+// The rest of the catalogue's names: copies of the holder.
+
+// ---------- the holder: frame = type ----------
+/** State clip and the y of the soles inside it. */
+const S = (name: string, y = 32) => [name, y],
+  TYPES = {
+    1: S('lazerguy_states_691'),
+    2: S('bazooka_man_states_758'),
+    3: S('grenade_man_states_785'),
+    4: S('small_tank_states_808', 20),
+    5: S('large_tank_states_1355', 20),
+    6: S('helicopter_states_1388', 20),
+    7: S('rocketFighter_states_865', 20),
+    10: S('artillery_states_1420', 20),
+    11: S('commando_states_1452'),
+    17: S('general_states_1477'),
+    18: S('bombChopter_states_1501', 20),
+    19: S('spy_states_1526'),
+    20: S('molotov_guy_1552'),
+    21: S('bomber_states_1720'),
+    22: S('jeep_states_889', 20),
+    23: S('jetpack_lazerguy_states_920'),
+    24: S('firecannonguystates_945'),
+    25: S('sonicbommer_states_999', 27),
+    26: S('mechsuit_states_1019'),
+    ...OTHERS,
+  };
+export const soles = (type: number) => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 22].includes(type) ? 20 : 16);
+const types = Array.from({ length: 26 }, (_, i) => i + 1),
+  state = (o = {}) =>
+    types.map((n) => clip(TYPES[n][0], { name: 'unitState', on: n, at: place(0, soles(n) - TYPES[n][1]), ...o }));
+const tall = (n: number) =>
+  ({
+    15: -88,
+    12: -68,
+    13: -58,
+    16: -60,
+    14: -48,
+    26: -62,
+    5: -60,
+    22: -56,
+    10: -50,
+    6: -46,
+    18: -46,
+    7: -44,
+    9: -46,
+    3: -48,
+    17: -48,
+  })[n] ?? -44;
+
+// The arrow turns by the aim + 90 degrees, so it points up; its filling grows from its own 0 upwards.
+const shaft = poly([
+    [-4.4, -26, 1],
+    [-4.4, -62, 1],
+    [-11, -62, 1],
+    [0, -80, 1.5],
+    [11, -62, 1],
+    [4.4, -62, 1],
+    [4.4, -26, 1],
+  ]),
+  inner = poly([
+    [-4.4, 0, 1],
+    [-4.4, -36, 1],
+    [-11, -36, 1],
+    [0, -54, 1.5],
+    [11, -36, 1],
+    [4.4, -36, 1],
+    [4.4, 0, 1],
+  ]);
+symbol('TargetArrowClip', {
+  frames: 2,
+  layers: [
+    art(path(shaft, '#0e3040', { a: 0.55, line: '#1c1433', w: 3 }), { on: '2' }),
+    clip(
+      sprite({
+        layers: [
+          art(
+            path(inner, LANTERN[1]) +
+              path(
+                poly([
+                  [0, -54, 1.5],
+                  [11, -36, 1],
+                  [4.4, -36],
+                  [4.4, 0],
+                  [0, 0],
+                ]),
+                LANTERN[0],
+              ),
+          ),
+        ],
+      }),
+      { name: 'arrowPowerFill', on: '2', at: place(0, -26) },
+    ),
+  ],
+});
+const bounce = fuse([
+  solid(
+    poly([
+      [-5, -16, 1],
+      [5, -16, 1],
+      [5, -7],
+      [11, -7, 1],
+      [0, 5, 1.5],
+      [-11, -7, 1],
+      [-5, -7],
+    ]),
+    LANTERN,
+  ),
+]);
+symbol('clickArrowContainer_754', {
+  frames: 2,
+  layers: [
+    clip(
+      sprite({
+        frames: 20,
+        layers: [
+          art(bounce, {
+            at: loop((t) =>
+              place(0, -Math.abs(swing(t / 2, 7)), 0, 1 + Math.max(0, 0.12 - Math.abs(swing(t / 2, 0.3))), 1),
+            ),
+          }),
+        ],
+      }),
+      { on: '1' },
+    ),
+  ],
+});
+// Fuel of the two that fly for a while: code scales the filling from its foot.
+const fuel = sprite({
+  layers: [
+    art(fuse([{ d: rect(-3, -27, 6, 28, 2), fill: '#0e3040' }], 1.2)),
+    art(path(rect(-1.8, -25.4, 3.6, 25), SIGNAL[2]), { name: 'fill' }),
+  ],
+});
+symbol('AllUnitsClip', {
+  frames: 26,
+  cells: true,
+  layers: [
+    state(),
+    clip(fuel, { name: 'fuelbar', on: '23 26', at: { 23: place(-33, 8), 26: place(-42, 8) } }),
+    zone('unitSelectArea', -20, -34, 40, 48, {
+      at: Object.fromEntries(
+        types.map((n) => [
+          n,
+          n === 26 ? place(0, 0, 0, 1.7, 1.3) : soles(n) === 20 ? place(2, 2, 0, 1.8, 1.1) : place(0, 0),
+        ]),
+      ),
+    }),
+    clip('TargetArrowClip', { name: 'aimArrow' }),
+    clip('clickArrowContainer_754', {
+      name: 'clickArrow',
+      at: Object.fromEntries(types.map((n) => [n, place(0, tall(n))])),
+    }),
+  ],
+});
+// The same order of types for the airlift and for boarding.
+symbol('airlift_unit_2601', { frames: 26, cells: true, layers: [state()] });
+symbol('allUnitscopy_1352', {
+  frames: 26,
+  cells: true,
+  layers: [
+    state(),
+    clip('jetpack_921', { name: 'jetpack', on: '23', at: place(-12.5, -4), alpha: 0 }),
+    clip('sonicblaster_1000', { name: 'sonicboomer', on: '25', alpha: 0 }),
+    clip('TargetArrowClip', { name: 'aimArrow' }),
+  ],
+});

@@ -1,0 +1,30 @@
+// Makes the MP3 files: `node make.mjs` for all, `node make.mjs coin tune2` for some.
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { effects } from './effects.mjs';
+import { finish, level } from './loudness.mjs';
+import { encodeOnce, encodeRing, FRAME } from './mp3.mjs';
+import { playOnce, playRing } from './score.mjs';
+import { Sound } from './synth.mjs';
+import { gameover, levelcomplete, tune1, tune2, tune3 } from './tunes.mjs';
+
+const folder = new URL('./mp3/', import.meta.url);
+mkdirSync(folder, { recursive: true });
+const wanted = process.argv.slice(2);
+async function save(id, make) {
+  if (wanted.length === 0 || wanted.includes(id)) writeFileSync(new URL(`${id}.mp3`, folder), await make());
+}
+
+for (const [id, build] of Object.entries(effects)) {
+  await save(id, () => {
+    const sound = new Sound(id);
+    build(sound);
+    return encodeOnce(finish(sound.data, sound.loudness));
+  });
+}
+for (const [id, score] of Object.entries({ levelcomplete, gameover })) {
+  await save(id, async () => encodeOnce(finish(await playOnce(score), score.loudness)));
+}
+for (const [id, score] of Object.entries({ tune1, tune2, tune3 })) {
+  await save(id, async () => encodeRing(level(await playRing(score, FRAME), score.loudness, 8), 80));
+}
+await save('fix_sound_fix', () => encodeOnce(new Float64Array(FRAME)));

@@ -1,0 +1,147 @@
+// Turns a drawing of the art kit into the shape of a film. Each path is an edge group of its own, so that its line lies
+// above its fill and below the next path; drawings are prepared for the even-odd rule, which films have.
+import type { Matrix } from '../../assets/film/format';
+import type { Svg } from '../../assets/film/kit/draw';
+import { apply, type Path, pathsOf, pictureBox, scaleOf, times } from '../../assets/film/measure';
+import type { int, uint } from '../../src/kernel/asc';
+import { FillType, SWFFillStyle } from '../../src/playerglobal/native/format/swf/data/SWFFillStyle';
+import { SWFGradient } from '../../src/playerglobal/native/format/swf/data/SWFGradient';
+import { SWFGradientRecord } from '../../src/playerglobal/native/format/swf/data/SWFGradientRecord';
+import { SWFLineStyle } from '../../src/playerglobal/native/format/swf/data/SWFLineStyle';
+import type { SWFShapeRecord } from '../../src/playerglobal/native/format/swf/data/SWFShapeRecord';
+import { SWFShapeRecordCurvedEdge } from '../../src/playerglobal/native/format/swf/data/SWFShapeRecordCurvedEdge';
+import { SWFShapeRecordStraightEdge } from '../../src/playerglobal/native/format/swf/data/SWFShapeRecordStraightEdge';
+import {
+  StyleState,
+  SWFShapeRecordStyleChange,
+} from '../../src/playerglobal/native/format/swf/data/SWFShapeRecordStyleChange';
+import { SWFShapeWithStyle } from '../../src/playerglobal/native/format/swf/data/SWFShapeWithStyle';
+import { TagDefineShape3 } from '../../src/playerglobal/native/format/swf/tags/TagDefineShape3';
+import { argb, make, matrixOf, rectangle, TWIPS } from './values';
+
+/** Half the side of the square on which films define gradients, in pixels. */
+const GRADIENT_SQUARE = 819.2;
+
+const numbers = (tag: string, names: readonly string[]): number[] =>
+  names.map((name) => Number(new RegExp(` ${name}="([^"]*)"`).exec(tag)?.[1]));
+
+/** The gradient `id` of a drawing, seen through the matrix of a path. */
+function gradientFill(picture: Svg, id: string, opacity: number, matrix: Matrix): SWFFillStyle {
+  const [, kind, head = '', stops = ''] =
+    new RegExp(`<(linear|radial)Gradient id="${id}"([^>]*)>(.*?)</`).exec(picture) ?? [];
+  const records = [...stops.matchAll(/<stop offset="([^"]*)" stop-color="([^"]*)"(?: stop-opacity="([^"]*)")?/g)].map(
+    ([, offset, colour = '', own = 1]) =>
+      make(SWFGradientRecord, { ratio: Math.round(Number(offset) * 255), color: argb(colour, opacity * Number(own)) }),
+  );
+  const gradient = make(SWFGradient, { records });
+  if (kind === 'radial') {
+    const [cx = 0, cy = 0, r = 0] = numbers(head, ['cx', 'cy', 'r']);
+    const scale = r / GRADIENT_SQUARE;
+    const gradientMatrix = matrixOf(times(matrix, [scale, 0, 0, scale, cx, cy]));
+    return make(SWFFillStyle, { type: FillType.RADIAL_GRADIENT, gradient, gradientMatrix });
+  }
+  const [x1 = 0, y1 = 0, x2 = 0, y2 = 0] = numbers(head, ['x1', 'y1', 'x2', 'y2']);
+  const a = (x2 - x1) / 2 / GRADIENT_SQUARE;
+  const b = (y2 - y1) / 2 / GRADIENT_SQUARE;
+  const gradientMatrix = matrixOf(times(matrix, [a, b, -b, a, (x1 + x2) / 2, (y1 + y2) / 2]));
+  return make(SWFFillStyle, { type: FillType.LINEAR_GRADIENT, gradient, gradientMatrix });
+}
+
+/** Equal styles are one. Their numbers count from 1. */
+class Styles<T> {
+  private readonly numbers = new Map<string, uint>();
+  constructor(private readonly list: T[]) {}
+  number(key: string, create: () => T): uint {
+    const known = this.numbers.get(key) ?? this.list.push(create());
+    this.numbers.set(key, known);
+    return known;
+  }
+}
+
+/** Writes edges; its place is always a whole twip, so that differences don't drift. */
+class Pen {
+  private x: int = 0;
+  private y: int = 0;
+  private start: readonly [x: int, y: int] = [0, 0];
+  constructor(
+    private readonly records: SWFShapeRecord[],
+    private readonly fillStyle0: uint,
+    private readonly lineStyle: uint,
+  ) {}
+  private go(x: int, y: int): { deltaX: int; deltaY: int } {
+    const delta = { deltaX: x - this.x, deltaY: y - this.y };
+    this.x = x;
+    this.y = y;
+    return delta;
+  }
+  move(x: int, y: int): void {
+    const { fillStyle0, lineStyle } = this;
+    const change = { states: StyleState.MOVE, moveDeltaX: x, moveDeltaY: y, fillStyle0, lineStyle };
+    this.records.push(make(SWFShapeRecordStyleChange, change));
+    this.go(x, y);
+    this.start = [x, y];
+  }
+  line(x: int, y: int): void {
+    this.records.push(make(SWFShapeRecordStraightEdge, this.go(x, y)));
+  }
+  curve(controlX: int, controlY: int, x: int, y: int): void {
+    const control = this.go(controlX, controlY);
+    const anchor = this.go(x, y);
+    this.records.push(
+      make(SWFShapeRecordCurvedEdge, {
+        controlDeltaX: control.deltaX,
+        controlDeltaY: control.deltaY,
+        anchorDeltaX: anchor.deltaX,
+        anchorDeltaY: anchor.deltaY,
+      }),
+    );
+  }
+  close(): void {
+    if (this.x !== this.start[0] || this.y !== this.start[1]) this.line(...this.start);
+  }
+  /** A fill is closed where its line may stay open. */
+  end(): void {
+    if (!this.fillStyle0 || (this.x === this.start[0] && this.y === this.start[1])) return;
+    if (this.lineStyle) this.records.push(make(SWFShapeRecordStyleChange, { states: StyleState.LINE }));
+    this.close();
+  }
+}
+
+function drawPath({ edges, matrix }: Path, pen: Pen): void {
+  const at = (x = 0, y = 0) => apply(matrix, x, y).map((value) => Math.round(value * TWIPS)) as [int, int];
+  for (const [i, { kind, values }] of edges.entries()) {
+    const [x, y, toX, toY] = values;
+    if (kind === 'M') {
+      if (i) pen.end();
+      pen.move(...at(x, y));
+    } else if (kind === 'L') pen.line(...at(x, y));
+    else if (kind === 'Q') pen.curve(...at(x, y), ...at(toX, toY));
+    else pen.close();
+  }
+  pen.end();
+}
+
+export function shapeOf(picture: Svg, characterId: uint): TagDefineShape3 {
+  const shapes = new SWFShapeWithStyle();
+  const { records } = shapes;
+  const fills = new Styles(shapes.fillStyles);
+  const lines = new Styles(shapes.lineStyles);
+  for (const path of pathsOf(picture)) {
+    const { matrix, fill, opacity, line } = path;
+    const gradient = fill && /^url\(#(.*)\)$/.exec(fill)?.[1];
+    const fillStyle = !fill
+      ? 0
+      : gradient
+        ? fills.number(`${fill} ${opacity} ${matrix}`, () => gradientFill(picture, gradient, opacity, matrix))
+        : fills.number(`${fill} ${opacity}`, () => make(SWFFillStyle, { rgb: argb(fill, opacity) }));
+    const width = line ? Math.round(line.width * scaleOf(matrix) * TWIPS) : 0;
+    const lineStyle = line
+      ? lines.number(`${line.colour} ${opacity} ${width}`, () =>
+          make(SWFLineStyle, { width, color: argb(line.colour, opacity) }),
+        )
+      : 0;
+    if (records.length) records.push(make(SWFShapeRecordStyleChange, { states: StyleState.STYLES }));
+    drawPath(path, new Pen(records, fillStyle, lineStyle));
+  }
+  return make(TagDefineShape3, { characterId, shapes, shapeBounds: rectangle(pictureBox(picture)) });
+}

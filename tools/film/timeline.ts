@@ -1,0 +1,109 @@
+// Turns the layers of a symbol into the tags of its timeline. Layer i stands at depth i + 1, and only changes are written.
+import {
+  type FilmSymbol,
+  type Layer,
+  type Shown,
+  type StartedSound,
+  shownBy,
+  type Tint,
+} from '../../assets/film/format';
+import { PlaceFlag } from '../../src/contracts/film';
+import type { uint } from '../../src/kernel/asc';
+import { SWFColorTransformWithAlpha } from '../../src/playerglobal/native/format/swf/data/SWFColorTransformWithAlpha';
+import { SWFSoundInfo } from '../../src/playerglobal/native/format/swf/data/SWFSoundInfo';
+import type { ITag } from '../../src/playerglobal/native/format/swf/tags/ITag';
+import { TagStartSound } from '../../src/playerglobal/native/format/swf/tags/media';
+import { TagFrameLabel } from '../../src/playerglobal/native/format/swf/tags/TagFrameLabel';
+import { TagPlaceObject2 } from '../../src/playerglobal/native/format/swf/tags/TagPlaceObject2';
+import { TagRemoveObject2 } from '../../src/playerglobal/native/format/swf/tags/TagRemoveObject2';
+import { TagShowFrame } from '../../src/playerglobal/native/format/swf/tags/timeline';
+import { make, matrixOf } from './values';
+
+/** Gives the ids of what frames show and play. */
+export interface Cast {
+  character(shown: Shown): uint;
+  sound(id: string): uint;
+}
+
+const FULL: Tint = [1, 1, 1];
+function colourOf({ alpha, tint = FULL }: Shown): SWFColorTransformWithAlpha {
+  const [redMultiplier, greenMultiplier, blueMultiplier] = tint.map(multiplier);
+  return make(SWFColorTransformWithAlpha, {
+    redMultiplier,
+    greenMultiplier,
+    blueMultiplier,
+    alphaMultiplier: multiplier(alpha),
+  });
+}
+/** Films hold 8 bits behind the point. */
+const multiplier = (value: number): number => Math.round(value * 256) / 256;
+
+/** The frames on which a layer may change. */
+function momentsOf({ spans, art = [], at = [], alpha = [], tint = [] }: Layer, frames: number): number[] {
+  const changes = [art, at, alpha, tint].flatMap((list) => list.map(([frame]) => frame));
+  const all = new Set([...changes, ...spans.flatMap(([first, last]) => [first, last + 1])]);
+  return [...all].filter((frame) => frame <= frames).sort((a, b) => a - b);
+}
+
+/** What a frame must be told to show `now` where it showed `before`. */
+function change(
+  depth: uint,
+  name: string | undefined,
+  before: Shown | null,
+  now: Shown | null,
+  cast: Cast,
+): ITag | null {
+  if (!now) return before && make(TagRemoveObject2, { depth });
+  const characterId = cast.character(now);
+  const matrix = matrixOf(now.at);
+  const colorTransform = colourOf(now);
+  if (!before)
+    return make(TagPlaceObject2, {
+      depth,
+      characterId,
+      matrix,
+      instanceName: name ?? null,
+      colorTransform: colorTransform.__equals(NEUTRAL) ? null : colorTransform,
+    });
+  const isNew = characterId !== cast.character(before);
+  const isMoved = !matrix.__equals(matrixOf(before.at));
+  const isColoured = !colorTransform.__equals(colourOf(before));
+  if (!isNew && !isMoved && !isColoured) return null;
+  return make(TagPlaceObject2, {
+    flags1: PlaceFlag.MOVE,
+    depth,
+    characterId: isNew ? characterId : 0,
+    matrix: isMoved ? matrix : null,
+    colorTransform: isColoured ? colorTransform : null,
+  });
+}
+const NEUTRAL = new SWFColorTransformWithAlpha();
+
+function startSound(sound: StartedSound, cast: Cast): ITag {
+  const { id, loops } = typeof sound === 'string' ? { id: sound, loops: 0 } : sound;
+  return TagStartSound.create(cast.sound(id), make(SWFSoundInfo, { loopCount: loops }));
+}
+
+/** The tags of all frames. What goes wrong names symbol and frame. */
+export function timelineOf({ name, frames, labels, layers, sounds = {} }: FilmSymbol, cast: Cast): ITag[] {
+  const byFrame = Array.from({ length: frames }, (): ITag[] => []);
+  const add = (frame: number, create: () => ITag | null) => {
+    try {
+      const tag = create();
+      if (tag) byFrame[frame - 1]?.push(tag);
+    } catch (e) {
+      throw new Error(`${name}, frame ${frame}: ${e instanceof Error ? e.message : e}`);
+    }
+  };
+  for (const [frameName, frame] of Object.entries(labels)) add(frame, () => make(TagFrameLabel, { frameName }));
+  for (const [frame, sound] of Object.entries(sounds)) add(Number(frame), () => startSound(sound, cast));
+  layers.forEach((layer, i) => {
+    let before: Shown | null = null;
+    for (const frame of momentsOf(layer, frames)) {
+      const now = shownBy(layer, frame);
+      add(frame, () => change(i + 1, layer.name, before, now, cast));
+      before = now;
+    }
+  });
+  return byFrame.flatMap((tags) => [...tags, new TagShowFrame()]);
+}

@@ -1,0 +1,158 @@
+// Writes a film of the art as the file that the runtime plays.
+import { parse } from 'opentype.js';
+import type { FontFile } from '../../assets/film/fonts';
+import type { Film, FilmSymbol, Shown, Text } from '../../assets/film/format';
+import type { uint } from '../../src/kernel/asc';
+import { SWFSymbol } from '../../src/playerglobal/native/format/swf/data/names';
+import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import type { ITag } from '../../src/playerglobal/native/format/swf/tags/ITag';
+import { TagSymbolClass } from '../../src/playerglobal/native/format/swf/tags/linkage';
+import {
+  EditTextFlag,
+  EditTextFlag2,
+  TagDefineEditText,
+} from '../../src/playerglobal/native/format/swf/tags/TagDefineEditText';
+import { TagDefineFont3 } from '../../src/playerglobal/native/format/swf/tags/TagDefineFont3';
+import { TagDefineSound } from '../../src/playerglobal/native/format/swf/tags/TagDefineSound';
+import { TagDefineSprite } from '../../src/playerglobal/native/format/swf/tags/TagDefineSprite';
+import { TagFileAttributes } from '../../src/playerglobal/native/format/swf/tags/TagFileAttributes';
+import { TagShowFrame } from '../../src/playerglobal/native/format/swf/tags/timeline';
+import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { shapeOf } from './shape';
+import { type Cast, timelineOf } from './timeline';
+import { argb, make, rectangle, TWIPS } from './values';
+
+export interface Assets {
+  film: Film;
+  /** The symbol that is the main timeline. */
+  main: string;
+  width: number;
+  height: number;
+  frameRate: number;
+  fonts: Readonly<Record<Text['font'], FontFile>>;
+  /** MP3 files by id. */
+  sounds: Readonly<Record<string, Uint8Array>>;
+  /** Classes that ask for a symbol of their own name but draw nothing. */
+  undrawn: readonly string[];
+}
+export interface WrittenFilm {
+  bytes: Uint8Array;
+  /** The id of each font. */
+  fonts: Readonly<Record<string, uint>>;
+  /** Frames on which symbols rest, by class: a film can't say so itself. */
+  rests: Readonly<Record<string, readonly number[]>>;
+}
+
+const VERSION = 10;
+const ALIGN = { left: 0, right: 1, center: 2 } as const;
+const bytesOf = (file: Uint8Array): ByteArray => new ByteArray().__fromArrayBuffer(file.slice());
+
+type Definition = ITag & { characterId: uint };
+
+/** Defines each character at its first use, so that what a sprite shows stands before it. */
+class FilmWriter implements Cast {
+  readonly definitions: Definition[] = [];
+  readonly classes: SWFSymbol[] = [];
+  readonly rests: Record<string, readonly number[]> = {};
+  readonly fontIds: Record<string, uint> = {};
+  /** 0 while the character is being made. */
+  private readonly ids = new Map<string, uint>();
+  constructor(private readonly assets: Assets) {}
+
+  private define(key: string, create: () => Definition): uint {
+    const known = this.ids.get(key);
+    if (known === 0) throw new Error(`${key} would stand within itself`);
+    if (known) return known;
+    this.ids.set(key, 0);
+    const tag = create();
+    tag.characterId = this.definitions.push(tag);
+    this.ids.set(key, tag.characterId);
+    return tag.characterId;
+  }
+
+  character({ art, clip, text }: Shown): uint {
+    if (art) return this.picture(art);
+    return text ? this.text(text) : this.symbol(clip ?? '');
+  }
+  private picture(id: string): uint {
+    return this.define(id, () => shapeOf(this.assets.film.pictures[id] ?? '', 0));
+  }
+  private text(text: Text): uint {
+    const { first, font, size, colour, align, w, h, lines, input } = text;
+    return this.define(JSON.stringify(text), () =>
+      make(TagDefineEditText, {
+        bounds: rectangle([0, 0, w, h]),
+        flags1: (lines ? EditTextFlag.WORD_WRAP | EditTextFlag.MULTILINE : 0) | (input ? 0 : EditTextFlag.READ_ONLY),
+        flags2: EditTextFlag2.USE_OUTLINES | (input ? 0 : EditTextFlag2.NO_SELECT),
+        fontId: this.font(font),
+        fontHeight: size * TWIPS,
+        textColor: argb(colour),
+        align: ALIGN[align],
+        initialText: first,
+      }),
+    );
+  }
+  /** Letters are drawn from the font's own file, so the film holds none. */
+  private font(role: Text['font']): uint {
+    const { name, file } = this.assets.fonts[role];
+    this.fontIds[name] = this.define(name, () => {
+      const { usWinAscent = 0, usWinDescent = 0 } = parse(file.slice().buffer).tables.os2 as Record<string, number>;
+      return make(TagDefineFont3, { fontName: name, ascent: usWinAscent * TWIPS, descent: usWinDescent * TWIPS });
+    });
+    return this.fontIds[name];
+  }
+  sound(id: string): uint {
+    const file = this.assets.sounds[id];
+    if (!file) throw new Error(`there is no sound ${id}`);
+    return this.define(`${id}.mp3`, () => TagDefineSound.createWithMP3(0, bytesOf(file)));
+  }
+  symbol(name: string): uint {
+    const symbol = this.assets.film.symbols[name];
+    if (!symbol) throw new Error(`there is no symbol ${name}`);
+    if (symbol.sound) return this.sound(symbol.sound);
+    return this.define(name, () => {
+      const sprite = new TagDefineSprite();
+      sprite._tags.push(...timelineOf(symbol, this));
+      return sprite;
+    });
+  }
+
+  empty(): uint {
+    return this.define('', () => {
+      const sprite = new TagDefineSprite();
+      sprite._tags.push(new TagShowFrame());
+      return sprite;
+    });
+  }
+
+  /** Gives a character its class, and notes where that must stop it. */
+  link(id: uint, { linkage, frames, stops }: FilmSymbol): void {
+    const mustRest = stops && frames > 1;
+    const name = linkage ?? (mustRest && `Rest${stops.join('_')}`);
+    if (!name) return;
+    this.classes.push(SWFSymbol.create(id, name));
+    if (mustRest) this.rests[name] = stops;
+  }
+}
+
+export function writeFilm(assets: Assets): WrittenFilm {
+  const { film, main, width, height, frameRate, undrawn } = assets;
+  const writer = new FilmWriter(assets);
+  const symbols = Object.values(film.symbols);
+  for (const symbol of symbols) if (symbol.name !== main) writer.link(writer.symbol(symbol.name), symbol);
+  const mainSymbol = film.symbols[main];
+  if (!mainSymbol) throw new Error(`there is no symbol ${main}`);
+  const timeline = timelineOf(mainSymbol, writer);
+  writer.link(0, mainSymbol);
+  const empty = writer.empty();
+  const swf = make(SWF, { version: VERSION, frameRate, frameSize: rectangle([0, 0, width, height]) });
+  swf._tags.push(
+    new TagFileAttributes(),
+    ...writer.definitions,
+    TagSymbolClass.create([...writer.classes, ...undrawn.map((name) => SWFSymbol.create(empty, name))]),
+    ...timeline,
+  );
+  const bytes = new ByteArray();
+  swf.publish(bytes);
+  return { bytes: bytes.__bytes, fonts: writer.fontIds, rests: writer.rests };
+}

@@ -1,0 +1,80 @@
+// Makes the films that the app carries, from the drawings and sounds in assets/.
+import { execFile } from 'node:child_process';
+import crypto from 'node:crypto';
+import fs from 'node:fs';
+import path from 'node:path';
+import { promisify } from 'node:util';
+
+const CACHE = path.resolve('.cache/films');
+const SOUNDS = path.resolve('assets/sounds/mp3');
+
+/** Bundles the maker with all drawings. As long as that bundle and the sounds stay the same, so do the films. */
+async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
+  const { outputFiles, metafile } = await esbuild.build({
+    bundle: true,
+    plugins,
+    loader,
+    entryPoints: ['tools/film/main.ts'],
+    outfile: 'make-films.mjs',
+    format: 'esm',
+    platform: 'node',
+    target: 'es2022',
+    define: { __RELEASE__: 'true' },
+    sourcemap: 'inline',
+    write: false,
+    metafile: true,
+  });
+  const maker = outputFiles[0].contents;
+  const sounds = fs.readdirSync(SOUNDS).map((file) => path.join(SOUNDS, file));
+  const hash = crypto.createHash('sha256').update(maker);
+  for (const file of sounds) hash.update(file).update(fs.readFileSync(file));
+  const name = hash.digest('hex').slice(0, 16);
+  const folder = path.join(CACHE, name);
+  if (!fs.existsSync(folder)) {
+    const unfinished = `${folder}-${process.pid}`;
+    fs.mkdirSync(unfinished, { recursive: true });
+    fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
+    await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
+    for (const old of fs.readdirSync(CACHE))
+      if (!old.includes('-')) fs.rmSync(path.join(CACHE, old), { recursive: true });
+    fs.renameSync(unfinished, folder);
+  }
+  return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
+}
+
+/** The module `made-films`: each film with its fonts. */
+function moduleOf(folder) {
+  const imports = [];
+  const load = (file) => {
+    imports.push(`import file${imports.length} from ${JSON.stringify(path.join(folder, file))};`);
+    return `file${imports.length - 1}`;
+  };
+  const films = JSON.parse(fs.readFileSync(`${folder}/films.json`, 'utf8')).map(({ file, fonts, ...about }) => {
+    const fontFiles = Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`);
+    return `{ ...${JSON.stringify(about)}, bytes: ${load(file)}, fonts: { ${fontFiles} } }`;
+  });
+  return `${imports.join('\n')}\nexport default [${films}];`;
+}
+
+/** esbuild plugin: `made-films` gives the films as files, `drawn-film` the data of the game's film as the art has it. */
+export const madeFilms = {
+  name: 'made-films',
+  setup(build) {
+    let made = null;
+    build.onStart(() => {
+      made = null;
+    });
+    build.onResolve({ filter: /^(made-films|drawn-film)$/ }, ({ path }) => ({ path, namespace: 'films' }));
+    build.onLoad({ filter: /.*/, namespace: 'films' }, async ({ path: name }) => {
+      try {
+        made ??= makeFilms(build);
+        const { folder, watchFiles } = await made;
+        if (name === 'drawn-film')
+          return { contents: fs.readFileSync(`${folder}/Skarnhold_final.json`), loader: 'json', watchFiles };
+        return { contents: moduleOf(folder), resolveDir: folder, watchFiles };
+      } catch (e) {
+        return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }] };
+      }
+    });
+  },
+};
