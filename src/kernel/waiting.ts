@@ -1,6 +1,9 @@
 // Objects that exist before their constructor runs: a timeline makes and places them, pools run the constructor again.
 // The root constructor of such a family ends with `return awaited(this, new.target)`, and the derived constructors go on with
 // what it returned. So its classes initialise no field that is set from outside: those are `declare`d, with defaults on the prototype.
+import { className } from './classes';
+import { classMembers } from './records';
+
 let waiting: object | null = null;
 
 /** For the root constructor: the object that waits for this class, else the new one. */
@@ -26,16 +29,21 @@ export function construct(o: object): void {
 }
 
 /**
- * Brings a pooled object back to how it was made, then constructs it again.
- * Declared fields get their defaults: deleting them would leave the object with slow properties. Undeclared names go.
+ * Brings the fields of a pooled object back to how they were before its constructors ran. Declared fields get their defaults:
+ * deleting them would leave the object with slow properties. Undeclared names go; the engine's own, with "_", stay.
  */
-export function renew(o: object): void {
+export function resetFields(o: object): void {
   const fields = o as Record<string, unknown>;
   const defaults = Object.getPrototypeOf(o);
+  const declared = classMembers(className(o) ?? '');
   for (const key of Object.keys(fields)) {
     if (key.startsWith('_')) continue;
     if (key in defaults) fields[key] = defaults[key];
+    else if (declared.has(key)) fields[key] = undefined;
     else delete fields[key];
   }
+}
+export function renew(o: object): void {
+  resetFields(o);
   construct(o);
 }

@@ -1,0 +1,96 @@
+// Small films, written and read again, and a stage that calls their clips as the real one does.
+
+import { define, type int, type uint } from '../../kernel/asc';
+import { SWFSymbol } from '../../playerglobal/native/format/swf/data/names';
+import { SWFMatrix } from '../../playerglobal/native/format/swf/data/SWFMatrix';
+import { SWFShapeWithStyle } from '../../playerglobal/native/format/swf/data/SWFShapeWithStyle';
+import { SWF } from '../../playerglobal/native/format/swf/SWF';
+import type { ITag } from '../../playerglobal/native/format/swf/tags/ITag';
+import { TagSymbolClass } from '../../playerglobal/native/format/swf/tags/linkage';
+import { TagDefineShape } from '../../playerglobal/native/format/swf/tags/TagDefineShape';
+import { TagDefineSprite } from '../../playerglobal/native/format/swf/tags/TagDefineSprite';
+import { TagFrameLabel } from '../../playerglobal/native/format/swf/tags/TagFrameLabel';
+import { TagPlaceObject3 } from '../../playerglobal/native/format/swf/tags/TagPlaceObject3';
+import { TagRemoveObject2 } from '../../playerglobal/native/format/swf/tags/TagRemoveObject2';
+import { TagShowFrame } from '../../playerglobal/native/format/swf/tags/timeline';
+import { ByteArray } from '../../playerglobal/utils/ByteArray';
+import type { DisplayObject, TimelineObject } from '../display';
+import { current } from '../ports';
+import { FramePhase } from '../stage';
+import { change, fill, straight } from './shapes';
+import { FakeStage } from './stage';
+
+type Placement = Partial<TagPlaceObject3> & { x?: number; y?: number; scale?: number };
+export function place(depth: uint, characterId: uint, { x, y, scale, ...values }: Placement = {}): TagPlaceObject3 {
+  const tag = Object.assign(new TagPlaceObject3(), { depth, characterId }, values);
+  if (x === undefined && y === undefined && scale === undefined) return tag;
+  tag.matrix = new SWFMatrix();
+  tag.matrix.__setTo(scale ?? 1, 0, 0, scale ?? 1, x ?? 0, y ?? 0);
+  return tag;
+}
+/** Changes what stands at a depth. */
+export const move = (depth: uint, values: Placement): TagPlaceObject3 => place(depth, 0, { flags1: 1, ...values });
+export const remove = (depth: uint): TagRemoveObject2 => Object.assign(new TagRemoveObject2(), { depth });
+export const label = (frameName: string): TagFrameLabel => Object.assign(new TagFrameLabel(), { frameName });
+
+/** A square of 10 pixels. */
+export function square(characterId: uint): TagDefineShape {
+  const shapes = new SWFShapeWithStyle();
+  shapes.fillStyles = [fill({ rgb: 0xffff0000 })];
+  shapes.records = [
+    change({ fillStyle0: 1 }),
+    straight(200, 0),
+    straight(0, 200),
+    straight(-200, 0),
+    straight(0, -200),
+  ];
+  const tag = Object.assign(new TagDefineShape(), { characterId, shapes });
+  tag.shapeBounds.__setTwips(0, 200, 0, 200);
+  return tag;
+}
+type Frames = readonly (readonly ITag[])[];
+const inFrames = (frames: Frames): ITag[] => frames.flatMap((tags) => [...tags, new TagShowFrame()]);
+export function clip(characterId: uint, ...frames: Frames): TagDefineSprite {
+  const tag = Object.assign(new TagDefineSprite(), { characterId });
+  tag._tags.push(...inFrames(frames));
+  return tag;
+}
+/** In use. `classes`: names by character; 0 is the main timeline. */
+export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
+  const swf = Object.assign(new SWF(), { compressed: false });
+  const symbols = Object.entries(classes).map(([id, name]) => SWFSymbol.create(Number(id), name));
+  swf._tags.push(...definitions, TagSymbolClass.create(symbols), ...inFrames(frames));
+  const bytes = new ByteArray();
+  swf.publish(bytes);
+  const read = new SWF(bytes);
+  read.register();
+  return read;
+}
+
+const clips = new Set<TimelineObject>();
+/** What clips know of the stage. */
+class StageOfClips extends FakeStage {
+  static __addTimelineObject(object: TimelineObject): void {
+    clips.add(object);
+  }
+  static __removeTimelineObject(object: TimelineObject): void {
+    clips.delete(object);
+  }
+  static {
+    define(this, 'flash.display::Stage');
+  }
+}
+/** Starts anew, without clips. */
+export function startFrames(): FakeStage {
+  clips.clear();
+  return StageOfClips.start();
+}
+export const playingClips = (): readonly DisplayObject[] => [...clips];
+export function runFrames(count: int = 1): void {
+  for (let i = 0; i < count; i++) {
+    for (const object of [...clips]) object.__exitInternal(FramePhase.HOUSEKEEPING);
+    for (const object of [...clips]) object.__enterInternal(FramePhase.FRAME);
+    current.frame++;
+    for (const object of [...clips]) object.__exitInternal(FramePhase.FRAME);
+  }
+}

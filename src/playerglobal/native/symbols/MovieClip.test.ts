@@ -1,0 +1,197 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { FakeStage } from '../../../contracts/fakes/stage';
+import {
+  clip,
+  film,
+  label,
+  place,
+  playingClips,
+  remove,
+  runFrames,
+  square,
+  startFrames,
+} from '../../../contracts/fakes/timelines';
+import { define } from '../../../kernel/asc';
+import { MovieClip } from './MovieClip';
+import './Shape';
+import { Sprite } from './Sprite';
+
+let stage: FakeStage;
+beforeEach(() => {
+  stage = startFrames();
+});
+const empty = (count: number) => Array.from({ length: count }, () => []);
+/** A clip of a film whose main timeline has these frames. */
+const play = (...frames: Parameters<typeof film>[1][number][]): MovieClip => {
+  const root = new MovieClip();
+  root.constructFromTag(film([square(1)], frames));
+  return root;
+};
+
+test('the play head', () => {
+  const c = play([label('start')], [label('a'), label('b')], [], []);
+  stage.addChild(c);
+  const heads: number[] = [];
+  for (let i = 0; i < 5; i++) {
+    heads.push(c.currentFrame);
+    runFrames();
+  }
+  assert.deepEqual(heads, [1, 2, 3, 4, 1]);
+  const at = (frame: unknown) => {
+    c.gotoAndStop(frame);
+    return [c.currentFrame, c.currentFrameLabel, c.currentLabel];
+  };
+  assert.deepEqual(at('a'), [2, 'a', 'b']);
+  assert.deepEqual(at('3'), [3, null, 'b']);
+  assert.deepEqual(at(0), [1, 'start', 'start']);
+  assert.deepEqual(at(99), [4, null, 'b']);
+  assert.throws(() => c.gotoAndStop('none'), { errorID: 2109, message: 'Frame label none not found.' });
+  assert.throws(() => c.gotoAndStop('constructor'), { errorID: 2109 });
+  c.nextFrame();
+  assert.equal(c.currentFrame, 4);
+  c.prevFrame();
+  runFrames();
+  assert.deepEqual([c.currentFrame, c.isPlaying, playingClips().length], [3, false, 0]);
+  assert.deepEqual(
+    c.currentLabels.map(({ name, frame }) => [name, frame]),
+    [
+      ['start', 1],
+      ['a', 2],
+      ['b', 2],
+    ],
+  );
+});
+
+test('a clip of one frame never plays, and its script runs once', () => {
+  const c = play([]);
+  let runs = 0;
+  c.addFrameScript(0, () => runs++);
+  c.play();
+  runFrames(3);
+  assert.ok(!c.isPlaying && runs === 1 && c.currentFrame === 1);
+});
+
+test('scripts run when the frame is reached, and after those that sent the clip there', () => {
+  const c = play(...empty(5));
+  stage.addChild(c);
+  const log: string[] = [];
+  const say = (text: string) => () => log.push(text);
+  c.addFrameScript(
+    0,
+    say('1'),
+    1,
+    () => c.gotoAndPlay(4),
+    1,
+    say('2 goes on'),
+    3,
+    say('4'),
+    4,
+    () => {
+      log.push('5 fails');
+      throw new Error('a script of the game');
+    },
+    4,
+    say('never'),
+    -1,
+    say('never'),
+  );
+  assert.deepEqual(log, []);
+  runFrames();
+  assert.deepEqual(
+    log.splice(0),
+    ['1', '2 goes on', '4'],
+    'what was made between two frames runs its first script ahead',
+  );
+  runFrames(2);
+  assert.deepEqual(log.splice(0), ['5 fails', '1']);
+  c.gotoAndStop(99);
+  c.gotoAndStop(1);
+  assert.deepEqual(log.splice(0), ['1'], 'past the end scripts are left out, but only there');
+  c.gotoAndStop(1);
+  assert.deepEqual(log, []);
+});
+
+test('a class finds its clip by name, and its methods run in their frames', () => {
+  class Base extends MovieClip {
+    log: string[] = [];
+    first(): void {
+      this.log.push(`base ${this.currentFrame}`);
+    }
+    static {
+      define(this, 'symbols.test::Base', { frames: { 0: 'first', 2: 'first' } });
+    }
+  }
+  class Lamp extends Base {
+    third(): void {
+      this.log.push(`lamp ${this.currentFrame}`);
+    }
+    static {
+      define(this, 'symbols.test::Lamp', { frames: { 2: 'third', 3: 'stop' } });
+    }
+  }
+  class Shade extends Lamp {
+    static {
+      define(this, 'symbols.test::Shade');
+    }
+  }
+  film([clip(5, ...empty(4)), clip(6, [])], [[]], { 5: 'symbols.test.Lamp', 6: 'symbols.test.Base' });
+  const lamp = new Shade();
+  assert.deepEqual([lamp.totalFrames, lamp.__internal.__swfTagUID], [4, 5]);
+  stage.addChild(lamp);
+  runFrames(9);
+  assert.deepEqual(lamp.log, ['base 1', 'lamp 3', 'base 3']);
+  assert.ok(lamp.currentFrame === 4 && !lamp.isPlaying);
+  assert.equal(new Base().totalFrames, 1);
+});
+
+test('off the stage a clip rests after its own frames and those above it, and catches up when it is touched', () => {
+  const root = new MovieClip() as MovieClip & { inner: MovieClip };
+  const inner = clip(7, [place(1, 1, { instanceName: 'early' })], ...empty(18), [remove(1)]);
+  root.constructFromTag(film([square(1), inner], [[place(1, 7, { instanceName: 'inner' })], ...empty(9)]));
+  const c = root.inner as MovieClip & { early?: object; mine?: number };
+  root.stop();
+  c.mine = 5;
+  const log: number[] = [];
+  for (const frame of [10, 19]) c.addFrameScript(frame, () => log.push(frame));
+  runFrames(29);
+  assert.deepEqual([playingClips().length, log], [1, [10, 19]]);
+  runFrames();
+  assert.equal(playingClips().length, 0);
+  runFrames(103);
+  assert.ok(c.mine === 5 && playingClips()[0] === c);
+  assert.equal(c.currentFrame, 1 + (133 % 20));
+  runFrames(30);
+  assert.equal(playingClips().length, 0);
+  stage.addChild(root);
+  assert.equal(c.currentFrame, 1 + (163 % 20));
+  runFrames(60);
+  assert.equal(playingClips().length, 1, 'on the stage it plays on');
+});
+
+test('off the stage, a clip that code starts comes by its stop each time', () => {
+  const c = play(...empty(12));
+  let sounds = 0;
+  c.addFrameScript(
+    0,
+    () => c.stop(),
+    1,
+    () => sounds++,
+  );
+  runFrames();
+  for (let i = 0; i < 10; i++) {
+    c.gotoAndPlay(2);
+    runFrames(5 + 3 * i);
+  }
+  assert.equal(sounds, 10);
+  runFrames(50);
+  assert.ok(sounds === 10 && c.currentFrame === 1);
+});
+
+test('a sprite shows the first frame only', () => {
+  const s = new Sprite();
+  s.constructFromTag(film([square(1)], [[place(1, 1)], [place(2, 1)]]));
+  stage.addChild(s);
+  runFrames(3);
+  assert.ok(s.numChildren === 1 && playingClips().length === 0);
+});

@@ -1,0 +1,37 @@
+import type { IDefinitionTag, SWF, SWFTimelineContainer } from '../../../contracts/film';
+import { define, type int } from '../../../kernel/asc';
+import { Sprite as PublicSprite } from '../../display/Sprite';
+import { TimelineInternal } from './TimelineInternal';
+
+/** Shows the first frame of a film's clip, and never plays. */
+export class Sprite extends PublicSprite {
+  declare readonly __internal: TimelineInternal;
+  constructor() {
+    super();
+    this.constructFromTag();
+  }
+  override __createInternal(): TimelineInternal {
+    const internal = new TimelineInternal(this);
+    internal.__maxTotalFrames = 1;
+    return internal;
+  }
+  get __data(): SWFTimelineContainer | null {
+    return this.__internal.__data;
+  }
+  override presetTag(tag: IDefinitionTag | SWF): void {
+    this.__internal.__preset(tag);
+  }
+  override constructFromTag(...tags: unknown[]): void {
+    this.__internal.__construct(tags);
+  }
+  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    this.__internal.__halt(unload, swfUID);
+    super.__stopAllMovieClips(unload, swfUID);
+  }
+  __renew(): void {
+    this.__internal.__renew();
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::Sprite');
+  }
+}

@@ -1,0 +1,34 @@
+// Symbols come to life in an order of their own: made, placed and added to their parent, and only then constructed and told about it.
+import type { SymbolClass } from '../../../contracts/binding';
+import type { IDefinitionTag, SWF } from '../../../contracts/film';
+import { scope } from '../../../contracts/ports';
+import { blank, construct, type int, logFailure } from '../../../kernel/asc';
+import { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+
+/** It waits for its constructor. */
+export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null): DisplayObject {
+  const object = blank(type as new () => DisplayObject, DisplayObject);
+  if (tag) object.presetTag(tag);
+  return object;
+}
+/** What the constructor throws is logged; the object stays. */
+export function runConstructor(object: DisplayObject): void {
+  const before = scope.__setPublicScope(1);
+  try {
+    construct(object);
+  } catch (e) {
+    logFailure(e);
+  } finally {
+    scope.__setPublicScope(before);
+  }
+}
+/** Adds an object that waits, constructs it, and sends "added" and "addedToStage" if it is still there. */
+export function introduce(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
+  parent.__addChildAt(object, index, true, false);
+  runConstructor(object);
+  const o = object.__internal;
+  if (o.__parent !== parent) return;
+  object.__broadcastSetParent(parent);
+  if (o.__parent === parent) object.__broadcastSetStage(parent.__internal._stage, parent.__internal.__stageInternal);
+}

@@ -1,0 +1,133 @@
+// What a film says of a child: its name, place and look. What game code set since is left alone.
+import { BlendMode } from '../../../contracts/context2d';
+import type { MorphShape } from '../../../contracts/display';
+import { type FrameObject, type ITag, PlaceFlag, PlaceFlag2, type TagPlaceObject } from '../../../contracts/film';
+import { Dirty, Edited } from '../../../contracts/internals';
+import type { int, uint } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import type { TagVideoFrame } from '../format/swf/tags/media';
+import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
+import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
+import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
+import { forgetName, setName } from './names';
+import type { TimelineInternal } from './TimelineInternal';
+
+const BY_CODE = Edited.FILTERS | Edited.BLEND_MODE | Edited.COLOR | Edited.MATRIX;
+const INVISIBLE_ALPHA = 0.01;
+/** A whole step from the first drawing of a morph to its second. */
+const RATIO_UNIT = 65536;
+const NO_COLOR = new ColorTransform();
+const NO_MATRIX = new Matrix();
+const textMatrix = new Matrix();
+
+interface Video extends DisplayObject {
+  /** Whether it shows another frame now. */
+  __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
+}
+
+/** With `isReset`, what the film doesn't tell is as on a new object; else it stays. */
+export function placeObject(
+  clip: TimelineInternal,
+  object: DisplayObject,
+  frameObject: FrameObject,
+  isReset: boolean,
+): void {
+  const data = clip.__data;
+  if (!data) return;
+  const { _tags } = data;
+  const placing = _tags[frameObject.p] as TagPlaceObject;
+  const { flags1, flags2 } = placing;
+  const o = object.__internal;
+  const character = data.getDefinitionTag(frameObject.characterId);
+
+  const named = lastTag(_tags, frameObject.n, placing, flags1 & PlaceFlag.NAME);
+  const isRenamed = rename(clip, object, named || isReset ? (named?.instanceName ?? null) : object.__name);
+  let bits = 0;
+  if (!(o.__edited & BY_CODE)) {
+    const shown = lastTag(_tags, frameObject.v, placing, flags2 & PlaceFlag2.VISIBLE);
+    if (shown) bits |= setVisible(o, shown.visible === 1, frameObject.v < 0 ? frameObject.p : frameObject.v);
+    else if (isReset || isRenamed) bits |= setVisible(o, true, o.__visibleTagIndex);
+    const filtered = lastTag(_tags, frameObject.f, placing, flags2 & PlaceFlag2.FILTER_LIST);
+    if (filtered || isReset) object.__setSWFFilters(filtered?.filterList ?? null);
+    const blended = lastTag(_tags, frameObject.b, placing, flags2 & PlaceFlag2.BLEND_MODE);
+    if (blended || isReset) setBlendMode(o, blended?.blendMode ?? 0);
+    const colored = lastTag(_tags, frameObject.c, placing, flags1 & PlaceFlag.COLOR_TRANSFORM);
+    if (colored || isReset) bits |= setColor(o, colored?.colorTransform ?? NO_COLOR);
+    const moved = lastTag(_tags, frameObject.m, placing, flags1 & PlaceFlag.MATRIX);
+    if (moved || isReset) bits |= setMatrix(o, moved?.matrix ?? NO_MATRIX, character);
+  }
+  if (character instanceof TagDefineMorphShape || character instanceof TagDefineVideoStream) {
+    const ratio = lastTag(_tags, frameObject.r, placing, flags1 & PlaceFlag.RATIO)?.ratio ?? 0;
+    if (character instanceof TagDefineMorphShape) bits |= setRatio(object as MorphShape, ratio / RATIO_UNIT);
+    else bits |= setVideoFrame(object as Video, data.getVideoFrames(character.characterId), ratio);
+  }
+  if (bits) object.__setDirty(bits);
+}
+
+/** The last one that set a value, else the placement itself if it did; null: the film doesn't tell. */
+function lastTag(tags: readonly ITag[], index: int, placing: TagPlaceObject, isInPlacing: int): TagPlaceObject | null {
+  if (index >= 0) return tags[index] as TagPlaceObject;
+  return isInPlacing ? placing : null;
+}
+/** Under a new name it belongs to the timeline again. */
+function rename(clip: TimelineInternal, object: DisplayObject, name: string | null): boolean {
+  const isNew = name !== object.__name;
+  if (isNew) {
+    forgetName(clip.__external, object);
+    object.__name = name;
+    object.__internal.__edited = 0;
+    object.__internal.__visibleTagIndex = -1;
+  }
+  if (name) setName(clip.__external, object, name);
+  return isNew;
+}
+/** What code showed or hid stays so until another tag tells. */
+function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int): int {
+  const isByCode = o.__edited & Edited.VISIBLE && tagIndex === o.__visibleTagIndex;
+  o.__visibleTagIndex = tagIndex;
+  if (isByCode || isVisible === o.__visible) return 0;
+  o.__visible = isVisible;
+  o.__setDisableDraw();
+  return Dirty.COLOR;
+}
+export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
+  const mode = stored || BlendMode.NORMAL_1;
+  if (mode === (o._blendMode || BlendMode.NORMAL_1)) return;
+  const { __edited } = o;
+  o.__setBlendMode(mode);
+  o.__edited = __edited;
+}
+export function setColor(o: DisplayObjectInternal, color: ColorTransform): int {
+  const old = o.__transform?._colorTransform ?? NO_COLOR;
+  if (old.__equals(color)) return 0;
+  const wasSeen = old.alphaMultiplier > INVISIBLE_ALPHA;
+  o.transform._colorTransform.__copyFrom(color);
+  if (wasSeen !== color.alphaMultiplier > INVISIBLE_ALPHA) o.__setDisableDraw();
+  return Dirty.COLOR;
+}
+/** A text field stands where its box does. */
+export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): int {
+  let matrix = given;
+  if (character instanceof TagDefineEditText) {
+    const { x, y } = character.bounds;
+    matrix = textMatrix.__copyFrom(given).__translateTransformed(x, y);
+  }
+  const old = o.__transform?._matrix ?? NO_MATRIX;
+  if (old.__equals(matrix)) return 0;
+  const isOnlyMoved = old.__equals(matrix, false);
+  o.transform._matrix.__copyFrom(matrix);
+  if (isOnlyMoved) return Dirty.WORLD | Dirty.MATRIX;
+  o.__applyTransform(1);
+  return Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT;
+}
+function setRatio(object: MorphShape, ratio: number): int {
+  if (ratio === object.__internal.__currentRatio) return 0;
+  object.__setRatio(ratio);
+  return Dirty.CONTENT;
+}
+function setVideoFrame(object: Video, frames: readonly TagVideoFrame[] | null, frame: uint): int {
+  return frames && object.__setFrameWithTag(frames, frame) ? Dirty.CONTENT : 0;
+}

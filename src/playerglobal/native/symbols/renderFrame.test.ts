@@ -1,0 +1,238 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { FakeStage } from '../../../contracts/fakes/stage';
+import {
+  clip,
+  film,
+  label,
+  move,
+  place,
+  remove,
+  runFrames,
+  square,
+  startFrames,
+} from '../../../contracts/fakes/timelines';
+import { classInfo, define } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Shape as PublicShape } from '../../display/Shape';
+import { MovieClip } from './MovieClip';
+import './Shape';
+
+let stage: FakeStage;
+beforeEach(() => {
+  stage = startFrames();
+});
+type Film = Parameters<typeof film>;
+type Named = MovieClip & Record<string, MovieClip>;
+/** Characters 1 and 2 are squares, 3 a clip of one frame with a square. */
+function play(frames: Film[1], definitions: Film[0] = [], classes?: Film[2]): Named {
+  const root = new MovieClip() as Named;
+  const all = [square(1), square(2), clip(3, [place(1, 1, { instanceName: 'skin' })]), ...definitions];
+  root.constructFromTag(film(all, frames, classes));
+  root.stop();
+  stage.addChild(root);
+  return root;
+}
+const childrenOf = (c: MovieClip): (DisplayObject | null)[] =>
+  Array.from({ length: c.numChildren }, (_, i) => c.getChildAt(i));
+
+test('a symbol is placed, named and inside its parent when its constructor runs, and hears of it afterwards', () => {
+  const log: string[] = [];
+  class Hero extends MovieClip {
+    declare gun: MovieClip | null;
+    constructor() {
+      super();
+      log.push(
+        `${this.name} at ${this.x}, ${this.parent?.getChildIndex(this)} of ${this.parent?.numChildren}, ${!!this.gun}`,
+      );
+      assert.equal((this.parent as Named).hero, this);
+      for (const type of ['added', 'addedToStage']) this.addEventListener(type, () => log.push(type));
+      throw new Error('a constructor of the game');
+    }
+    static {
+      define(this, 'symbols.frames::Hero', { defaults: { gun: null } });
+    }
+  }
+  const root = play(
+    [[place(4, 1)], [place(9, 5, { instanceName: 'hero', x: 30 })]],
+    [clip(5, [place(1, 3, { instanceName: 'gun' })])],
+    { 5: 'symbols.frames.Hero' },
+  );
+  root.gotoAndStop(2);
+  assert.deepEqual(log, ['hero at 30, 1 of 2, true', 'added', 'addedToStage']);
+  assert.ok(root.hero instanceof Hero && root.getChildAt(1) === root.hero);
+});
+
+test('a child that leaves and returns is the same object as new', () => {
+  let made = 0;
+  class Mine extends MovieClip {
+    declare skin: DisplayObject | null;
+    life = 3;
+    constructor() {
+      super();
+      made++;
+      this.addEventListener('enterFrame', () => {});
+    }
+    static {
+      define(this, 'symbols.frames::Mine', { defaults: { skin: null } });
+    }
+  }
+  const root = play(
+    [[place(1, 5, { instanceName: 'mine', x: 10 })], [remove(1)], [place(1, 5, { instanceName: 'again' })]],
+    [clip(5, [place(1, 3, { instanceName: 'skin' })], [remove(1)])],
+    { 5: 'symbols.frames.Mine' },
+  );
+  const mine = root.mine as Mine & { note?: string };
+  const { skin } = mine;
+  mine.life = 0;
+  mine.note = 'mine';
+  mine.x = 99;
+  mine.alpha = 0;
+  mine.visible = false;
+  mine.buttonMode = true;
+  mine.blendMode = 'add';
+  mine.addChild(new PublicShape());
+  mine.gotoAndStop(2);
+  assert.equal(mine.skin, null);
+  root.gotoAndStop(2);
+  assert.ok(!('mine' in root) && root.numChildren === 0 && !mine.hasEventListener('enterFrame') && made === 1);
+  root.gotoAndStop(3);
+  assert.equal(root.again, mine);
+  assert.deepEqual(
+    [made, mine.life, mine.note, mine.x, mine.alpha, mine.visible, mine.buttonMode, mine.blendMode, mine.currentFrame],
+    [2, 3, undefined, 0, 1, true, false, 'normal', 1],
+  );
+  assert.ok(mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
+  assert.ok((skin as unknown as Named).skin instanceof PublicShape);
+});
+
+test('of those that wait, one placed by the same tag is taken first', () => {
+  const root = play([
+    [place(1, 3, { instanceName: 'a' }), place(2, 3, { instanceName: 'b' })],
+    [remove(1), remove(2)],
+  ]);
+  const { a, b } = root;
+  for (let i = 0; i < 3; i++) {
+    root.gotoAndStop(2);
+    root.gotoAndStop(1);
+    assert.ok(root.a === a && root.b === b);
+  }
+});
+
+test('a mask reaches up to its depth', () => {
+  const depths = [1, 2, 3, 5, 6];
+  const root = play([depths.map((depth) => place(depth, 1, depth === 2 ? { clipDepth: 5 } : {})), [remove(2)]]);
+  const masks = () => childrenOf(root).map((child) => childrenOf(root).indexOf(child?.__internal.__mask ?? null));
+  assert.deepEqual(masks(), [-1, -1, 1, 1, -1]);
+  root.gotoAndStop(2);
+  assert.deepEqual(masks(), [-1, -1, -1, -1]);
+});
+
+test('what code did to children', () => {
+  const root = play([
+    [place(2, 1, { instanceName: 'a' }), place(4, 1, { instanceName: 'b' })],
+    [place(1, 2, { instanceName: 'low' }), place(5, 2, { instanceName: 'high' })],
+    [remove(1)],
+    [remove(2), remove(4), remove(5)],
+  ]);
+  const mine = new PublicShape();
+  root.addChildAt(mine, 1);
+  const order = () => childrenOf(root).map((child) => (child === mine ? 'mine' : child?.name));
+  root.gotoAndStop(2);
+  assert.deepEqual(order(), ['low', 'mine', 'a', 'b', 'high'], 'an added one keeps its index');
+  const { a, b } = root;
+  root.removeChild(a as MovieClip);
+  root.gotoAndStop(3);
+  assert.ok(root.a === a && a?.parent === root, 'a removed one comes back');
+  const other = new MovieClip();
+  other.addChild(b as MovieClip);
+  root.gotoAndStop(2);
+  assert.ok(
+    b?.parent === other && root.b !== b && root.b?.parent === root,
+    'going backwards, one taken away is replaced',
+  );
+  root.gotoAndStop(4);
+  assert.ok(root.numChildren === 1 && b.parent === other);
+});
+
+test('places: by the film until code sets one, and anew under another name or going backwards', () => {
+  const root = play([
+    [place(1, 1, { instanceName: 'a' }), place(2, 1, { instanceName: 'b', x: 5 })],
+    [move(1, { x: 20, scale: 2 }), move(2, { x: 20 })],
+    [move(1, { x: 30 }), move(2, { x: 30 })],
+    [move(2, { instanceName: 'c', x: 40 })],
+  ]);
+  const xs = () => childrenOf(root).map((child) => child?.x);
+  const { a, b } = root as Required<Named>;
+  root.gotoAndStop(2);
+  assert.deepEqual([xs(), a?.scaleX], [[20, 20], 2]);
+  (b as MovieClip).x = 7;
+  root.gotoAndStop(3);
+  assert.deepEqual(xs(), [30, 7]);
+  root.gotoAndStop(4);
+  assert.ok(root.c === b && !('b' in root));
+  assert.deepEqual(xs(), [30, 40]);
+  root.gotoAndStop(1);
+  assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'without a matrix it stands at the origin');
+});
+
+test('a constructor or listener that sends the clip elsewhere has the last word', () => {
+  // biome-ignore lint/correctness/noUnusedVariables: the film names it
+  class Gate extends MovieClip {
+    constructor() {
+      super();
+      (this.parent as MovieClip).gotoAndStop(3);
+    }
+    static {
+      define(this, 'symbols.frames::Gate');
+    }
+  }
+  const root = play(
+    [[], [place(1, 1), place(2, 5), place(3, 1)], [remove(2), place(4, 2, { instanceName: 'end' })]],
+    [clip(5, [])],
+    { 5: 'symbols.frames.Gate' },
+  );
+  root.gotoAndStop(2);
+  assert.deepEqual([root.currentFrame, root.numChildren, root.getChildAt(2)], [3, 3, root.end]);
+});
+
+test('a child whose name the parent declares is of that type; names of the engine mean no child', () => {
+  class Wheel extends MovieClip {
+    static {
+      define(this, 'symbols.frames::Wheel');
+    }
+  }
+  class Other extends MovieClip {
+    static {
+      define(this, 'symbols.frames::Other');
+    }
+  }
+  class Cart extends MovieClip {
+    declare wheel: Wheel | null;
+    static {
+      define(this, 'symbols.frames::Cart', { defaults: { wheel: null } });
+    }
+  }
+  const member = { n: 'wheel', b: 'symbols.frames::Cart', t: 'symbols.frames::Wheel' };
+  classInfo.set('symbols.frames::Cart', { fa: { tr: { v: [member] } } });
+  const names = ['wheel', 'free', 'stage', 'constructor', '__proto__'];
+  const placed = names.map((instanceName, i) => place(i + 1, 6, { instanceName }));
+  const root = play([[place(1, 5, { instanceName: 'cart' })]], [clip(5, placed), clip(6, [])], {
+    5: 'symbols.frames.Cart',
+    6: 'symbols.frames.Other',
+  });
+  const cart = root.cart as unknown as Cart & { free: MovieClip };
+  assert.ok(cart.wheel instanceof Wheel && cart.free instanceof Other && cart.getChildByName('stage') instanceof Other);
+  assert.ok(cart.stage === (stage as object) && cart.constructor === Cart);
+});
+
+test('nothing is done for frames that show the same', () => {
+  const root = play([[place(1, 1), place(2, 3)], [], [label('x')], [move(1, { x: 5 })]]);
+  root.play();
+  stage.validate();
+  stage.validate();
+  runFrames(2);
+  assert.equal(stage.validate(), null);
+  runFrames();
+  assert.ok(stage.validate());
+});

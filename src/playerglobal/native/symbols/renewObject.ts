@@ -1,0 +1,68 @@
+import { Dirty, DisableDraw } from '../../../contracts/internals';
+import { resetFields } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { InteractiveObject } from '../../display/InteractiveObject';
+import { Sprite } from '../../display/Sprite';
+import { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { SpriteInternal } from '../display/SpriteInternal';
+import { setBlendMode, setColor, setMatrix } from './placeObject';
+
+const NO_COLOR = new ColorTransform();
+const NO_MATRIX = new Matrix();
+
+/** Classes for symbols forget that they show their tag. */
+interface SymbolObject extends DisplayObject {
+  __renew(): void;
+}
+
+/** An object that a timeline uses again is as it was made, and waits for its constructor. */
+export function renewObject(object: DisplayObject): void {
+  const o = object.__internal;
+  renewInput(object);
+  renewLook(object, o);
+  resetFields(object);
+  object.__name = null;
+  (object as Partial<SymbolObject>).__renew?.();
+  o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
+  o.__edited = 0;
+  o.__visibleTagIndex = -1;
+  o.__unloaded = false;
+  o.__static = 1;
+}
+function renewInput(object: DisplayObject): void {
+  if (!(object instanceof InteractiveObject)) return;
+  const o = object.__internal;
+  o._mouseEnabled = true;
+  object._doubleClickEnabled = false;
+  object._contextMenu = null;
+  if (o instanceof DisplayObjectContainerInternal) o._mouseChildren = true;
+  if (o instanceof SpriteInternal) {
+    o.__setHitArea(null);
+    o._hitAreaParent?.__internal.__setHitArea(null);
+  }
+  if (!(object instanceof Sprite)) return;
+  object._buttonMode = false;
+  object._useHandCursor = true;
+}
+function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
+  if (o.__maskingLayer) o.__setEmptyMaskingLayer();
+  o.__setMask(null);
+  o.__maskingLayerDisabled = 0;
+  setBlendMode(o, 0);
+  o.__blendShader = null;
+  object.__setSWFFilters(null);
+  o.cacheAsBitmap = false;
+  o.scrollRect = null;
+  setColor(o, NO_COLOR);
+  setMatrix(o, NO_MATRIX, null);
+  if (o.__transform) {
+    o.__transform._nullMatrix = 0;
+    if (o.__transform._hasMatrix3D) o.__transform.__makeIt2D();
+  }
+  o.__visible = true;
+  o.__disableDraw = DisableDraw.DRAWN;
+  o.__drawable = 0;
+}

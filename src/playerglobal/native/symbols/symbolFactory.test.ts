@@ -1,0 +1,65 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { clip, film, place, square, startFrames } from '../../../contracts/fakes/timelines';
+import { symbolClasses, symbols } from '../../../contracts/ports';
+import { define } from '../../../kernel/asc';
+import { LoaderInfo } from '../../display/LoaderInfo';
+import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
+import { MovieClip } from './MovieClip';
+import { Shape } from './Shape';
+import './symbolFactory';
+
+const factory = symbols.factory as NonNullable<typeof symbols.factory>;
+
+test('the root of a film', () => {
+  const stage = startFrames();
+  const log: string[] = [];
+  class Root extends MovieClip {
+    constructor() {
+      super();
+      log.push(`${this.name?.slice(0, 4)} ${this.parent === stage} ${this.numChildren} ${info.content === this}`);
+      this.addEventListener('addedToStage', () => log.push('on the stage'));
+    }
+    static {
+      define(this, 'symbols.factory::Root');
+    }
+  }
+  const swf = film([square(1)], [[place(1, 1)]], { 0: 'symbols.factory.Root' });
+  const info = new LoaderInfo();
+  const type = factory.getDisplayObjectConstructor(swf, 0, null);
+  assert.equal(type, Root);
+  const root = factory.createRoot(Root, swf, stage, 0, info);
+  assert.deepEqual(log, ['root true 1 true', 'on the stage']);
+  assert.ok(root.loaderInfo === info && root.root === root);
+});
+
+test('symbols by name, and classes for them', () => {
+  class Mine extends MovieClip {
+    static {
+      define(this, 'symbols.factory::Mine');
+    }
+  }
+  class Plain extends PublicMovieClip {
+    static {
+      define(this, 'symbols.factory::Plain');
+    }
+  }
+  const names = { 4: 'symbols.factory.Mine', 5: 'symbols.factory.Gone', 1: 'symbols.factory.Plain' };
+  const first = film([square(1), clip(4, []), clip(5, [])], [[]], names);
+  const second = film([square(1), clip(4, [], [])], [[]], names);
+  assert.ok(factory.createSymbol(first, 'symbols.factory::Mine') instanceof Mine);
+  assert.equal(factory.createSymbol(first, 'symbols.factory.Gone')?.constructor, MovieClip);
+  assert.equal(factory.createSymbol(first, 'Nobody'), null);
+  assert.equal(factory.getDisplayObjectConstructor(first, 99, null), null);
+  assert.equal(factory.getDisplayObjectConstructor(first, 1, null), Plain);
+
+  const frames = (definition: unknown) => new (definition as typeof Mine)().totalFrames;
+  assert.equal(symbolClasses.proxyDefinition(first.uid, Mine), Mine);
+  const other = symbolClasses.proxyDefinition(second.uid, Mine);
+  assert.deepEqual([frames(Mine), frames(other)], [1, 2], 'each film has its own clip of that name');
+  assert.ok(new (other as typeof Mine)() instanceof Mine);
+  assert.equal(symbolClasses.proxyDefinition(second.uid, Date), Date);
+
+  const Square = factory.getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1, null) as typeof Shape;
+  assert.ok(new Square() instanceof Shape && new Square().width === 10);
+});

@@ -1,0 +1,50 @@
+import type { SymbolClass, SymbolFactory } from '../../../contracts/binding';
+import { symbolClasses, symbols } from '../../../contracts/ports';
+import { catalogInfo, className, type int } from '../../../kernel/asc';
+import { swf } from '../format/swf/registry';
+import type { SWF } from '../format/swf/SWF';
+import { introduce, makeSymbol, runConstructor } from './construction';
+import { getDisplayObjectConstructor, isSymbolClass, tieClass } from './linkage';
+
+let roots: int = 0;
+
+export const symbolFactory: SymbolFactory = {
+  createRoot(type, film, parent, index, info) {
+    const object = makeSymbol(type, film);
+    object._root = 1;
+    object.__name = `root${++roots}`;
+    object.__internal._loaderInfo = info;
+    info._content = object;
+    if (parent) introduce(object, parent, index);
+    else runConstructor(object);
+    return object;
+  },
+  createSymbol(timeline, name) {
+    const id = timeline.getSWFSymbol(name)?.tagId;
+    const tag = id === undefined ? null : timeline.getDefinitionTag(id);
+    const type = tag && getDisplayObjectConstructor(timeline, id as int, null);
+    if (!type) return null;
+    const object = makeSymbol(type, tag);
+    runConstructor(object);
+    return object;
+  },
+  getDisplayObjectConstructor,
+  getDisplayObjectConstructorPublicAPI(timeline, characterId, fieldType) {
+    const type = getDisplayObjectConstructor(timeline, characterId, fieldType);
+    const tag = timeline.getDefinitionTag(characterId);
+    return type && tag && tieClass(type, tag);
+  },
+  getOwnSymbolNames: (timeline) => [...(catalogInfo.get(timeline.getHash() ?? '') ?? [])],
+};
+symbols.factory = symbolFactory;
+
+/** Code that looks up a symbol's class in the domain of a film gets one that shows that film's symbol. */
+symbolClasses.proxyDefinition = (uid, definition) => {
+  const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);
+  let film = null as SWF | null;
+  swf.iterate((candidate) => {
+    if (candidate.uid === uid) film = candidate;
+  });
+  const tag = name && film?.hash ? swf.tag(film.hash, name) : null;
+  return tag ? tieClass(definition as SymbolClass, tag) : definition;
+};
