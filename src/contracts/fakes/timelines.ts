@@ -1,6 +1,6 @@
 // Small films, written and read again, and a stage that calls their clips as the real one does.
 
-import { define, type int, type uint } from '../../kernel/asc';
+import type { int, uint } from '../../kernel/asc';
 import { SWFSymbol } from '../../playerglobal/native/format/swf/data/names';
 import { SWFMatrix } from '../../playerglobal/native/format/swf/data/SWFMatrix';
 import { SWFShapeWithStyle } from '../../playerglobal/native/format/swf/data/SWFShapeWithStyle';
@@ -13,8 +13,9 @@ import { TagFrameLabel } from '../../playerglobal/native/format/swf/tags/TagFram
 import { TagPlaceObject3 } from '../../playerglobal/native/format/swf/tags/TagPlaceObject3';
 import { TagRemoveObject2 } from '../../playerglobal/native/format/swf/tags/TagRemoveObject2';
 import { TagShowFrame } from '../../playerglobal/native/format/swf/tags/timeline';
+import { timelineObjects } from '../../playerglobal/native/stage/frameLists';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
-import type { DisplayObject, TimelineObject } from '../display';
+import type { DisplayObject } from '../display';
 import { current } from '../ports';
 import { FramePhase } from '../stage';
 import { change, fill, straight } from './shapes';
@@ -67,30 +68,17 @@ export function film(definitions: readonly ITag[], frames: Frames, classes: Reco
   return read;
 }
 
-const clips = new Set<TimelineObject>();
-/** What clips know of the stage. */
-class StageOfClips extends FakeStage {
-  static __addTimelineObject(object: TimelineObject): void {
-    clips.add(object);
-  }
-  static __removeTimelineObject(object: TimelineObject): void {
-    clips.delete(object);
-  }
-  static {
-    define(this, 'flash.display::Stage');
-  }
-}
 /** Starts anew, without clips. */
 export function startFrames(): FakeStage {
-  clips.clear();
-  return StageOfClips.start();
+  timelineObjects.__objects.length = 0;
+  return FakeStage.start();
 }
-export const playingClips = (): readonly DisplayObject[] => [...clips];
+export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects;
 export function runFrames(count: int = 1): void {
   for (let i = 0; i < count; i++) {
-    for (const object of [...clips]) object.__exitInternal(FramePhase.HOUSEKEEPING);
-    for (const object of [...clips]) object.__enterInternal(FramePhase.FRAME);
+    for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.HOUSEKEEPING);
+    for (const clip of timelineObjects.__getPresent()) clip.__enterInternal(FramePhase.FRAME);
     current.frame++;
-    for (const object of [...clips]) object.__exitInternal(FramePhase.FRAME);
+    for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.FRAME);
   }
 }

@@ -1,7 +1,8 @@
+import type { TimelineObject } from '../../../contracts/display';
 import type { FrameObject, IDefinitionTag, SWF, SWFTimelineContainer } from '../../../contracts/film';
 import { current, scope } from '../../../contracts/ports';
-import { FramePhase, type StageClass } from '../../../contracts/stage';
-import { ArgumentError, define, int, logFailure, registered, type uint } from '../../../kernel/asc';
+import { FramePhase } from '../../../contracts/stage';
+import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Rectangle } from '../../geom/Rectangle';
@@ -9,6 +10,7 @@ import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
 import { SWFTimelineContainer as TimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { Frame } from '../format/swf/timeline/Frame';
+import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { findTag } from './linkage';
 import { renderFrame } from './renderFrame';
@@ -19,8 +21,6 @@ export interface ActiveEntry {
   readonly object: DisplayObject;
   frameObject: FrameObject;
 }
-
-const stage = (): StageClass => registered('flash.display::Stage') as unknown as StageClass;
 
 /** Plays the timeline of a clip: what it shows, and when its scripts run. Frames count from 1, as in the public members. */
 export class TimelineInternal extends SpriteInternal {
@@ -98,9 +98,9 @@ export class TimelineInternal extends SpriteInternal {
   __handle(flag: boolean): void {
     if (flag === this.__handling) return;
     this.__handling = flag;
-    const clip = this.__external as Parameters<StageClass['__addTimelineObject']>[0];
-    if (!flag) stage().__removeTimelineObject(clip);
-    else if (!this.__disposed) stage().__addTimelineObject(clip);
+    const clip = this.__external as TimelineObject;
+    if (!flag) timelineObjects.__remove(clip);
+    else if (!this.__disposed) timelineObjects.__add(clip);
   }
 
   // the play head
