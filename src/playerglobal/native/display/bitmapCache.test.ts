@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { BitmapFilter } from '../../../contracts/display';
 import { FakeStage } from '../../../contracts/fakes/stage';
-import { bitmaps, current } from '../../../contracts/ports';
+import { bitmaps, caches, current } from '../../../contracts/ports';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
@@ -163,6 +163,25 @@ test('an object moves with its mask for free, and against it for a new cache', (
   mask.x = 1000;
   assert.equal(builds(), 5);
   assert.equal(picture.__internal._cache?._width, 1, 'nothing is left');
+});
+
+test('a mask that rests is there when its object needs it again', () => {
+  const [picture, mask] = [group(box(100)), group(box(50))];
+  stage.addChild(picture);
+  stage.addChild(mask);
+  mask.__internal.__setFilters([filter(2)], 1); // so that it masks with its cache
+  picture.mask = mask;
+  const cached = () => [picture, mask].map(({ __internal }) => __internal._cache !== null);
+  stage.validate();
+  assert.deepEqual(cached(), [true, true]);
+  picture.visible = false;
+  stage.validate();
+  current.frame = 1000;
+  caches.__clearUnused();
+  assert.deepEqual(cached(), [false, false]);
+  picture.visible = true;
+  stage.validate();
+  assert.deepEqual(cached(), [true, true]);
 });
 
 test('of an object much larger than the canvas only the surroundings of the canvas are kept', () => {

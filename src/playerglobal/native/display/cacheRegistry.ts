@@ -16,13 +16,17 @@ export interface VideoObject extends DisplayObject {
   readonly __netStream: { readonly _disposed: boolean } | null;
 }
 
-const cachedObjects = new Set<DisplayObject>();
+const NEVER = Number.POSITIVE_INFINITY;
+/** With the frame until which nothing has to be freed. */
+const cachedObjects = new Map<DisplayObjectInternal, int>();
 const videoObjects = new Set<VideoObject>();
 const drawings = new Map<ShapeTag, Set<Graphics>>();
 const contents = new Map<int, Set<DisplayObjectInternal>>();
+/** How many films had gone when we last looked. */
+let filmsGone = 0;
 
 export function addCachedObject(object: DisplayObject): void {
-  cachedObjects.add(object);
+  if (!cachedObjects.has(object.__internal)) cachedObjects.set(object.__internal, 0);
 }
 export function addVideoObject(video: VideoObject): void {
   videoObjects.add(video);
@@ -83,52 +87,56 @@ export function findDisplayObjectHeir(o: DisplayObjectInternal, cache: CacheDisp
 
 // the clean-up
 
-const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
-  cache?.getSize() ? cache.getPartAt(0).getCache() : null;
-
 /**
  * Frees rasters that weren't drawn for a whole round of the clips that hold their object, ten seconds at most; on the stage for two
  * seconds at least. Objects of films that are gone stop.
  */
 function clearUnused(): void {
+  if (swf.unregistered !== filmsGone) {
+    filmsGone = swf.unregistered;
+    for (const o of [...cachedObjects.keys(), ...[...videoObjects].map((video) => video.__internal)])
+      stopIfFilmIsGone(o);
+  }
+  cachedObjects.forEach(lookAfter);
+  for (const video of videoObjects) if (!video.__netStream || video.__netStream._disposed) videoObjects.delete(video);
+}
+function stopIfFilmIsGone({ __swfUID: uid, __external }: DisplayObjectInternal): void {
+  if (uid >= 0 && !swf.isInstance(uid)) __external.__stopAllMovieClips(true, uid);
+}
+/** On the stage nothing ends before the frame that was found last time. */
+function lookAfter(until: int, o: DisplayObjectInternal): void {
+  if (current.frame < until && o._stage) return;
+  const end = clearIdle(o);
+  if (end < NEVER) cachedObjects.set(o, end);
+  else cachedObjects.delete(o);
+}
+const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
+  cache?.getSize() ? cache.getPartAt(0).getCache() : null;
+/** The first frame in which another of its rasters may lie idle; NEVER: none is left. */
+function clearIdle(o: DisplayObjectInternal): int {
   const rate = current.stage?._frameRate ?? 24;
-  for (const object of cachedObjects) {
-    stopIfFilmIsGone(object);
-    if (!keepsRasters(object.__internal, rate)) cachedObjects.delete(object);
-  }
-  for (const video of videoObjects) {
-    stopIfFilmIsGone(video);
-    if (!video.__netStream || video.__netStream._disposed) videoObjects.delete(video);
-  }
-}
-function stopIfFilmIsGone(object: DisplayObject): void {
-  const uid = object.__internal.__swfUID;
-  if (uid >= 0 && !swf.isInstance(uid)) object.__stopAllMovieClips(true, uid);
-}
-function keepsRasters(o: DisplayObjectInternal, rate: int): boolean {
-  const content = o._contentCache ?? o._contentCacheSuitable;
-  const graphics = o._graphics;
-  const drawing = graphics && (graphics._cache ?? graphics._suitableCache);
-  if (!o._cache && !content && !drawing) return false;
-
-  const isAtStage = o.__isObjectAtStage();
   const round = Math.min(o._concatenatedTotalFrames, 10 * rate);
-  const window = isAtStage ? Math.max(round, 2 * rate) : round;
-  // what lies behind another cache isn't drawn itself
-  const isDrawn = !o._cache && !content;
-  if (drawing && ((!isAtStage && !graphics._cache) || isIdle(o, firstBitmap(drawing), window, isDrawn)))
-    graphics.__disposeCache(0);
-  if (content && ((!isAtStage && !o._contentCache) || isIdle(o, firstBitmap(content), window, !o._cache)))
-    o.__disposeContentCache(0);
-  if (o._cache && isIdle(o, o._cache, window, true)) o.__disposeCache(0);
-  return !!(o._cache || o._contentCache || o._contentCacheSuitable || graphics?._cache || graphics?._suitableCache);
+  const isAtStage = o.__isObjectAtStage();
+  const time = isAtStage ? Math.max(round, 2 * rate) : round;
+  const graphics = o._graphics;
+  const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
+  const content = firstBitmap(o._contentCache ?? o._contentCacheSuitable);
+  // what lies behind another raster isn't drawn itself, and what is borrowed is for the stage
+  const drawingEnd = drawing && (isAtStage || graphics._cache) ? endOf(o, drawing, time, !content && !o._cache) : 0;
+  const contentEnd = content && (isAtStage || o._contentCache) ? endOf(o, content, time, !o._cache) : 0;
+  const cacheEnd = o._cache ? endOf(o, o._cache, time, true) : 0;
+  if (drawing && !drawingEnd) graphics.__disposeCache(0);
+  if (content && !contentEnd) o.__disposeContentCache(0);
+  if (o._cache && !cacheEnd) o.__disposeCache(0);
+  return Math.min(drawingEnd || NEVER, contentEnd || NEVER, cacheEnd || NEVER);
 }
-/** The walks don't tell what they passed over: that is asked when its time is over. */
-function isIdle(o: DisplayObjectInternal, bitmap: BitmapData | null, window: int, isDrawn: boolean): boolean {
-  if (!bitmap || current.frame - bitmap._usedInFrame < window) return false;
-  if (!isDrawn || !o.__isInUse()) return true;
-  bitmap.__use();
-  return false;
+/** 0: its time is over. The walks don't tell what they passed over, so that is asked here. */
+function endOf(o: DisplayObjectInternal, bitmap: BitmapData, time: int, isDrawn: boolean): int {
+  if (current.frame - bitmap._usedInFrame >= time) {
+    if (!isDrawn || !o.__isInUse()) return 0;
+    bitmap.__use();
+  }
+  return bitmap._usedInFrame + time;
 }
 
 Object.assign(caches, {

@@ -1,5 +1,6 @@
 // What an object masks with, drawn into a bitmap whose alpha then cuts the masked object's cache.
 import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import type { WebGLContext2D } from '../../../contracts/context2d';
 import { bitmaps } from '../../../contracts/ports';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
@@ -24,10 +25,18 @@ export function drawMask(
     mask.__drawAsMask(target, x, y);
     return;
   }
+  if (!mask._cache) makeCache(mask, target._ctx);
   if (!mask._cache || !mask._cacheDetails) return;
   const { tx, ty } = mask._cacheDetails.cacheTransform;
   matrix.__setTo(1, 0, 0, 1, tx + place.tx - x, ty + place.ty - y);
   target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
+}
+/** A mask that rests isn't predrawn, and its cache may have lain idle too long. */
+function makeCache(mask: DisplayObjectInternal, ctx: WebGLContext2D | null): void {
+  if (!ctx) return;
+  ctx.disableScope();
+  mask.__updateCache(ctx);
+  ctx.restoreScope();
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
   const color = mask.__transform?._colorTransform;

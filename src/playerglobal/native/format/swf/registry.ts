@@ -14,6 +14,7 @@ const EDGE = 256;
 const keys = new Map<int, string | null>();
 const films = new Map<string, SWF>();
 let next: int = 0;
+let unregistered = 0;
 
 const log = (what: string, key: string | null, uid: int): void =>
   trace(`[swf] ${what} with hash: ${key}, uid: ${uid} (total registered: ${keys.size})`);
@@ -36,8 +37,15 @@ export const swf = {
   },
   unregister(film: SWF): void {
     const key = film.getHash();
-    if (keys.delete(film.uid)) log('unregister', key, film.uid);
+    if (keys.delete(film.uid)) {
+      unregistered++;
+      log('unregister', key, film.uid);
+    }
     if (key && films.get(key) === film) films.delete(key);
+  },
+  /** How many were, since the start. */
+  get unregistered(): int {
+    return unregistered;
   },
   isInstance: (uid: int): boolean => keys.has(uid),
   isRegistered: (key: string): boolean => [...keys.values()].includes(key),
