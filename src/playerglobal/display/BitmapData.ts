@@ -24,7 +24,7 @@ import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
 import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bitmapDrawing';
-import { colourFilter, noiseFilter, type PerlinNoiseFilter, perlinNoiseFilter } from './bitmapFilters';
+import { colorFilter, noiseFilter, type PerlinNoiseFilter, perlinNoiseFilter } from './bitmapFilters';
 import {
   Channel,
   comparisons,
@@ -36,8 +36,8 @@ import {
   paintWhere,
   paletteMap,
 } from './bitmapOperations';
-import { copyRows, fillPixels, type Pixels, type Raster, readPixel, writeColour, writePixel } from './bitmapPixels';
-import { colourBounds, countValues, difference, hasAlpha, overlap, readArea, writeArea } from './bitmapQueries';
+import { copyRows, fillPixels, type Pixels, type Raster, readPixel, writeColor, writePixel } from './bitmapPixels';
+import { colorBounds, countValues, difference, hasAlpha, overlap, readArea, writeArea } from './bitmapQueries';
 import { landing, type Region, sourceRegion } from './bitmapRegions';
 import {
   canvasWithAlpha,
@@ -133,8 +133,8 @@ export class BitmapData implements IBitmapDrawable {
     this._p2width = getNextPowerOfTwo(this._width);
     this._p2height = getNextPowerOfTwo(this._height);
     this._transparent = Boolean(transparent);
-    const colour = this.__ownColour(toNumber(fillColor) >>> 0);
-    if (fill && colour) this.__fill(colour);
+    const color = this.__ownColor(fillColor);
+    if (fill && color) this.__fill(color);
   }
 
   get width(): int {
@@ -190,7 +190,7 @@ export class BitmapData implements IBitmapDrawable {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
     const pixels = this.__beginModifyPixels();
-    writeColour(pixels, at, toNumber(color) >>> 0, pixels[at + 3] as int);
+    writeColor(pixels, at, toNumber(color) >>> 0, pixels[at + 3] as int);
     this.__endModifyPixels();
   }
   setPixel32(x: int, y: int, color: uint): void {
@@ -212,9 +212,9 @@ export class BitmapData implements IBitmapDrawable {
     if (!strict(rect, Rectangle)) throw missing('rect');
     const area = wholePixels(rect).__intersectInPlace(this.rect);
     if (area.isEmpty()) return;
-    const colour = this.__ownColour(toNumber(color) >>> 0);
-    if (area.width === this._width && area.height === this._height) this.__fill(colour);
-    else this.__paint((ctx) => ctx.fillRect(area, colour));
+    const argb = this.__ownColor(color);
+    if (area.width === this._width && area.height === this._height) this.__fill(argb);
+    else this.__paint((ctx) => ctx.fillRect(area, argb));
   }
   /** Blends where the source can be transparent and this bitmap can't; else it replaces, unless told to blend. */
   copyPixels(
@@ -257,7 +257,7 @@ export class BitmapData implements IBitmapDrawable {
   colorTransform(rect: Rectangle, colorTransform: ColorTransform): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
     if (!strict(colorTransform, ColorTransform)) throw missing('colorTransform');
-    this.applyFilter(this, rect, new Point(rect.x, rect.y), colourFilter(colorTransform));
+    this.applyFilter(this, rect, new Point(rect.x, rect.y), colorFilter(colorTransform));
   }
   noise(randomSeed: int, low: uint = 0, high: uint = 255, channelOptions: uint = 7, grayScale = false): void {
     const settings = {
@@ -428,7 +428,7 @@ export class BitmapData implements IBitmapDrawable {
       region,
       toNumber(randomSeed) | 0,
       count || Math.trunc((wanted.width * wanted.height) / 30),
-      this.__ownColour(toNumber(fillColor) >>> 0),
+      this.__ownColor(fillColor),
     );
     this.__endModifyPixels();
     return seed;
@@ -436,7 +436,7 @@ export class BitmapData implements IBitmapDrawable {
   floodFill(x: int, y: int, color: uint): void {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
-    if (floodFill(this.__modify(), at / 4, this.__ownColour(toNumber(color) >>> 0))) this.__endModifyPixels();
+    if (floodFill(this.__modify(), at / 4, this.__ownColor(color))) this.__endModifyPixels();
   }
   /** One value for each pixel of the rectangle, row by row. It stops with an error where the bytes end. */
   setPixels(rect: Rectangle, inputByteArray: ByteArray): void {
@@ -501,7 +501,7 @@ export class BitmapData implements IBitmapDrawable {
   getColorBoundsRect(mask: uint, color: uint, findColor = true): Rectangle {
     const solid = this._transparent ? 0 : 0xff000000;
     const maskBits = (toNumber(mask) | solid) >>> 0;
-    const box = colourBounds(this.__raster(), maskBits, (toNumber(color) | solid) >>> 0, Boolean(findColor));
+    const box = colorBounds(this.__raster(), maskBits, (toNumber(color) | solid) >>> 0, Boolean(findColor));
     return new Rectangle(box.x, box.y, box.width, box.height);
   }
   histogram(hRect: Rectangle | null = null): Vector$Vector$Number {
@@ -540,10 +540,10 @@ export class BitmapData implements IBitmapDrawable {
   __meets(area: Rectangle, threshold: uint, second: BitmapData | null = null, secondThreshold: uint = 0): boolean {
     const shared = this.rect.__intersectInPlace(area);
     if (shared.isEmpty()) return false;
-    const colour = this.__getFillColor();
-    if (colour !== null && colour >>> 24 < threshold) return false;
-    if (!second) return colour !== null || hasAlpha(this.__raster(), shared, threshold);
-    return colour === null
+    const color = this.__getFillColor();
+    if (color !== null && color >>> 24 < threshold) return false;
+    if (!second) return color !== null || hasAlpha(this.__raster(), shared, threshold);
+    return color === null
       ? overlap(this.__raster(), threshold, second.__raster(), area.x, area.y, secondThreshold)
       : hasAlpha(second.__raster(), shared.__offset(-area.x, -area.y), secondThreshold);
   }
@@ -554,7 +554,8 @@ export class BitmapData implements IBitmapDrawable {
     return landing(sourceRegion(source, rect, point), this);
   }
   /** Opaque bitmaps take no alpha. */
-  __ownColour(argb: uint): uint {
+  __ownColor(color: uint): uint {
+    const argb = toNumber(color) >>> 0;
     return this._transparent ? argb : (argb | 0xff000000) >>> 0;
   }
 
@@ -601,7 +602,7 @@ export class BitmapData implements IBitmapDrawable {
   /** New content, copied from the top left corner; what a larger bitmap has beyond it becomes transparent. */
   __fromPixels(pixels: Pixels, width: int, height: int, flip = false): void {
     if (!pixels || !width || !height) return;
-    this.__forgetSources();
+    this.__forgetPicture();
     this.__updatePixelsPostProcessing(pixels, width, height, flip);
     this.__endModifyPixels();
   }
@@ -723,7 +724,7 @@ export class BitmapData implements IBitmapDrawable {
   }
   /** Gives all pixels one colour. Neither side is touched before somebody needs it. */
   __fill(argb: uint): void {
-    this.__forgetSources();
+    this.__forgetPicture();
     this._fillColor = argb;
     this._dirtyPixels = true;
     this._dirtyTexture = true;
@@ -731,7 +732,7 @@ export class BitmapData implements IBitmapDrawable {
     this.__changed();
   }
   __clean(): void {
-    this.__fill(this.__ownColour(0));
+    this.__fill(this.__ownColor(0));
   }
   __compareTextureSize(width: int, height: int): boolean {
     return getNextPowerOfTwo(width) === this._p2width && getNextPowerOfTwo(height) === this._p2height;
@@ -758,6 +759,11 @@ export class BitmapData implements IBitmapDrawable {
     this.__createTexture();
     this.__forgetSources();
   }
+  /** Before all of it is replaced: what still waits to be drawn into the old picture must not land on the new one. */
+  __forgetPicture(): void {
+    if (this._texture) this._ctx?.flush();
+    this.__forgetSources();
+  }
   __forgetSources(): void {
     this._element = null;
     this._encoded = null;
@@ -770,21 +776,21 @@ export class BitmapData implements IBitmapDrawable {
   }
   /** Drawn when somebody needs it. */
   __fromElement(element: CanvasImageSource): this {
-    this.__forgetSources();
+    this.__forgetPicture();
     this.__disposeTexture();
     this._element = element;
     return this.__replaced();
   }
   /** Decoded when somebody needs it. */
   __fromEncoded(bytes: ByteArray, alphaBytes: ByteArray | null): this {
-    this.__forgetSources();
+    this.__forgetPicture();
     this.__disposeTexture();
     this._encoded = bytes;
     this._encodedAlpha = alphaBytes;
     return this.__replaced();
   }
   __fromGraphics(graphics: Graphics, matrix: Matrix, maskMode: int, pixelGluing: boolean): this {
-    this.__forgetSources();
+    this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
       uploadCanvas(texture, (canvas) => CanvasRenderer.renderGraphics(canvas, graphics, matrix, maskMode, pixelGluing));
@@ -799,9 +805,9 @@ export class BitmapData implements IBitmapDrawable {
   /** The target is new and has the same size and transparency. */
   static __clone(source: BitmapData, target: BitmapData): BitmapData {
     const from = source._source ?? source;
-    const { _fillColor: colour, _element: element, _encoded: encoded } = from;
-    if (colour) target.__fill(colour);
-    else if (colour === 0) return target;
+    const { _fillColor: color, _element: element, _encoded: encoded } = from;
+    if (color) target.__fill(color);
+    else if (color === 0) return target;
     else if (element) target.__fromElement(element);
     else if (encoded) target.__fromEncoded(encoded, from._encodedAlpha);
     else if (!from._dirtyTexture)

@@ -12,16 +12,16 @@ function filterOf<T extends BitmapFilter>(name: string): T {
 }
 
 type ColorMatrixFilter = BitmapFilter & { matrix: number[] };
-let colourMatrix: ColorMatrixFilter | null = null;
-export function colourFilter(c: ColorTransform): BitmapFilter {
-  colourMatrix ??= filterOf<ColorMatrixFilter>('flash.filters::ColorMatrixFilter');
-  colourMatrix.matrix = [
+let colorMatrix: ColorMatrixFilter | null = null;
+export function colorFilter(c: ColorTransform): BitmapFilter {
+  colorMatrix ??= filterOf<ColorMatrixFilter>('flash.filters::ColorMatrixFilter');
+  colorMatrix.matrix = [
     ...[c.redMultiplier, 0, 0, 0, c.redOffset],
     ...[0, c.greenMultiplier, 0, 0, c.greenOffset],
     ...[0, 0, c.blueMultiplier, 0, c.blueOffset],
     ...[0, 0, 0, c.alphaMultiplier, c.alphaOffset],
   ];
-  return colourMatrix;
+  return colorMatrix;
 }
 
 interface Noise {

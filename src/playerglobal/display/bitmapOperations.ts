@@ -53,14 +53,14 @@ export function merge(
     const sourceAlpha = source[at + ALPHA] as int;
     const targetAlpha = target[place + ALPHA] as int;
     const mixedAlpha = mix(sourceAlpha, targetAlpha, alpha);
-    const colour = (i: int, share: uint) => {
+    const color = (i: int, share: uint) => {
       const before = unpremultiply(target[place + i] as int, targetAlpha);
       const mixed = mix(unpremultiply(source[at + i] as int, sourceAlpha), before, share);
       target[place + i] = (Math.trunc(mixed) * mixedAlpha) / 255;
     };
-    colour(0, red);
-    colour(1, green);
-    colour(2, blue);
+    color(0, red);
+    color(1, green);
+    color(2, blue);
     target[place + ALPHA] = mixedAlpha;
   });
 }
@@ -106,7 +106,7 @@ export function paintWhere(
   region: Region,
   passes: Comparison,
   limit: uint,
-  colour: uint,
+  color: uint,
   mask: uint,
   copySource: boolean,
 ): uint {
@@ -114,7 +114,7 @@ export function paintWhere(
   let written = 0;
   eachPixel(region, to, from, (source, at, target, place) => {
     const passed = passes((readPixel(source, at) & mask) >>> 0, reference);
-    if (passed) writePixel(target, place, colour);
+    if (passed) writePixel(target, place, color);
     else if (copySource) copyPixel(source, at, target, place);
     else return;
     written++;
@@ -129,7 +129,7 @@ export function dissolve(
   { x, y, width, height, dx, dy }: Region,
   seed: int,
   count: int,
-  colour: uint,
+  color: uint,
 ): int {
   Random.seed(seed);
   for (let i = 0; i < count; i++) {
@@ -137,20 +137,20 @@ export function dissolve(
     const row = y + (Random.short() % height);
     const place = 4 * ((row + dy) * to.width + column + dx);
     if (from) copyPixel(from.pixels, 4 * (row * from.width + column), to.pixels, place);
-    else writePixel(to.pixels, place, colour);
+    else writePixel(to.pixels, place, color);
   }
   return Random.short();
 }
 
 /** Fills what touches the place and has its colour. False: it had the new one already. */
-export function floodFill({ pixels, width }: Raster, place: int, colour: uint): boolean {
+export function floodFill({ pixels, width }: Raster, place: int, color: uint): boolean {
   const words = new Uint32Array(pixels.buffer);
   const old = words[place] as uint;
-  writePixel(pixels, 4 * place, colour);
+  writePixel(pixels, 4 * place, color);
   const filling = words[place] as uint;
   words[place] = old;
   const wasClear = old >>> 24 === 0; // whatever colour is left under it
-  if (filling === old || (wasClear && colour >>> 24 === 0)) return false;
+  if (filling === old || (wasClear && color >>> 24 === 0)) return false;
   const matches = (at: int) => words[at] === old || (wasClear && (words[at] as uint) >>> 24 === 0);
 
   const seeds = [place];

@@ -10,7 +10,7 @@ export interface Raster {
   readonly height: int;
 }
 
-export const premultiply = (colour: int, alpha: int): int => ((colour * alpha) / 255) | 0;
+export const premultiply = (color: int, alpha: int): int => ((color * alpha) / 255) | 0;
 /** What a stored colour was before alpha scaled it; 0 where nothing is left of it. */
 export const unpremultiply = (stored: int, alpha: int): int =>
   alpha === 255 ? stored : alpha ? ((stored * 255) / alpha) & 255 : 0;
@@ -23,10 +23,10 @@ export function readPixel(pixels: Pixels, at: int): uint {
   return ((alpha << 24) | (red << 16) | (green << 8) | blue) >>> 0;
 }
 export function writePixel(pixels: Pixels, at: int, argb: uint): void {
-  writeColour(pixels, at, argb, argb >>> 24);
+  writeColor(pixels, at, argb, argb >>> 24);
 }
 /** The alpha of the value does not count. */
-export function writeColour(pixels: Pixels, at: int, rgb: uint, alpha: int): void {
+export function writeColor(pixels: Pixels, at: int, rgb: uint, alpha: int): void {
   pixels[at] = premultiply((rgb >>> 16) & 255, alpha);
   pixels[at + 1] = premultiply((rgb >>> 8) & 255, alpha);
   pixels[at + 2] = premultiply(rgb & 255, alpha);

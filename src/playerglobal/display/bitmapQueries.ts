@@ -66,14 +66,14 @@ export function overlap(
 }
 
 /** The box around all pixels that have the colour under the mask, or that don't. */
-export function colourBounds(raster: Raster, mask: uint, colour: uint, findColour: boolean): Area {
+export function colorBounds(raster: Raster, mask: uint, color: uint, findColor: boolean): Area {
   const { pixels, width, height } = raster;
   let left = width;
   let top = height;
   let right = -1;
   let bottom = -1;
   somePixel(raster, { x: 0, y: 0, width, height }, (at, index) => {
-    if (((readPixel(pixels, at) & mask) >>> 0 === colour) !== findColour) return false;
+    if (((readPixel(pixels, at) & mask) >>> 0 === color) !== findColor) return false;
     const x = index % width;
     const y = (index - x) / width;
     left = Math.min(left, x);
@@ -113,8 +113,8 @@ export function difference(first: Raster, second: Raster, result: Raster): boole
     if (a === b) continue;
     differs = true;
     const byte = (shift: int) => (((a >>> shift) - (b >>> shift)) & 255) << shift;
-    const colour = byte(16) | byte(8) | byte(0);
-    writePixel(result.pixels, at, colour ? (0xff000000 | colour) >>> 0 : (byte(24) | 0xffffff) >>> 0);
+    const color = byte(16) | byte(8) | byte(0);
+    writePixel(result.pixels, at, color ? (0xff000000 | color) >>> 0 : (byte(24) | 0xffffff) >>> 0);
   }
   return differs;
 }

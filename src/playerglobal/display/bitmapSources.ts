@@ -147,9 +147,9 @@ function straightImage(bitmap: BitmapData): ImageData {
   return image;
 }
 export function toCanvas(bitmap: BitmapData, canvas: Canvas): HTMLCanvasElement {
-  const colour = bitmap.__getFillColor();
+  const color = bitmap.__getFillColor();
   const element = (bitmap._source ?? bitmap)._element;
-  if (colour !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(colour), bitmap.rect);
+  if (color !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(color), bitmap.rect);
   else if (element) CanvasRenderer.renderImage(canvas, element, true);
   else canvas.putImageData(straightImage(bitmap), 0, 0);
   return canvas.canvas;

@@ -164,7 +164,9 @@ export class WGLRender2D {
       return;
     }
     const entry = bitmap._atlasEntry;
+    const target = ctx.__renderToBitmapData;
     if (!entry || (this.__renderDebug && hidesDraw(this, ctx))) return;
+    if (target && !this.__textureOf(target)) return; // each draw asks: so the target knows that it changes
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
     const area = this.__setArea(bitmap, region);

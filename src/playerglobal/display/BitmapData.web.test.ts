@@ -1,0 +1,281 @@
+import assert from 'node:assert/strict';
+import { testOnBothVersions } from '../../../tools/testing/gl';
+import { nextFrame, startContext } from '../../../tools/testing/renderer';
+import { ColorTransform } from '../geom/ColorTransform';
+import { Matrix } from '../geom/Matrix';
+import { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import { ASM } from '../native/codec/ASM';
+import { startCodec } from '../native/codec/startCodec';
+import { ByteArray } from '../utils/ByteArray';
+import { BitmapData } from './BitmapData';
+import { PNGEncoderOptions } from './encoderOptions';
+import { Graphics } from './Graphics';
+
+const RED = 0xffff0000;
+const GREEN = 0xff00ff00;
+const BLUE = 0xff0000ff;
+const ORIGIN = new Point();
+
+/** A letter for each pixel. */
+const LETTERS = new Map([
+  [RED, 'r'],
+  [GREEN, 'g'],
+  [BLUE, 'b'],
+  [0xffffffff, 'w'],
+  [0xff000000, 'k'],
+  [0, '.'],
+]);
+const rowsOf = (b: BitmapData): string[] =>
+  Array.from({ length: b.height }, (_, y) =>
+    Array.from(b.getVector(new Rectangle(0, y, b.width, 1)), (c) => LETTERS.get(c) ?? c.toString(16)).join(''),
+  );
+/** Columns in turns of red, green and blue. */
+function stripes(width: number, height = 1, transparent = true): BitmapData {
+  const b = new BitmapData(width, height, transparent, 0);
+  for (let i = 0; i < width * height; i++)
+    b.setPixel32(i % width, i / width, [RED, GREEN, BLUE][(i % width) % 3] as number);
+  return b;
+}
+
+testOnBothVersions('both sides stay in step through any order of changes', () => {
+  const ctx = startContext();
+  const [W, H] = [13, 9];
+  let seed = 5;
+  const random = (n: number) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % n;
+  };
+  const colors = [RED, GREEN, BLUE, 0, 0xffffffff];
+  const model = [0, 1].map(() => new Uint32Array(W * H));
+  const bitmaps = model.map(() => new BitmapData(W, H, true, 0)) as [BitmapData, BitmapData];
+  const paint = (
+    to: Uint32Array,
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    color: (i: number, j: number) => number,
+  ) => {
+    const old = to.slice();
+    for (let j = Math.max(y, 0); j < Math.min(y + h, H); j++)
+      for (let i = Math.max(x, 0); i < Math.min(x + w, W); i++) old[j * W + i] = color(i, j);
+    to.set(old);
+  };
+  const changes: ((b: BitmapData, m: Uint32Array, other: BitmapData, o: Uint32Array) => void)[] = [
+    function fillRect(b, m) {
+      const [x, y, w, h, color] = [
+        random(W) - 2,
+        random(H) - 2,
+        random(W) + 1,
+        random(H) + 1,
+        colors[random(5)] as number,
+      ];
+      b.fillRect(new Rectangle(x, y, w, h), color);
+      paint(m, x, y, w, h, () => color);
+    },
+    function fill(b, m) {
+      const color = colors[random(5)] as number;
+      b.fillRect(b.rect, color);
+      m.fill(color);
+    },
+    function setPixel32(b, m) {
+      const [x, y, color] = [random(W), random(H), colors[random(5)] as number];
+      b.setPixel32(x, y, color);
+      m[y * W + x] = color;
+    },
+    function copyPixels(b, m, other, o) {
+      const [x, y, w, h, dx, dy] = [random(W), random(H), random(W), random(H), random(9) - 4, random(9) - 4];
+      b.copyPixels(other, new Rectangle(x, y, w, h), new Point(x + dx, y + dy));
+      const [right, bottom] = [Math.min(x + w, W), Math.min(y + h, H)];
+      paint(m, x + dx, y + dy, right - x, bottom - y, (i, j) => o[(j - dy) * W + i - dx] as number);
+    },
+    function scroll(b, m) {
+      const [dx, dy] = [random(9) - 4, random(9) - 4];
+      b.scroll(dx, dy);
+      const old = m.slice();
+      paint(m, dx, dy, W, H, (i, j) => old[(j - dy) * W + i - dx] as number);
+    },
+    function draw(b, m, other, o) {
+      const [dx, dy] = [random(9) - 4, random(9) - 4];
+      b.draw(other, new Matrix(1, 0, 0, 1, dx, dy));
+      const old = m.slice();
+      paint(m, dx, dy, W, H, (i, j) => o[(j - dy) * W + i - dx] || (old[j * W + i] as number));
+    },
+    /** From a picture that rests, so that the copies wait in a batch. */
+    function stamp(b, m) {
+      const [x, y] = [random(W), random(H)];
+      b.copyPixels(sheet, new Rectangle(1, 0, 2, 2), new Point(x, y));
+      paint(m, x, y, 2, 2, (i) => (i === x ? GREEN : BLUE));
+    },
+    function floodFill(b, m) {
+      b.floodFill(0, 0, b.getPixel32(0, 0));
+      assert.equal(b.getPixel32(0, 0), m[0]);
+    },
+  ];
+  const sheet = stripes(3, 2);
+  const log: string[] = [];
+  for (let i = 0; i < 200; i++) {
+    if (i % 7 === 0) nextFrame();
+    if (i % 50 === 0) ctx.batchStart();
+    if (i % 50 === 25) ctx.batchStop();
+    const a = random(2);
+    const b = random(4) ? 1 - a : a;
+    const change = changes[random(changes.length)] as (typeof changes)[0];
+    log.push(`${change.name} ${a} ${b}`);
+    change(
+      bitmaps[a] as BitmapData,
+      model[a] as Uint32Array,
+      bitmaps[b] as BitmapData,
+      (model[b] as Uint32Array).slice(),
+    );
+    if (random(4) === 0)
+      assert.deepEqual(
+        Array.from((bitmaps[a] as BitmapData).getVector(bitmaps[0].rect)),
+        Array.from(model[a] as Uint32Array),
+        log.slice(-8).join(', '),
+      );
+  }
+  ctx.batchStop();
+});
+
+testOnBothVersions('copyPixels replaces, blends and masks', () => {
+  startContext();
+  const opaque = new BitmapData(4, 1, false, RED);
+  const source = stripes(4);
+  source.setPixel32(1, 0, 0);
+  opaque.copyPixels(source, source.rect, ORIGIN);
+  assert.deepEqual(rowsOf(opaque), ['rrbr'], 'an opaque target takes no holes');
+  const clear = new BitmapData(4, 1, true, GREEN);
+  clear.copyPixels(source, source.rect, ORIGIN);
+  assert.deepEqual(rowsOf(clear), ['r.br']);
+  clear.fillRect(clear.rect, GREEN);
+  clear.copyPixels(source, source.rect, ORIGIN, null, null, true);
+  assert.deepEqual(rowsOf(clear), ['rgbr']);
+
+  const own = stripes(15);
+  own.copyPixels(own, new Rectangle(0, 0, 10, 1), new Point(5, 0));
+  assert.deepEqual(rowsOf(own), ['rgbrgrgbrgbrgbr'], 'its own pixels as they were');
+  own.scroll(14, 0);
+  own.scroll(15, 0);
+  assert.deepEqual(rowsOf(own), ['rgbrgrgbrgbrgbr']);
+
+  // the alpha of another bitmap, counted from a point in it
+  const mask = new BitmapData(4, 1, true, 0);
+  mask.setPixel32(2, 0, 0xff000000);
+  mask.setPixel32(3, 0, 0x80000000);
+  const masked = new BitmapData(6, 1, true, 0xffffffff);
+  masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, mask, new Point(1, 0));
+  assert.deepEqual(rowsOf(masked), ['.g80' + '0000ffwww'], 'beyond the mask nothing changes');
+  masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, mask, new Point(4, 0));
+  assert.deepEqual(rowsOf(masked), ['.g800000ffwww']);
+});
+
+testOnBothVersions('draw', () => {
+  startContext();
+  const source = stripes(4, 2);
+  const drawn = (...args: unknown[]) => {
+    const b = new BitmapData(6, 2, true, 0);
+    Reflect.apply(b.draw, b, [source, ...args]);
+    return rowsOf(b);
+  };
+  const right = new Matrix(1, 0, 0, 1, 1, 0);
+  assert.deepEqual(drawn(), ['rgbr..', 'rgbr..']);
+  assert.deepEqual(drawn(right, null, 'no such mode', new Rectangle(0, 1, 3, 9)), ['......', '.rg...']);
+  assert.deepEqual(drawn(new Matrix(-1, 0, 0, 1, 4, 0)), ['rbgr..', 'rbgr..']);
+  assert.deepEqual(drawn(null, new ColorTransform(0, 0, 0, 1, 0, 255)), ['gggg..', 'gggg..']);
+
+  const b = stripes(8);
+  const version = b._version;
+  b.draw(stripes(8), null, null, null, new Rectangle(8, 0, 5, 5));
+  b.draw(null as never);
+  assert.equal(b._version, version);
+  b.draw(b, new Matrix(1, 0, 0, 1, 5, 0));
+  assert.deepEqual(rowsOf(b), ['rgbrgrgb']);
+  b.draw(stripes(8), null, null, 'erase', new Rectangle(2, 0, 3, 1));
+  assert.deepEqual(rowsOf(b), ['rg...rgb']);
+});
+
+testOnBothVersions('files, page elements and drawings become pictures at the first need', async () => {
+  startContext();
+  await startCodec();
+  const picture = stripes(5, 4);
+  picture.setPixel32(0, 0, 0x80ffffff);
+  const png = picture.encode(null, new PNGEncoderOptions()) as ByteArray;
+  /** In a recycled texture: its old pixels are red, and a smoothed edge would show them. */
+  const decoded = (width: number, height: number, bytes = png, alpha: ByteArray | null = null, transparent = true) => {
+    const old = new BitmapData(8, 4, true, RED);
+    old.__getTexture();
+    old.dispose();
+    nextFrame();
+    return new BitmapData(width, height, transparent, 0, false).__fromEncoded(bytes, alpha);
+  };
+  const whole = decoded(5, 4);
+  assert.equal(whole._texture, null);
+  assert.deepEqual(rowsOf(whole), ['80ffffffgbrg', 'rgbrg', 'rgbrg', 'rgbrg']);
+  const edge = new BitmapData(20, 1, true, 0);
+  edge.draw(whole, new Matrix(4, 0, 0, 4, 0, -8), null, null, null, true);
+  assert.equal(edge.getPixel(19, 0) & 0xff0000, 0, 'nothing of the old owner');
+  assert.deepEqual(rowsOf(decoded(5, 4).clone()), rowsOf(whole));
+  assert.deepEqual(rowsOf(decoded(8, 3)), ['80ffffffgbrg...', 'rgbrg...', 'rgbrg...'], 'rows keep their length');
+  assert.deepEqual(rowsOf(decoded(3, 2)).slice(1), ['rgb']);
+
+  // an alpha plane comes with colours that are multiplied already
+  const plane = new ByteArray().__fromArrayBuffer(Uint8Array.from({ length: 20 }, (_, i) => (i < 5 ? 255 : 0)));
+  const packed = new ByteArray().__fromByteArray(plane, true);
+  packed.compress();
+  const black = new ByteArray().__fromArrayBuffer(new Uint8Array([1, 2, 3]));
+  for (const [alpha, row] of [
+    [plane, 'gbrg'],
+    [packed, 'gbrg'],
+    [black, '....'],
+  ] as const)
+    assert.deepEqual(rowsOf(decoded(5, 4, png, alpha))[0]?.slice(-4), row);
+  assert.deepEqual(rowsOf(decoded(2, 1, black)), ['..']);
+  assert.equal(ASM.heapUsageSize(), 0, 'every block went back');
+
+  const element = Object.assign(document.createElement('canvas'), { width: 3, height: 2 });
+  const pen = element.getContext('2d') as CanvasRenderingContext2D;
+  pen.fillStyle = '#0f0';
+  pen.fillRect(1, 0, 2, 1);
+  const shown = new BitmapData(3, 2, true, RED);
+  shown.__getTexture();
+  shown.__fromElement(element);
+  const copy = shown.clone();
+  shown.setPixel32(0, 0, BLUE);
+  assert.deepEqual(
+    [rowsOf(shown), rowsOf(copy)],
+    [
+      ['bgg', '...'],
+      ['.gg', '...'],
+    ],
+  );
+
+  const drawing = new Graphics();
+  drawing.beginFill(0xff0000);
+  drawing.drawRect(0, 0, 1, 1);
+  copy.__fromGraphics(drawing, new Matrix(2, 0, 0, 1, 1, 1), 0, false);
+  assert.deepEqual(rowsOf(copy), ['...', '.rr']);
+
+  // patterns repeat at the picture's size, in straight colours
+  const board = Object.assign(document.createElement('canvas'), { width: 8, height: 1 }).getContext('2d', {
+    willReadFrequently: true,
+  }) as CanvasRenderingContext2D;
+  const pattern = (b: BitmapData, repeat: boolean) => {
+    board.clearRect(0, 0, 8, 1);
+    board.fillStyle = b.__createPattern(board, repeat);
+    board.fillRect(0, 0, 8, 1);
+    const { data } = board.getImageData(0, 0, 8, 1);
+    return Array.from({ length: 8 }, (_, i) =>
+      (data[4 * i + 3] as number) ? 'rgb'[data.slice(4 * i, 4 * i + 3).indexOf(255)] : '.',
+    ).join('');
+  };
+  const half = stripes(3);
+  half.setPixel32(1, 0, 0x8000ff00);
+  assert.deepEqual(
+    [pattern(half, true), pattern(half, false), pattern(shown, true)],
+    ['rgbrgbrg', 'rgb.....', 'bggbggbg'],
+  );
+  half.dispose();
+  assert.equal(pattern(half, true), '........');
+});

@@ -1,0 +1,121 @@
+import assert from 'node:assert/strict';
+import { cdp } from '../../../../tools/testing/driver';
+import { testOnBothVersions } from '../../../../tools/testing/gl';
+import { nextFrame, startContext } from '../../../../tools/testing/renderer';
+import { BitmapKind } from '../../../contracts/bitmap';
+import type { SWFTimelineContainer } from '../../../contracts/film';
+import { films } from '../../../contracts/ports';
+import { BitmapData } from '../../display/BitmapData';
+import { PNGEncoderOptions } from '../../display/encoderOptions';
+import type { ByteArray } from '../../utils/ByteArray';
+import { startCodec } from '../codec/startCodec';
+import { WTextureBase } from '../renderer3D/WTextureBase';
+import { SystemBitmapData } from './SystemBitmapData';
+
+const RED = 0xffff0000;
+const BLUE = 0xff0000ff;
+
+/** What is seen of a bitmap's first pixel. */
+function seen(b: BitmapData): number {
+  const target = new BitmapData(1, 1, true, 0);
+  target.draw(b);
+  const color = target.getPixel32(0, 0);
+  target.dispose();
+  return color;
+}
+
+testOnBothVersions('scratch buffers go round', () => {
+  startContext();
+  const buffer = SystemBitmapData.__popBuffer(100, 60, true);
+  assert.deepEqual(
+    [buffer._type, buffer.width, buffer.height, buffer._systemWidth, buffer._systemHeight],
+    [BitmapKind.BUFFER, 128, 64, 100, 60],
+  );
+  buffer.setPixel32(0, 0, RED);
+  assert.equal(seen(buffer), RED);
+  buffer.dispose();
+  buffer.dispose();
+  const again = SystemBitmapData.__popBuffer(120, 40, false);
+  assert.deepEqual(
+    [again === buffer, again._systemWidth, again.transparent, seen(again)],
+    [true, 120, false, 0xff000000],
+  );
+  assert.notEqual(SystemBitmapData.__popBuffer(120, 40, false), again);
+  again.dispose();
+  SystemBitmapData.__clearUnused();
+  assert.equal(again._invalid, false);
+  nextFrame(1000);
+  SystemBitmapData.__clearUnused();
+  assert.equal(again._invalid, true);
+});
+
+testOnBothVersions("a film's pictures give back idle textures, and come back", async () => {
+  startContext();
+  await startCodec();
+  const active: unknown[] = [];
+  const film = { __addActiveBitmapData: (b: unknown) => active.push(b) } as unknown as SWFTimelineContainer;
+  films.__getTimelineContainerByBitmapData = () => film;
+  const stored = new SystemBitmapData(BitmapKind.SWF, 2, 2, true, 0);
+  stored.__beginModifyPixels().fill(255);
+  stored.__endModifyPixels();
+  const source = new BitmapData(2, 2, true, BLUE);
+  const encoded = new SystemBitmapData(BitmapKind.SWF, 2, 2, true, 0, false);
+  encoded.__fromEncoded(source.encode(null, new PNGEncoderOptions()) as ByteArray, null);
+  for (const [picture, color] of [
+    [stored, 0xffffffff],
+    [encoded, BLUE],
+  ] as const) {
+    active.length = 0;
+    picture.dispose();
+    for (let i = 0; i < 2; i++) {
+      assert.equal(seen(picture), color);
+      nextFrame();
+      picture.__gc(60);
+      assert.equal(picture._texture, null);
+      nextFrame(3);
+    }
+    assert.deepEqual(active, [picture, picture]);
+    assert.equal(picture._idleFramesMax, 3, 'needed again so soon, it may lie idle for longer');
+
+    const copy = picture.clone();
+    const second = copy.clone();
+    assert.deepEqual([copy._source, second._source, copy.getPixel32(1, 1)], [picture, picture, color]);
+    second.setPixel32(0, 0, RED);
+    copy.fillRect(copy.rect, RED);
+    assert.deepEqual([seen(copy), seen(second), second.getPixel32(1, 1), seen(picture)], [RED, RED, color, color]);
+  }
+});
+
+testOnBothVersions('whoever makes and drops bitmaps ends at the memory he began with', async () => {
+  startContext();
+  const made: WeakRef<object>[] = [];
+  const round = (isDisposed: boolean) => {
+    for (let i = 0; i < 3; i++) {
+      const b = new BitmapData(30, 30, false, RED);
+      b.setPixel(5, 5, BLUE);
+      b.copyPixels(b, b.rect, b.rect.topLeft);
+      assert.equal(b.getPixel(5, 5), 0xff);
+      if (isDisposed) b.dispose();
+      else made.push(new WeakRef(b), new WeakRef(b._texture?.__textureID as object));
+    }
+    nextFrame();
+  };
+  round(true);
+  round(true);
+  const before = WTextureBase.__vramUsed;
+  for (let i = 0; i < 5; i++) round(true);
+  assert.equal(WTextureBase.__vramUsed, before);
+  // nobody holds on to those that were only forgotten
+  for (let i = 0; i < 3; i++) round(false);
+  round(true);
+  await new Promise((resolve) => setTimeout(resolve));
+  await cdp('HeapProfiler.collectGarbage');
+  assert.ok(made.filter((ref) => ref.deref()).length <= 2);
+});
+
+testOnBothVersions('the glyph atlas has no pixels to read', () => {
+  startContext();
+  const atlas = new SystemBitmapData(BitmapKind.CPP_BUFFER, 64, 64, true, 0);
+  assert.throws(() => atlas.getPixel(0, 0), { message: "This type of buffer doesn't support local pixels" });
+  assert.equal(seen(atlas), 0);
+});
