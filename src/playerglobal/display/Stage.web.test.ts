@@ -1,7 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { cdp } from '../../../tools/testing/driver';
 import { box, ctx, pageFrames, startStage } from '../../../tools/testing/stage';
+import { addresses } from '../../contracts/ports';
 import { Event } from '../events/Event';
+import { FocusEvent, MouseEvent } from '../events/inputEvents';
+import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
+import { Capabilities } from '../system/Capabilities';
 import { Sprite } from './Sprite';
 import { Stage } from './Stage';
 
@@ -14,8 +19,28 @@ class Main extends Sprite {
       this.addEventListener(type, () => log.push(type));
   }
 }
-const stage = startStage({}, Main);
+const failures: string[] = [];
+const attempt = (work: () => unknown) => {
+  try {
+    work();
+  } catch (e) {
+    failures.push((e as Error).message);
+  }
+};
+const { setBase } = addresses;
+addresses.setBase = () => {
+  throw new Error('bad base');
+};
+attempt(() => startStage({ base: 'x' }));
+addresses.setBase = setBase;
+const stage = startStage({ autoSize: 0 }, Main);
 const atStart = [...log];
+attempt(() => startStage());
+
+test('there is one stage; a failed attempt leaves room for it', () => {
+  assert.deepEqual(failures, ['bad base', 'Multiple Stage instances are not supported.']);
+  assert.equal(Stage.sCurrent, stage);
+});
 
 test('the document class and its first frame come with the stage', () => {
   assert.deepEqual(atStart, ['made at frame 0', 'frameConstructed', 'exitFrame']);
@@ -24,11 +49,23 @@ test('the document class and its first frame come with the stage', () => {
   assert.deepEqual([loaderInfo?.bytesLoaded, loaderInfo?.bytesTotal, loaderInfo?.loader], [1024, 1024, null]);
 });
 
-test('a frame in its order', async () => {
+test('a frame in its order; "render" once for each time it is asked for', async () => {
   log.length = 0;
+  stage.addEventListener(Event.RENDER, function again() {
+    stage.removeEventListener(Event.RENDER, again);
+    stage.invalidate();
+  });
   stage.invalidate();
-  while (!log.includes('render')) await pageFrames(1);
-  assert.deepEqual(log.slice(-4), ['enterFrame', 'frameConstructed', 'exitFrame', 'render']);
+  while (log.filter((type) => type === 'render').length < 2) await pageFrames(1);
+  const frame = ['enterFrame', 'frameConstructed', 'exitFrame', 'render'];
+  assert.deepEqual(log.slice(log.indexOf('render') - 3), [...frame, ...frame]);
+});
+
+test('24 frames a second', async () => {
+  const start = Stage.sFrameNumber;
+  await new Promise((ok) => setTimeout(ok, 1000));
+  const frames = Stage.sFrameNumber - start;
+  assert.ok(frames >= 23 && frames <= 25, `${frames}`);
 });
 
 test('a change is drawn twice, a still screen costs nothing', async () => {
@@ -38,4 +75,91 @@ test('a change is drawn twice, a still screen costs nothing', async () => {
   stage.addChild(box('a', 10, 10));
   await pageFrames(15);
   assert.equal(drawn(), 2);
+  stage.color = 0x80102030;
+  assert.deepEqual([stage.color, stage.__colorARGB], [0x80102030, 0xff102030]);
+  await pageFrames(15);
+  assert.ok(ctx.log.includes(`fill(${0xff102030})`));
+});
+
+test('what it has in common with other display objects can be read and not written', () => {
+  const own = stage as unknown as Record<string, unknown>;
+  const values = { x: 0, scaleX: 1, alpha: 1, visible: true, mask: null, blendMode: 'normal', name: null, width: 100 };
+  for (const [name, value] of Object.entries(values)) {
+    assert.equal(own[name], value, name);
+    assert.throws(
+      () => {
+        own[name] = null;
+      },
+      { errorID: 2071 },
+    );
+  }
+});
+
+test('scale modes and sizes', () => {
+  assert.deepEqual([stage.stageWidth, stage.stageHeight, stage.scaleMode], [500, 375, 'showAll']);
+  stage.scaleMode = 'noScale';
+  assert.deepEqual([stage.scaleMode, stage.__scaleMode], ['noScale', 'autoScale']);
+  assert.throws(
+    () => {
+      stage.scaleMode = 'huge';
+    },
+    { errorID: 2008 },
+  );
+  Stage.autoScaleMode = false;
+  assert.equal(stage.scaleMode, 'autoScale');
+  Stage.autoScaleMode = true;
+  stage.align = 'middle';
+  assert.equal(stage.align, '');
+  stage.scaleMode = 'exactFit';
+  stage.__internal.transform._matrix.__setTo(0.8, 0, 0, 0.9, 0, 0);
+  assert.ok(Math.abs(Capabilities.pixelAspectRatio - 0.85) < 1e-9);
+  stage.scaleMode = 'showAll';
+});
+
+test('listeners may move the focus on', () => {
+  const [a, b, c] = [new Sprite(), new Sprite(), new Sprite()];
+  const told: string[] = [];
+  for (const [name, object] of Object.entries({ a, b, c }))
+    for (const type of [FocusEvent.FOCUS_IN, FocusEvent.FOCUS_OUT])
+      object.addEventListener(type, () => told.push(`${name} ${type}`));
+  stage.focus = a;
+  const further = () => {
+    a.removeEventListener(FocusEvent.FOCUS_OUT, further);
+    stage.focus = c;
+  };
+  a.addEventListener(FocusEvent.FOCUS_OUT, further);
+  stage.focus = b;
+  assert.equal(stage.focus, c);
+  assert.deepEqual(told, ['a focusIn', 'a focusOut', 'b focusOut', 'c focusIn']);
+  stage.focus = null;
+});
+
+test('full screen is noticed and left again, without automatic size too', async () => {
+  const states: string[] = [];
+  stage.addEventListener(FullScreenEvent.FULL_SCREEN, () => states.push(stage.displayState));
+  stage.addEventListener(MouseEvent.MOUSE_UP, () => {
+    stage.displayState = 'fullScreen';
+  });
+  for (const type of ['mousePressed', 'mouseReleased'])
+    await cdp('Input.dispatchMouseEvent', { type, x: 5, y: 5, button: 'left', clickCount: 1 });
+  while (!document.fullscreenElement) await pageFrames(1);
+  await pageFrames(2);
+  stage.displayState = 'normal';
+  while (document.fullscreenElement) await pageFrames(1);
+  await pageFrames(2);
+  assert.deepEqual(states, ['fullScreen', 'normal']);
+});
+
+test('errors reach who listens for them; one that listens and throws is not asked again', async () => {
+  const caught: string[] = [];
+  stage.loaderInfo?.uncaughtErrorEvents.addEventListener(UncaughtErrorEvent.UNCAUGHT_ERROR, (e: UncaughtErrorEvent) => {
+    e.preventDefault();
+    caught.push((e.error as Error).message);
+    throw new Error('again');
+  });
+  stage.addEventListener('test', () => {
+    throw new Error('first');
+  });
+  stage.dispatchEvent(new Event('test'));
+  assert.deepEqual(caught, ['first']);
 });

@@ -10,6 +10,9 @@ const TOUCH_TYPES = ['touchmove', 'touchend', 'touchcancel'] as const;
 /** The first that the page knows. */
 const WHEEL_TYPES = ['wheel', 'mousewheel', 'MozMousePixelScroll'];
 
+/** Milliseconds after the touch. */
+const LATEST_COPY = 500;
+
 /** What can be kept from acting on the page. */
 interface PageEvent {
   readonly cancelable?: boolean;
@@ -29,6 +32,7 @@ export class StageInput {
   readonly __keys: KeyInput;
   /** Since the last frame of the page there was a touch: the mouse events that the page makes of it are dropped. */
   __DOMTouchEvents = false;
+  __lastTouchEvent: TouchEvent | null = null;
   __lastOverElement: EventTarget | null = null;
   __lastDownElement: EventTarget | null = null;
   __stageMouseDisable = false;
@@ -62,15 +66,24 @@ export class StageInput {
   }
 
   __onTouch(page: TouchEvent): void {
+    // a finger needs no way to get there, as the mouse does
+    if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
     scope.__setPublicScope(1);
     this.__DOMTouchEvents = true;
+    this.__lastTouchEvent = page;
     this.__touches.__onTouchEvent(page);
   }
   __onMouse(page: MouseEvent): void {
-    if (this.__stageMouseDisable || this.__DOMTouchEvents) return;
+    if (this.__stageMouseDisable || this.__DOMTouchEvents || this.__isCopyOfTouch(page)) return;
     scope.__setPublicScope(1);
     this.__pointer.__onMouseEvent(page);
+  }
+  /** Of a touch that nobody prevented the page makes mouse events, at the same place. A busy page sends them late. */
+  __isCopyOfTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
+    const touch = this.__lastTouchEvent?.changedTouches[0];
+    if (!touch || type === 'mouseup' || timeStamp - (this.__lastTouchEvent?.timeStamp ?? 0) > LATEST_COPY) return false;
+    return Math.abs(touch.pageX - pageX) <= 1 && Math.abs(touch.pageY - pageY) <= 1;
   }
   /** Nobody hears how what is pressed now ends. */
   __release(): void {
@@ -96,7 +109,7 @@ export class StageInput {
     Mouse.__applyCursorStyle();
     this.__stageKeyboardDisable = this.__stageMouseDisable && !this.__isOfStage(this.__lastDownElement);
   }
-  __onWindowMouseOver({ target }: MouseEvent): void {
+  __onWindowMouseOver({ target }: Event): void {
     this.__lastOverElement = target;
     this.__updateInteractivity();
     const isFree = !this.__stageMouseDisable && !isInteractiveElement(document.activeElement);

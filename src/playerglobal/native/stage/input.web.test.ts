@@ -1,0 +1,221 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { cdp, setVisible } from '../../../../tools/testing/driver';
+import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
+import { sound } from '../../../contracts/ports';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { Event } from '../../events/Event';
+import { FocusEvent, KeyboardEvent, MouseEvent, TouchEvent } from '../../events/inputEvents';
+import { Multitouch } from '../../ui/Multitouch';
+
+const stage = startStage();
+stage.scaleMode = 'noScale';
+stage.align = 'TL';
+const [a, b] = [box('a', 0, 0), box('b', 200, 0)];
+stage.addChild(a);
+stage.addChild(b);
+
+const log: string[] = [];
+const nameOf = (object: object | null) => (object === stage ? 'stage' : ((object as DisplayObject | null)?.name ?? ''));
+const types = [MouseEvent, TouchEvent, FocusEvent, KeyboardEvent].flatMap((c) => Object.values(c)) as string[];
+for (const object of [stage, a, b])
+  for (const type of new Set([...types, 'mouseLeave', 'copy']))
+    object.addEventListener(type, (e: Event) => {
+      if (e.target === object) log.push(`${type} ${nameOf(object)}`);
+    });
+
+/** An end names the fingers that leave; without any, all do. */
+const touch = (type: string, ...points: [id: number, x: number, y: number][]) =>
+  cdp('Input.dispatchTouchEvent', { type, touchPoints: points.map(([id, x, y]) => ({ id, x, y })) });
+const mouse = (type: string, x: number, y: number, button = 'left', more = {}) =>
+  cdp('Input.dispatchMouseEvent', { type, x, y, button, clickCount: 1, ...more });
+const taken = () => log.splice(0);
+const only = (...wanted: string[]) => taken().filter((line) => wanted.some((type) => line.startsWith(`${type} `)));
+
+async function assertNextTapWorks(): Promise<void> {
+  await pageFrames(2);
+  taken();
+  await touch('touchStart', [5, 210, 10]);
+  await touch('touchEnd');
+  assert.deepEqual(only('mouseDown', 'click', 'touchBegin'), ['mouseDown b', 'touchBegin b', 'click b']);
+}
+
+beforeEach(async () => {
+  await pageFrames(2); // until then mouse events count as copies of touches
+  stage.focus = null;
+  Multitouch.inputMode = 'touchPoint';
+  taken();
+});
+
+test('one tap', async () => {
+  await touch('touchStart', [0, 10, 10]);
+  assert.deepEqual(taken(), [
+    ...['mouseOver a', 'rollOver a', 'rollOver stage'],
+    ...['mouseFocusChange stage', 'focusIn a', 'mouseDown a', 'touchBegin a'],
+  ]);
+  await touch('touchEnd');
+  assert.deepEqual(taken(), [
+    ...['mouseUp a', 'click a', 'mouseOut a', 'rollOut a', 'rollOut stage'],
+    ...['touchEnd a', 'touchTap a'],
+  ]);
+  await assertNextTapWorks();
+});
+
+test('two fingers: the second makes no mouse events, and the first free number is the mouse', async () => {
+  await touch('touchStart', [0, 10, 10]);
+  await touch('touchStart', [0, 10, 10], [1, 210, 10]);
+  assert.deepEqual(only('mouseDown', 'touchBegin'), ['mouseDown a', 'touchBegin a', 'touchBegin b']);
+  await touch('touchEnd', [0, 10, 10]);
+  await touch('touchStart', [1, 210, 10], [2, 10, 10]);
+  assert.deepEqual(only('mouseDown', 'click', 'touchEnd'), ['click a', 'touchEnd a', 'mouseDown a']);
+  await touch('touchEnd');
+  assert.deepEqual(only('click', 'touchTap'), ['touchTap b', 'click a', 'touchTap a']);
+  await assertNextTapWorks();
+});
+
+test('a touch whose end is lost ends with the next one', async () => {
+  await touch('touchStart', [0, 10, 10]);
+  taken();
+  // the system takes the gesture: the page hears no more of it
+  const swallow = (e: globalThis.Event) => e.stopImmediatePropagation();
+  for (const type of ['touchend', 'touchcancel']) document.addEventListener(type, swallow, true);
+  await touch('touchCancel');
+  for (const type of ['touchend', 'touchcancel']) document.removeEventListener(type, swallow, true);
+  assert.deepEqual(taken(), []);
+  await touch('touchStart', [7, 210, 10]);
+  assert.deepEqual(only('mouseUp', 'touchEnd', 'mouseDown', 'touchBegin'), [
+    ...['mouseUp a', 'touchEnd a'],
+    ...['mouseDown b', 'touchBegin b'],
+  ]);
+  await touch('touchEnd');
+  await assertNextTapWorks();
+});
+
+test('a page that is hidden lets go of everything', async () => {
+  await touch('touchStart', [0, 10, 10], [1, 210, 10]);
+  taken();
+  setVisible(false);
+  await new Promise((ok) => setTimeout(ok, 250));
+  assert.deepEqual(only('mouseUp', 'touchEnd', 'focusOut'), ['mouseUp a', 'touchEnd a', 'touchEnd b', 'focusOut a']);
+  setVisible(true);
+  await new Promise((ok) => setTimeout(ok, 250));
+  await touch('touchEnd');
+  await assertNextTapWorks();
+});
+
+test('the mouse: movement hovers, a press on one object and its end on another is no click', async () => {
+  await pageFrames(2);
+  await mouse('mouseMoved', 10, 10, 'none');
+  taken();
+  await mouse('mousePressed', 10, 10);
+  await mouse('mouseReleased', 10, 10);
+  assert.deepEqual(only('mouseDown', 'mouseUp', 'click', 'mouseOut', 'rollOut'), [
+    'mouseDown a',
+    'mouseUp a',
+    'click a',
+  ]);
+  await mouse('mousePressed', 10, 10);
+  await mouse('mouseMoved', 220, 10);
+  await mouse('mouseReleased', 220, 10);
+  assert.deepEqual(taken(), [
+    ...['mouseDown a'],
+    ...['mouseOut a', 'rollOut a', 'mouseOver b', 'rollOver b', 'mouseMove b'],
+    ...['mouseUp b', 'releaseOutside a'],
+  ]);
+  await mouse('mousePressed', 220, 10, 'right');
+  await mouse('mouseReleased', 220, 10, 'right');
+  assert.deepEqual(taken(), ['rightMouseDown b', 'contextMenu b', 'rightClick stage', 'rightMouseUp b']);
+  await assertNextTapWorks();
+});
+
+test('a drag that leaves the page', async () => {
+  await mouse('mouseMoved', 10, 10, 'none');
+  await mouse('mousePressed', 10, 10);
+  a.startDrag();
+  await mouse('mouseMoved', 30, 15);
+  taken();
+  await mouse('mouseMoved', -20, 15);
+  await mouse('mouseMoved', -40, 400);
+  assert.deepEqual([a.x, a.y, stage.mouseX, stage.mouseY], [20, 5, -40, 400]);
+  await mouse('mouseReleased', -40, 400);
+  assert.deepEqual(taken(), [
+    'mouseLeave stage',
+    'mouseUp stage',
+    'releaseOutside a',
+    'mouseOut a',
+    'rollOut a',
+    'mouseOver stage',
+    'mouseOut stage',
+  ]);
+  a.stopDrag();
+  a.x = a.y = 0;
+  await assertNextTapWorks();
+});
+
+test('clicks are counted, and every second one may be a double click', async () => {
+  const counts: number[] = [];
+  const count = (e: MouseEvent) => counts.push(e.clickCount);
+  a.addEventListener(MouseEvent.MOUSE_DOWN, count);
+  a.doubleClickEnabled = true;
+  for (const x of [10, 40, 40, 70]) {
+    await mouse('mousePressed', x, 10);
+    await mouse('mouseReleased', x, 10);
+  }
+  a.removeEventListener(MouseEvent.MOUSE_DOWN, count);
+  a.doubleClickEnabled = false;
+  assert.deepEqual(counts, [1, 2, 3, 1]);
+  assert.deepEqual(only('click', 'doubleClick'), ['click a', 'click a', 'doubleClick a', 'click a', 'click a']);
+});
+
+test('the wheel', async () => {
+  const deltas: number[] = [];
+  stage.addEventListener(MouseEvent.MOUSE_WHEEL, (e: MouseEvent) => deltas.push(e.delta));
+  await mouse('mouseWheel', 10, 10, 'none', { deltaX: 0, deltaY: 120 });
+  await new Promise((ok) => setTimeout(ok, 5));
+  await mouse('mouseWheel', 10, 10, 'none', { deltaX: 0, deltaY: -120 });
+  assert.deepEqual(deltas, [-3, 3]);
+});
+
+test('keys go to the object in focus, shortcuts when they come up', async () => {
+  const key = (type: string, name: string, code: number, modifiers = 0) =>
+    cdp('Input.dispatchKeyEvent', { type, key: name, windowsVirtualKeyCode: code, modifiers });
+  let codes: number[] = [];
+  const read = (e: KeyboardEvent) => {
+    codes = [e.keyCode, e.charCode];
+  };
+  stage.addEventListener(KeyboardEvent.KEY_DOWN, read);
+  await key('keyDown', 'ArrowLeft', 37);
+  assert.deepEqual([taken(), codes], [['keyDown stage'], [37, 0]]);
+  stage.focus = b;
+  taken();
+  await key('keyDown', 'c', 67, 2);
+  await key('keyUp', 'c', 67, 2);
+  assert.deepEqual(
+    [taken(), codes],
+    [
+      ['keyDown b', 'keyUp b', 'copy b'],
+      [67, 99],
+    ],
+  );
+  await assertNextTapWorks();
+});
+
+test('before there is sound the page sees taps, too, and makes mouse events of them: they are no second click', async () => {
+  sound.isSuspended = () => true;
+  let copies = 0;
+  const copy = () => copies++;
+  const work = () => {
+    for (const end = performance.now() + 40; performance.now() < end; );
+  };
+  addEventListener('mousedown', copy, true);
+  a.addEventListener(MouseEvent.CLICK, work);
+  for (let i = 0; i < 5; i++) {
+    await touch('touchStart', [0, 10, 10]);
+    await touch('touchEnd');
+    await pageFrames(5);
+  }
+  a.removeEventListener(MouseEvent.CLICK, work);
+  removeEventListener('mousedown', copy, true);
+  sound.isSuspended = () => false;
+  assert.deepEqual([only('click').length, copies], [5, 5]);
+});
