@@ -23,10 +23,14 @@ export function runConstructor(object: DisplayObject): void {
     scope.__setPublicScope(before);
   }
 }
-/** Adds an object that waits, constructs it, and sends "added" and "addedToStage" if it is still there. */
-export function introduce(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
+/** Adds an object that waits, and constructs it. Nobody is told. */
+export function addSilently(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
   parent.__addChildAt(object, index, true, false);
   runConstructor(object);
+}
+/** The same, and then sends "added" and "addedToStage" if it is still there. */
+export function introduce(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
+  addSilently(object, parent, index);
   const o = object.__internal;
   if (o.__parent !== parent) return;
   object.__broadcastSetParent(parent);

@@ -1,10 +1,17 @@
 // What a film says of a child: its name, place and look. What game code set since is left alone.
 import { BlendMode } from '../../../contracts/context2d';
-import type { MorphShape } from '../../../contracts/display';
-import { type FrameObject, type ITag, PlaceFlag, PlaceFlag2, type TagPlaceObject } from '../../../contracts/film';
+import {
+  type FrameObject,
+  type ITag,
+  PlaceFlag,
+  PlaceFlag2,
+  type SWFButtonRecord,
+  type TagPlaceObject,
+} from '../../../contracts/film';
 import { Dirty, Edited } from '../../../contracts/internals';
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import { MorphShape } from '../../display/MorphShape';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
@@ -23,7 +30,7 @@ const NO_COLOR = new ColorTransform();
 const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
-interface Video extends DisplayObject {
+interface Video {
   /** Whether it shows another frame now. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
 }
@@ -61,10 +68,18 @@ export function placeObject(
   }
   if (character instanceof TagDefineMorphShape || character instanceof TagDefineVideoStream) {
     const ratio = lastTag(_tags, frameObject.r, placing, flags1 & PlaceFlag.RATIO)?.ratio ?? 0;
-    if (character instanceof TagDefineMorphShape) bits |= setRatio(object as MorphShape, ratio / RATIO_UNIT);
-    else bits |= setVideoFrame(object as Video, data.getVideoFrames(character.characterId), ratio);
+    if (object instanceof MorphShape) bits |= setRatio(object, ratio / RATIO_UNIT);
+    else bits |= setVideoFrame(object as Partial<Video>, data.getVideoFrames(character.characterId), ratio);
   }
   if (bits) object.__setDirty(bits);
+}
+/** A child of a button's state. */
+export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord, character: object): void {
+  const o = object.__internal;
+  if (record.filterList) object.__setSWFFilters(record.filterList);
+  setBlendMode(o, record.blendMode);
+  const colored = record.colorTransform ? setColor(o, record.colorTransform) : 0;
+  object.__setDirty(colored | setMatrix(o, record.placeMatrix, character));
 }
 
 /** The last one that set a value, else the placement itself if it did; null: the film doesn't tell. */
@@ -128,6 +143,6 @@ function setRatio(object: MorphShape, ratio: number): int {
   object.__setRatio(ratio);
   return Dirty.CONTENT;
 }
-function setVideoFrame(object: Video, frames: readonly TagVideoFrame[] | null, frame: uint): int {
-  return frames && object.__setFrameWithTag(frames, frame) ? Dirty.CONTENT : 0;
+function setVideoFrame(object: Partial<Video>, frames: readonly TagVideoFrame[] | null, frame: uint): int {
+  return frames && object.__setFrameWithTag?.(frames, frame) ? Dirty.CONTENT : 0;
 }

@@ -1,0 +1,87 @@
+import type { IDefinitionTag, SWF, SWFButtonRecord, TagDefineButtonSound } from '../../../contracts/film';
+import { define, type int } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { SimpleButton as PublicSimpleButton } from '../../display/SimpleButton';
+import { Sprite } from '../../display/Sprite';
+import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
+import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { bindDisplayTag } from './bindTag';
+import { addSilently, makeSymbol } from './construction';
+import { getDisplayObjectConstructor } from './linkage';
+import { placeButtonRecord } from './placeObject';
+
+/** A button of a film: a container for each of its states, and sounds between them. */
+export class SimpleButton extends PublicSimpleButton {
+  declare __tag: TagDefineButton2 | null;
+  declare __constructed: boolean;
+  declare __sound: TagDefineButtonSound | null;
+  constructor(
+    upState: DisplayObject | null = null,
+    overState: DisplayObject | null = null,
+    downState: DisplayObject | null = null,
+    hitTestState: DisplayObject | null = null,
+  ) {
+    super(upState, overState, downState, hitTestState);
+    this.constructFromTag();
+  }
+  override presetTag(tag: IDefinitionTag | SWF): void {
+    this.__tag = tag instanceof TagDefineButton2 ? tag : null;
+  }
+  override constructFromTag(...tags: unknown[]): void {
+    const tag = bindDisplayTag(this, tags, TagDefineButton2);
+    if (!tag) return;
+    this.__sound = tag.root.getButtonSound(tag.characterId);
+    this.upState = makeState(tag, 'up');
+    this.overState = makeState(tag, 'over');
+    this.downState = makeState(tag, 'down');
+    this.hitTestState = makeState(tag, 'hit');
+  }
+  __renew(): void {
+    this.__constructed = false;
+  }
+  override __setCurrentState(state: DisplayObject | null): DisplayObject | null {
+    const before = this.__internal.__currentState;
+    super.__setCurrentState(state);
+    if (this.__sound && state && before && state !== before) this.__playSound(this.__sound, state, before);
+    return state;
+  }
+  __playSound(sounds: TagDefineButtonSound, state: DisplayObject, before: DisplayObject): void {
+    const slot = this.__getSoundSlot(state, before);
+    if (slot === null) return;
+    const tag = sounds.root.getDefinitionTag(sounds[`buttonSoundChar${slot}`]);
+    const info = sounds[`buttonSoundInfo${slot}`];
+    if (info && tag instanceof TagDefineSound) this.__getSoundEngine().process(tag, info);
+  }
+  __getSoundSlot(state: DisplayObject, before: DisplayObject): 0 | 1 | 2 | 3 | null {
+    if (state === this.__upState) return 0;
+    if (state === this.__overState) return before === this.__downState ? 3 : 1;
+    return state === this.__downState ? 2 : null;
+  }
+  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    if (swfUID > -1 && swfUID === this.__internal.__swfUID) {
+      this.__tag = null;
+      this.__sound = null;
+    }
+    super.__stopAllMovieClips(unload, swfUID);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::SimpleButton', {
+      defaults: { __tag: null, __constructed: false, __sound: null },
+    });
+  }
+}
+
+function makeState(tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
+  const state = new Sprite();
+  for (const record of tag.getRecordsByState(name)) addRecord(state, tag.root, record);
+  return state;
+}
+function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
+  const character = film.getDefinitionTag(record.characterId);
+  const type = character && getDisplayObjectConstructor(film, record.characterId, null);
+  if (!type) return;
+  const object = makeSymbol(type, character);
+  object.__internal._createdByTimeline = 1;
+  placeButtonRecord(object, record, character);
+  addSilently(object, state, state.numChildren);
+}

@@ -1,0 +1,128 @@
+// Drawings, morphs and buttons made from a film.
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { change, straight } from '../../../contracts/fakes/shapes';
+import type { FakeStage } from '../../../contracts/fakes/stage';
+import { clip, film, place, runFrames, square, startFrames } from '../../../contracts/fakes/timelines';
+import { media } from '../../../contracts/ports';
+import { MouseEvent } from '../../events/inputEvents';
+import { ButtonFlag, SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
+import { SWFMorphFillStyle } from '../format/swf/data/SWFMorphFillStyle';
+import { SWFShape } from '../format/swf/data/SWFShape';
+import { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
+import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
+import { TagDefineButtonSound } from '../format/swf/tags/TagDefineButtonSound';
+import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
+import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
+import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { MorphShape } from './MorphShape';
+import { MovieClip } from './MovieClip';
+import { Shape } from './Shape';
+import { SimpleButton } from './SimpleButton';
+
+let stage: FakeStage;
+beforeEach(() => {
+  stage = startFrames();
+});
+function play(definitions: Parameters<typeof film>[0], ...frames: Parameters<typeof film>[1][number][]): MovieClip {
+  const root = new MovieClip();
+  root.constructFromTag(film(definitions, frames));
+  root.stop();
+  stage.addChild(root);
+  return root;
+}
+
+test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
+  const root = play([square(1)], [place(1, 1), place(2, 1, { x: 50 }), place(3, 1, { x: 90 })]);
+  const [a, b, c] = [0, 1, 2].map((i) => root.getChildAt(i)) as [Shape, Shape, Shape];
+  assert.ok(b instanceof Shape);
+  const tag = a.__tag as TagDefineShape;
+  const exports = t.mock.method(tag, 'exportShape');
+  assert.deepEqual([a.width, b.width, exports.mock.callCount()], [10, 10, 0]);
+  stage.validate();
+  b.graphics.beginFill(0);
+  b.graphics.drawRect(0, 0, 30, 30);
+  stage.validate();
+  assert.deepEqual([a.width, b.width, c.width, exports.mock.callCount()], [10, 30, 10, 1]);
+});
+
+test('a morph shows its ratio, each drawn once for all', () => {
+  const edges = (size: number) =>
+    Object.assign(new SWFShape(), {
+      records: [
+        change({ fillStyle1: 1 }),
+        straight(size, 0),
+        straight(0, size),
+        straight(-size, 0),
+        straight(0, -size),
+      ],
+    });
+  const tag = Object.assign(new TagDefineMorphShape(), {
+    characterId: 1,
+    startEdges: edges(200),
+    endEdges: edges(600),
+  });
+  tag.startBounds.__setTwips(0, 200, 0, 200);
+  tag.endBounds.__setTwips(0, 600, 0, 600);
+  tag._morphFillStyles = [Object.assign(new SWFMorphFillStyle(), { startColor: 0xffff0000, endColor: 0xff0000ff })];
+  const ratio = (value: number) => place(1, 0, { flags1: 1, ratio: value });
+  const root = play([tag], [place(1, 1, { ratio: 16384 }), place(2, 1)], [ratio(32768)], [ratio(16384)]);
+  const [morph, plain] = [root.getChildAt(0), root.getChildAt(1)] as [MorphShape, MorphShape];
+  assert.ok(morph instanceof MorphShape);
+  const widths = [];
+  for (const frame of [1, 2, 3]) {
+    root.gotoAndStop(frame);
+    widths.push(morph.width, plain.width);
+  }
+  assert.deepEqual(widths, [15, 10, 20, 10, 15, 10]);
+  assert.deepEqual([morph.__internal.__shapeStates?.size, morph.__tag?.graphics?.size], [2, 3]);
+});
+
+test('a button builds its states once and sounds between them', (t) => {
+  const log: unknown[] = [];
+  t.mock.method(media, 'soundEngine', () => ({
+    process: ({ characterId }: TagDefineSound) => log.push(characterId),
+    stopAll: () => {},
+  }));
+  const record = (flags: number, characterId: number, placeDepth: number, x = 0) => {
+    const r = Object.assign(new SWFButtonRecord(), { flags, characterId, placeDepth });
+    r.placeMatrix.__setTo(1, 0, 0, 1, x, 0);
+    return r;
+  };
+  const { UP, OVER, HIT } = ButtonFlag;
+  const characters = [record(OVER, 3, 9), record(UP | OVER, 1, 2, 5), record(OVER, 99, 1), record(HIT, 1, 1)];
+  const info = new SWFSoundInfo();
+  const sounds = { buttonSoundChar0: 20, buttonSoundChar1: 21, buttonSoundChar2: 22, buttonSoundChar3: 23 };
+  const infos = { buttonSoundInfo0: info, buttonSoundInfo1: info, buttonSoundInfo2: info, buttonSoundInfo3: info };
+  const root = play(
+    [
+      square(1),
+      clip(3, [], [], []),
+      ...[20, 21, 22, 23].map((characterId) => Object.assign(new TagDefineSound(), { characterId })),
+      Object.assign(new TagDefineButton2(), { characterId: 4, characters }),
+      Object.assign(new TagDefineButton2(), { characterId: 5, characters: [record(UP, 1, 1)] }),
+      Object.assign(new TagDefineButtonSound(), { buttonId: 4 }, sounds, infos),
+    ],
+    [place(1, 4, { instanceName: 'button' }), place(2, 5, { x: 100 })],
+  );
+  const button = root.getChildAt(0) as SimpleButton;
+  const over = button.overState as MovieClip;
+  assert.ok(
+    button instanceof SimpleButton && over.numChildren === 2 && (button.downState as MovieClip).numChildren === 0,
+  );
+  const inner = over.getChildAt(1) as MovieClip;
+  const shown = [];
+  const { upState, overState, downState } = button;
+  for (const type of ['mouseOver', 'mouseDown', 'mouseUp', 'mouseDown', 'mouseOut', 'mouseOut', 'mouseOver']) {
+    button.__dispatchMouse(new MouseEvent(type));
+    shown.push([upState, overState, downState].indexOf(button.__internal.__currentState));
+    if (type === 'mouseOver') assert.equal(inner.currentFrame, 1);
+    runFrames();
+    if (type === 'mouseOver') assert.equal(inner.currentFrame, 2);
+  }
+  assert.deepEqual(shown, [1, 2, 1, 2, 0, 0, 1]);
+  assert.deepEqual(log, [21, 22, 23, 22, 20, 21]);
+  stage.validate();
+  const isHit = (x: number) => stage.__internal.__hitTest(x, 5, false, [], true, stage.__internal);
+  assert.deepEqual([isHit(2), isHit(12), isHit(102)], [true, false, false], 'only hit records count');
+});
