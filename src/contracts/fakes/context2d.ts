@@ -2,8 +2,9 @@
 
 import { Matrix } from '../../playerglobal/geom/Matrix';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { DrawnBranch } from '../../playerglobal/native/renderer/DrawnBranches';
 import type { BitmapData } from '../bitmap';
-import type { BitmapDrawRegion, DrawnBranch, WebGLContext2D } from '../context2d';
+import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
 import type { WContext3D, WTexture } from '../device';
 import type * as G from '../geometry';
 import type { Graphics } from '../graphics';
@@ -161,10 +162,10 @@ export class RecordingContext2D implements WebGLContext2D {
     if (first && last) this.note('repeat');
     return first !== null && last !== null;
   }
-  startBranch(old: DrawnBranch | null): DrawnBranch | null {
-    return old ?? { __branch: true };
+  startBranch(): void {}
+  endBranch(): DrawnBranch | null {
+    return new DrawnBranch();
   }
-  endBranch(): void {}
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     return this.white;
   }

@@ -118,12 +118,16 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (let i = 0; i < _children.length; i++) {
       if (!((__due[i] as int) & Due.DRAW)) continue;
       this.__drawResting(resting, i - 1, ctx, smoothing);
-      const child = _children[i] as DisplayObjectInternal;
-      this.__drawChild(child, ctx, smoothing);
-      __due[i] = ((__due[i] as int) & Due.PREDRAW) | (child.__isShown ? Due.SHOWN : 0);
+      this.__drawChildAt(i, ctx, smoothing);
       resting = i + 1;
     }
     this.__drawResting(resting, _children.length - 1, ctx, smoothing);
+  }
+  __drawChildAt(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
+    const child = this._children[index] as DisplayObjectInternal;
+    this.__drawChild(child, ctx, smoothing);
+    const due = child.__drawnBranch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
+    this.__due[index] = ((this.__due[index] as int) & Due.PREDRAW) | (child.__isShown ? due : 0);
   }
   /** Children side by side, as they were drawn last. */
   __drawResting(from: int, to: int, ctx: WebGLContext2D, smoothing: boolean): void {
@@ -136,7 +140,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const start = (_children[first] as DisplayObjectInternal).__drawnBranch;
     const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
     if (ctx.repeatBranches(start, end)) return;
-    for (let i = first; i <= last; i++) this.__drawChild(_children[i] as DisplayObjectInternal, ctx, smoothing);
+    for (let i = first; i <= last; i++) this.__drawChildAt(i, ctx, smoothing);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     super.__drawAsMask(target, x, y);

@@ -42,7 +42,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __index: int = -1;
   /** The last picture shows it, */
   __isShown = false;
-  /** from there. */
+  /** and can draw it again from there. */
   __drawnBranch: DrawnBranch | null = null;
 
   _createdByTimeline: int = 0;
@@ -251,18 +251,19 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__renderParentInternal?.__drawAnew();
   }
   __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): void {
+    const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
     if (!child.__isShown) {
       child.__setDirty0();
       return;
     }
-    child.__drawnBranch = ctx.startBranch(child.__drawnBranch);
+    ctx.startBranch(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
     ctx.save();
     child.__updateContext(ctx);
     child.__draw(ctx, smoothing);
     child.__setDirty0();
     ctx.restore();
-    ctx.endBranch(child.__drawnBranch);
+    child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
   }
 
   // drawing

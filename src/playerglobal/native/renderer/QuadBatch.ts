@@ -1,8 +1,10 @@
+import { BlendMode } from '../../../contracts/context2d';
 import type { WContext3D, WIndexBuffer3D, WVertexBuffer3D } from '../../../contracts/device';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../../../contracts/device';
 import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
 import { multiplier } from './colour';
 
 /** Position, texel, four multipliers, four offsets, smoothing. */
@@ -14,12 +16,47 @@ const MAX_QUADS = 65536 / 4;
 /** Uploads are rounded up to so many quads: then a few views of the vertices serve all lengths. */
 const QUADS_PER_STEP = 64;
 
-/** The vertices of the quads that wait to be drawn. Quad 0 is the unit square of single draws and always there. */
+/** So many batches of a frame keep their vertices for the next one. */
+const MAX_KEPT = 64;
+
+/** The vertices of one batch, and what its quads had in common. Quad 0 is the unit square of single draws. */
+class QuadStore {
+  vertices = new Float32Array(QUADS_PER_STEP * FLOATS_PER_QUAD);
+  readonly views: Float32Array[] = [];
+  blendMode: int = BlendMode.NORMAL_1;
+  readonly clip = new Rectangle();
+  isColoured = false;
+  constructor() {
+    for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) {
+      const vertex = FLOATS_PER_VERTEX * (i >> 1);
+      this.vertices[vertex + (i & 1)] = this.vertices[vertex + 2 + (i & 1)] = corner;
+    }
+  }
+  makeRoom(quads: int): void {
+    if (quads * FLOATS_PER_QUAD <= this.vertices.length) return;
+    const larger = new Float32Array(Math.min(2 * this.vertices.length, MAX_QUADS * FLOATS_PER_QUAD));
+    larger.set(this.vertices);
+    this.vertices = larger;
+    this.views.length = 0;
+  }
+  /** All quads up to `count`, and at most a step more. */
+  view(count: int): Float32Array {
+    const step = Math.ceil((1 + count) / QUADS_PER_STEP);
+    this.views[step] ??= this.vertices.subarray(0, step * QUADS_PER_STEP * FLOATS_PER_QUAD);
+    return this.views[step] as Float32Array;
+  }
+}
+
+/** The quads that wait to be drawn. Those of a frame stay where they stood, for what the next frame draws again. */
 export class QuadBatch {
   /** Quads that wait. */
   count: int = 0;
-  private readonly vertices = new Float32Array(MAX_QUADS * FLOATS_PER_QUAD);
-  private readonly views: Float32Array[] = [];
+  /** Which batch of the frame they are; -1 outside a frame. */
+  batch: int = -1;
+  /** Of the batch in hand; until it is drawn, it holds what the last frame left. */
+  store = new QuadStore();
+  private readonly spare = this.store;
+  private readonly kept: QuadStore[] = [];
   private readonly vertexBuffer: WVertexBuffer3D;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
@@ -32,10 +69,6 @@ export class QuadBatch {
         INDICES_PER_QUAD * quad,
       );
     this.indexBuffer.uploadFromTypedArray(indices);
-    for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) {
-      const vertex = FLOATS_PER_VERTEX * (i >> 1);
-      this.vertices[vertex + (i & 1)] = this.vertices[vertex + 2 + (i & 1)] = corner;
-    }
     this.upload();
     const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
     let offset = 0;
@@ -44,12 +77,27 @@ export class QuadBatch {
       offset += format;
     }
   }
+  startFrame(): void {
+    this.takeStore(0);
+  }
+  endFrame(): void {
+    this.takeStore(-1);
+  }
+  private takeStore(batch: int): void {
+    this.batch = batch < MAX_KEPT ? batch : -1;
+    if (this.batch < 0) this.store = this.spare;
+    else {
+      this.kept[this.batch] ??= new QuadStore();
+      this.store = this.kept[this.batch] as QuadStore;
+    }
+  }
   get isFull(): boolean {
     return this.count === MAX_QUADS - 1;
   }
   /** The matrix takes the unit square to target pixels; u and v are texels of the atlas. */
   add(m: Matrix, u: number, v: number, width: number, height: number, c: ColorTransform, smoothing: boolean): void {
-    const { vertices } = this;
+    this.store.makeRoom(this.count + 2);
+    const { vertices } = this.store;
     const { a, b, c: mc, d, tx, ty } = m;
     const redMultiplier = multiplier(c.redMultiplier);
     const greenMultiplier = multiplier(c.greenMultiplier);
@@ -80,12 +128,11 @@ export class QuadBatch {
       i += FLOATS_PER_VERTEX;
     }
   }
-  /** Sends the waiting quads and forgets them; `draw` shows as many. */
+  /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
   upload(): void {
-    const step = Math.ceil((1 + this.count) / QUADS_PER_STEP);
-    this.views[step] ??= this.vertices.subarray(0, step * QUADS_PER_STEP * FLOATS_PER_QUAD);
-    this.vertexBuffer.uploadFromTypedArray(this.views[step] ?? null);
+    this.vertexBuffer.uploadFromTypedArray(this.store.view(this.count));
     this.count = 0;
+    if (this.batch >= 0) this.takeStore(this.batch + 1);
   }
   draw(quads: int): void {
     this.device.drawTriangles(this.indexBuffer, INDICES_PER_QUAD * Uint16Array.BYTES_PER_ELEMENT, 2 * quads);

@@ -21,6 +21,7 @@ import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { blendFactors } from './blendFactors';
 import { isColoured, multiplier } from './colour';
+import { type DrawnBranch, DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
@@ -59,6 +60,7 @@ export class WGLRender2D {
   __atlas: DynamicAtlasFloatScheme | null = null;
   private readonly __programs: Programs;
   private readonly __quads: QuadBatch;
+  readonly __branches: DrawnBranches;
   private __batchEnabled = false;
   private __batchLevel: int = HIGH_LEVEL;
   private __renderDebug = false;
@@ -86,6 +88,7 @@ export class WGLRender2D {
   ) {
     this.__programs = new Programs(__device);
     this.__quads = new QuadBatch(__device);
+    this.__branches = new DrawnBranches(this.__quads);
     this.__filterManager = filters.manager?.(__device.version) ?? null;
     __device.setCulling(WContext3DTriangleFace.NONE);
   }
@@ -96,8 +99,13 @@ export class WGLRender2D {
     this.__drawImageCount = this.__drawBatchCount = this.__drawSingleCount = 0;
     this.__renderDebug = debugFlags.renderDebug;
   }
+  startFrame(): void {
+    this.drawBatch();
+    this.__branches.startFrame();
+  }
   batchStop(): void {
     this.drawBatch();
+    this.__branches.endFrame();
     this.__batchEnabled = false;
     statistics.draw(this.__drawImageCount, this.__drawBatchCount, this.__drawSingleCount);
   }
@@ -124,6 +132,7 @@ export class WGLRender2D {
   // The target as a whole
   clear(red: number, green: number, blue: number, alpha: number): void {
     this.drawBatch();
+    this.__branches.singles++;
     if (this.__bindTarget(this.__ctx.__renderToBitmapData, this.__ctx.__clipRect))
       this.__device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
   }
@@ -194,6 +203,21 @@ export class WGLRender2D {
     this.__batchBlendMode = mode;
     this.__batchClip.__copyFrom(clip);
   }
+  /** Takes over quads of the last frame, where the batch in hand is of the same kind. */
+  repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
+    const quads = this.__quads;
+    if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
+    const { blendMode, clip, isColoured } = quads.store;
+    if (!quads.count) {
+      this.__batchTarget = this.__ctx.__renderToBitmapData;
+      this.__batchBlendMode = blendMode;
+      this.__batchClip.__copyFrom(clip);
+    } else if (this.__batchBlendMode !== blendMode || !this.__batchClip.__equals(clip)) return false;
+    this.__batchIsColoured ||= isColoured;
+    this.__drawImageCount += last.end - quads.count;
+    quads.count = last.end;
+    return true;
+  }
   drawBatch(): void {
     const quads = this.__quads;
     const { count } = quads;
@@ -201,6 +225,9 @@ export class WGLRender2D {
     // closed before anything is bound: a target's texture may be cleared first, and that draws what waits
     const isColoured = this.__batchIsColoured;
     this.__batchIsColoured = false;
+    quads.store.blendMode = this.__batchBlendMode;
+    quads.store.clip.__copyFrom(this.__batchClip);
+    quads.store.isColoured = isColoured;
     quads.upload();
     this.__drawBatchCount++;
     const device = this.__device;
@@ -228,6 +255,7 @@ export class WGLRender2D {
     tile: Matrix | null,
   ): void {
     this.drawBatch();
+    this.__branches.singles++;
     const ctx = this.__ctx;
     const device = this.__device;
     if (!bitmap.__hasTexture()) return;

@@ -11,6 +11,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Capabilities } from '../../system/Capabilities';
 import { WContext3D } from '../renderer3D/WContext3D';
+import type { DrawnBranch } from './DrawnBranches';
 import { Lookup } from './programs';
 import { usedHeight, usedWidth, WGLRender2D } from './WGLRender2D';
 
@@ -18,11 +19,6 @@ import { usedHeight, usedWidth, WGLRender2D } from './WGLRender2D';
 export interface BitmapDrawRegion {
   readonly _bitmapData: BitmapData;
   readonly _region: Rectangle; // bitmap pixels
-}
-
-/** What a branch of the display tree last put into the vertex store. */
-export interface DrawnBranch {
-  readonly __branch: true;
 }
 
 class State {
@@ -360,20 +356,23 @@ export class WebGLContext2D {
     const world = object.__getWorldTransform();
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
-  /**
-   * Draws all from branch `first` to branch `last` as they were drawn last, without asking their objects: their quads still stand in
-   * the vertex store. False: draw them anew, because their place in the store, the target, clip, blend mode, colour or the colour needs
-   * of the batch are others now, a picture of theirs moved, or they were kept so long that their pictures would count as unused.
-   */
-  repeatBranches(_first: DrawnBranch | null, _last: DrawnBranch | null): boolean {
-    return false;
+  // Branches of the display tree
+  /** Draws all from branch `first` to branch `last` as the last frame showed them, without asking their objects. False: draw them. */
+  repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
+    return first !== null && last !== null && this.__isFrame() && this.__render2D.repeatBranches(first, last);
   }
-  /** Before `save`. Branches lie within branches. Null: keeps none. */
-  startBranch(_old: DrawnBranch | null): DrawnBranch | null {
-    return null;
+  /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
+  startBranch(anew: boolean): void {
+    this.__render2D.__branches.start(anew || !this.__isFrame());
   }
-  /** After `restore`. */
-  endBranch(_branch: DrawnBranch | null): void {}
+  /** After `restore`. Null: it can't be repeated. */
+  endBranch(old: DrawnBranch | null): DrawnBranch | null {
+    const branch = this.__render2D.__branches.end(old);
+    return this.__isFrame() ? branch : null;
+  }
+  private __isFrame(): boolean {
+    return this.__renderToBitmapData === this.__frameTarget();
+  }
   /** One white pixel, for solid quads. */
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     this.__white ??= this.__makeWhite();
@@ -450,6 +449,7 @@ export class WebGLContext2D {
   /** True: something in the frame reads the target. */
   enter(needBackBuffer: boolean): void {
     this.__needBackBuffer = needBackBuffer;
+    this.__render2D.startFrame();
     if (!needBackBuffer) return;
     const { width, height } = this.__canvas;
     this.__backBufferBitmapData ??= bitmaps.create(BitmapKind.DISPLAY, width, height);

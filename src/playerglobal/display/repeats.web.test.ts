@@ -1,0 +1,108 @@
+import assert from 'node:assert/strict';
+import { testOnBothVersions } from '../../../tools/testing/gl';
+import { BitmapKind } from '../../contracts/bitmap';
+import { FakeStage } from '../../contracts/fakes/stage';
+import { current } from '../../contracts/ports';
+import { SystemBitmapData } from '../native/display/SystemBitmapData';
+import { WebGLContext2D } from '../native/renderer/WebGLContext2D';
+import { Random } from '../native/utils/Random';
+import type { DisplayObject } from './DisplayObject';
+import { Shape } from './Shape';
+import { Sprite } from './Sprite';
+
+const SIZE = 128;
+
+/** Draws frames of a stage as the real one does, and reads them. */
+class Screen {
+  readonly stage = FakeStage.start();
+  readonly ctx = new WebGLContext2D(document.createElement('canvas'));
+  constructor() {
+    this.ctx.configureBackBuffer(SIZE, SIZE);
+    this.ctx.batchLevel(1);
+    current.ctx = this.ctx;
+  }
+  draw(): void {
+    const { ctx } = this;
+    const { __internal: o } = this.stage;
+    ctx.frameNumber(++current.frame);
+    ctx.batchStart();
+    o.__drawable = 0;
+    o.__predraw(ctx, 0, 0);
+    ctx.enter(false);
+    ctx.save().fill(0xffffffff);
+    o.__updateContextTransformation(ctx);
+    o.__draw(ctx, false);
+    o.__setDirty0();
+    ctx.restore();
+    ctx.batchStop();
+  }
+  read(): Uint8Array {
+    const copy = new SystemBitmapData(BitmapKind.DISPLAY, SIZE, SIZE);
+    this.ctx.updatePixelsAtBitmapData(copy);
+    const pixels = copy.__allocPixels().slice();
+    copy.dispose();
+    return pixels;
+  }
+}
+
+testOnBothVersions('what is repeated looks as if it were drawn anew', () => {
+  const screen = new Screen();
+  Random.seed(7);
+  const below = Random.value;
+  const shape = () => {
+    const s = new Shape();
+    s.graphics.beginFill(below(0xffffff));
+    if (below(2)) s.graphics.drawRect(0, 0, 5 + below(20), 5 + below(20));
+    else s.graphics.drawCircle(8, 8, 4 + below(8));
+    return s;
+  };
+  const groups: Sprite[] = [screen.stage as unknown as Sprite];
+  const objects: DisplayObject[] = [];
+  const place = (o: DisplayObject) => {
+    o.x = below(SIZE);
+    o.y = below(SIZE);
+    objects.push(o);
+    (groups[below(groups.length)] as Sprite).addChild(o);
+    return o;
+  };
+  for (let i = 0; i < 12; i++) groups.push(place(new Sprite()) as Sprite);
+  for (let i = 0; i < 60; i++) place(shape());
+  const changes: ((o: DisplayObject) => void)[] = [
+    (o) => (o.x = below(SIZE)),
+    (o) => (o.x = 9999),
+    (o) => (o.rotation = below(360)),
+    (o) => (o.visible = !o.visible),
+    (o) => (o.alpha = below(3) / 2),
+    (o) => o.parent?.setChildIndex(o, below(9)),
+    (o) => o.parent?.removeChild(o),
+    (o) => o instanceof Shape && o.graphics.drawRect(below(30), 0, 5, 5),
+    () => place(shape()),
+    () => {},
+    () => {},
+  ];
+  let repeated = 0;
+  const { repeatBranches } = WebGLContext2D.prototype;
+  const repeat: typeof repeatBranches = (first, last) => {
+    const done = repeatBranches.call(screen.ctx, first, last);
+    if (done) repeated++;
+    return done;
+  };
+  for (let step = 0; step < 40; step++) {
+    screen.ctx.repeatBranches = repeat;
+    for (let i = 0; i < 5; i++) {
+      changes[below(changes.length)]?.(objects[below(objects.length)] as DisplayObject);
+      screen.draw();
+    }
+    const kept = screen.read();
+    screen.ctx.repeatBranches = () => false;
+    screen.draw();
+    const anew = screen.read();
+    const at = anew.findIndex((v, i) => v !== kept[i]);
+    assert.equal(
+      at,
+      -1,
+      `step ${step}: ${kept[at]} in place of ${anew[at]} at ${(at >> 2) % SIZE}, ${(at >> 2) / SIZE}`,
+    );
+  }
+  assert.ok(repeated > 200, `${repeated} repeats`);
+});

@@ -1,0 +1,58 @@
+import type { int } from '../../../kernel/asc';
+import { atlasClock } from '../atlas/atlasClock';
+import type { QuadBatch } from './QuadBatch';
+
+/** The quads of a branch of the display tree in the vertex store, as long as the last picture shows them. */
+export class DrawnBranch {
+  batch: int = -1; // within its frame
+  start: int = 0;
+  end: int = 0;
+}
+
+/**
+ * Knows which branches can be drawn again from the quads of the last frame: those that waited in one batch together, and stand where
+ * they stood. Once a second everything is drawn anew, because places in the atlas expire when nobody draws from them.
+ */
+export class DrawnBranches {
+  /** Counts what doesn't wait in a batch. */
+  singles: int = 0;
+  private drawnAnewAt: int = Number.NEGATIVE_INFINITY;
+  /** Above 0: nothing may be repeated here. */
+  private anew: int = 0;
+  /** Of each open branch: whether it counts in `anew`; batch, quads and singles before it. */
+  private readonly open: int[] = [];
+  constructor(private readonly quads: QuadBatch) {}
+
+  startFrame(): void {
+    const { frame, framesPerSecond } = atlasClock;
+    const isDue = frame - this.drawnAnewAt >= framesPerSecond;
+    if (isDue) this.drawnAnewAt = frame;
+    this.anew = isDue ? 1 : 0;
+    this.quads.startFrame();
+  }
+  endFrame(): void {
+    this.quads.endFrame();
+  }
+  isInPlace(first: DrawnBranch, last: DrawnBranch): boolean {
+    const { batch, count } = this.quads;
+    return !this.anew && batch >= 0 && first.batch === batch && last.batch === batch && first.start === count;
+  }
+  start(anew: boolean): void {
+    this.open.push(anew ? 1 : 0, this.quads.batch, this.quads.count, this.singles);
+    if (anew) this.anew++;
+  }
+  /** Null: it can't be repeated. */
+  end(old: DrawnBranch | null): DrawnBranch | null {
+    const { open, quads } = this;
+    const singles = open.pop();
+    const start = open.pop() as int;
+    const batch = open.pop();
+    this.anew -= open.pop() as int;
+    if (quads.batch < 0 || batch !== quads.batch || singles !== this.singles) return null;
+    const branch = old ?? new DrawnBranch();
+    branch.batch = batch;
+    branch.start = start;
+    branch.end = quads.count;
+    return branch;
+  }
+}
