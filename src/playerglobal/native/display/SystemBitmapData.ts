@@ -67,8 +67,8 @@ export class SystemBitmapData extends BitmapData {
   static __clearUnused(): void {
     const oldest = current.frame - SystemBitmapData.sUnusedTime * (current.stage?._frameRate ?? 0);
     for (const [key, list] of idle) {
+      if (list.every((buffer) => buffer._requestedInFrame >= oldest)) continue;
       const used = list.filter((buffer) => buffer._requestedInFrame >= oldest);
-      if (used.length === list.length) continue;
       for (const buffer of list) if (!used.includes(buffer)) buffer.__free();
       idle.set(key, used);
     }
@@ -112,5 +112,6 @@ export class SystemBitmapData extends BitmapData {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });
     bitmaps.create = (kind, width, height) => new SystemBitmapData(kind, width, height, true, 0);
     bitmaps.popBuffer = SystemBitmapData.__popBuffer;
+    bitmaps.clearUnused = SystemBitmapData.__clearUnused;
   }
 }

@@ -2,7 +2,7 @@
 import type { BitmapData } from '../../../contracts/bitmap';
 import type { ShapeTag } from '../../../contracts/film';
 import type { Graphics } from '../../../contracts/graphics';
-import { caches, current } from '../../../contracts/ports';
+import { bitmaps, caches, current, films } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Matrix } from '../../geom/Matrix';
@@ -99,6 +99,8 @@ function clearUnused(): void {
   }
   cachedObjects.forEach(lookAfter);
   for (const video of videoObjects) if (!video.__netStream || video.__netStream._disposed) videoObjects.delete(video);
+  films.__gcTimelineContainers();
+  bitmaps.clearUnused();
 }
 function stopIfFilmIsGone({ __swfUID: uid, __external }: DisplayObjectInternal): void {
   if (uid >= 0 && !swf.isInstance(uid)) __external.__stopAllMovieClips(true, uid);

@@ -1,0 +1,139 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { application } from '../../../contracts/ports';
+import { Bitmap } from '../../display/Bitmap';
+import { BitmapData } from '../../display/BitmapData';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Shape } from '../../display/Shape';
+import { Sprite } from '../../display/Sprite';
+import { Stage } from '../../display/Stage';
+import { Rectangle } from '../../geom/Rectangle';
+import '../renderer/WebGLContext2D';
+import './SystemBitmapData';
+
+const SIZE = 100;
+Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
+application.show = () => {};
+const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
+stage.scaleMode = 'noScale';
+stage.align = 'TL';
+
+/** Draws what changed and reads the canvas. */
+function screen(): (x: number, y: number) => string {
+  const ctx = stage.__getCtx();
+  stage.__frames.__validate(ctx, false);
+  const copy = new BitmapData(SIZE, SIZE);
+  ctx.updatePixelsAtBitmapData(copy);
+  const pixels = copy.__allocPixels();
+  return (x, y) => {
+    const at = 4 * (SIZE * y + x);
+    return [...pixels.subarray(at, at + 3)].map((v) => v.toString(16).padStart(2, '0')).join('');
+  };
+}
+const show = (...objects: DisplayObject[]) => {
+  stage.removeChildren();
+  for (const object of objects) stage.addChild(object);
+};
+const shape = (color: number, draw: (g: Shape['graphics']) => void): Shape => {
+  const s = new Shape();
+  s.graphics.beginFill(color);
+  draw(s.graphics);
+  return s;
+};
+const box = (color: number, x: number, y: number, width: number, height = width) =>
+  shape(color, (g) => g.drawRect(x, y, width, height));
+
+const group = (...children: DisplayObject[]): Sprite => {
+  const sprite = new Sprite();
+  for (const child of children) sprite.addChild(child);
+  return sprite;
+};
+/** The largest one in any channel. */
+function difference(a: ReturnType<typeof screen>, b: ReturnType<typeof screen>): number {
+  let most = 0;
+  for (let x = 0; x < SIZE - 1; x++)
+    for (let y = 0; y < SIZE; y++)
+      for (const at of [0, 2, 4]) {
+        const [one, other] = [a(x, y), b(x, y)].map((color) => Number.parseInt(color.slice(at, at + 2), 16));
+        most = Math.max(most, Math.abs(Number(one) - Number(other)));
+      }
+  return most;
+}
+const [red, blue, white] = ['ff0000', '0000ff', 'ffffff'];
+
+test('a mask cuts by its shape, and where it goes the cut goes', () => {
+  const picture = box(0xff0000, 0, 0, 80);
+  const mask = shape(0xff, (g) => g.drawCircle(0, 0, 20));
+  mask.x = mask.y = 30;
+  show(picture, mask);
+  picture.mask = mask;
+  let at = screen();
+  assert.deepEqual([at(30, 30), at(30, 11), at(12, 12), at(60, 30)], [red, red, white, white]);
+  mask.x = 60;
+  at = screen();
+  assert.deepEqual([at(60, 30), at(30, 30)], [red, white]);
+  mask.alpha = 0.5; // doesn't count
+  assert.equal(screen()(60, 30), red);
+  picture.cacheAsBitmap = mask.cacheAsBitmap = true; // now it does
+  assert.equal(screen()(60, 30), 'ff7f7f');
+});
+
+test('masks of several objects, of pixels, and of masked objects', () => {
+  const picture = box(0xff0000, 0, 0, 100);
+  const mask = group(box(1, 10, 10, 10), new Bitmap(new BitmapData(10, 10, true, 0)));
+  (mask.getChildAt(1) as Bitmap).x = 50;
+  const outer = group(group(picture, mask));
+  const outerMask = box(1, 0, 0, 100, 15);
+  show(outer, outerMask);
+  picture.mask = mask;
+  outer.mask = outerMask;
+  const at = screen();
+  assert.deepEqual([at(15, 12), at(55, 5), at(15, 17), at(30, 5)], [red, red, white, white]);
+});
+
+test('a scroll rectangle shows its part, also turned', () => {
+  const content = group(box(0xff0000, 0, 0, 50), box(0xff, 50, 0, 50));
+  content.scrollRect = new Rectangle(40, 0, 20, 20);
+  show(content);
+  let at = screen();
+  assert.deepEqual([at(5, 5), at(15, 5), at(25, 5), at(5, 25)], [red, blue, white, white]);
+  content.rotation = 45;
+  content.x = 50;
+  at = screen();
+  assert.deepEqual([at(50, 5), at(50, 24), at(40, 2), at(60, 2)], [red, blue, white, white]);
+});
+
+test('a cached object looks like one that is drawn directly', () => {
+  for (const change of [
+    { x: 10.25, y: 7.6 },
+    { x: 40.5, rotation: 30 },
+    { scaleX: 1.7, scaleY: -1, y: 60.5 },
+  ]) {
+    const star = shape(0x123456, (g) => {
+      g.drawCircle(20, 20, 15);
+      g.drawRect(2.5, 3, 7, 7);
+    });
+    star.x = 3.3;
+    const object = group(star);
+    Object.assign(object, change);
+    show(object);
+    const direct = screen();
+    object.scrollRect = new Rectangle(0, 0, 100, 100);
+    const cached = screen();
+    assert.ok(object.__internal._cache);
+    assert.equal(difference(direct, cached), 0);
+  }
+});
+
+test('a still symbol looks the same as one picture', () => {
+  const symbol = group(...Array.from({ length: 12 }, (_, i) => shape(0x15 * i, (g) => g.drawCircle(7 * i, 10, 8))));
+  Object.assign(symbol, { x: 8.4, y: 20, alpha: 0.5 });
+  symbol.blendMode = 'multiply';
+  show(symbol);
+  const direct = screen();
+  Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: 1 });
+  symbol.x += 1;
+  const still = screen();
+  assert.ok(symbol.__internal._contentCache);
+  assert.ok(difference(direct, (x, y) => still(x + 1, y)) <= 2, 'rounding');
+});
