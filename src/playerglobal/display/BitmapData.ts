@@ -649,12 +649,18 @@ export class BitmapData implements IBitmapDrawable {
     else if (!whole) texture.init();
     this.__textureCreated();
     if (this._element) uploadElement(texture, this._element);
-    else if (this._encoded) {
-      uploadEncoded(this, texture, this._encoded, this._encodedAlpha);
-      this._encoded = null;
-      this._encodedAlpha = null;
-    }
+    else if (this._encoded) this.__decode(texture, this._encoded);
     return texture;
+  }
+  __decode(texture: WTexture, encoded: ByteArray): void {
+    try {
+      uploadEncoded(this, texture, encoded, this._encodedAlpha);
+    } catch (e) {
+      this.__disposeTexture(); // no memory left: the next request tries again
+      throw e;
+    }
+    this._encoded = null;
+    this._encodedAlpha = null;
   }
   /** Its last owner's pixels would show at the edges. */
   __clearRecycled(): void {

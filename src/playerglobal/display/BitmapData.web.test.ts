@@ -220,6 +220,15 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   assert.deepEqual(rowsOf(decoded(8, 3)), ['80ffffffgbrg...', 'rgbrg...', 'rgbrg...'], 'rows keep their length');
   assert.deepEqual(rowsOf(decoded(3, 2)).slice(1), ['rgb']);
 
+  const late = decoded(5, 4);
+  const { getBuffer } = ASM;
+  ASM.getBuffer = () => {
+    throw new Error('no memory');
+  };
+  assert.throws(() => late.__getTexture(), /no memory/);
+  ASM.getBuffer = getBuffer;
+  assert.deepEqual(rowsOf(late), rowsOf(whole));
+
   // an alpha plane comes with colours that are multiplied already
   const plane = new ByteArray().__fromArrayBuffer(Uint8Array.from({ length: 20 }, (_, i) => (i < 5 ? 255 : 0)));
   const packed = new ByteArray().__fromByteArray(plane, true);

@@ -15,7 +15,7 @@ import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './e
 // page canvases, by size
 
 type Canvas = CanvasRenderingContext2D;
-const idle = new Map<int, Canvas[]>();
+const idle = new Map<int, Canvas>();
 /** A larger canvas gives its memory back at once. */
 const LARGEST_KEPT = 1024 * 1024;
 
@@ -27,18 +27,19 @@ function newCanvas(width: int, height: int): Canvas {
 export function uploadCanvas(texture: WTexture, draw: (canvas: Canvas) => void): void {
   const { __width: width, __height: height } = texture;
   const key = (width << 16) | height;
-  const canvas = idle.get(key)?.pop() ?? newCanvas(width, height);
-  try {
-    draw(canvas);
-    texture.uploadFromElement(canvas.canvas);
-  } finally {
-    if (width * height > LARGEST_KEPT) canvas.canvas.width = canvas.canvas.height = 0;
-    else {
-      canvas.clearRect(0, 0, width, height);
-      idle.set(key, [...(idle.get(key) ?? []), canvas]);
-    }
+  const canvas = idle.get(key) ?? newCanvas(width, height);
+  idle.delete(key); // a drawing may need another one for a bitmap in it
+  draw(canvas);
+  texture.uploadFromElement(canvas.canvas);
+  if (width * height > LARGEST_KEPT) release(canvas);
+  else {
+    canvas.clearRect(0, 0, width, height);
+    idle.set(key, canvas);
   }
 }
+const release = ({ canvas }: Canvas): void => {
+  canvas.width = canvas.height = 0;
+};
 
 export const uploadElement = (texture: WTexture, element: CanvasImageSource): void =>
   uploadCanvas(texture, (canvas) => CanvasRenderer.renderImage(canvas, element, true));
@@ -158,7 +159,7 @@ export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolea
   const own = newCanvas(Math.max(bitmap._width, 1), Math.max(bitmap._height, 1));
   if (!bitmap._invalid) toCanvas(bitmap, own);
   const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
-  own.canvas.width = own.canvas.height = 0; // the pattern has a copy
+  release(own); // the pattern has a copy
   return pattern;
 }
 

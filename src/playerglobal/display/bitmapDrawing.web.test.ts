@@ -1,0 +1,110 @@
+import assert from 'node:assert/strict';
+import { testOnBothVersions } from '../../../tools/testing/gl';
+import { startContext } from '../../../tools/testing/renderer';
+import type { WebGLContext2D } from '../../contracts/context2d';
+import type { BitmapFilter } from '../../contracts/display';
+import { scope } from '../../contracts/ports';
+import { Matrix } from '../geom/Matrix';
+import { Point } from '../geom/Point';
+import { Rectangle } from '../geom/Rectangle';
+import { BitmapData } from './BitmapData';
+import type { DisplayObject } from './DisplayObject';
+import { Shape } from './Shape';
+import { Sprite } from './Sprite';
+
+const box = <T extends Shape | Sprite>(o: T, color: number, x: number, y: number, width: number, height: number): T => {
+  o.graphics.beginFill(color);
+  o.graphics.drawRect(x, y, width, height);
+  return o;
+};
+/** Where it is, what it hangs on, and what masks it. */
+const stateOf = (o: DisplayObject) => [
+  String(o.transform.matrix),
+  o.parent,
+  o.mask,
+  o.__internal.__renderParent,
+  scope.sPublicScope,
+];
+const rowsOf = (b: BitmapData): string[] =>
+  Array.from({ length: 4 }, (_, y) =>
+    Array.from({ length: 8 }, (_, x) => ({ 4294901760: 'r', 4278190335: 'b', 0: '.' })[b.getPixel32(x, y)] ?? '?').join(
+      '',
+    ),
+  );
+
+const drawn = (o: DisplayObject, matrix?: Matrix): string[] => {
+  const b = new BitmapData(8, 4, true, 0);
+  b.draw(o, matrix);
+  return rowsOf(b);
+};
+
+testOnBothVersions('a display object is drawn by itself and stays where it is', () => {
+  startContext();
+  const stage = new Sprite();
+  const sprite = box(new Sprite(), 0xff0000, 0, 0, 4, 2);
+  sprite.x = sprite.y = 100;
+  sprite.alpha = 0.5;
+  stage.addChild(sprite);
+  const child = box(new Shape(), 0xff, 0, 0, 2, 9);
+  child.x = 2;
+  sprite.addChild(child);
+  const before = stateOf(sprite);
+  assert.deepEqual(drawn(sprite), ['rrbb....', 'rrbb....', '..bb....', '..bb....']);
+  assert.deepEqual(drawn(sprite, new Matrix(1, 0, 0, 1, 3, 1)), ['........', '...rrbb.', '...rrbb.', '.....bb.']);
+  assert.deepEqual(stateOf(sprite), before);
+
+  const mask = box(new Shape(), 0, 1, 1, 2, 9);
+  sprite.addChild(mask);
+  child.mask = mask;
+  assert.deepEqual(drawn(sprite), ['rrrr....', 'rrbr....', '..b.....', '..b.....']);
+  assert.deepEqual([child.mask, child.parent], [mask, sprite]);
+
+  sprite.__internal.__draw = () => {
+    throw new Error('broken');
+  };
+  drawn(sprite);
+  assert.deepEqual(stateOf(sprite), before);
+});
+
+testOnBothVersions("a film's mask is no picture, and doesn't cut what is drawn by itself", () => {
+  startContext();
+  const layer = box(new Shape(), 0, 0, 0, 1, 1);
+  const shown = box(new Shape(), 0xff0000, 0, 0, 8, 2);
+  layer.__internal.__maskingLayer = 1;
+  shown.__internal.__setMaskInternal(layer);
+  const b = new BitmapData(8, 4, true, 0);
+  const version = b._version;
+  b.draw(layer);
+  assert.equal(b._version, version);
+  assert.deepEqual(drawn(shown), ['rrrrrrrr', 'rrrrrrrr', '........', '........']);
+  assert.equal(shown.__internal.__mask, layer);
+});
+
+testOnBothVersions('a filter has all the room it draws in', () => {
+  startContext();
+  /** Puts a second copy of the picture two pixels to the right. */
+  const echo = {
+    __init() {},
+    __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
+    __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
+    __apply(ctx: WebGLContext2D, source: BitmapData) {
+      const result = source.__slice(new Rectangle(0, 0, source._systemWidth, source._systemHeight), null, true);
+      ctx.saveAndReset().setRenderToBitmapData(result).translate(2, 0).drawImage(source, false, false, false);
+      ctx.restore();
+      return result;
+    },
+  } as unknown as BitmapFilter;
+  const source = box(new Shape(), 0xff0000, 0, 0, 8, 4);
+  const picture = new BitmapData(8, 4, true, 0);
+  picture.draw(source);
+  const target = new BitmapData(8, 4, true, 0xff0000ff);
+  const version = target._version;
+  target.applyFilter(picture, new Rectangle(0, 0, 1, 2), new Point(8, 0), echo);
+  target.applyFilter(picture, new Rectangle(0, 0, 1, 2), new Point(1, 0), null);
+  assert.equal(target._version, version);
+  target.applyFilter(picture, new Rectangle(0, 0, 1, 2), new Point(1, 1), echo);
+  target.applyFilter(picture, new Rectangle(3, 3, 9, 9), new Point(6, 3), echo);
+  assert.deepEqual(rowsOf(target), ['bbbbbbbb', 'br.rbbbb', 'br.rbbbb', 'bbbbbbrr']);
+  assert.equal(String(target.generateFilterRect(new Rectangle(0.5, 0, 1, 2), echo)), '(x=0, y=0, w=3, h=2)');
+  assert.throws(() => target.generateFilterRect(target.rect, null as never), { id: 2007 });
+});
