@@ -4,6 +4,9 @@ import { ASError, define, int, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
 import { Characters } from './Characters';
 import { SWFRectangle } from './data/SWFRectangle';
+import { SWFErrorEvent } from './events/SWFErrorEvent';
+import { SWFProgressEvent } from './events/SWFProgressEvent';
+import { decodeData } from './preparation';
 import { swf } from './registry';
 import { SWFData } from './SWFData';
 import { SWFTimelineContainer, TIMELINE_STRUCTURE } from './SWFTimelineContainer';
@@ -27,6 +30,9 @@ export class SWF extends SWFTimelineContainer {
   static readonly COMPRESSION_START_POS = 8;
   static readonly STATUS_IDLE = 0;
   static readonly STATUS_PARSE = 1;
+  static readonly STATUS_PREPARE = 2;
+  static readonly STATUS_PREPARE_COMPLETE = 4;
+  static readonly STATUS_PREPARE_ERROR = 8;
   static readonly STATUS_UNREGISTERED = 16;
 
   /** The whole film, unpacked. Tags keep windows onto it. */
@@ -62,6 +68,16 @@ export class SWF extends SWFTimelineContainer {
     if (!waiting?.__isFrom(bytes)) return new SWF(bytes, url);
     films.__removeSWFUnregister(waiting);
     return waiting;
+  }
+  /** Calls one of the two when the film is ready or can't be: at once, when that is known, and then without a reason. */
+  static prepareInstance(film: SWF, onComplete: () => void, onError: (reason: string) => void): void {
+    if (film.__status & SWF.STATUS_PREPARE_COMPLETE) onComplete();
+    else if (film.__status & SWF.STATUS_PREPARE_ERROR) onError('');
+    else {
+      film.addEventListener(SWFProgressEvent.COMPLETE, () => onComplete());
+      film.addEventListener(SWFErrorEvent.ERROR, (event) => onError((event as SWFErrorEvent).reason));
+      film.prepareExecutionAsync();
+    }
   }
   static generateHash(bytes: ByteArray, url: string | null): string {
     return swf.hash(bytes, url);
@@ -136,6 +152,29 @@ export class SWF extends SWFTimelineContainer {
     if (this.hash !== null) for (const forget of filmGone) forget(this.hash);
     swf.unregister(this);
     this.__gc(int.MAX_VALUE, 0);
+  }
+
+  /** Once. "progress" events, and then "complete" or "error", tell how it goes. */
+  prepareExecutionAsync(): void {
+    if (this.__status & SWF.STATUS_PREPARE) return;
+    this.__status |= SWF.STATUS_PREPARE;
+    const fail = (event: SWFErrorEvent): void => {
+      this.__status |= SWF.STATUS_PREPARE_ERROR;
+      this.dispatchEvent(event);
+    };
+    if (!this.register()) {
+      fail(new SWFErrorEvent(SWFErrorEvent.ERROR, 'The film was unregistered'));
+      return;
+    }
+    decodeData(
+      this,
+      (event) => this.dispatchEvent(event),
+      (event) => {
+        this.__status |= SWF.STATUS_PREPARE_COMPLETE;
+        this.dispatchEvent(event);
+      },
+      fail,
+    );
   }
 
   /** Appends the film as a file, packed when `compressed` says so. */

@@ -1,0 +1,111 @@
+import assert from 'node:assert/strict';
+import { beforeEach, mock, test } from 'node:test';
+import { film } from '../../../../contracts/fakes/timelines';
+import { media } from '../../../../contracts/ports';
+import { clock } from '../../../../kernel/asc';
+import type { SWFProgressEvent } from './events/SWFProgressEvent';
+import { SWF } from './SWF';
+import { TagImportAssets } from './tags/linkage';
+import { TagDefineBits } from './tags/TagDefineBits';
+import { TagDefineBitsLossless } from './tags/TagDefineBitsLossless';
+import { TagDefineSound } from './tags/TagDefineSound';
+
+type Tag = Parameters<typeof film>[0][number];
+const frames: (() => void)[] = [];
+const decoding: [tag: Tag, done: () => void, failed: () => void][] = [];
+beforeEach(() => {
+  frames.length = 0;
+  decoding.length = 0;
+  mock.restoreAll();
+  mock.method(clock, 'requestAnimationFrame', (callback: () => void) => frames.push(callback));
+  mock.method(media, 'decode', (...given: (typeof decoding)[number]) => decoding.push(given));
+});
+const nextFrame = () => frames.shift()?.();
+const many = <T extends Tag>(count: number, type: new () => T): T[] =>
+  Array.from({ length: count }, (_, i) => Object.assign(new type(), { characterId: i + 1 }));
+
+function prepare(tags: readonly Tag[], names = {}) {
+  const swf = film(tags, [[]], names);
+  const log: string[] = [];
+  let progress = 0;
+  swf.addEventListener('progress', (event) => {
+    progress = (event as SWFProgressEvent).processed;
+  });
+  SWF.prepareInstance(
+    swf,
+    () => log.push('complete'),
+    (reason) => log.push(reason),
+  );
+  return { swf, log, getProgress: () => progress };
+}
+
+test('pictures are started in portions, and the end comes with a later frame', () => {
+  const { swf, log, getProgress } = prepare(many(600, TagDefineBits));
+  swf.prepareExecutionAsync();
+  nextFrame();
+  assert.deepEqual([decoding.length, getProgress()], [512, 0]);
+  for (const [, done] of decoding.slice(0, 10)) done();
+  assert.deepEqual([decoding.length, getProgress()], [512, 10]);
+  nextFrame();
+  assert.equal(decoding.length, 522);
+  for (let i = 0; i < 2; i++) {
+    for (const [, done] of decoding) done();
+    assert.deepEqual(log, []);
+    nextFrame();
+  }
+  assert.deepEqual([decoding.length, getProgress(), log, frames.length], [600, 600, ['complete'], 0]);
+  SWF.prepareInstance(
+    swf,
+    () => log.push('at once'),
+    () => {},
+  );
+  assert.equal(log.at(-1), 'at once');
+});
+
+test('sounds, lossless pictures and films without either are ready at once', () => {
+  const { log, getProgress } = prepare([...many(400, TagDefineSound), ...many(400, TagDefineBitsLossless)]);
+  nextFrame();
+  assert.deepEqual([decoding.length, getProgress(), log], [0, 800, []]);
+  nextFrame();
+  assert.deepEqual(log, ['complete']);
+  const none = prepare([]);
+  nextFrame();
+  assert.deepEqual(none.log, ['complete']);
+});
+
+test('a picture that fails ends it all; an import that fails does not', () => {
+  const imported = Object.assign(new TagImportAssets(), { url: 'other.swf' });
+  const [first, second] = many(2, TagDefineBits) as [TagDefineBits, TagDefineBits];
+  const { swf, log } = prepare([imported, first, second], { 2: 'film.Sky' });
+  nextFrame();
+  assert.equal(decoding.length, 3);
+  const [fromSky, , fromImport] = decoding as [(typeof decoding)[0], unknown, (typeof decoding)[0]];
+  fromImport[2]();
+  assert.deepEqual(log, []);
+  fromSky[2]();
+  for (const [, done, failed] of decoding) {
+    failed();
+    done();
+  }
+  nextFrame();
+  assert.deepEqual([log, frames.length], [[`Can't decompress image (tagId = 2, symbol = "film.Sky").`], 0]);
+  const later: string[] = [];
+  SWF.prepareInstance(
+    swf,
+    () => {},
+    (reason) => later.push(reason),
+  );
+  assert.equal(later[0], '');
+});
+
+test('a film that was unregistered never gets ready', () => {
+  const swf = film([], [[]]);
+  swf.unregister();
+  const reasons: string[] = [];
+  SWF.prepareInstance(
+    swf,
+    () => {},
+    (reason) => reasons.push(reason),
+  );
+  assert.deepEqual(reasons, ['The film was unregistered']);
+});

@@ -1,0 +1,82 @@
+// A film is ready when it is in use and the sizes of its pictures are known. That is spread over frames of the page.
+import { media } from '../../../../contracts/ports';
+import { clock, logError } from '../../../../kernel/asc';
+import { SWFErrorEvent } from './events/SWFErrorEvent';
+import { SWFProgressEvent } from './events/SWFProgressEvent';
+import type { SWF } from './SWF';
+import type { IDefinitionTag, ITag } from './tags/ITag';
+import { TagImportAssets, TagImportAssets2 } from './tags/linkage';
+import { TagDefineBits } from './tags/TagDefineBits';
+import { TagDefineSound } from './tags/TagDefineSound';
+
+/** So many are decoded at a time, and started in one frame of the page. */
+const DECODE_DATA_QUEUE_LENGTH = 512;
+
+const isImport = (tag: ITag): boolean => tag instanceof TagImportAssets || tag instanceof TagImportAssets2;
+
+export function getDecodeErrorMessage(film: SWF, tag: ITag): string {
+  if (isImport(tag)) return `Can't import asset (url = ${(tag as TagImportAssets).url}).`;
+  const { characterId } = tag as IDefinitionTag;
+  const name = (film.getSWFSymbol(characterId) ?? film.getSWFAsset(characterId))?.name;
+  const what = tag instanceof TagDefineSound ? 'sound' : 'image';
+  return `Can't decompress ${what} (tagId = ${characterId}${name ? `, symbol = "${name}"` : ''}).`;
+}
+
+/** One picture that fails makes the film fail; imports that fail are only logged. Sounds and lossless pictures wait for their first use. */
+export function decodeData(
+  film: SWF,
+  onProgress: (event: SWFProgressEvent) => void,
+  onComplete: (event: SWFProgressEvent) => void,
+  onError: (event: SWFErrorEvent) => void,
+): void {
+  const { _tagsImportAssets, _tagsImageData, _tagsSoundData } = film.characters;
+  const queue: ITag[] = [..._tagsImportAssets, ..._tagsImageData, ..._tagsSoundData];
+  const total = queue.length;
+  const progress = new SWFProgressEvent(SWFProgressEvent.PROGRESS, 0, total);
+  const inFlight = new Set<ITag>();
+  let isAborted = false;
+
+  const count = (): void => {
+    progress.processed++;
+    onProgress(progress);
+  };
+  const finish = (tag: ITag): void => {
+    if (inFlight.delete(tag) && !isAborted) count();
+  };
+  const fail = (tag: ITag): void => {
+    if (isAborted) return;
+    const message = getDecodeErrorMessage(film, tag);
+    if (isImport(tag)) {
+      logError(message);
+      finish(tag);
+      return;
+    }
+    isAborted = true;
+    onError(new SWFErrorEvent(SWFErrorEvent.ERROR, message));
+  };
+  const startSome = (): void => {
+    for (let free = DECODE_DATA_QUEUE_LENGTH - inFlight.size; free > 0 && !isAborted; ) {
+      const tag = queue.pop();
+      if (!tag) return;
+      if (tag instanceof TagDefineBits || isImport(tag)) {
+        free--;
+        inFlight.add(tag);
+        media.decode(
+          tag as TagDefineBits | TagImportAssets,
+          () => finish(tag),
+          () => fail(tag),
+        );
+      } else count();
+    }
+  };
+  const tick = (): void => {
+    if (isAborted) return;
+    if (!queue.length && !inFlight.size) {
+      onComplete(new SWFProgressEvent(SWFProgressEvent.COMPLETE, total, total));
+      return;
+    }
+    startSome();
+    clock.requestAnimationFrame(tick);
+  };
+  clock.requestAnimationFrame(tick);
+}
