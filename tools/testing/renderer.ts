@@ -12,6 +12,7 @@ export function startContext(): WebGLContext2D {
   if (!ctx) {
     ctx = new WebGLContext2D(document.createElement('canvas'));
     ctx.configureBackBuffer(64, 64);
+    ctx.batchLevel(1); // a small atlas: a large one takes a second to clear
     contexts.set(WContext3D.sMaxVersion, ctx);
   }
   current.ctx = ctx;

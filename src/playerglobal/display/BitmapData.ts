@@ -39,15 +39,7 @@ import {
 import { copyRows, fillPixels, type Pixels, type Raster, readPixel, writeColor, writePixel } from './bitmapPixels';
 import { colorBounds, countValues, difference, hasAlpha, overlap, readArea, writeArea } from './bitmapQueries';
 import { landing, type Region, sourceRegion } from './bitmapRegions';
-import {
-  canvasWithAlpha,
-  createPattern,
-  encode,
-  toCanvas,
-  uploadCanvas,
-  uploadElement,
-  uploadEncoded,
-} from './bitmapSources';
+import { createPattern, encode, uploadCanvas, uploadElement, uploadEncoded } from './bitmapSources';
 import { IBitmapDrawable } from './GraphicsData';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
@@ -701,9 +693,6 @@ export class BitmapData implements IBitmapDrawable {
   __startListeningDispose(listener: (bitmap: BitmapData) => void): void {
     this._listenerDispose = listener;
   }
-  __stopListeningDispose(): void {
-    this._listenerDispose = null;
-  }
 
   /** Runs with this bitmap as the target. Errors are logged, and the context is left as it was. */
   __render(draw: (ctx: WebGLContext2D) => void): void {
@@ -827,10 +816,6 @@ export class BitmapData implements IBitmapDrawable {
     target._source = source;
     return target;
   }
-  /** Paints it with straight colours. */
-  __toCanvas(canvas: CanvasRenderingContext2D): HTMLCanvasElement {
-    return toCanvas(this, canvas);
-  }
   __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean): CanvasPattern {
     return createPattern(this, canvas, repeat);
   }
@@ -839,9 +824,6 @@ export class BitmapData implements IBitmapDrawable {
     if (this._invalid) throw new ArgumentError('Invalid BitmapData.', 2015);
     const file = encode(this, wholePixels(strict(rect, Rectangle) ?? this.rect), compressor);
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
-  }
-  static __getElementFromImageAndRawAlpha(image: HTMLImageElement, alphaBytes: ByteArray): HTMLCanvasElement {
-    return canvasWithAlpha(image, alphaBytes);
   }
   /** A cut-out with a margin. A pooled one goes back with `dispose`; unless cleaned, it keeps old pixels where nothing is drawn. */
   __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {

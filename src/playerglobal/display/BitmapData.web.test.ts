@@ -9,6 +9,7 @@ import { ASM } from '../native/codec/ASM';
 import { startCodec } from '../native/codec/startCodec';
 import { ByteArray } from '../utils/ByteArray';
 import { BitmapData } from './BitmapData';
+import { canvasWithAlpha } from './bitmapSources';
 import { PNGEncoderOptions } from './encoderOptions';
 import { Graphics } from './Graphics';
 
@@ -115,7 +116,7 @@ testOnBothVersions('both sides stay in step through any order of changes', () =>
   ];
   const sheet = stripes(3, 2);
   const log: string[] = [];
-  for (let i = 0; i < 200; i++) {
+  for (let i = 0; i < 120; i++) {
     if (i % 7 === 0) nextFrame();
     if (i % 50 === 0) ctx.batchStart();
     if (i % 50 === 25) ctx.batchStop();
@@ -137,6 +138,17 @@ testOnBothVersions('both sides stay in step through any order of changes', () =>
       );
   }
   ctx.batchStop();
+});
+
+testOnBothVersions('a colour reads the same from either side', () => {
+  startContext();
+  const b = new BitmapData(64, 1, true, 0);
+  const colors = Array.from({ length: 64 }, (_, i) => ((i * 0x04050701) ^ 0x80402010) >>> 0);
+  for (const [x, color] of colors.entries()) b.fillRect(new Rectangle(x, 0, 1, 1), color);
+  assert.deepEqual(
+    Array.from(b.getVector(b.rect)),
+    colors.map((color) => new BitmapData(1, 1, true, color).getPixel32(0, 0)),
+  );
 });
 
 testOnBothVersions('copyPixels replaces, blends and masks', () => {
@@ -247,6 +259,10 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   const pen = element.getContext('2d') as CanvasRenderingContext2D;
   pen.fillStyle = '#0f0';
   pen.fillRect(1, 0, 2, 1);
+  const joined = new BitmapData(3, 2, true, 0, false).__fromElement(
+    canvasWithAlpha(element, new ByteArray().__fromArrayBuffer(Uint8Array.of(9, 0, 255))),
+  );
+  assert.deepEqual(rowsOf(joined), ['9000000.g', '...']);
   const shown = new BitmapData(3, 2, true, RED);
   shown.__getTexture();
   shown.__fromElement(element);

@@ -38,8 +38,11 @@ export function copyPixel(from: Pixels, at: int, to: Pixels, target: int): void 
   to[target + 2] = from[at + 2] as int;
   to[target + 3] = from[at + 3] as int;
 }
+/** Rounds as the GPU does when it fills. */
 export function fillPixels(pixels: Pixels, argb: uint): void {
-  writePixel(pixels, 0, argb);
+  const alpha = argb >>> 24;
+  for (let i = 0; i < 3; i++) pixels[i] = Math.round((((argb >>> (16 - 8 * i)) & 255) * alpha) / 255);
+  pixels[3] = alpha;
   for (let filled = 4; filled < pixels.length; filled *= 2) pixels.copyWithin(filled, 0, filled);
 }
 

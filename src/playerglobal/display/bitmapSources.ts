@@ -147,17 +147,16 @@ function straightImage(bitmap: BitmapData): ImageData {
   }
   return image;
 }
-export function toCanvas(bitmap: BitmapData, canvas: Canvas): HTMLCanvasElement {
+function paint(bitmap: BitmapData, canvas: Canvas): void {
   const color = bitmap.__getFillColor();
   const element = (bitmap._source ?? bitmap)._element;
   if (color !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(color), bitmap.rect);
   else if (element) CanvasRenderer.renderImage(canvas, element, true);
   else canvas.putImageData(straightImage(bitmap), 0, 0);
-  return canvas.canvas;
 }
 export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolean): CanvasPattern {
   const own = newCanvas(Math.max(bitmap._width, 1), Math.max(bitmap._height, 1));
-  if (!bitmap._invalid) toCanvas(bitmap, own);
+  if (!bitmap._invalid) paint(bitmap, own);
   const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
   release(own); // the pattern has a copy
   return pattern;
