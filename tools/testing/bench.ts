@@ -30,16 +30,15 @@ export const sink: { value: unknown } = { value: null };
 
 const ROUND_MS = 25;
 const ROUNDS = 12;
-const CALLS_PER_SETTLE = 8;
 
 async function run({ name, ways, aim, settle }: Bench): Promise<string> {
   const entries = Object.entries(ways).map(([key, work]) => ({ key, work, calls: 1, best: Number.POSITIVE_INFINITY }));
   const time = async (e: (typeof entries)[number]): Promise<number> => {
     let start = performance.now();
-    for (let i = 1; i <= e.calls; i++) {
+    for (let i = 0; i < e.calls; i++) {
       const result = e.work();
       sink.value = result instanceof Promise ? await result : result;
-      if (!settle || i % CALLS_PER_SETTLE) continue;
+      if (!settle) continue;
       const pause = performance.now();
       settle();
       start += performance.now() - pause;
