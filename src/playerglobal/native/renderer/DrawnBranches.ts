@@ -1,5 +1,4 @@
 import type { int } from '../../../kernel/asc';
-import { atlasClock } from '../atlas/atlasClock';
 import type { QuadBatch } from './QuadBatch';
 
 /** The quads of a branch of the display tree in the vertex store, as long as the last picture shows them. */
@@ -11,12 +10,11 @@ export class DrawnBranch {
 
 /**
  * Knows which branches can be drawn again from the quads of the last frame: those that waited in one batch together, and stand where
- * they stood. Once a second everything is drawn anew, because places in the atlas expire when nobody draws from them.
+ * they stood.
  */
 export class DrawnBranches {
   /** Counts what doesn't wait in a batch. */
   singles: int = 0;
-  private drawnAnewAt: int = Number.NEGATIVE_INFINITY;
   /** Above 0: nothing may be repeated here. */
   private anew: int = 0;
   /** Of each open branch: whether it counts in `anew`; batch, quads and singles before it. */
@@ -24,10 +22,7 @@ export class DrawnBranches {
   constructor(private readonly quads: QuadBatch) {}
 
   startFrame(): void {
-    const { frame, framesPerSecond } = atlasClock;
-    const isDue = frame - this.drawnAnewAt >= framesPerSecond;
-    if (isDue) this.drawnAnewAt = frame;
-    this.anew = isDue ? 1 : 0;
+    this.anew = this.open.length = 0;
     this.quads.startFrame();
   }
   endFrame(): void {

@@ -5,6 +5,7 @@ import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import { multiplier } from './colour';
 
 /** Position, texel, four multipliers, four offsets, smoothing. */
@@ -15,7 +16,6 @@ const INDICES_PER_QUAD = 6;
 const MAX_QUADS = 65536 / 4;
 /** Uploads are rounded up to so many quads: then a few views of the vertices serve all lengths. */
 const QUADS_PER_STEP = 64;
-
 /** So many batches of a frame keep their vertices for the next one. */
 const MAX_KEPT = 64;
 
@@ -23,6 +23,9 @@ const MAX_KEPT = 64;
 class QuadStore {
   vertices = new Float32Array(QUADS_PER_STEP * FLOATS_PER_QUAD);
   readonly views: Float32Array[] = [];
+  /** For each quad: the place of its picture in the atlas, and whose that was. */
+  readonly entries: DynamicAtlasEntry[] = [];
+  readonly owners: int[] = [];
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColoured = false;
@@ -38,6 +41,16 @@ class QuadStore {
     larger.set(this.vertices);
     this.vertices = larger;
     this.views.length = 0;
+  }
+  /** Whether the pictures of these quads are still where they were. If so, they count as used. */
+  refreshPictures(start: int, end: int): boolean {
+    for (let i = start + 1; i <= end; i++) {
+      const entry = this.entries[i] as DynamicAtlasEntry;
+      const owner = this.owners[i];
+      if (!entry.verify(owner)) return false;
+      entry.refresh(owner);
+    }
+    return true;
   }
   /** All quads up to `count`, and at most a step more. */
   view(count: int): Float32Array {
@@ -95,9 +108,20 @@ export class QuadBatch {
     return this.count === MAX_QUADS - 1;
   }
   /** The matrix takes the unit square to target pixels; u and v are texels of the atlas. */
-  add(m: Matrix, u: number, v: number, width: number, height: number, c: ColorTransform, smoothing: boolean): void {
-    this.store.makeRoom(this.count + 2);
-    const { vertices } = this.store;
+  add(
+    m: Matrix,
+    u: number,
+    v: number,
+    width: number,
+    height: number,
+    c: ColorTransform,
+    smoothing: boolean,
+    entry: DynamicAtlasEntry,
+    owner: int,
+  ): void {
+    const { store } = this;
+    store.makeRoom(this.count + 2);
+    const { vertices } = store;
     const { a, b, c: mc, d, tx, ty } = m;
     const redMultiplier = multiplier(c.redMultiplier);
     const greenMultiplier = multiplier(c.greenMultiplier);
@@ -108,7 +132,10 @@ export class QuadBatch {
     const blueOffset = c.blueOffset / 255;
     const alphaOffset = c.alphaOffset / 255;
     const smoothed = smoothing ? 1 : 0;
-    let i = ++this.count * FLOATS_PER_QUAD;
+    const quad = ++this.count;
+    store.entries[quad] = entry;
+    store.owners[quad] = owner;
+    let i = quad * FLOATS_PER_QUAD;
     for (let corner = 0; corner < 4; corner++) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const bottom = corner >> 1;

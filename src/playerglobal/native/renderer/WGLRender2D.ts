@@ -185,7 +185,7 @@ export class WGLRender2D {
     this.__batchIsColoured ||= isColoured(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
-    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing);
+    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, entry, bitmap._uid);
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
   private __openBatch(clip: Rectangle): void {
@@ -213,6 +213,7 @@ export class WGLRender2D {
       this.__batchBlendMode = blendMode;
       this.__batchClip.__copyFrom(clip);
     } else if (this.__batchBlendMode !== blendMode || !this.__batchClip.__equals(clip)) return false;
+    if (!quads.store.refreshPictures(quads.count, last.end)) return false;
     this.__batchIsColoured ||= isColoured;
     this.__drawImageCount += last.end - quads.count;
     quads.count = last.end;
