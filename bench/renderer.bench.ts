@@ -1,7 +1,8 @@
 // The 2D renderer beside pixi.js: 10,000 moving, turning, tinted pictures from 200 sources. pixi.js has a texture for each source.
 import { Container, Rectangle, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 import { BitmapKind } from '../src/contracts/bitmap';
-import { current, statistics } from '../src/contracts/ports';
+import { current } from '../src/contracts/ports';
+import type { Stage } from '../src/contracts/stage';
 import { ColorTransform } from '../src/playerglobal/geom/ColorTransform';
 import { SystemBitmapData } from '../src/playerglobal/native/display/SystemBitmapData';
 import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
@@ -99,11 +100,17 @@ const settle = () => {
   for (const gl of gls) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
 };
 let drawCalls = 0;
-statistics.draw = (_images, batches, singles) => {
-  drawCalls = batches + singles;
+const stage = {
+  __stats: {
+    draw(_images: number, batches: number, singles: number): void {
+      drawCalls = batches + singles;
+    },
+  },
 };
+current.stage = stage as unknown as Stage;
 const webgl2 = ours(2);
 for (let i = 0; i < 3; i++) webgl2();
+current.stage = null;
 bench(
   `10,000 moving pictures, ${drawCalls} draw call`,
   { ours: webgl2, 'pixi.js': pixi(sources.map((canvas) => Texture.from(canvas))) },

@@ -1,4 +1,4 @@
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import type { BitmapData } from '../../../contracts/bitmap';
 import { BlendMode, sBlendModeWithShader } from '../../../contracts/context2d';
 import {
   type WContext3D,
@@ -11,19 +11,17 @@ import {
   WContext3DWrapMode,
   type WTexture,
 } from '../../../contracts/device';
-import { current, debugFlags, filters, statistics } from '../../../contracts/ports';
-import { define, type int, logError, trace } from '../../../kernel/asc';
+import { define, type int, logError } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { atlasClock } from '../atlas/atlasClock';
-import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
+import type { DynamicAtlas } from '../atlas/DynamicAtlas';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { blendFactors } from './blendFactors';
 import { isColoured, multiplier } from './colour';
-import { type DrawnBranch, DrawnBranches } from './DrawnBranches';
+import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
-import { Fragment, Lookup, Programs, Vertex } from './programs';
+import { Fragment, type Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
 import { alignTransform, snapTransform } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -32,47 +30,24 @@ const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const { CLAMP } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;
 const { MIPNONE } = WContext3DMipFilter;
-/** Pixels around each picture in the atlas, filled with its edge. */
-const BORDER = 3;
-/** Side of the atlas by batch level, as a part of the largest texture. */
-const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
-const HIGH_LEVEL = 3;
-const HIGH_LEVEL_SIDE = 4096;
-/** Largest picture in an atlas of 4096. */
-const LARGEST_PICTURE = 768;
-
 /** A pooled buffer is larger than what it holds. */
 export const usedWidth = (bitmap: BitmapData): int => bitmap._systemWidth || bitmap._width;
 export const usedHeight = (bitmap: BitmapData): int => bitmap._systemHeight || bitmap._height;
 
-/** What a bitmap's `_versionInAtlas` says once it was drawn alone in that version: the next time it enters the atlas. */
-const drawnAlone = (version: int): int => -2 - version;
-
-/**
- * Draws what the context is asked to, with the context's state.
- * Pictures of the atlas wait in a batch until something else is drawn, cleared or read; the rest is drawn one by one.
- */
-export class WGLRender2D {
-  readonly __filterManager: object | null;
+/** Draws, clears and reads with the context's state: the part of the renderer that works on one picture at a time. */
+export abstract class WGLRender2D {
   __drawImageCount: int = 0; // in this frame, as the two below
   __drawBatchCount: int = 0;
   __drawSingleCount: int = 0;
-  __atlas: DynamicAtlasFloatScheme | null = null;
-  private readonly __programs: Programs;
-  private readonly __quads: QuadBatch;
+  __atlas: DynamicAtlas | null = null;
   readonly __branches: DrawnBranches;
-  private __batchEnabled = false;
-  private __batchLevel: int = HIGH_LEVEL;
-  private __renderDebug = false;
-
-  // what the waiting quads have in common
-  private __batchTarget: BitmapData | null = null;
-  private __batchBlendMode: int = BlendMode.NORMAL_1;
-  private readonly __batchClip = new Rectangle();
-  private __batchIsColoured = false;
+  protected readonly __programs: Programs;
+  protected readonly __quads: QuadBatch;
+  protected __batchEnabled = false;
+  protected __renderDebug = false;
 
   // of the draw in hand
-  private readonly __matrix = new Matrix();
+  protected readonly __matrix = new Matrix();
   private readonly __area = new Rectangle(); // the piece of the bitmap
   private readonly __position = identity();
   private readonly __source = identity();
@@ -83,51 +58,16 @@ export class WGLRender2D {
   private __backdrop: WTexture | null = null;
 
   constructor(
-    private readonly __ctx: WebGLContext2D,
-    readonly __device: WContext3D,
+    protected readonly __ctx: WebGLContext2D,
+    protected readonly __device: WContext3D,
   ) {
     this.__programs = new Programs(__device);
     this.__quads = new QuadBatch(__device);
     this.__branches = new DrawnBranches(this.__quads);
-    this.__filterManager = filters.manager?.(__device.version) ?? null;
     __device.setCulling(WContext3DTriangleFace.NONE);
   }
-
-  // The frame
-  batchStart(): void {
-    this.__batchEnabled = this.__batchLevel !== 0;
-    this.__drawImageCount = this.__drawBatchCount = this.__drawSingleCount = 0;
-    this.__renderDebug = debugFlags.renderDebug;
-  }
-  startFrame(): void {
-    this.drawBatch();
-    this.__branches.startFrame();
-  }
-  batchStop(): void {
-    this.drawBatch();
-    this.__branches.endFrame();
-    this.__batchEnabled = false;
-    statistics.draw(this.__drawImageCount, this.__drawBatchCount, this.__drawSingleCount);
-  }
-  batchLevel(level: int): void {
-    this.__batchLevel = level;
-  }
-  frameNumber(frame: int): void {
-    this.__device.setFrameNumber(frame);
-    atlasClock.frame = frame;
-  }
-  frameRate(framesPerSecond: number): void {
-    this.__device.setFrameRate(framesPerSecond);
-    atlasClock.framesPerSecond = framesPerSecond;
-  }
-  /** What follows in this frame is shown, whatever the debug views hide. */
-  endDebugViews(): void {
-    this.__renderDebug = false;
-  }
-  present(): void {
-    this.drawBatch();
-    this.__device.present();
-  }
+  /** Draws the quads that wait: before anything that draws, clears or reads at once. */
+  abstract drawBatch(): void;
 
   // The target as a whole
   clear(red: number, green: number, blue: number, alpha: number): void {
@@ -141,7 +81,7 @@ export class WGLRender2D {
     if (this.__bindTarget(this.__ctx.__renderToBitmapData, null)) this.__device.drawToBitmapDataPostProcessing(bitmap);
   }
   /** False: the target is disposed, so nothing may be drawn. */
-  private __bindTarget(target: BitmapData | null, clip: Rectangle | null): boolean {
+  protected __bindTarget(target: BitmapData | null, clip: Rectangle | null): boolean {
     const texture = target && this.__textureOf(target);
     if (target && !texture) return false;
     if (texture) this.__device.setRenderToTexture(texture);
@@ -150,96 +90,12 @@ export class WGLRender2D {
     return true;
   }
   /** A bitmap may have to draw before its texture is up to date: that doesn't wait. */
-  private __textureOf(bitmap: BitmapData): WTexture | null {
+  protected __textureOf(bitmap: BitmapData): WTexture | null {
     const isEnabled = this.__batchEnabled;
     this.__batchEnabled = false;
     const texture = bitmap.__getTexture();
     this.__batchEnabled = isEnabled;
     return texture;
-  }
-
-  // Pictures
-  drawImage(
-    bitmap: BitmapData,
-    pixelSnapping: boolean,
-    smoothing: boolean,
-    withProgram: boolean,
-    region: Rectangle | null,
-  ): void {
-    const ctx = this.__ctx;
-    const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__readsTarget(withProgram);
-    if (!this.__batchEnabled || !isPlain || !this.__isInAtlas(bitmap)) {
-      this.drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region, Lookup.PLAIN, null);
-      return;
-    }
-    const entry = bitmap._atlasEntry;
-    const target = ctx.__renderToBitmapData;
-    if (!entry || (this.__renderDebug && hidesDraw(this, ctx))) return;
-    if (target && !this.__textureOf(target)) return; // each draw asks: so the target knows that it changes
-    entry.refresh(bitmap._uid);
-    this.__drawImageCount++;
-    const area = this.__setArea(bitmap, region);
-    this.__openBatch(this.__clipOf(area));
-    this.__setMatrix(area, pixelSnapping, smoothing);
-    const color = ctx.__colorTransform;
-    this.__batchIsColoured ||= isColoured(color);
-    const u = entry._posX + BORDER + area.x;
-    const v = entry._posY + BORDER + area.y;
-    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, entry, bitmap._uid);
-  }
-  /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
-  private __openBatch(clip: Rectangle): void {
-    const target = this.__ctx.__renderToBitmapData;
-    const mode = this.__blendModeOn(target);
-    const quads = this.__quads;
-    const isSame =
-      this.__batchTarget === target &&
-      this.__batchBlendMode === mode &&
-      this.__batchClip.__equals(clip) &&
-      !quads.isFull;
-    if (quads.count && isSame) return;
-    this.drawBatch();
-    this.__batchTarget = target;
-    this.__batchBlendMode = mode;
-    this.__batchClip.__copyFrom(clip);
-  }
-  /** Takes over quads of the last frame, where the batch in hand is of the same kind. */
-  repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
-    const quads = this.__quads;
-    if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
-    const { blendMode, clip, isColoured } = quads.store;
-    if (!quads.count) {
-      this.__batchTarget = this.__ctx.__renderToBitmapData;
-      this.__batchBlendMode = blendMode;
-      this.__batchClip.__copyFrom(clip);
-    } else if (this.__batchBlendMode !== blendMode || !this.__batchClip.__equals(clip)) return false;
-    if (!quads.store.refreshPictures(quads.count, last.end)) return false;
-    this.__batchIsColoured ||= isColoured;
-    this.__drawImageCount += last.end - quads.count;
-    quads.count = last.end;
-    return true;
-  }
-  drawBatch(): void {
-    const quads = this.__quads;
-    const { count } = quads;
-    if (!count) return;
-    // closed before anything is bound: a target's texture may be cleared first, and that draws what waits
-    const isColoured = this.__batchIsColoured;
-    this.__batchIsColoured = false;
-    quads.store.blendMode = this.__batchBlendMode;
-    quads.store.clip.__copyFrom(this.__batchClip);
-    quads.store.isColoured = isColoured;
-    quads.upload();
-    this.__drawBatchCount++;
-    const device = this.__device;
-    const atlas = this.__atlas && this.__textureOf(this.__atlas._sysBitmapData);
-    if (!atlas || !this.__bindTarget(this.__batchTarget, this.__batchClip)) return;
-    this.__bindBlendMode(this.__batchBlendMode);
-    device.setProgram(this.__programs.forBatch(isColoured));
-    this.__setPair(VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
-    this.__setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / atlas.__width, 1 / atlas.__height);
-    this.__bindTexture(0, atlas, true);
-    quads.draw(count);
   }
 
   /**
@@ -311,7 +167,7 @@ export class WGLRender2D {
     this.__quads.drawUnitSquare();
   }
   /** These write the finished pixel, so they need what is there. On the screen itself they blend as the normal mode does. */
-  private __readsTarget(withProgram: boolean): boolean {
+  protected __readsTarget(withProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
     if (mode <= BlendMode.LAYER || !target) return false;
     return mode === BlendMode.SHADER || (!withProgram && sBlendModeWithShader.includes(mode));
@@ -349,29 +205,29 @@ export class WGLRender2D {
     values[3] = c.alphaOffset / 255;
     this.__device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.OFFSET, values);
   }
-  private __setPair(type: WContext3DProgramType, register: int, x: number, y: number): void {
+  protected __setPair(type: WContext3DProgramType, register: int, x: number, y: number): void {
     const values = this.__numbers;
     values[0] = x;
     values[1] = y;
     this.__device.setProgramConstantsFromFloat32Array(type, register, values);
   }
-  private __bindTexture(unit: int, texture: WTexture | null, smoothing: boolean): void {
+  protected __bindTexture(unit: int, texture: WTexture | null, smoothing: boolean): void {
     this.__device.setSamplerStateAt(unit, CLAMP, smoothing ? LINEAR : NEAREST, MIPNONE);
     this.__device.setTextureAt(unit, texture);
   }
-  private __bindBlendMode(mode: int): void {
+  protected __bindBlendMode(mode: int): void {
     const [source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha] = blendFactors(mode);
     this.__device.setBlendFactorsSeparate(source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha);
   }
   /** Erasing leaves an opaque target opaque. */
-  private __blendModeOn(target: BitmapData | null): int {
+  protected __blendModeOn(target: BitmapData | null): int {
     const mode = this.__ctx.__blendMode;
     if (!target || target._transparent) return mode;
     if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
     return mode === BlendMode.ERASE ? BlendMode.ERASE_RGB : mode;
   }
   /** The bitmap, or the part of the region that lies on it, in bitmap pixels. */
-  private __setArea(bitmap: BitmapData, region: Rectangle | null): Rectangle {
+  protected __setArea(bitmap: BitmapData, region: Rectangle | null): Rectangle {
     const width = usedWidth(bitmap);
     const height = usedHeight(bitmap);
     if (!region) return this.__area.__setTo(0, 0, width, height);
@@ -382,7 +238,7 @@ export class WGLRender2D {
     return this.__area.__setTo(x, y, right - x, bottom - y);
   }
   /** The context's clip, but none where it cuts off nothing: so an unclipped neighbour can share the batch. */
-  private __clipOf(area: Rectangle): Rectangle {
+  protected __clipOf(area: Rectangle): Rectangle {
     const { __clipRect: clip, __matrix: m, __renderToBitmapData: target } = this.__ctx;
     if (clip.isEmpty()) return NO_CLIP;
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
@@ -394,7 +250,7 @@ export class WGLRender2D {
     return isWhole ? NO_CLIP : clip;
   }
   /** From the unit square to target pixels: the area at its size, or whatever the context's matrix fills. */
-  private __setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
+  protected __setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
     const { a, b, c, d, tx, ty } = this.__ctx.__matrix;
     const width = fillsUnitSquare ? 1 : area.width;
     const height = fillsUnitSquare ? 1 : area.height;
@@ -403,52 +259,6 @@ export class WGLRender2D {
     else if (!smoothing) alignTransform(m);
   }
 
-  // The atlas
-  /** A bitmap that is drawn a second time unchanged is worth its place. */
-  private __isInAtlas(bitmap: BitmapData): boolean {
-    if (bitmap._updatedInFrame === current.frame || bitmap._type === BitmapKind.BUFFER) return false;
-    if (bitmap._atlasEntry && !bitmap._atlasEntry.verify(bitmap._uid)) {
-      bitmap._atlasEntry = null;
-      bitmap._versionInAtlas = -1;
-    }
-    if (bitmap._versionInAtlas === bitmap._version) return true;
-    if (bitmap._versionInAtlas === drawnAlone(bitmap._version)) return this.addImageToAtlas(bitmap, false);
-    if (this.__textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
-    return false;
-  }
-  /** Copies it there. False: there is no room. */
-  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
-    this.__atlas ??= this.__createAtlas();
-    const atlas = this.__atlas;
-    if (!atlas || !this.__textureOf(bitmap)) return false;
-    const width = usedWidth(bitmap);
-    const height = usedHeight(bitmap);
-    const entry = atlas.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
-    if (!entry) return false;
-    entry._undel = undeletable;
-    bitmap._atlasEntry = entry;
-    bitmap._versionInAtlas = bitmap._version;
-    bitmap.__startListeningDispose((b) => atlas.freePos(b._uid, b._atlasEntry));
-    const ctx = this.__ctx;
-    ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
-    ctx.translate(entry._posX, entry._posY);
-    sTile.__setTo(width, 0, 0, height, BORDER, BORDER);
-    sFill.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
-    ctx.drawClamp(bitmap, false, false, sTile, sFill);
-    ctx.restore();
-    entry._dirty = true;
-    return true;
-  }
-  private __createAtlas(): DynamicAtlasFloatScheme | null {
-    const level = this.__batchLevel;
-    const largest = this.__device.maxTextureWidth;
-    let side = largest * (ATLAS_PARTS[level] ?? 1);
-    if (level === HIGH_LEVEL) side = Math.min(side, HIGH_LEVEL_SIDE);
-    if (!side) return null;
-    const largestPicture = (side / HIGH_LEVEL_SIDE) * LARGEST_PICTURE;
-    trace(`[Render] maxWH: ${largest}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${level}`);
-    return new DynamicAtlasFloatScheme(0, side, largestPicture);
-  }
   static {
     define(this, 'flash.__native.renderer.webgl::WGLRender2D', { plain: true });
   }
@@ -456,8 +266,6 @@ export class WGLRender2D {
 
 const NO_CLIP = new Rectangle();
 const sBounds = new Rectangle();
-const sTile = new Matrix();
-const sFill = new Matrix();
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 
 /** A 4 × 4 matrix, by columns, that holds a 2D one. */

@@ -3,7 +3,7 @@ import { BlendMode } from '../../../contracts/context2d';
 import type { WContext3DProgramType, WContext3DTextureFormat, WProgram3D, WTexture } from '../../../contracts/device';
 import type { Graphics } from '../../../contracts/graphics';
 import type { DisplayObjectInternal } from '../../../contracts/internals';
-import { bitmaps, context, current } from '../../../contracts/ports';
+import { bitmaps, context, current, debugView, filters } from '../../../contracts/ports';
 import { define, type int, type uint } from '../../../kernel/asc';
 import { getCanvas } from '../../../kernel/canvas';
 import { ColorTransform } from '../../geom/ColorTransform';
@@ -11,9 +11,11 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Capabilities } from '../../system/Capabilities';
 import { WContext3D } from '../renderer3D/WContext3D';
+import { BatchRender2D } from './BatchRender2D';
 import type { DrawnBranch } from './DrawnBranches';
+import { onDebugKey } from './debugViews';
 import { Lookup } from './programs';
-import { usedHeight, usedWidth, WGLRender2D } from './WGLRender2D';
+import { usedHeight, usedWidth } from './WGLRender2D';
 
 /** A piece of a bitmap. */
 export interface BitmapDrawRegion {
@@ -55,7 +57,8 @@ export class WebGLContext2D {
   __samp1BD: BitmapData | null = null;
   __samp2BD: BitmapData | null = null;
   private readonly __device: WContext3D;
-  private readonly __render2D: WGLRender2D;
+  private readonly __render2D: BatchRender2D;
+  private readonly __filterManager: object | null;
   private readonly __states: State[] = [];
   private __statesPos: int = 0;
   private readonly __scopes: int[] = [];
@@ -68,7 +71,8 @@ export class WebGLContext2D {
   /** Throws error 3710 where there is no WebGL. */
   constructor(private readonly __canvas: HTMLCanvasElement) {
     this.__device = WContext3D.createContext(__canvas, { alpha: true, antialias: true, premultipliedAlpha: true });
-    this.__render2D = new WGLRender2D(this, this.__device);
+    this.__render2D = new BatchRender2D(this, this.__device);
+    this.__filterManager = filters.manager?.(this.__device.version) ?? null;
   }
 
   // The state stack: one for all pushes, so undo them in reverse order
@@ -432,7 +436,7 @@ export class WebGLContext2D {
   }
   /** Makes the filters' programs for this WebGL version. */
   filterManager(): object | null {
-    return this.__render2D.__filterManager;
+    return this.__filterManager;
   }
 
   // A frame: batchStart, enter, save, clear or fill, draw, restore, batchStop, present; an unchanged one only batchStart, batchStop
@@ -538,6 +542,7 @@ export class WebGLContext2D {
   static {
     define(this, 'flash.__native.renderer.webgl::WebGLContext2D', { plain: true });
     context.get = getCtx;
+    debugView.onKeyDown = (event) => onDebugKey(event.keyCode);
   }
 }
 

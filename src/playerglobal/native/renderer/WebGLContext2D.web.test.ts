@@ -2,8 +2,9 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
 import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode, type WebGLContext2D as Context } from '../../../contracts/context2d';
-import { current, statistics } from '../../../contracts/ports';
+import { BlendMode, type WebGLContext2D as Context, type DynamicAtlasEntry } from '../../../contracts/context2d';
+import { current, debugFlags, debugView } from '../../../contracts/ports';
+import type { Stage } from '../../../contracts/stage';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -28,6 +29,7 @@ function contextOf(version: 1 | 2): WebGLContext2D {
   ctx.configureBackBuffer(SIZE, SIZE);
   ctx.batchLevel(1);
   ctx.frameNumber(++current.frame);
+  ctx.resetTransform();
   current.ctx = ctx;
   return ctx;
 }
@@ -48,9 +50,12 @@ class Picture extends SystemBitmapData {
 /** What the calls drew, in images, batches and single draws. */
 function inFrame(ctx: Context, draw: () => void): number[] {
   let counts: number[] = [];
-  statistics.draw = (...c) => {
-    counts = c;
+  const __stats = {
+    draw(...drawn: number[]) {
+      counts = drawn;
+    },
   };
+  current.stage = { __stats } as unknown as Stage;
   ctx.frameNumber(++current.frame);
   ctx.batchStart();
   draw();
@@ -362,7 +367,7 @@ test('the state comes back, and matrices act in their order', () => {
 testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (version) => {
   const ctx = contextOf(version);
   const pictures = Array.from({ length: 50 }, (_, i) => new Picture(10, 10, true, 0xff000000 + i));
-  const large = new Picture(400, 400, true, RED);
+  const large = new Picture(400, 20, true, RED);
   const draw = () => {
     ctx.frameNumber(++current.frame);
     ctx.batchStart();
@@ -394,4 +399,35 @@ testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (
     bufferData: 1,
     drawElements: 2,
   });
+});
+
+test('the debug views show the atlas, or a frame up to one of its draws', () => {
+  const ctx = contextOf(2);
+  const pictures = [RED, GREEN, BLUE].map((color) => new Picture(10, 10, true, color));
+  const show = (): number[][] => {
+    ctx.frameNumber(++current.frame);
+    ctx.batchStart();
+    ctx.enter(false);
+    ctx.save().fill(0);
+    for (const picture of pictures) ctx.translate(12, 0).drawImage(picture, false, false, false);
+    ctx.restore();
+    ctx.batchStop();
+    ctx.present();
+    return onScreen(ctx, [15, 5], [27, 5], [39, 5]);
+  };
+  const key = (keyCode: number) => debugView.onKeyDown({ keyCode } as Parameters<typeof debugView.onKeyDown>[0]);
+  for (let i = 0; i < 3; i++) show();
+  Object.assign(debugFlags, { renderDebug: true, renderDraw: true });
+  assert.deepEqual(show(), [none, none, none]);
+  key(39);
+  key(39);
+  assert.deepEqual(show(), [red, green, none]);
+  Object.assign(debugFlags, { renderDraw: false, renderAtlas: true, renderAtlasScale: 1, renderAtlasX: -3 });
+  key(37);
+  const { _posX, _posY } = (pictures[1] as Picture)._atlasEntry as DynamicAtlasEntry;
+  Object.assign(debugFlags, { renderAtlasX: 5 - _posX, renderAtlasY: 5 - _posY });
+  show();
+  assert.deepEqual(onScreen(ctx, [12, 12]), [green]);
+  Object.assign(debugFlags, { renderDebug: false, renderAtlas: false });
+  assert.deepEqual(show(), [red, green, blue]);
 });

@@ -40,21 +40,14 @@ function drawAtlas(atlas: DynamicAtlas, render: WGLRender2D, ctx: WebGLContext2D
   isDrawingAtlas = false;
 }
 
-/** The stage sends every key here while the debug views are on. True: it was used. */
-export function onDebugKey(keyCode: int): boolean {
+/** The stage sends every key here while the debug views are on. */
+export function onDebugKey(keyCode: int): void {
   const across = (keyCode === RIGHT ? 1 : 0) - (keyCode === LEFT ? 1 : 0);
-  const down = (keyCode === DOWN ? 1 : 0) - (keyCode === UP ? 1 : 0);
   if (flags.renderAtlas) {
     flags.renderAtlasX += STEP * across;
-    flags.renderAtlasY += STEP * down;
+    flags.renderAtlasY += STEP * ((keyCode === DOWN ? 1 : 0) - (keyCode === UP ? 1 : 0));
     if (keyCode === NUMPAD_ADD) flags.renderAtlasScale *= 1.1;
     else if (keyCode === NUMPAD_SUBTRACT) flags.renderAtlasScale *= 0.9;
-    else if (!across && !down) return false;
-    return true;
-  }
-  if (!across) return false;
-  if (flags.renderDraw) flags.renderDrawCnt += across;
+  } else if (flags.renderDraw) flags.renderDrawCnt += across;
   else if (flags.renderBatch) flags.renderBatchCnt += across;
-  else return false;
-  return true;
 }

@@ -1,0 +1,214 @@
+import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { BlendMode } from '../../../contracts/context2d';
+import { WContext3DProgramType } from '../../../contracts/device';
+import { current, debugFlags } from '../../../contracts/ports';
+import { define, type int, trace } from '../../../kernel/asc';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { atlasClock } from '../atlas/atlasClock';
+import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
+import { isColoured } from './colour';
+import type { DrawnBranch } from './DrawnBranches';
+import { hidesDraw } from './debugViews';
+import { Fragment, Lookup, Vertex } from './programs';
+import { usedHeight, usedWidth, WGLRender2D } from './WGLRender2D';
+
+const { VERTEX, FRAGMENT } = WContext3DProgramType;
+/** Pixels around each picture in the atlas, filled with its edge. */
+const BORDER = 3;
+/** Side of the atlas by batch level, as a part of the largest texture. */
+const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
+const HIGH_LEVEL = 3;
+const HIGH_LEVEL_SIDE = 4096;
+/** Largest picture in an atlas of 4096. */
+const LARGEST_PICTURE = 768;
+
+const sTile = new Matrix();
+const sFill = new Matrix();
+
+/** What a bitmap's `_versionInAtlas` says once it was drawn alone in that version: the next time it enters the atlas. */
+const drawnAlone = (version: int): int => -2 - version;
+
+/**
+ * The renderer of a context. Pictures that are drawn again and again are copied into an atlas, and their quads wait
+ * until something else is drawn, cleared or read: so most of a frame is a few draw calls.
+ */
+export class BatchRender2D extends WGLRender2D {
+  declare __atlas: DynamicAtlasFloatScheme | null;
+  private __batchLevel: int = HIGH_LEVEL;
+  // what the waiting quads have in common
+  private __batchTarget: BitmapData | null = null;
+  private __batchBlendMode: int = BlendMode.NORMAL_1;
+  private readonly __batchClip = new Rectangle();
+  private __batchIsColoured = false;
+
+  // The frame
+  batchStart(): void {
+    this.__batchEnabled = this.__batchLevel !== 0;
+    this.__drawImageCount = this.__drawBatchCount = this.__drawSingleCount = 0;
+    this.__renderDebug = debugFlags.renderDebug;
+  }
+  startFrame(): void {
+    this.drawBatch();
+    this.__branches.startFrame();
+  }
+  batchStop(): void {
+    this.drawBatch();
+    this.__branches.endFrame();
+    this.__batchEnabled = false;
+    current.stage?.__stats?.draw(this.__drawImageCount, this.__drawBatchCount, this.__drawSingleCount);
+  }
+  batchLevel(level: int): void {
+    this.__batchLevel = level;
+  }
+  frameNumber(frame: int): void {
+    this.__device.setFrameNumber(frame);
+    atlasClock.frame = frame;
+  }
+  frameRate(framesPerSecond: number): void {
+    this.__device.setFrameRate(framesPerSecond);
+    atlasClock.framesPerSecond = framesPerSecond;
+  }
+  /** What follows in this frame is shown, whatever the debug views hide. */
+  endDebugViews(): void {
+    this.__renderDebug = false;
+  }
+  present(): void {
+    this.drawBatch();
+    this.__device.present();
+  }
+
+  // Pictures
+  drawImage(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    withProgram: boolean,
+    region: Rectangle | null,
+  ): void {
+    const ctx = this.__ctx;
+    const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__readsTarget(withProgram);
+    if (!this.__batchEnabled || !isPlain || !this.__isInAtlas(bitmap)) {
+      this.drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region, Lookup.PLAIN, null);
+      return;
+    }
+    const entry = bitmap._atlasEntry;
+    const target = ctx.__renderToBitmapData;
+    if (!entry || (this.__renderDebug && hidesDraw(this, ctx))) return;
+    if (target && !this.__textureOf(target)) return; // each draw asks: so the target knows that it changes
+    entry.refresh(bitmap._uid);
+    this.__drawImageCount++;
+    const area = this.__setArea(bitmap, region);
+    this.__openBatch(this.__clipOf(area));
+    this.__setMatrix(area, pixelSnapping, smoothing);
+    const color = ctx.__colorTransform;
+    this.__batchIsColoured ||= isColoured(color);
+    const u = entry._posX + BORDER + area.x;
+    const v = entry._posY + BORDER + area.y;
+    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, entry, bitmap._uid);
+  }
+  /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
+  private __openBatch(clip: Rectangle): void {
+    const target = this.__ctx.__renderToBitmapData;
+    const mode = this.__blendModeOn(target);
+    const quads = this.__quads;
+    const isSame =
+      this.__batchTarget === target &&
+      this.__batchBlendMode === mode &&
+      this.__batchClip.__equals(clip) &&
+      !quads.isFull;
+    if (quads.count && isSame) return;
+    this.drawBatch();
+    this.__batchTarget = target;
+    this.__batchBlendMode = mode;
+    this.__batchClip.__copyFrom(clip);
+  }
+  /** Takes over quads of the last frame, where the batch in hand is of the same kind. */
+  repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
+    const quads = this.__quads;
+    if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
+    const { blendMode, clip, isColoured } = quads.store;
+    if (!quads.count) {
+      this.__batchTarget = this.__ctx.__renderToBitmapData;
+      this.__batchBlendMode = blendMode;
+      this.__batchClip.__copyFrom(clip);
+    } else if (this.__batchBlendMode !== blendMode || !this.__batchClip.__equals(clip)) return false;
+    if (!quads.store.refreshPictures(quads.count, last.end)) return false;
+    this.__batchIsColoured ||= isColoured;
+    this.__drawImageCount += last.end - quads.count;
+    quads.count = last.end;
+    return true;
+  }
+  drawBatch(): void {
+    const quads = this.__quads;
+    const { count } = quads;
+    if (!count) return;
+    // closed before anything is bound: a target's texture may be cleared first, and that draws what waits
+    const isColoured = this.__batchIsColoured;
+    this.__batchIsColoured = false;
+    quads.store.blendMode = this.__batchBlendMode;
+    quads.store.clip.__copyFrom(this.__batchClip);
+    quads.store.isColoured = isColoured;
+    quads.upload();
+    this.__drawBatchCount++;
+    const device = this.__device;
+    const atlas = this.__atlas && this.__textureOf(this.__atlas._sysBitmapData);
+    if (!atlas || !this.__bindTarget(this.__batchTarget, this.__batchClip)) return;
+    this.__bindBlendMode(this.__batchBlendMode);
+    device.setProgram(this.__programs.forBatch(isColoured));
+    this.__setPair(VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
+    this.__setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / atlas.__width, 1 / atlas.__height);
+    this.__bindTexture(0, atlas, true);
+    quads.draw(count);
+  }
+
+  // The atlas
+  /** A bitmap that is drawn a second time unchanged is worth its place. */
+  private __isInAtlas(bitmap: BitmapData): boolean {
+    if (bitmap._updatedInFrame === current.frame || bitmap._type === BitmapKind.BUFFER) return false;
+    if (bitmap._atlasEntry && !bitmap._atlasEntry.verify(bitmap._uid)) {
+      bitmap._atlasEntry = null;
+      bitmap._versionInAtlas = -1;
+    }
+    if (bitmap._versionInAtlas === bitmap._version) return true;
+    if (bitmap._versionInAtlas === drawnAlone(bitmap._version)) return this.addImageToAtlas(bitmap, false);
+    if (this.__textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
+    return false;
+  }
+  /** Copies it there. False: there is no room. */
+  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+    this.__atlas ??= this.__createAtlas();
+    const atlas = this.__atlas;
+    if (!atlas || !this.__textureOf(bitmap)) return false;
+    const width = usedWidth(bitmap);
+    const height = usedHeight(bitmap);
+    const entry = atlas.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
+    if (!entry) return false;
+    entry._undel = undeletable;
+    bitmap._atlasEntry = entry;
+    bitmap._versionInAtlas = bitmap._version;
+    bitmap.__startListeningDispose((b) => atlas.freePos(b._uid, b._atlasEntry));
+    const ctx = this.__ctx;
+    ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    ctx.translate(entry._posX, entry._posY);
+    sTile.__setTo(width, 0, 0, height, BORDER, BORDER);
+    sFill.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
+    ctx.drawClamp(bitmap, false, false, sTile, sFill);
+    ctx.restore();
+    entry._dirty = true;
+    return true;
+  }
+  private __createAtlas(): DynamicAtlasFloatScheme | null {
+    const level = this.__batchLevel;
+    const largest = this.__device.maxTextureWidth;
+    let side = largest * (ATLAS_PARTS[level] ?? 1);
+    if (level === HIGH_LEVEL) side = Math.min(side, HIGH_LEVEL_SIDE);
+    if (!side) return null;
+    const largestPicture = (side / HIGH_LEVEL_SIDE) * LARGEST_PICTURE;
+    trace(`[Render] maxWH: ${largest}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${level}`);
+    return new DynamicAtlasFloatScheme(0, side, largestPicture);
+  }
+  static {
+    define(this, 'flash.__native.renderer.webgl::BatchRender2D', { plain: true });
+  }
+}
