@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { application } from '../../../contracts/ports';
+import { callsOf } from '../../../../tools/testing/gl';
+import { application, caches, current, debugFlags } from '../../../contracts/ports';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -136,4 +137,32 @@ test('a still symbol looks the same as one picture', () => {
   const still = screen();
   assert.ok(symbol.__internal._contentCache);
   assert.ok(difference(direct, (x, y) => still(x + 1, y)) <= 2, 'rounding');
+});
+
+test('a mask that wanders takes four draws, and new textures only where the size changes', () => {
+  const picture = box(0xff0000, 0, 0, 80);
+  const mask = shape(0xff, (g) => g.drawCircle(0, 0, 20));
+  show(picture, mask);
+  picture.mask = mask;
+  const wander = () => {
+    for (let i = 0; i < 30; i++) {
+      Object.assign(mask, { x: i, y: 2 * i, scaleX: 1 + i / 100 });
+      stage.__frames.__validate(stage.__getCtx(), false);
+      current.frame++;
+      caches.__clearUnused();
+    }
+  };
+  wander();
+  const { createTexture = 0, drawElements = 0 } = callsOf(wander);
+  assert.ok(createTexture < 5 && drawElements < 4.2 * 30, `${createTexture} textures, ${drawElements} draws`);
+});
+
+test('the debug view of caches', () => {
+  const object = box(0xffffff, 0, 0, 30);
+  object.scrollRect = new Rectangle(0, 0, 30, 30);
+  show(object);
+  debugFlags.cacheDebug = true;
+  const at = screen();
+  debugFlags.cacheDebug = false;
+  assert.deepEqual([at(2, 2), at(15, 15), at(28, 28)], [red, 'bfbfff', red]);
 });

@@ -8,6 +8,7 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
 import { swf } from '../format/swf/registry';
+import { addVideoObject } from './cacheRegistry';
 import { SystemBitmapData } from './SystemBitmapData';
 
 SystemBitmapData.prototype.__fromGraphics = function () {
@@ -125,11 +126,21 @@ test('what is not drawn goes after its time, what rests on the canvas stays', ()
 
 test('objects of a film that is gone stop', () => {
   const sprite = instance(10);
-  let heard = 0;
-  sprite.addEventListener('x', () => heard++);
+  const video = (_disposed: boolean) => {
+    const object = Object.assign(instance(0), { __netStream: { _disposed } });
+    addVideoObject(object);
+    return object;
+  };
+  const all = [sprite, video(false), video(true)];
+  for (const object of all) object.addEventListener('x', () => {});
   stage.validate();
   const raster = rasterOf(sprite);
+  caches.__clearUnused();
   swf.unregister({ uid: film, getHash: () => null } as unknown as Parameters<typeof swf.unregister>[0]);
   caches.__clearUnused();
-  assert.deepEqual([rasterOf(sprite), raster?._invalid, sprite.hasEventListener('x')], [null, true, false]);
+  assert.deepEqual([rasterOf(sprite), raster?._invalid], [null, true]);
+  assert.deepEqual(
+    all.map((object) => object.hasEventListener('x')),
+    [false, false, true],
+  );
 });

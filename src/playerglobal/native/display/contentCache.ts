@@ -32,7 +32,7 @@ export const isMakingContentCache = (): boolean => isMaking;
 /** Null: the object is better drawn child by child. */
 export function updateContentCache(o: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObject | null {
   const world = o.__getWorldTransform();
-  if (isNineSliced(o)) return dropped(o);
+  if (isNineSliced(o)) return null;
   const held = o._contentCache ?? o._contentCacheSuitable;
   if (held?.getTagRatio() === o._currentFrame && held.isCacheValid(world, 1)) return held.__use();
 
@@ -44,17 +44,13 @@ export function updateContentCache(o: DisplayObjectInternal, ctx: WebGLContext2D
     register(o);
     return shared.__use();
   }
-  return isWorthIt(o) ? make(o, ctx, world) : dropped(o);
+  return isWorthIt(o) ? make(o, ctx, world) : null;
 }
 
 /** The parts of such an object are stretched each on its own. */
 function isNineSliced(o: DisplayObjectInternal): boolean {
   const owner = gridOwner(o);
   return owner !== null && !ownMatrix(owner).__hasSkew();
-}
-function dropped(o: DisplayObjectInternal): null {
-  disposeContentCache(o, 0);
-  return null;
 }
 function register(o: DisplayObjectInternal): void {
   mapDisplayObjectCache(o);
@@ -75,7 +71,7 @@ function make(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): Cac
   o.__unionFilterBounds(margins.__identity(), 2);
   if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
   area.__inflateCeil(1, 1);
-  if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return dropped(o);
+  if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return null;
 
   const bitmap = takeBitmap(disposeContentCache(o, 1), area.width, area.height);
   const cache = new CacheDisplayObject(world, 1);
