@@ -13,12 +13,11 @@ const near = new Rectangle();
 const overlap = new Rectangle();
 const maskPlace = new Matrix();
 
-/** How far a number lies from the nearest whole one; halves go towards 0. */
-function fraction(value: number): number {
-  const part = value % 1;
-  if (part > 0.5) return part - 1;
-  return part < -0.5 ? part + 1 : part;
-}
+// The pixels of the canvas from `at` on, and up to `at`: whole ones, or with room for those that are covered in part.
+const firstPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.floor(at) - 1);
+const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.ceil(at) + 1);
+/** The most that this adds. */
+const EDGES = 4;
 
 /**
  * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes on the canvas.
@@ -56,7 +55,9 @@ export class CacheDisplayObjectDetails {
   /** There is something to see. */
   withDraw = false;
   withMask = false;
-  /** The scroll rectangle has to be cut out, since the bitmap shows more than that. */
+  /** The scroll rectangle ends the bitmap, */
+  endsSharply = false;
+  /** or has to be cut out, since the bitmap shows more than that. */
   withCrop = false;
   withFilters = false;
   /** Only the part near the canvas is there. */
@@ -84,6 +85,7 @@ export class CacheDisplayObjectDetails {
     this.contextScope.__copyFrom(other.contextScope);
     this.withDraw = other.withDraw;
     this.withMask = other.withMask;
+    this.endsSharply = other.endsSharply;
     this.withCrop = other.withCrop;
     this.withFilters = other.withFilters;
     this.withScopeCrop = other.withScopeCrop;
@@ -121,20 +123,17 @@ export class CacheDisplayObjectDetails {
     const isCut = scroll !== null && !scroll.__containsRect(content);
     if (isCut) content.__intersectInPlace(scroll);
     content.__transform(content, this.drawMatrix);
-    drawn.__copyFrom(content);
 
     this.margins.__identity();
     if (!scroll) o.__unionFilterBounds(this.margins, 2);
     for (const filter of o.__filtersPure ?? []) filter.__boundsDraw(this.margins);
-    const hasMargins = !this.margins.__isIdentical();
-    if (hasMargins) {
-      drawn.__appendRect(this.margins).__inflateCeil(1, 1);
-      this.margins.__copyFrom(content).__diffrence(drawn);
-    }
+    drawn.__copyFrom(content).__appendRect(this.margins);
     this.withDraw = isSeen(content);
     this.withFilters = !!o.__filtersPure?.length;
     this.withMask = o.__mask !== null;
-    this.withCrop = isCut && (hasMargins || world.__hasSkew()); // else the bitmap ends where the rectangle does
+    const isPlain = this.margins.__isIdentical() && !world.__hasSkew();
+    this.withCrop = isCut && !isPlain;
+    this.endsSharply = isCut && isPlain;
   }
   /** To what the mask leaves of it, and to the surroundings of the canvas where the object is much larger. */
   __cut(o: DisplayObjectInternal, ctx: WebGLContext2D, { tx, ty }: Matrix): void {
@@ -175,12 +174,15 @@ export class CacheDisplayObjectDetails {
   /** The bitmap's pixels fall on those of the canvas. */
   __snap(o: DisplayObjectInternal): void {
     const stage = o.__getStageTransform();
-    const dx = fraction(this.drawMatrix.tx - stage.tx);
-    const dy = fraction(this.drawMatrix.ty - stage.ty);
-    this.drawMatrix.__translate(-dx, -dy);
-    this.cacheTransform.__translate(dx, dy);
-    this.w = this.withDraw ? Math.max(Math.ceil(drawn.width - dx), 1) : 1;
-    this.h = this.withDraw ? Math.max(Math.ceil(drawn.height - dy), 1) : 1;
+    const x = stage.tx - this.drawMatrix.tx;
+    const y = stage.ty - this.drawMatrix.ty;
+    const left = firstPixel(x, this.endsSharply);
+    const top = firstPixel(y, this.endsSharply);
+    this.drawMatrix.tx = stage.tx - left;
+    this.drawMatrix.ty = stage.ty - top;
+    this.cacheTransform.__translate(left - x, top - y);
+    this.w = this.withDraw ? Math.max(1, lastPixel(x + drawn.width, this.endsSharply) - left) : 1;
+    this.h = this.withDraw ? Math.max(1, lastPixel(y + drawn.height, this.endsSharply) - top) : 1;
   }
 
   /** False: the bitmap is still good, without a look at a fresh layout. */
@@ -190,7 +192,7 @@ export class CacheDisplayObjectDetails {
   }
   __isTooLarge({ width, height }: Rectangle): boolean {
     const most = CacheDisplayObjectDetails.DIFF_MAX_SIZE;
-    return this.w - this.margins.width - 1 > most * width || this.h - this.margins.height - 1 > most * height;
+    return this.w - this.margins.width - EDGES > most * width || this.h - this.margins.height - EDGES > most * height;
   }
   /** The bitmap has all that the fresh layout needs of it. */
   __equals(fresh: CacheDisplayObjectDetails): boolean {

@@ -150,7 +150,7 @@ test('an object moves with its mask for free, and against it for a new cache', (
   picture.mask = mask;
   const builds = buildsOf(picture);
   assert.equal(builds(), 1);
-  assert.equal(picture.__internal._cache?._width, 30, 'as large as the mask leaves it');
+  assert.equal(picture.__internal._cache?._width, 32, 'as large as the mask leaves it, with a pixel for each edge');
   parent.x = 50;
   assert.equal(builds(), 1);
   mask.x += 10;
@@ -159,7 +159,7 @@ test('an object moves with its mask for free, and against it for a new cache', (
   assert.equal(builds(), 3);
   mask.graphics.drawRect(0, 0, 40, 40);
   assert.equal(builds(), 4);
-  assert.equal(picture.__internal._cache?._width, 40);
+  assert.equal(picture.__internal._cache?._width, 42);
   mask.x = 1000;
   assert.equal(builds(), 5);
   assert.equal(picture.__internal._cache?._width, 1, 'nothing is left');
@@ -191,12 +191,12 @@ test('of an object much larger than the canvas only the surroundings of the canv
   const builds = buildsOf(world);
   builds();
   const { _cache: cache } = world.__internal;
-  assert.deepEqual([cache?._width, cache?._height], [960, 720], 'half a canvas of room on the far sides');
+  assert.deepEqual([cache?._width, cache?._height], [962, 722], 'half a canvas of room on the far sides');
   world.x = -300;
   assert.equal(builds(), 1, 'still inside');
   world.x = -400;
   assert.equal(builds(), 2);
-  assert.equal(world.__internal._cache?._width, 1280);
+  assert.equal(world.__internal._cache?._width, 1282);
 });
 
 test('a cache inside a cache is laid out for the outer one', () => {

@@ -3,7 +3,7 @@ import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
 import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
 import { Dirty } from '../../../contracts/internals';
 import { bitmaps, current, debugFlags } from '../../../contracts/ports';
-import type { int } from '../../../kernel/asc';
+import { type int, logFailure } from '../../../kernel/asc';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
@@ -31,11 +31,12 @@ export function updateCache(
   try {
     o._cache = takeBitmap(o, layout);
     if (layout.withDraw) draw(o, o._cache, layout);
-  } finally {
-    o._cacheCreating = 0;
+  } catch (e) {
+    logFailure(e); // of a filter; the picture stays as it is, and the others are drawn
   }
+  o._cacheCreating = 0;
   o.__mask?.__internal.__setDirty0();
-  if (debugFlags.cacheDebug) addDebugMarkers(0, o._cache);
+  if (debugFlags.cacheDebug && o._cache) addDebugMarkers(0, o._cache);
   o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
 }
 

@@ -20,7 +20,7 @@ const NEVER = Number.POSITIVE_INFINITY;
 /** With the frame until which nothing has to be freed. */
 const cachedObjects = new Map<DisplayObjectInternal, int>();
 const videoObjects = new Set<VideoObject>();
-const drawings = new Map<ShapeTag, Set<Graphics>>();
+const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 /** How many films had gone when we last looked. */
 let filmsGone = 0;
@@ -32,15 +32,14 @@ export function addVideoObject(video: VideoObject): void {
   videoObjects.add(video);
 }
 
-function join<Symbol, T>(instances: Map<Symbol, Set<T>>, symbol: Symbol | null, instance: T): void {
-  if (symbol === null) return;
+function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
   const others = instances.get(symbol);
   if (others) others.add(instance);
   else instances.set(symbol, new Set([instance]));
 }
-function leave<Symbol, T>(instances: Map<Symbol, Set<T>>, symbol: Symbol | null, instance: T): void {
-  const others = symbol === null ? undefined : instances.get(symbol);
-  if (others?.delete(instance) && !others.size && symbol !== null) instances.delete(symbol);
+function leave<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
+  const others = instances.get(symbol);
+  if (others?.delete(instance) && !others.size) instances.delete(symbol);
 }
 const fits = (
   cache: CacheDisplayObject | null,
@@ -62,7 +61,7 @@ function unmapGraphicsCache(g: Graphics): void {
 /** One whose raster will do. */
 function findGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, type: int): Graphics | null {
   const ratio = g.__getSourceTagRatio();
-  for (const other of drawings.get(g.__getSourceTag() as ShapeTag) ?? [])
+  for (const other of drawings.get(g.__getSourceTag()) ?? [])
     if (fits(other._cache ?? other._suitableCache, ratio, world, qualityScale, type)) return other;
   return null;
 }

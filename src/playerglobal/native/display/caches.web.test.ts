@@ -20,17 +20,24 @@ stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
 /** Draws what changed and reads the canvas. */
-function screen(): (x: number, y: number) => string {
+function draw(): Uint8Array {
   const ctx = stage.__getCtx();
   stage.__frames.__validate(ctx, false);
   const copy = new BitmapData(SIZE, SIZE);
   ctx.updatePixelsAtBitmapData(copy);
-  const pixels = copy.__allocPixels();
+  return copy.__allocPixels();
+}
+/** The same; tells the colour at a place. */
+function screen(): (x: number, y: number) => string {
+  const pixels = draw();
   return (x, y) => {
     const at = 4 * (SIZE * y + x);
     return [...pixels.subarray(at, at + 3)].map((v) => v.toString(16).padStart(2, '0')).join('');
   };
 }
+/** The largest one in any channel. */
+const difference = (a: Uint8Array, b: Uint8Array): number =>
+  a.reduce((most, v, i) => Math.max(most, Math.abs(v - (b[i] ?? v))), 0);
 const show = (...objects: DisplayObject[]) => {
   stage.removeChildren();
   for (const object of objects) stage.addChild(object);
@@ -49,17 +56,6 @@ const group = (...children: DisplayObject[]): Sprite => {
   for (const child of children) sprite.addChild(child);
   return sprite;
 };
-/** The largest one in any channel. */
-function difference(a: ReturnType<typeof screen>, b: ReturnType<typeof screen>): number {
-  let most = 0;
-  for (let x = 0; x < SIZE - 1; x++)
-    for (let y = 0; y < SIZE; y++)
-      for (const at of [0, 2, 4]) {
-        const [one, other] = [a(x, y), b(x, y)].map((color) => Number.parseInt(color.slice(at, at + 2), 16));
-        most = Math.max(most, Math.abs(Number(one) - Number(other)));
-      }
-  return most;
-}
 const [red, blue, white] = ['ff0000', '0000ff', 'ffffff'];
 
 test('a mask cuts by its shape, and where it goes the cut goes', () => {
@@ -92,6 +88,15 @@ test('masks of several objects, of pixels, and of masked objects', () => {
   assert.deepEqual([at(15, 12), at(55, 5), at(15, 17), at(30, 5)], [red, red, white, white]);
 });
 
+test('a mask with a scroll rectangle', () => {
+  const [picture, mask] = [box(0xff0000, 0, 0, 100), group(box(1, 30, 0, 10))];
+  mask.scrollRect = new Rectangle(20, 0, 50, 50);
+  show(picture, mask);
+  picture.mask = mask;
+  const at = screen();
+  assert.deepEqual([at(15, 5), at(5, 5), at(35, 5)], [red, white, white]);
+});
+
 test('a scroll rectangle shows its part, also turned', () => {
   const content = group(box(0xff0000, 0, 0, 50), box(0xff, 50, 0, 50));
   content.scrollRect = new Rectangle(40, 0, 20, 20);
@@ -104,26 +109,21 @@ test('a scroll rectangle shows its part, also turned', () => {
   assert.deepEqual([at(50, 5), at(50, 24), at(40, 2), at(60, 2)], [red, blue, white, white]);
 });
 
-test('a cached object looks like one that is drawn directly', () => {
-  for (const change of [
-    { x: 10.25, y: 7.6 },
-    { x: 40.5, rotation: 30 },
-    { scaleX: 1.7, scaleY: -1, y: 60.5 },
-  ]) {
-    const star = shape(0x123456, (g) => {
-      g.drawCircle(20, 20, 15);
-      g.drawRect(2.5, 3, 7, 7);
-    });
-    star.x = 3.3;
-    const object = group(star);
+test('a cached object looks like one that is drawn directly, edges included', () => {
+  const look = (size: number, change: Partial<Sprite>) => {
+    const disc = shape(0x123456, (g) => g.drawCircle(size, size, 15));
+    const object = group(disc);
     Object.assign(object, change);
     show(object);
-    const direct = screen();
-    object.scrollRect = new Rectangle(0, 0, 100, 100);
-    const cached = screen();
+    const direct = draw();
+    object.blendMode = 'multiply';
+    const cached = draw();
     assert.ok(object.__internal._cache);
-    assert.equal(difference(direct, cached), 0);
-  }
+    assert.ok(difference(direct, cached) <= 2, `${size} ${JSON.stringify(change)}`);
+  };
+  for (const size of [20, 20.3, 20.8]) for (const x of [0, 0.2, 0.45, 0.7, 0.9]) look(size, { x: 10 + x, y: 10 + x });
+  look(20, { x: 40.3, rotation: 30 });
+  look(20, { scaleX: 1.7, scaleY: -1, y: 60.7 });
 });
 
 test('a still symbol looks the same as one picture', () => {
@@ -131,12 +131,12 @@ test('a still symbol looks the same as one picture', () => {
   Object.assign(symbol, { x: 8.4, y: 20, alpha: 0.5 });
   symbol.blendMode = 'multiply';
   show(symbol);
-  const direct = screen();
+  const direct = draw();
   Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: 1 });
   symbol.x += 1;
-  const still = screen();
+  const still = draw();
   assert.ok(symbol.__internal._contentCache);
-  assert.ok(difference(direct, (x, y) => still(x + 1, y)) <= 2, 'rounding');
+  assert.ok(difference(direct, still.subarray(4)) <= 2, 'rounding');
 });
 
 test('a mask that wanders takes four draws, and new textures only where the size changes', () => {

@@ -20,7 +20,6 @@ export function drawMask(
   y: number,
   byAlpha: boolean,
 ): void {
-  const place = mask.__getRenderTransform();
   if (!mask._cacheNeed && !byAlpha) {
     mask.__drawAsMask(target, x, y);
     return;
@@ -28,7 +27,10 @@ export function drawMask(
   if (!mask._cache) makeCache(mask, target._ctx);
   if (!mask._cache || !mask._cacheDetails) return;
   const { tx, ty } = mask._cacheDetails.cacheTransform;
-  matrix.__setTo(1, 0, 0, 1, tx + place.tx - x, ty + place.ty - y);
+  const scroll = mask._scrollRect;
+  matrix.__copyFrom(mask.__getRenderTransform());
+  if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the cache is scrolled already
+  matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
   target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
 }
 /** A mask that rests isn't predrawn, and its cache may have lain idle too long. */
