@@ -1,5 +1,5 @@
 import type { IDefinitionTag, SWF } from '../../../contracts/film';
-import { define, type int } from '../../../kernel/asc';
+import { as, define, type int } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
 import { MorphShape as PublicMorphShape } from '../../display/MorphShape';
 import { Shape } from '../../display/Shape';
@@ -24,7 +24,7 @@ export class MorphShape extends PublicMorphShape {
     this.constructFromTag();
   }
   override presetTag(tag: IDefinitionTag | SWF): void {
-    this.__tag = tag instanceof TagDefineMorphShape ? tag : null;
+    this.__tag = as(tag, TagDefineMorphShape);
   }
   override constructFromTag(...tags: unknown[]): void {
     const isPlaced = this.__internal.__currentRatio >= 0;

@@ -1,5 +1,5 @@
 import type { IDefinitionTag, SWF } from '../../../contracts/film';
-import { define, type int } from '../../../kernel/asc';
+import { as, define, type int } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
 import { Shape as PublicShape } from '../../display/Shape';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
@@ -14,7 +14,7 @@ export class Shape extends PublicShape {
     this.constructFromTag();
   }
   override presetTag(tag: IDefinitionTag | SWF): void {
-    this.__tag = tag instanceof TagDefineShape ? tag : null;
+    this.__tag = as(tag, TagDefineShape);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindDisplayTag(this, tags, TagDefineShape);

@@ -1,5 +1,5 @@
 import type { IDefinitionTag, SWF, SWFButtonRecord, TagDefineButtonSound } from '../../../contracts/film';
-import { define, type int } from '../../../kernel/asc';
+import { as, define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { SimpleButton as PublicSimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
@@ -25,7 +25,7 @@ export class SimpleButton extends PublicSimpleButton {
     this.constructFromTag();
   }
   override presetTag(tag: IDefinitionTag | SWF): void {
-    this.__tag = tag instanceof TagDefineButton2 ? tag : null;
+    this.__tag = as(tag, TagDefineButton2);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindDisplayTag(this, tags, TagDefineButton2);

@@ -1,9 +1,9 @@
 import type { IDefinitionTag } from '../../../contracts/film';
-import type { uint } from '../../../kernel/asc';
+import { as, type Interface, type uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { findTag } from './linkage';
 
-type Kind<T> = abstract new (...args: never[]) => T;
+type Kind<T> = Interface<T> | (abstract new (...args: never[]) => T);
 
 /** An object of a class for one kind of tag. */
 export interface TaggedSymbol<T> {
@@ -20,8 +20,10 @@ export function bindTag<T extends IDefinitionTag>(
   kind: Kind<T>,
 ): T | null {
   if (object.__constructed) return null;
-  const tag = args.find((arg) => arg instanceof kind) ?? object.__tag ?? findTag(object.constructor);
-  if (!(tag instanceof kind)) return null;
+  let tag: T | null = null;
+  for (const arg of args) tag ??= as(arg, kind);
+  tag ??= object.__tag ?? as(findTag(object.constructor), kind);
+  if (!tag) return null;
   object.__tag = tag;
   object.__constructed = true;
   return tag;

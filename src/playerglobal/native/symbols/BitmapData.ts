@@ -1,0 +1,21 @@
+import type { TagDefineBits } from '../../../contracts/film';
+import { media } from '../../../contracts/ports';
+import { as, define, type int, type uint } from '../../../kernel/asc';
+import { BitmapData as PublicBitmapData } from '../../display/BitmapData';
+import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
+import { findTag } from './linkage';
+
+/** The base of classes that stand for a picture of a film. Where no film has it, it is a bitmap of the size that the class gives. */
+export class BitmapData extends PublicBitmapData {
+  constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff) {
+    const tag = as(findTag(new.target), IDefinitionBitsTag);
+    const picture = tag && (media.picture(tag as TagDefineBits) as PublicBitmapData | null);
+    if (picture) {
+      super(picture._width, picture._height, picture._transparent, 0, false);
+      PublicBitmapData.__clone__lazy(picture, this);
+    } else super(width, height, transparent, fillColor);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::BitmapData', { plain: true });
+  }
+}

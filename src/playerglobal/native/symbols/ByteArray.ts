@@ -1,0 +1,16 @@
+import { as, define } from '../../../kernel/asc';
+import { ByteArray as PublicByteArray } from '../../utils/ByteArray';
+import { TagDefineBinaryData } from '../format/swf/tags/media';
+import { findTag } from './linkage';
+
+/** The base of classes that stand for data in a film. Each object has a copy. */
+export class ByteArray extends PublicByteArray {
+  constructor() {
+    super();
+    const tag = as(findTag(new.target), TagDefineBinaryData);
+    if (tag) this.__fromByteArray(tag.binaryData, true);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::ByteArray', { plain: true });
+  }
+}

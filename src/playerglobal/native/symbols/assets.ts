@@ -1,0 +1,57 @@
+// Symbols as compilers embed them: they also know the size that they had at first.
+import { define, toNumber } from '../../../kernel/asc';
+import { Bitmap } from './Bitmap';
+import { ByteArray } from './ByteArray';
+import { Sprite } from './Sprite';
+
+export class BitmapAsset extends Bitmap {
+  get measuredWidth(): number {
+    return this.bitmapData?.width ?? 0;
+  }
+  get measuredHeight(): number {
+    return this.bitmapData?.height ?? 0;
+  }
+  move(x: number, y: number): void {
+    this.x = toNumber(x);
+    this.y = toNumber(y);
+  }
+  setActualSize(width: number, height: number): void {
+    this.width = toNumber(width);
+    this.height = toNumber(height);
+  }
+  override toString(): string {
+    return '[object BitmapAsset]';
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::BitmapAsset');
+  }
+}
+export class SpriteAsset extends Sprite {
+  _measuredWidth = this.width;
+  _measuredHeight = this.height;
+  get measuredWidth(): number {
+    return this._measuredWidth;
+  }
+  get measuredHeight(): number {
+    return this._measuredHeight;
+  }
+  move(x: number, y: number): void {
+    this.x = toNumber(x);
+    this.y = toNumber(y);
+  }
+  setActualSize(width: number, height: number): void {
+    this.width = toNumber(width);
+    this.height = toNumber(height);
+  }
+  override toString(): string {
+    return '[object SpriteAsset]';
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::SpriteAsset');
+  }
+}
+export class ByteArrayAsset extends ByteArray {
+  static {
+    define(this, 'flash.__native.format.swf.instance::ByteArrayAsset', { plain: true });
+  }
+}
