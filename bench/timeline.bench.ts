@@ -1,0 +1,50 @@
+import films from 'made-films';
+import { runFrames, startFrames } from '../src/contracts/fakes/timelines';
+import { define, settings } from '../src/kernel/asc';
+import { startCodec } from '../src/playerglobal/native/codec/startCodec';
+import { SWF } from '../src/playerglobal/native/format/swf/SWF';
+import { MovieClip } from '../src/playerglobal/native/symbols/MovieClip';
+import '../src/playerglobal/native/symbols/Shape';
+import { symbolFactory } from '../src/playerglobal/native/symbols/symbolFactory';
+import { ByteArray } from '../src/playerglobal/utils/ByteArray';
+import { bench } from '../tools/testing/bench';
+
+settings.release = true;
+await startCodec();
+const [game] = films;
+if (!game) throw new Error('There is no film');
+for (const [name, frames] of Object.entries(game.rests)) {
+  const Resting = class extends MovieClip {};
+  define(Resting, name.replace(/\.(?=[^.]*$)/, '::'), {
+    frames: Object.fromEntries(frames.map((frame) => [frame - 1, 'stop'])),
+  });
+}
+const film = new SWF(new ByteArray().__fromArrayBuffer(game.bytes.slice().buffer));
+film.register();
+const stage = startFrames();
+const make = (name: string): MovieClip => symbolFactory.createSymbol(film, name) as MovieClip;
+
+const root = make('Skarnhold_comp_fla.MainTimeline');
+stage.addChild(root);
+for (const screen of ['menu', 'theGame'])
+  bench(`240 frames of "${screen}"`, {
+    ours: () => {
+      root.__gotoAndStop(screen);
+      runFrames(240);
+    },
+  });
+bench('from one screen to another and back', {
+  ours: () => {
+    root.__gotoAndStop('menu');
+    root.__gotoAndStop('theGame');
+  },
+});
+const units = make('AllUnitsClip');
+let type = 0;
+bench('a unit becomes one of another type', {
+  ours: () => {
+    type = (type % units.totalFrames) + 1;
+    units.__gotoAndStop(type);
+  },
+});
+bench('a new unit', { ours: () => make('AllUnitsClip') });
