@@ -45,6 +45,7 @@ async function run({ name, ways, aim, settle }: Bench): Promise<string> {
     }
     return performance.now() - start;
   };
+  for (const e of entries) await e.work(); // the first call may make what the others use
   for (const e of entries) while ((await time(e)) < ROUND_MS && e.calls < 1 << 24) e.calls *= 2;
   for (let round = 0; round < ROUNDS; round++)
     for (const e of entries) e.best = Math.min(e.best, (await time(e)) / e.calls);

@@ -2,6 +2,7 @@
 import { DisplayObjectContainer } from '../../playerglobal/display/DisplayObjectContainer';
 import { Point } from '../../playerglobal/geom/Point';
 import { markChangedBitmaps } from '../../playerglobal/native/display/shownBitmaps';
+import type { WebGLContext2D } from '../context2d';
 import type { InteractiveObject } from '../display';
 import type { Transform } from '../geometry';
 import { current, scope } from '../ports';
@@ -47,5 +48,21 @@ export class FakeStage extends DisplayObjectContainer {
     }
     scope.__setPublicScope(before);
     return isDrawn ? ctx.log.slice(1, -1) : null;
+  }
+  /** A whole frame on a real context, whether something changed or not. */
+  drawFrame(ctx: WebGLContext2D): void {
+    const { __internal: o } = this;
+    ctx.frameNumber(++current.frame);
+    ctx.batchStart();
+    markChangedBitmaps();
+    o.__drawable = 0;
+    o.__predraw(ctx, 0, 0);
+    ctx.enter(false);
+    ctx.save().fill(0xffffffff);
+    o.__updateContextTransformation(ctx);
+    o.__draw(ctx, false);
+    o.__setDirty0();
+    ctx.restore();
+    ctx.batchStop();
   }
 }

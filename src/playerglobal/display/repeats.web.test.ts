@@ -22,19 +22,7 @@ class Screen {
     current.ctx = this.ctx;
   }
   draw(): void {
-    const { ctx } = this;
-    const { __internal: o } = this.stage;
-    ctx.frameNumber(++current.frame);
-    ctx.batchStart();
-    o.__drawable = 0;
-    o.__predraw(ctx, 0, 0);
-    ctx.enter(false);
-    ctx.save().fill(0xffffffff);
-    o.__updateContextTransformation(ctx);
-    o.__draw(ctx, false);
-    o.__setDirty0();
-    ctx.restore();
-    ctx.batchStop();
+    this.stage.drawFrame(this.ctx);
   }
   read(): Uint8Array {
     const copy = new SystemBitmapData(BitmapKind.DISPLAY, SIZE, SIZE);
