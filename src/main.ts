@@ -1,8 +1,11 @@
-// The page's script: every class of the app, the kernel that gives the page its names, and the start of the codec module.
+// The page's script: every class of the app, the kernel that gives the page its names, and the start.
 import records from 'all-classes';
 import { logFailure } from './kernel/log';
 import { publish } from './kernel/page';
 import { startCodec } from './playerglobal/native/codec/startCodec';
+import { createStage, startProject, startWithPage } from './start/createStage';
 
 publish(records);
-startCodec().catch(logFailure);
+Object.assign(globalThis, { createStage, startProject });
+startCodec().catch(logFailure); // now, while the page loads; the start waits for it and tells of a failure
+startWithPage();

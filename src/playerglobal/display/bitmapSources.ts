@@ -57,6 +57,12 @@ function withBlock<T>(bytes: Uint8Array, work: (address: int, size: int) => T): 
 }
 const heapBytes = (address: int, size: int): Pixels => ModuleCPP.HEAPU8.subarray(address, address + size);
 
+/** From its first bytes. Null: this is no picture. Throws when the codec module has no room for the file. */
+export function readPictureSize(encoded: ByteArray): { width: int; height: int } | null {
+  const head = withBlock(encoded.__bytes, ModuleCPP.decodeHead);
+  return head.decodedHeadResult ? head : null;
+}
+
 /** Decodes the file into the corner of a clear texture. What can't be read leaves it transparent. */
 export function uploadEncoded(
   { _width: width, _height: height }: BitmapData,

@@ -1,0 +1,294 @@
+import { current, films, symbols } from '../../contracts/ports';
+import { FramePhase } from '../../contracts/stage';
+import {
+  ArgumentError,
+  ASError,
+  as,
+  catalog,
+  define,
+  e2e,
+  type int,
+  logError,
+  logFailure,
+  scheduler,
+  strict,
+  type uint,
+} from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { IOErrorEvent } from '../events/statusEvents';
+import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
+import { setReferenceCountByClass, setReferenceCountByInstance } from '../native/display/filmUse';
+import { SystemBitmapData } from '../native/display/SystemBitmapData';
+import { getMimeType } from '../native/format/getMimeType';
+import { SWF } from '../native/format/swf/SWF';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { Capabilities } from '../system/Capabilities';
+import { LoaderContext } from '../system/LoaderContext';
+import { ByteArray } from '../utils/ByteArray';
+import { Bitmap } from './Bitmap';
+import { BitmapData } from './BitmapData';
+import { canvasWithAlpha, readPictureSize } from './bitmapSources';
+import { type DisplayObject, requireGiven } from './DisplayObject';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { LoaderInfo } from './LoaderInfo';
+
+const FILM = 'application/x-shockwave-flash';
+const JPEG = 'image/jpeg';
+const GIF = 'image/gif';
+/** Pictures that the codec module decodes, when they are first drawn. The page decodes all others. */
+const ENCODED = ['image/png', JPEG, 'image/vnd.ms-photo', GIF];
+/** Markup may be a drawing. */
+const MARKUP = ['image/svg', 'image/svg-xml', 'text/xml'];
+
+/** Brings films and pictures into the tree, as its last child. Listeners on `contentLoaderInfo` hear how far it is. */
+export class Loader extends DisplayObjectContainer {
+  /** Counts the addresses made up for content from memory. */
+  static sDynamicDataUID: int = 0;
+
+  declare _contentLoaderInfo: LoaderInfo;
+  declare _swf: SWF | null;
+  /** 1: a film is only prepared, for others that use its symbols. */
+  declare _swfAsset: int;
+  /** While the page decodes it. */
+  declare _image: HTMLImageElement | null;
+  /** The timer that ends a load from memory; 0: none. */
+  declare _completion: uint;
+  /** Set by the runtime: the bitmap that takes the picture, */
+  declare _predefinedData: BitmapData | null;
+  /** or the kind of the one to make, */
+  declare _predefinedType: int;
+  /** and a plane of its own for alpha, one byte for each pixel, as it is or packed. */
+  declare _predefinedAlphaData: ByteArray | null;
+  declare _predefinedTransparent: boolean;
+  constructor() {
+    super();
+    this._contentLoaderInfo = new LoaderInfo();
+    this._contentLoaderInfo._loader = this;
+  }
+
+  get content(): DisplayObject | null {
+    return this._contentLoaderInfo._content;
+  }
+  get contentLoaderInfo(): LoaderInfo {
+    return this._contentLoaderInfo;
+  }
+  get uncaughtErrorEvents(): UncaughtErrorEvents {
+    return this._contentLoaderInfo.uncaughtErrorEvents;
+  }
+  loadBytes(bytes: ByteArray, context: LoaderContext | null = null): void {
+    const given = requireGiven(strict(bytes, ByteArray), 'bytes');
+    const strictContext = strict(context, LoaderContext);
+    if (!given.length)
+      throw new ArgumentError('The ByteArray parameter in Loader.loadBytes() must have length greater than 0.', 2100);
+    this.__unload();
+    const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
+    this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, 0);
+  }
+  close(): void {
+    this.__forgetImage();
+  }
+  unload(): void {
+    this.__unload();
+    this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
+  }
+  /** Also stops what played there, and lets the film go once nothing uses it. */
+  unloadAndStop(gc = true): void {
+    this.__unload(true, Boolean(gc));
+    this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
+  }
+  /** A new object of a class that the film names; null: it names none so. */
+  createSymbol(name: string): object | null {
+    const wanted = as(name, String);
+    if (!this._swf) throw new ASError('No swf file is uploaded.');
+    return wanted === null ? null : (symbols.factory?.createSymbol(this._swf, wanted) ?? null);
+  }
+  getOwnSymbolNames(): string[] {
+    return (this._swf && symbols.factory?.getOwnSymbolNames(this._swf)) ?? [];
+  }
+  override toString(): string {
+    return '[object Loader]';
+  }
+  /** A film that is counted stays in use, whatever is on the stage. */
+  static incrementReferenceCount(x: object): void {
+    countUse(x, 1);
+  }
+  static decrementReferenceCount(x: object): void {
+    countUse(x, -1);
+  }
+  static resetReferenceCount(x: object): void {
+    countUse(x, 0);
+  }
+
+  __setupLoaderInfo(url: string, context: LoaderContext | null): this {
+    const info = this._contentLoaderInfo;
+    info._url ??= url;
+    if (context?.applicationDomain) info._applicationDomain = context.applicationDomain.__clone().__strict();
+    return this;
+  }
+  /** `sync` 1: a picture is complete when this returns. */
+  __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync: int = 0): void {
+    const info = this._contentLoaderInfo;
+    const sniffed = getMimeType(bytes);
+    const type = MARKUP.includes(sniffed) ? 'image/svg+xml' : sniffed;
+    info._contentType = type;
+    if (type === FILM) this.__loadFilm(bytes, sync ? info._url : null);
+    else if (ENCODED.includes(type) && !(type === GIF && Capabilities.CONSTS.chakra))
+      this.__createBitmapFromEncoded(bytes, sync);
+    else this.__decompressImageByBrowser(bytes);
+  }
+  __fail(reason: string): void {
+    this._contentLoaderInfo.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
+  }
+
+  // films
+
+  __loadFilm(bytes: ByteArray, url: string | null): void {
+    try {
+      const film = SWF.createInstance(bytes, url);
+      this._swf = film;
+      SWF.prepareInstance(
+        film,
+        () => this._swf === film && this.__fromSWF(film),
+        (reason) => this._swf === film && this.__fail(reason),
+      );
+    } catch (e) {
+      logFailure(e);
+      this.__fail(e2e(e).message);
+    }
+  }
+  /** Shows a film that is ready. */
+  __fromSWF(film: SWF): this {
+    const info = this._contentLoaderInfo;
+    this._swf = film;
+    info._contentType = FILM;
+    info._swfVersion = film.version;
+    info._frameRate = film.frameRate;
+    if (!this._swfAsset) {
+      this.__setupDomain(film);
+      info.__contentConstruct();
+      this.__createRoot(film);
+      current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
+    }
+    info.__setProgress(0, film.sourceLength);
+    info.__contentComplete();
+    return this;
+  }
+  __setupDomain(film: SWF): void {
+    const info = this._contentLoaderInfo;
+    info._applicationDomain ??= new ApplicationDomain().__strict();
+    info._applicationDomain.__swfInstanceUID = film.uid;
+    catalog.map(info._applicationDomain.__catalogName, film.getHash() ?? '');
+  }
+  __createRoot(film: SWF): void {
+    const type = symbols.factory?.getDisplayObjectConstructor(film, 0, null);
+    if (type) symbols.factory?.createRoot(type, film, this, this.numChildren, this._contentLoaderInfo);
+  }
+
+  // pictures
+
+  /** Only the size is read now. */
+  __createBitmapFromEncoded(bytes: ByteArray, sync: int): void {
+    let size: ReturnType<typeof readPictureSize>;
+    try {
+      size = readPictureSize(bytes);
+    } catch {
+      logError('Not enough c++ memory');
+      this.__fail('Not enough c++ memory');
+      return;
+    }
+    if (!size) {
+      logError('Decode head error');
+      this.__fail('Decode head error');
+      return;
+    }
+    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(bytes, this._predefinedAlphaData));
+    const info = this._contentLoaderInfo;
+    if (sync) info.__contentComplete();
+    else this._completion = scheduler.setTimeout(() => info.__contentComplete(), 0);
+  }
+  __decompressImageByBrowser(bytes: ByteArray): void {
+    const { _contentType: type } = this._contentLoaderInfo;
+    const address = URL.createObjectURL(new Blob([bytes.__bytes as Uint8Array<ArrayBuffer>], { type: type ?? '' }));
+    const image = new Image();
+    this._image = image;
+    image.onload = () => {
+      this.__forgetImage();
+      this.__createBitmapFromElement(image);
+      URL.revokeObjectURL(address);
+    };
+    image.onerror = () => {
+      this.__forgetImage();
+      this.__fail('');
+      URL.revokeObjectURL(address);
+    };
+    image.src = address;
+  }
+  __createBitmapFromElement(image: HTMLImageElement): void {
+    try {
+      image.width ||= 1;
+      image.height ||= 1;
+      const bitmapData = this.__createBitmapData(image.width, image.height);
+      const alpha = this._predefinedAlphaData;
+      if (alpha && alpha.length !== image.width * image.height) alpha.uncompress('zlib', image.width * image.height);
+      this.__show(bitmapData.__fromElement(alpha ? canvasWithAlpha(image, alpha) : image));
+    } catch (e) {
+      logFailure(e);
+      this.__fail('');
+      return;
+    }
+    this._contentLoaderInfo.__contentComplete();
+  }
+  __createBitmapData(width: int, height: int): BitmapData {
+    const isTransparent = this._predefinedTransparent || this._contentLoaderInfo._contentType !== JPEG;
+    if (this._predefinedData) return this._predefinedData;
+    if (this._predefinedType) return new SystemBitmapData(this._predefinedType, width, height, isTransparent, 0, false);
+    return new BitmapData(width, height, isTransparent, 0, false);
+  }
+  __show(bitmapData: BitmapData): void {
+    const info = this._contentLoaderInfo;
+    const bitmap = new Bitmap(bitmapData);
+    bitmap._root = 1;
+    bitmap.__internal._loaderInfo = info;
+    info._content = bitmap;
+    this.addChild(bitmap);
+  }
+  /** It never reports. */
+  __forgetImage(): void {
+    if (this._image) this._image.onload = this._image.onerror = null;
+    this._image = null;
+  }
+
+  __unload(stop = false, _gc = false): void {
+    const info = this._contentLoaderInfo;
+    const film = this._swf;
+    this.__forgetImage();
+    scheduler.clearTimeout(this._completion);
+    if (stop && film) films.__addSWFUnregister(film);
+    if (stop) this.__stopAllMovieClips(true, film?.uid ?? -1);
+    this._swf = null;
+    info._url = null;
+    info._applicationDomain = null;
+    info._bytes = null;
+    info._content?.parent?.removeChild(info._content);
+    info._content = null;
+  }
+  static {
+    define(this, 'flash.display::Loader', {
+      defaults: {
+        _swf: null,
+        _swfAsset: 0,
+        _image: null,
+        _completion: 0,
+        _predefinedData: null,
+        _predefinedType: 0,
+        _predefinedAlphaData: null,
+        _predefinedTransparent: false,
+      },
+    });
+  }
+}
+
+function countUse(x: object, delta: int): void {
+  if (typeof x === 'function') setReferenceCountByClass(x, delta);
+  else setReferenceCountByInstance(x, delta);
+}

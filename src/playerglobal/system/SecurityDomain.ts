@@ -1,0 +1,13 @@
+import { define } from '../../kernel/asc';
+
+/** There is one, for everything. */
+export class SecurityDomain {
+  static __currentDomain: SecurityDomain | null = null;
+  static get currentDomain(): SecurityDomain {
+    SecurityDomain.__currentDomain ??= new SecurityDomain();
+    return SecurityDomain.__currentDomain;
+  }
+  static {
+    define(this, 'flash.system::SecurityDomain');
+  }
+}

@@ -1,0 +1,20 @@
+// What a new stage shows.
+
+import type { SymbolClass } from '../contracts/binding';
+import { application, symbols } from '../contracts/ports';
+import { Loader } from '../playerglobal/display/Loader';
+import { swf } from '../playerglobal/native/format/swf/registry';
+import { SWF } from '../playerglobal/native/format/swf/SWF';
+import { getErrorHTMLText } from './errorPage';
+
+application.getErrorHTMLText = getErrorHTMLText;
+/** The application belongs to no film. One without content tells its size. */
+application.show = (stage, documentClass, info) => {
+  const film = new SWF();
+  film.frameRate = stage._frameRate;
+  film.frameSize.__setTwips(0, 20 * stage.stageWidth, 0, 20 * stage.stageHeight);
+  info._loader = new Loader();
+  info._loader._swf = film;
+  swf.register();
+  symbols.factory?.createRoot(documentClass as SymbolClass, null, stage, 0, info);
+};

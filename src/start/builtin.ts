@@ -1,0 +1,108 @@
+// The files and fonts that the app carries. The start makes of them what code asks for: films, sounds, pictures.
+import films from 'made-films';
+import { BitmapKind } from '../contracts/bitmap';
+import { builtIn, fonts } from '../contracts/ports';
+import { definition, type uint } from '../kernel/asc';
+import { codec } from '../kernel/codec';
+import { Bitmap } from '../playerglobal/display/Bitmap';
+import { Loader } from '../playerglobal/display/Loader';
+import { Event } from '../playerglobal/events/Event';
+import type { EventDispatcher } from '../playerglobal/events/EventDispatcher';
+import { IOErrorEvent } from '../playerglobal/events/statusEvents';
+import { SystemBitmapData } from '../playerglobal/native/display/SystemBitmapData';
+import { getMimeType } from '../playerglobal/native/format/getMimeType';
+import { SWF } from '../playerglobal/native/format/swf/SWF';
+import { ByteArray } from '../playerglobal/utils/ByteArray';
+
+export interface BuiltInFile {
+  readonly bytes: ByteArray;
+  /** Of a picture, in pixels. */
+  readonly width?: uint;
+  readonly height?: uint;
+  /** What `ready` makes of the bytes. */
+  instance?: object;
+  ready?: Promise<void>;
+}
+interface BuiltInFont {
+  /** Null: the font is loaded. */
+  file: Uint8Array | null;
+  /** The font's name for the page. */
+  fontName?: string;
+}
+export interface SoundFile extends EventDispatcher {
+  readonly _buffer: AudioBuffer | null;
+  loadCompressedDataFromByteArray(bytes: ByteArray, length: uint): void;
+  __fromAudioBuffer(buffer: AudioBuffer | null): void;
+}
+
+const DEFAULT_SIDE = 32;
+/** "{project}/" in front of a path. */
+const PROJECT = /^\{.*?\}\//;
+
+export const builtin = {
+  /** By "{project}/path"; films also by their key. */
+  files: new Map<string, BuiltInFile>(),
+  /** By "{project}/embedded|style::identity". */
+  fonts: new Map<string, BuiltInFont>(),
+  /** Ends when all is ready, each part made once. Fonts wait for a call after the start of the codec module. */
+  async construct(): Promise<void> {
+    if (codec.cppInitialized) for (const [key, font] of builtin.fonts) loadFont(key, font);
+    await Promise.all(
+      [...builtin.files].map(([key, file]) => {
+        file.ready ??= prepare(key, file);
+        return file.ready;
+      }),
+    );
+  },
+};
+
+for (const { path, key, bytes, fonts: fontFiles } of films) {
+  const file = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
+  builtin.files.set(path, file).set(key, file);
+  for (const [name, font] of Object.entries(fontFiles)) builtin.fonts.set(name, { file: font });
+}
+builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null;
+builtIn.urlOf = (contentKey) => films.find((film) => film.contentKey === contentKey)?.path ?? null;
+
+function loadFont(key: string, font: BuiltInFont): void {
+  const name = font.file && fonts.load?.(key.replace(PROJECT, ''), font.file);
+  if (!name) return;
+  font.fontName = name;
+  font.file = null;
+}
+
+async function prepare(key: string, file: BuiltInFile): Promise<void> {
+  const type = getMimeType(file.bytes);
+  if (type === 'application/octet-stream' || type === 'text/xml') file.instance = file.bytes;
+  else if (type === 'application/x-shockwave-flash') file.instance = await prepareFilm(key, file.bytes);
+  else if (type === 'audio/mpeg') file.instance = await prepareSound(key, file.bytes);
+  else if (type !== 'image/vnd.ms-photo') file.instance = await preparePicture(key, file, type !== 'image/jpeg');
+}
+function prepareFilm(key: string, bytes: ByteArray): Promise<SWF> {
+  return new Promise((resolve, reject) => {
+    const film = SWF.createInstance(bytes, key);
+    const fail = (reason: string) => reject(new Error(`SWF decoding "${key}" failed with error: ${reason}`));
+    SWF.prepareInstance(film, () => resolve(film), fail);
+  });
+}
+async function prepareSound(key: string, bytes: ByteArray): Promise<SoundFile> {
+  const sound = new (definition('flash.media::Sound') as new () => SoundFile)();
+  await complete(key, sound, () => sound.loadCompressedDataFromByteArray(bytes, bytes.length));
+  return sound;
+}
+/** It shows the picture as soon as that is decoded. */
+async function preparePicture(key: string, file: BuiltInFile, isTransparent: boolean): Promise<Bitmap> {
+  const { bytes, width = DEFAULT_SIDE, height = DEFAULT_SIDE } = file;
+  const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);
+  const loader = new Loader();
+  loader._predefinedData = bitmapData;
+  await complete(key, loader.contentLoaderInfo, () => loader.__loadBytes(bytes, null, 1));
+  return new Bitmap(bitmapData);
+}
+function complete(key: string, target: EventDispatcher, start: () => void): Promise<void> {
+  return new Promise((resolve, reject) => {
+    target.addEventListener(Event.COMPLETE, () => resolve());
+    target.addEventListener(IOErrorEvent.IO_ERROR, () => reject(new Error(`"${key}" can't be decoded`)));
+    start();
+  });
+}

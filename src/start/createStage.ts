@@ -1,0 +1,103 @@
+// The start: from the page to a stage that shows the application.
+import { context } from '../contracts/ports';
+import { logFailure, settings } from '../kernel/asc';
+import { compiler } from '../kernel/compiler';
+import { logger } from '../kernel/log';
+import { env } from '../kernel/page';
+import { onerror, reportInitError } from '../kernel/provision';
+import { startLocalStorage } from '../kernel/storage';
+import { Stage } from '../playerglobal/display/Stage';
+import { startCodec } from '../playerglobal/native/codec/startCodec';
+import type { StageOptions } from '../playerglobal/native/stage/settings';
+import './application';
+import { builtin } from './builtin';
+import { getErrorHTMLText } from './errorPage';
+import './restingClips';
+import { Torvane4Skarnhold } from './Torvane4Skarnhold';
+
+interface StartOptions extends StageOptions {
+  /** Of the stage, in pixels; else that of the build. */
+  width?: number;
+  height?: number;
+}
+type Variables = string | object | null;
+type Attributes = { id?: string } | null;
+type Callback = ((stage: Stage) => void) | null;
+
+/** Ends when everything is there that a stage stands on. */
+export async function startKernel(): Promise<void> {
+  context.get?.(0); // first: without it the rest is of no use
+  await new Promise<void>(startLocalStorage);
+  await startCodec();
+  await builtin.construct();
+}
+
+function showErrors(parent: StageOptions['parent']): void {
+  onerror.set((error) => {
+    const element = typeof parent === 'string' ? document.getElementById(parent) : parent;
+    if (!element) return;
+    element.innerHTML = getErrorHTMLText(error);
+    if (typeof error === 'object') logFailure(error);
+  });
+}
+
+export async function createStage(
+  params: StartOptions | null = null,
+  flashVars: Variables = null,
+  attributes: Attributes = null,
+  callback: Callback = null,
+): Promise<void> {
+  const options = params ?? {};
+  showErrors(options.parent);
+  settings.projectName = 'Torvane4Skarnhold'; // stands in the keys of saved games
+  compiler.arguments = {
+    locale: 'en_US',
+    'default-background-color': '0x000000',
+    'default-frame-rate': '24',
+  };
+  Object.assign(compiler.version, { player: '33.0.10.69', compiler: '4.16.0' });
+  try {
+    await startKernel();
+    logger.log('project', [`Starting a project "${settings.projectName}"`]);
+    logger.log('version', [JSON.stringify(compiler.version)]);
+    env.restore();
+    const { width, height } = options;
+    const stage = new Stage(Torvane4Skarnhold, width, height, flashVars, options, attributes);
+    callback?.(stage);
+  } catch (e) {
+    reportInitError(e);
+  }
+}
+
+/** The application as the page shows it: as large as its element, which it follows. */
+export const startProject = (
+  parent: HTMLElement,
+  base?: string,
+  flashVars?: Variables,
+  attributes?: Attributes,
+  callback?: Callback,
+): Promise<void> =>
+  createStage(
+    {
+      parent,
+      base,
+      autoSize: 300,
+      panel: { align: 'right', buttons: ['displayState', 'sound'] },
+      stats: { align: 'left' },
+      mobile: { orientation: 'auto', maximize: true },
+    },
+    flashVars,
+    attributes,
+    callback,
+  );
+
+/** Starts once the page is there. A page that wants to start by itself defines `startProjectAvailable`. */
+export function startWithPage(): void {
+  const start = (): void => {
+    const { startProjectAvailable } = globalThis as { startProjectAvailable?: unknown };
+    if (typeof startProjectAvailable === 'function') startProjectAvailable();
+    else startProject(document.body);
+  };
+  if (document.body) start();
+  else addEventListener('load', start, { once: true });
+}

@@ -1,0 +1,96 @@
+// Code names the files that it carries ("Embed"). Each name is answered with a new class, whose objects hold the file's content.
+import { symbols } from '../contracts/ports';
+import { definition } from '../kernel/asc';
+import { reportInitError } from '../kernel/provision';
+import { Bitmap } from '../playerglobal/display/Bitmap';
+import { Loader } from '../playerglobal/display/Loader';
+import { getMimeType } from '../playerglobal/native/format/getMimeType';
+import { SWF } from '../playerglobal/native/format/swf/SWF';
+import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
+import { ApplicationDomain } from '../playerglobal/system/ApplicationDomain';
+import { LoaderContext } from '../playerglobal/system/LoaderContext';
+import { ByteArray } from '../playerglobal/utils/ByteArray';
+import { XML } from '../playerglobal/xml/XML';
+import { builtin, type SoundFile } from './builtin';
+
+type EmbedClass = new () => object;
+type Entry = { readonly key: string; readonly value: string };
+interface Font {
+  __copyFrom(font: object | null): void;
+}
+type FontClass = (new () => Font) & { __findEmbeddedFont(name: string): object | null };
+
+/** Null: the app carries no such file, or nothing can be made of it. */
+export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedClass | null {
+  if (kind !== 'Embed' || !Array.isArray(entries)) return null;
+  const { mimeType, source, symbol, smoothing, fontName, fontFamily } = Object.fromEntries(
+    entries.map(({ key, value }) => [key, value]),
+  ) as Record<string, string | undefined>;
+  if (!source) return null;
+  const font = fontName ?? fontFamily;
+  if (mimeType?.startsWith('application/x-font') || (!mimeType && (font || source.indexOf('.ttf') > 0)))
+    return fontClass(font ?? '');
+  const file = builtin.files.get(source);
+  if (!file) return null;
+  const { bytes, instance } = file;
+  const type = mimeType ?? getMimeType(bytes);
+  if (type === 'application/octet-stream') return bytesClass(bytes);
+  if (type === 'text/xml') return xmlClass(bytes);
+  if (type === 'application/x-shockwave-flash' && instance instanceof SWF)
+    return symbol ? symbolClass(instance, symbol, source) : filmClass(instance, source);
+  if (type === 'audio/mpeg' && instance) return soundClass(instance as SoundFile);
+  if (type.startsWith('image/') && instance instanceof Bitmap) return pictureClass(instance, Boolean(smoothing));
+  return null;
+}
+
+const fontClass = (name: string): EmbedClass => {
+  const Font = definition('flash.text::Font') as FontClass;
+  return class extends Font {
+    constructor() {
+      super();
+      this.__copyFrom(Font.__findEmbeddedFont(name));
+    }
+  };
+};
+const bytesClass = (bytes: ByteArray): EmbedClass =>
+  class extends ByteArray {
+    constructor() {
+      super();
+      this.__fromByteArray(bytes, true);
+    }
+  };
+const xmlClass = (bytes: ByteArray): EmbedClass =>
+  class {
+    static readonly data = new XML(String(bytes));
+  };
+const soundClass = ({ _buffer }: SoundFile): EmbedClass =>
+  class extends (definition('flash.media::Sound') as new () => SoundFile) {
+    constructor() {
+      super();
+      this.__fromAudioBuffer(_buffer);
+    }
+  };
+const pictureClass = ({ bitmapData }: Bitmap, smoothing: boolean): EmbedClass =>
+  class extends Bitmap {
+    constructor() {
+      super(bitmapData?.clone(), 'auto', smoothing);
+    }
+  };
+function symbolClass(film: SWF, symbol: string, source: string): EmbedClass | null {
+  const id = film.getSWFAsset(symbol)?.characterId ?? film.getSWFSymbol(symbol)?.tagId;
+  if (id !== undefined)
+    return (symbols.factory?.getDisplayObjectConstructorPublicAPI(film, id, null) ?? null) as EmbedClass | null;
+  reportInitError(new Error(`Can't find symbol "${symbol}" in "${source}".`));
+  return null;
+}
+/** The whole film plays in a loader of its own, which starts once the code that made the object is done. */
+const filmClass = (film: SWF, source: string): EmbedClass =>
+  class extends MovieClip {
+    constructor() {
+      super();
+      const domain = new ApplicationDomain(ApplicationDomain.currentDomain);
+      const loader = new Loader().__setupLoaderInfo(source, new LoaderContext(false, domain));
+      this.addChild(loader);
+      setTimeout(() => loader.__fromSWF(film), 0);
+    }
+  };

@@ -1,0 +1,28 @@
+// The page that stands in the app's place when it can't start.
+import { e2e, settings } from '../kernel/asc';
+import { host } from '../kernel/host';
+
+const DEFAULT_TEXT = 'Requires a modern browser to run the application.';
+/** WebGL can't be had: a failure that players can do something about. */
+const NO_WEBGL = 3710;
+
+const isVerbose = (): boolean => !settings.release || settings.debug;
+
+function describe(error: unknown): string {
+  if (typeof error === 'string') return error;
+  if (error === undefined || error === null) return DEFAULT_TEXT;
+  const known = e2e(error);
+  const stack = isVerbose() && known.getStackTrace?.();
+  if (stack) return stack;
+  const isShown = isVerbose() || known.errorID === NO_WEBGL;
+  return (isShown && (known.message || (known as { text?: string }).text)) || DEFAULT_TEXT;
+}
+const escapeMarkup = (text: string): string => text.replace(/[&<>"]/g, (mark) => `&#${mark.charCodeAt(0)};`);
+
+export function getErrorHTMLText(error?: unknown): string {
+  const heading = isVerbose() ? 'h2' : 'h1';
+  const page =
+    'position:fixed;left:0;top:0;width:100%;height:100%;display:flex;align-items:center;background:linear-gradient(135deg,white,Highlight)';
+  const text = `width:80%;margin:0 10%;text-align:center;color:HighlightText;font-family:${host.font}`;
+  return `<div style="${page}"><${heading} style="${text}">${escapeMarkup(describe(error))}</${heading}></div>`;
+}
