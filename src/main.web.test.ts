@@ -9,6 +9,19 @@ import { IDBStorage } from './kernel/storage';
 // biome-ignore lint/suspicious/noExplicitAny: the page's global scope has no types
 const page = globalThis as any;
 
+test('the loading screen leads to the menu', async () => {
+  const until = async (isDone: () => boolean): Promise<void> => {
+    for (let i = 0; i < 600 && !isDone(); i++) await new Promise(requestAnimationFrame);
+    assert.ok(isDone());
+  };
+  await until(() => page.flash.display.Stage.current?.numChildren === 1);
+  const { game } = page.flash.display.Stage.current.getChildAt(0);
+  const film = () => game.getChildAt(0).content;
+  await until(() => film()?.currentLabel === 'loader');
+  film().loadBar.loader.dispatchEvent(new page.flash.events.MouseEvent('click'));
+  await until(() => film().currentLabel === 'menu');
+});
+
 test('the page has the kernel and the packages', () => {
   const d = new page.flash.utils.Dictionary();
   assert.notEqual(d.toJSON, d.toJSON);
@@ -51,6 +64,7 @@ test('the whole text is copied, and pastes are kept', () => {
     document.body.dispatchEvent(e);
     return e.defaultPrevented;
   };
+  clipboardOwner.takesPaste = () => false;
   assert.equal(paste(), false);
   clipboardOwner.takesPaste = () => true;
   assert.equal(paste(), true);
