@@ -8,6 +8,18 @@ import { promisify } from 'node:util';
 const CACHE = path.resolve('.cache/films');
 const SOUNDS = path.resolve('assets/sounds/mp3');
 
+/** Builds that run side by side, as those of the tests, share one run. */
+const making = new Map();
+async function run(maker, folder) {
+  const unfinished = `${folder}-${process.pid}`;
+  fs.mkdirSync(unfinished, { recursive: true });
+  fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
+  await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
+  for (const old of fs.readdirSync(CACHE))
+    if (!old.includes('-')) fs.rmSync(path.join(CACHE, old), { recursive: true });
+  fs.renameSync(unfinished, folder);
+}
+
 /** Bundles the maker with all drawings. As long as that bundle and the sounds stay the same, so do the films. */
 async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   const { outputFiles, metafile } = await esbuild.build({
@@ -30,15 +42,8 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   for (const file of sounds) hash.update(file).update(fs.readFileSync(file));
   const name = hash.digest('hex').slice(0, 16);
   const folder = path.join(CACHE, name);
-  if (!fs.existsSync(folder)) {
-    const unfinished = `${folder}-${process.pid}`;
-    fs.mkdirSync(unfinished, { recursive: true });
-    fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
-    await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
-    for (const old of fs.readdirSync(CACHE))
-      if (!old.includes('-')) fs.rmSync(path.join(CACHE, old), { recursive: true });
-    fs.renameSync(unfinished, folder);
-  }
+  if (!making.has(folder)) making.set(folder, fs.existsSync(folder) ? null : run(maker, folder));
+  await making.get(folder);
   return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
 }
 
