@@ -7,7 +7,7 @@ const TAGS = new Set(['defs', 'g', 'path', 'linearGradient', 'radialGradient', '
 const OUTLINE = /^(M[-\d. ]+([LQ][-\d. ]+|Z(?=M|$))*)*$/;
 
 /** Why a film can't hold a picture; '' when it can. */
-export function pictureFault(svg: string): string {
+function pictureFault(svg: string): string {
   const find = (pattern: RegExp, isFault: (found: string) => boolean) =>
     [...svg.matchAll(pattern)].map(([, found = '']) => found).find(isFault);
   const tag = find(/<([a-zA-Z]+)/g, (name) => !TAGS.has(name));

@@ -11,9 +11,9 @@ import { plain } from './plain';
 export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
 /** Multiplies red, green and blue: 0 to 1. */
 export type Tint = readonly [red: number, green: number, blue: number];
-export type Span = readonly [first: number, last: number];
+type Span = readonly [first: number, last: number];
 /** Each value holds until the next one; `held` reads it. Frames count from 1. */
-export type Changes<T> = readonly (readonly [frame: number, value: T])[];
+type Changes<T> = readonly (readonly [frame: number, value: T])[];
 
 export interface Text {
   first: string;
@@ -84,7 +84,7 @@ const fail = (message: string): never => {
   throw new Error(message);
 };
 const known = new Map<Svg, string>();
-function picture(content: Svg): string | null {
+function picture(content: Svg | undefined): string | null {
   if (content === '') return null; // nothing on this frame
   if (typeof content !== 'string') return fail(`a picture must be SVG text, not ${typeof content}`);
   let id = known.get(content);
@@ -112,7 +112,7 @@ export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
 export type Placing = readonly [x?: number, y?: number, turn?: number, sx?: number, sy?: number];
 
 /** `i` counts from 0 over the `n` frames of its span. */
-export type FrameFunction<T> = (frame: number, i: number, n: number) => T;
+type FrameFunction<T> = (frame: number, i: number, n: number) => T;
 /** Constant, by frame, or by label or frame number, each value holding until the next. */
 export type ByFrame<T> = T | FrameFunction<T> | Readonly<Record<string | number, T>>;
 
@@ -167,8 +167,10 @@ export interface LayerOptions {
   tint?: ByFrame<Tint>;
   fresh?: boolean;
 }
+/** Undefined is a mistake, which `symbol` tells of. */
+type Picture = ByFrame<Svg | undefined>;
 export interface LayerSpec extends LayerOptions {
-  art?: ByFrame<Svg>;
+  art?: Picture;
   clip?: string;
   text?: Text;
 }
@@ -177,8 +179,12 @@ export type Layers = readonly (LayerSpec | Layers | false | '' | null | undefine
 export const flatten = (layers: Layers): LayerSpec[] =>
   layers.flatMap((layer) => (Array.isArray(layer) ? flatten(layer) : layer ? [layer as LayerSpec] : []));
 
+/** Layers that are there on these frames, unless they say so themselves. */
+export const during = (on: string | number, ...layers: Layers): LayerSpec[] =>
+  flatten(layers).map((layer) => ({ ...layer, on: layer.on ?? on }));
+
 /** A picture, constant or by frame. With a name it becomes a clip of its own, because code only sees clips. */
-export function art(picture: ByFrame<Svg>, options: LayerOptions = {}): LayerSpec {
+export function art(picture: Picture, options: LayerOptions = {}): LayerSpec {
   if (!options.name) return { art: picture, ...options };
   if (typeof picture === 'string') return clip(sprite({ layers: [{ art: picture }] }), options);
   return fail(`${options.name}: a named child with several pictures must be a sprite with frames of its own`);
@@ -218,7 +224,7 @@ export const point = (name: string, x: number, y: number, options: LayerOptions 
 type Labels = Readonly<Record<string, number>>;
 
 /** Frames as text: "idle aiming" (each label up to the next one), "5", "5-9", "56-" (to the end), several with spaces. */
-export function spans(on: string | number | undefined, labels: Labels, frames: number, who = ''): Span[] {
+function spans(on: string | number | undefined, labels: Labels, frames: number, who = ''): Span[] {
   if (on === undefined) return [[1, frames]];
   const list = String(on)
     .trim()
@@ -324,7 +330,7 @@ export function sprite(spec: SymbolSpec): string {
 
 // ---------- reading ----------
 
-export function held<T>(list: Changes<T> | undefined, frame: number): T | undefined {
+function held<T>(list: Changes<T> | undefined, frame: number): T | undefined {
   let value: T | undefined;
   for (const [from, next] of list ?? []) {
     if (from > frame) break;

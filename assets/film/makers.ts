@@ -6,7 +6,6 @@ import {
   fall,
   flatten,
   glide,
-  type LayerOptions,
   type LayerSpec,
   type Layers,
   loop,
@@ -20,8 +19,7 @@ import {
 } from './format';
 import { type Dice, dice, INK, line, type Outline, type Point, type Ramp, type Svg, stroke } from './kit/draw';
 import { LAGOON, SIGNAL } from './kit/palette';
-import type { Screen } from './kit/screens';
-import { button as face } from './kit/ui';
+import { button as face, type Icon } from './kit/ui';
 
 /** A word on a button or a banner: an ink field, a little lower, and the light one. Both are plain fields without names. */
 export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
@@ -29,17 +27,10 @@ export const word = (first: string, x: number, y: number, w: number, size: numbe
     text(first, { font: 'title', size, align: 'center', w, at: place(x, y + dy), ...options, colour });
   return [field(size * 0.075, INK), field(0, options.colour ?? '#fffbf0')];
 };
-/** A screen of the kit as layers. */
-export const written = ({ art: picture, texts }: Screen, options: LayerOptions = {}): LayerSpec[] => [
-  art(picture, options),
-  ...texts.map(({ text: first, x, y, w, font, size, colour, align }) =>
-    text(first, { font, size, colour, align, w, lines: w > 300, at: place(x, y), ...options }),
-  ),
-];
 
 export interface ButtonOptions {
   ramp?: Ramp;
-  icon?: string;
+  icon?: Icon | '';
   /** Of the letters. */
   size?: number;
   /** Labels behind up, over and down. */
@@ -82,7 +73,7 @@ export const holder = (
     layers: flatten([layers as Layers]).map((layer) => ({ ...layer, on: 'on' })),
   });
 
-export interface StripOptions {
+interface StripOptions {
   /** Names of the frames, in order. */
   labels?: readonly string[];
   /** Stays on all frames. */
@@ -98,7 +89,7 @@ export const strip = (name: string, pictures: readonly Svg[], { labels = [], mor
     layers: [art(Object.fromEntries(pictures.map((picture, i) => [i + 1, picture])), { at }), more],
   });
 /** A picture at a moment from 0 to 1. */
-export type Moment = (t: number, frame: number) => Svg;
+type Moment = (t: number, frame: number) => Svg;
 /** Plays once and rests on its last frame: deaths, blasts, arrivals. */
 export const death = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
   symbol(name, { frames, layers: [art(fall(draw))], ...spec });
@@ -106,7 +97,7 @@ export const death = (name: string, frames: number, draw: Moment, spec: SymbolSp
 export const endless = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
   symbol(name, { frames, layers: [art(loop(draw))], ...spec });
 
-export interface MessageOptions extends Omit<SymbolSpec, 'layers'> {
+interface MessageOptions extends Omit<SymbolSpec, 'layers'> {
   /** Its name: then it is there on frame 1 too, because code sets it first. */
   child?: string;
   /** It is left standing on the last frame. */

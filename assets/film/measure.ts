@@ -18,7 +18,7 @@ export const apply = (m: Matrix, x: number, y: number): [x: number, y: number] =
 ];
 /** How much a matrix scales a line. */
 export const scaleOf = (m: Matrix): number => Math.sqrt(Math.abs(m[0] * m[3] - m[1] * m[2]));
-export const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
+const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
   a && b ? [Math.min(a[0], b[0]), Math.min(a[1], b[1]), Math.max(a[2], b[2]), Math.max(a[3], b[3])] : (a ?? b);
 
 /** One path of a picture: `edges` are its steps, a move first. */
@@ -29,7 +29,7 @@ export interface Path {
   opacity: number;
   line: { colour: string; width: number } | null;
 }
-export interface Edge {
+interface Edge {
   kind: 'M' | 'L' | 'Q' | 'Z';
   /** Of a curve the control point, then its end. */
   values: readonly number[];
@@ -107,7 +107,7 @@ export function pictureBox(picture: string, outer: Matrix = ONE): Bounds | null 
 }
 
 /** Chooses the frame on which a child stands. */
-export type Pick = (child: string | undefined, symbol: FilmSymbol | undefined) => number;
+type Pick = (child: string | undefined, symbol: FilmSymbol | undefined) => number;
 
 /** Bounds of a symbol on a frame. */
 export function box(name: string, frame = 1, matrix: Matrix = ONE, pick: Pick = () => 1): Bounds | null {

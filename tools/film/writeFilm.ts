@@ -35,7 +35,7 @@ export interface Assets {
   /** Classes that ask for a symbol of their own name but draw nothing. */
   undrawn: readonly string[];
 }
-export interface WrittenFilm {
+interface WrittenFilm {
   bytes: Uint8Array;
   /** The id of each font. */
   fonts: Readonly<Record<string, uint>>;

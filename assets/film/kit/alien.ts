@@ -1,5 +1,5 @@
-// @ts-nocheck: its types come next
 import {
+  type Colour,
   curl,
   curve,
   edged,
@@ -21,8 +21,14 @@ import {
 import { SAP, VENOM } from './palette';
 
 // Aliens: hooks, drops and curls; no straight line, no right angle. The body is violet in every kind, the glow tells the weapon.
-export const GLOWS = { bolt: SAP, bomb: ['#d4401c', '#ff9a2e', '#ffe9a0'], arc: ['#2a7be0', '#5fe6ff', '#eaffff'] };
-export const DEEP = [mix(VENOM[0], INK, 0.45), mix(VENOM[0], VENOM[1], 0.35), VENOM[1]];
+/** What aliens shoot: their glow tells it. */
+export type Weapon = 'bolt' | 'bomb' | 'arc';
+export const GLOWS: Readonly<Record<Weapon, Ramp>> = {
+  bolt: SAP,
+  bomb: ['#d4401c', '#ff9a2e', '#ffe9a0'],
+  arc: ['#2a7be0', '#5fe6ff', '#eaffff'],
+};
+export const DEEP: Ramp = [mix(VENOM[0], INK, 0.45), mix(VENOM[0], VENOM[1], 0.35), VENOM[1]];
 
 /** One eye of the row: large to small. */
 export const eye = (x: number, y: number, r: number, g: Ramp) => [
@@ -59,7 +65,7 @@ export const podGun = (g: Ramp, size = 1) =>
   );
 
 /** The foot soldier: a crescent moon on two hooks. Ground at y 20, about 52 high. The legs stand apart, so light comes through. */
-export function stalkerParts(kind = 'bolt') {
+export function stalkerParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
     leg = (x: number, k: number, ramp: Ramp) =>
       edged(
@@ -146,7 +152,7 @@ export function stalkerParts(kind = 'bolt') {
     ]),
   };
 }
-export function stalker(kind = 'bolt', { t = 0, aim = 0 } = {}) {
+export function stalker(kind: Weapon = 'bolt', { t = 0, aim = 0 } = {}) {
   const w = Math.sin(t * 2 * Math.PI),
     y = w * 0.8,
     p = stalkerParts(kind);
@@ -158,9 +164,9 @@ export function stalker(kind = 'bolt', { t = 0, aim = 0 } = {}) {
 }
 
 /** The flyer: a drop with petals for wings. Centre at 0, about 40 across. `wing` lies along x, its root at 0. */
-export function drifterParts(kind = 'bolt') {
+export function drifterParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
-    wing = (ramp: string | null | undefined, a: number) =>
+    wing = (ramp: Colour, a: number) =>
       path(leaf(0, 0, 27, 11, 0, 0, 0.62), ramp, { a }) + stroke(leaf(0, 0, 27, 11, 0, 0, 0.62), INK, 1.5);
   return {
     far: wing(g[0], 0.75),
@@ -212,19 +218,9 @@ export function drifterParts(kind = 'bolt') {
     ]),
   };
 }
-export function drifter(kind = 'bolt', { t = 0, aim = 20 } = {}) {
-  const beat = Math.cos(t * 2 * Math.PI),
-    p = drifterParts(kind);
-  return (
-    named('wings', put(put(p.far, 0, -8, -62 + beat * 24, 0.93) + put(p.far, -7, -8, -122 - beat * 26))) +
-    put(p.body) +
-    named('wing', put(p.near, -3, -8, -92 + beat * 34)) +
-    named('badgun', put(podGun(GLOWS[kind], 0.7), 1, 11, aim))
-  );
-}
 
 /** The crawler: a curled shell on hooks. Ground at y 20, 40 x 30. A leg hangs from 0, 0 down to 10.6. */
-export function scuttlerParts(kind = 'bolt') {
+export function scuttlerParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
     shell = curl(-4, 2, 10, 40, 1.5, 0.1);
   const leg = (ramp: Ramp) =>
@@ -281,13 +277,4 @@ export function scuttlerParts(kind = 'bolt') {
       ...eye(15.6, 4.4, 3.6, g),
     ]),
   };
-}
-export function scuttler(kind = 'bolt', { t = 0 } = {}) {
-  const p = scuttlerParts(kind),
-    step = (x: number, i: number) => [x, 9, Math.sin(t * 2 * Math.PI + i * 2.1) * 13];
-  return (
-    [-4, 5, 14].map((x, i) => put(p.far, ...step(x, i + 3))).join('') +
-    put(p.body) +
-    [-9, 1, 11].map((x, i) => put(p.near, ...step(x, i))).join('')
-  );
 }

@@ -1,5 +1,6 @@
-// @ts-nocheck: its types come next
 import {
+  around,
+  type Colour,
   fuse,
   glow,
   INK,
@@ -21,7 +22,18 @@ import {
 import { ENAMEL, GEMS, LAGOON, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, VENOM, WOOD } from './palette';
 
 // The lantern people: circles and bells. Their paper heads are dull while they are held and shine once they are free.
-export const PEOPLE = [
+interface Person {
+  cloth: Ramp;
+  trim: Colour;
+  w: number;
+  h: number;
+  size: number;
+  beard?: boolean;
+  hat?: boolean;
+  buns?: boolean;
+  sprout?: boolean;
+}
+const PEOPLE: readonly Person[] = [
   { cloth: LAGOON, trim: LANTERN[1], w: 12.5, h: 10.5, size: 1 },
   { cloth: SIGNAL, trim: ENAMEL[1], w: 10.6, h: 12, size: 1 },
   { cloth: GEMS[4], trim: LANTERN[1], w: 14, h: 9, size: 0.92 },
@@ -32,9 +44,9 @@ export const PEOPLE = [
   { cloth: LANTERN, trim: SIGNAL[1], w: 11.4, h: 11, size: 0.7, sprout: true },
 ];
 /** What tells the later ones apart: items behind and in front of the head. */
-const behind = (p: { buns: any; cloth: Ramp }, y: number) =>
+const behind = (p: Person, y: number) =>
   !p.buns ? [] : [-1, 1].flatMap((s) => [solid(oval(s * 12.6, y - 6.6, 5), p.cloth)]);
-const before = (p: { beard: any; hat: any; sprout: any }, y: number) => [
+const before = (p: Person, y: number) => [
   ...(p.beard
     ? [
         solid(
@@ -72,67 +84,7 @@ const before = (p: { beard: any; hat: any; sprout: any }, y: number) => [
   ...(p.sprout ? [solid(leaf(0, y - 13, 11, 6, -140), SPRIG), solid(leaf(0, y - 13, 11, 6, -40), SPRIG)] : []),
 ];
 
-function lamp(
-  p:
-    | {
-        cloth: Ramp | undefined;
-        trim: string;
-        w: number;
-        h: number;
-        size: number;
-        beard?: undefined;
-        hat?: undefined;
-        buns?: undefined;
-        sprout?: undefined;
-      }
-    | {
-        cloth: Ramp;
-        trim: string;
-        w: number;
-        h: number;
-        size: number;
-        beard: boolean;
-        hat?: undefined;
-        buns?: undefined;
-        sprout?: undefined;
-      }
-    | {
-        cloth: string[];
-        trim: string;
-        w: number;
-        h: number;
-        size: number;
-        hat: boolean;
-        beard?: undefined;
-        buns?: undefined;
-        sprout?: undefined;
-      }
-    | {
-        cloth: Ramp | undefined;
-        trim: string;
-        w: number;
-        h: number;
-        size: number;
-        buns: boolean;
-        beard?: undefined;
-        hat?: undefined;
-        sprout?: undefined;
-      }
-    | {
-        cloth: Ramp;
-        trim: string;
-        w: number;
-        h: number;
-        size: number;
-        sprout: boolean;
-        beard?: undefined;
-        hat?: undefined;
-        buns?: undefined;
-      }
-    | undefined,
-  free: boolean,
-  low: number,
-) {
+function lamp(p: Person, free: boolean, low: number) {
   const { w, h, cloth } = p,
     y = 4 - h,
     paper = oval(0, y, w, h),
@@ -195,7 +147,7 @@ const halo = (r: number, a: number) =>
 
 /** The pieces of a captive, before its size: halo, body, head. States: held, cower, free. Ground at y 20. */
 export function captiveParts(who = 0, state = 'held') {
-  const p = PEOPLE[who % PEOPLE.length],
+  const p = around(PEOPLE, who),
     free = state === 'free',
     low = state === 'cower' ? 4 : 0;
   const sleeve = (s: number) => [
@@ -268,7 +220,7 @@ export function captive(who = 0, state = 'held', t = 0) {
 
 /** What holds them: alien vines, violet like their makers, thin enough to leave the face and the robe free. */
 export function bonds() {
-  const vine = (pts: readonly Point[] | number[][], w: readonly number[]) => solid(limb(pts, w), VENOM, 0.3, 0.75),
+  const vine = (pts: readonly Point[], w: readonly number[]) => solid(limb(pts, w), VENOM, 0.3, 0.75),
     thorn = (x: number, y: number, a: number) => solid(leaf(x, y, 5, 3, a), VENOM);
   return fuse(
     [

@@ -40,7 +40,7 @@ export function dice(seed: number): Dice {
 // ---------- outlines ----------
 
 /** The item at `i`, counted round and round. */
-const around = <T>(list: readonly T[], i: number): T => list[(i + list.length) % list.length] as T;
+export const around = <T>(list: readonly T[], i: number): T => list[(i + list.length) % list.length] as T;
 const middle = (a: Point, b: Point): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
 const distance = (a: Point, b: Point): number => Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
 
@@ -204,6 +204,12 @@ export function mix(a: Colour, b: Colour, t: number): Colour {
   const mixed = [0, 1, 2].map((i) => Math.round(channel(a, i) + (channel(b, i) - channel(a, i)) * t));
   return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 }
+/** A ramp with some of another colour in it. */
+export const tinge = ([shade, body, light]: Ramp, colour: Colour, t: number): Ramp => [
+  mix(shade, colour, t),
+  mix(body, colour, t),
+  mix(light, colour, t),
+];
 
 const gradients = new Map<string, Svg>();
 function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: readonly Stop[]): Colour {

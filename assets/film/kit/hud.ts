@@ -1,6 +1,6 @@
-// @ts-nocheck: its types come next
 // Drawings of the battle's glass: signs, plates, pointers, the captain, and the parts that stretch on wide phones.
 import {
+  type Colour,
   dice,
   fade,
   fuse,
@@ -12,6 +12,7 @@ import {
   mix,
   n2,
   oval,
+  type Point,
   path,
   poly,
   put,
@@ -65,7 +66,7 @@ export const lanternSign = (state: number) => {
   const free = state === 2,
     lost = state === 1,
     paper = oval(0, 1, 9, 8),
-    dull = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
+    dull: Ramp = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
   const eye = (x: number) =>
     free
       ? stroke(`M${x - 1.9} 2.4Q${x} -1.4 ${x + 1.9} 2.4`, INK, 1.6)
@@ -129,12 +130,14 @@ export const burst = () => {
   return (
     fuse(
       [
-        ...[
-          [-66, -18, 200],
-          [64, -20, -24],
-          [70, 16, 24],
-          [-70, 15, 160],
-        ].map(([x, y, a]) => solid(leaf(x, y, 19, 9, a), SPRIG)),
+        ...(
+          [
+            [-66, -18, 200],
+            [64, -20, -24],
+            [70, 16, 24],
+            [-70, 15, 160],
+          ] as const
+        ).map(([x, y, a]) => solid(leaf(x, y, 19, 9, a), SPRIG)),
         { d: star(1), fill: SIGNAL[1] },
       ],
       2,
@@ -145,12 +148,14 @@ export const crosshair = (r = 10, colour = LANTERN[2]) =>
   lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), colour, 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
 export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
   lined(
-    [
-      [1, 1],
-      [-1, 1],
-      [-1, -1],
-      [1, -1],
-    ]
+    (
+      [
+        [1, 1],
+        [-1, 1],
+        [-1, -1],
+        [1, -1],
+      ] as const
+    )
       .map(([x, y]) => line([x * w, y * (h - 6)], [x * w, y * h], [x * (w - 6), y * h]))
       .join(''),
     colour,
@@ -253,7 +258,7 @@ export const stick = (r: number, dx: number, dy: number, ramp: Ramp) =>
 /** The captain who briefs the squad: head and shoulders, 100 x 104, bottom edge at y 0. */
 export function captain() {
   const k = 2.5,
-    P = (list: number[][]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
+    P = (list: readonly Point[]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
     o = (x: number, y: number, rx: number, ry = rx) => oval(x * k, y * k - 36, rx * k, ry * k);
   const glass = P([
     [-1, -13.5, 4],
@@ -471,15 +476,7 @@ export const hills = (
     ]),
   );
 /** A curtain of leaves: solid from `from` to `to`, its tips reach further by `len`. */
-function curtain(
-  w: number,
-  from: number,
-  to: number,
-  len: number,
-  n: number,
-  seed: number,
-  colour: string | null | undefined,
-) {
+function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
   const r = dice(seed),
     s = w / n,
     dir = Math.sign(to - from);
@@ -493,15 +490,7 @@ function curtain(
   return path(`${d}L${w} ${from}Z`, colour);
 }
 /** A row of big leaves that hang from a solid part: all within x 0 to w. */
-function leaves(
-  w: number,
-  from: number,
-  to: number,
-  len: number | string[] | undefined,
-  n: number | string[] | undefined,
-  seed: number,
-  [shade, base, rib]: number | string[] | undefined,
-) {
+function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
   const r = dice(seed),
     dir = Math.sign(to - from),
     step = w / n,
@@ -530,14 +519,16 @@ function leaves(
 }
 /** Half of the screen change: rows of leaves; dir 1 hangs from above, -1 grows from below. Together they close the view. */
 export const foliage = (dir: number) => {
-  const y = (v: number | string[] | undefined) => (dir > 0 ? v : 480 - v),
+  const y = (v: number) => (dir > 0 ? v : 480 - v),
     k = dir > 0 ? 0 : 20;
-  return [
-    [226, 96, 12, 7, ['#1c6a66', '#2f8f78', '#7fc98a']],
-    [184, 104, 10, 4, ['#15505a', '#1f6a68', '#49a083']],
-    [136, 112, 9, 9, ['#0f3448', '#174a58', '#2f7f76']],
-    [80, 118, 8, 2, ['#0b2036', '#10344a', '#1f5a64']],
-  ]
+  return (
+    [
+      [226, 96, 12, 7, ['#1c6a66', '#2f8f78', '#7fc98a']],
+      [184, 104, 10, 4, ['#15505a', '#1f6a68', '#49a083']],
+      [136, 112, 9, 9, ['#0f3448', '#174a58', '#2f7f76']],
+      [80, 118, 8, 2, ['#0b2036', '#10344a', '#1f5a64']],
+    ] as const
+  )
     .map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp))
     .join('');
 };
@@ -581,7 +572,7 @@ export const turf = (w: number, h = 120) =>
 /** Big dark leaves at both sides of a screen and grass along its foot, x -330 to 970: three paths for each clump, three for the grass. */
 export const thicket = (floor = 448) => {
   const r = dice(12),
-    grass = (y: number, l: number, n: number, colour: string | null | undefined, seed: number) => {
+    grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
       const q = dice(seed);
       return path(
         `M-330 490L-330 ${y}` +
@@ -596,7 +587,7 @@ export const thicket = (floor = 448) => {
         colour,
       );
     };
-  const clump = (x: number, k: number, list: number[][]) => {
+  const clump = (x: number, k: number, list: readonly (readonly [angle: number, size: number])[]) => {
     const all = [],
       half = [],
       ribs = [];
@@ -628,7 +619,7 @@ export const thicket = (floor = 448) => {
     [-34, 1.15],
     [-166, 0.9],
     [-12, 0.85],
-  ];
+  ] as const;
   return (
     grass(floor - 4, 30, 46, '#15495a', 5) +
     clump(-196, 1.35, fan) +
@@ -659,13 +650,15 @@ export const battleSky = () =>
     ]),
   ) +
   path(
-    [
-      [-290, -118, 190, 9],
-      [-240, -106, 230, 7],
-      [60, -160, 210, 9],
-      [20, -149, 170, 6],
-      [120, -84, 150, 6],
-    ]
+    (
+      [
+        [-290, -118, 190, 9],
+        [-240, -106, 230, 7],
+        [60, -160, 210, 9],
+        [20, -149, 170, 6],
+        [120, -84, 150, 6],
+      ] as const
+    )
       .map(([x, y, l, h]) => leaf(x, y, l, h, 0, 0, 0.6))
       .join(''),
     '#eef8de',

@@ -1,5 +1,6 @@
-// @ts-nocheck: its types come next
 import {
+  around,
+  type Colour,
   curl,
   curve,
   type Dice,
@@ -14,28 +15,30 @@ import {
   move,
   n2,
   oval,
+  type Point,
   path,
   poly,
-  put,
+  type Ramp,
   rect,
   scallop,
   solid,
   spine,
   stroke,
+  tinge,
 } from './draw';
 import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 
 // Layered scenery. The authored stage is 640 x 480; art runs from x -320 to 960, so a 2.67 : 1 phone sees no edge.
-export const LEFT = -320,
+const LEFT = -320,
   RIGHT = 960,
   WIDE = RIGHT - LEFT;
 
 /** Colours of a layer by its distance, 0 near to 1 far: everything far goes to the haze. */
-export const tone = (far: number) => {
-  const steps = [AIR.dark, AIR.near, AIR.mid, AIR.far, AIR.haze],
-    u = Math.min(3.999, Math.max(0, far * 4)),
+const tone = (far: number): Ramp => {
+  const u = Math.min(3.999, Math.max(0, far * 4)),
     i = Math.floor(u),
-    base = mix(steps[i], steps[i + 1], u - i);
+    [near, next] = [AIR.dark, AIR.near, AIR.mid, AIR.far, AIR.haze].slice(i, i + 2) as [Colour, Colour],
+    base = mix(near, next, u - i);
   return [mix(base, AIR.night, 0.3 * (1 - far)), base, mix(base, far > 0.5 ? AIR.glow : '#9fd873', 0.32)];
 };
 
@@ -43,13 +46,13 @@ export function sky({
   top = '#1f6f86',
   mid = '#7cc9ac',
   low = AIR.dawn,
-  sun = [320, 285],
-  planet = [112, 118, 62],
+  sun = [320, 285] as readonly [x: number, y: number],
+  planet = [112, 118, 62] as readonly [x: number, y: number, radius: number],
 } = {}) {
   const [px, py, pr] = planet,
     ring = (half: number) =>
       curve(
-        Array.from({ length: 13 }, (_, i) => {
+        Array.from({ length: 13 }, (_, i): Point => {
           const a = Math.PI * (half + i / 12);
           return [px + Math.cos(a) * pr * 1.75, py + Math.sin(a) * pr * 0.34 + Math.cos(a) * pr * -0.5];
         }),
@@ -98,7 +101,7 @@ export const mist = (y: number, h: number, a: number, colour = AIR.glow) =>
 export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34 } = {}) {
   const rnd = dice(seed),
     [shade, base, light] = tone(far),
-    p: any[] = [],
+    p: Point[] = [],
     turn = (2 * Math.PI) / WIDE;
   for (let x = LEFT; x < RIGHT - bump * 0.6; x += bump * rnd.in(0.6, 1.25)) {
     p.push([
@@ -106,17 +109,17 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
       y + rise * (Math.sin(x * turn + seed) * 0.6 + Math.sin(x * turn * 4 + seed * 3) * 0.3 + rnd.in(-0.2, 0.2)),
     ]);
   }
-  p.push([RIGHT, p[0][1]]);
+  const [start] = p as [Point, ...Point[]];
+  p.push([RIGHT, start[1]]);
+  const bumps = p.slice(1).map((b, i) => [p[i] as Point, b] as const);
   const top = (dy: number, k: number) =>
     'M' +
-    n2(p[0][0]) +
+    n2(start[0]) +
     ' ' +
-    n2(p[0][1] + dy) +
-    p
-      .slice(1)
-      .map((b, i) => {
-        const a = p[i],
-          w = b[0] - a[0];
+    n2(start[1] + dy) +
+    bumps
+      .map(([a, b]) => {
+        const w = b[0] - a[0];
         return `Q${n2((a[0] + b[0]) / 2)} ${n2((a[1] + b[1]) / 2 - w * k + dy)} ${n2(b[0])} ${n2(b[1] + dy)}`;
       })
       .join('');
@@ -130,11 +133,9 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
   );
   // Lit caps: one leaf mass in three gets a lighter head.
   s += path(
-    p
-      .slice(1)
-      .map((b, i) => {
-        const a = p[i],
-          w = b[0] - a[0],
+    bumps
+      .map(([a, b], i) => {
+        const w = b[0] - a[0],
           cx = (a[0] + b[0]) / 2,
           cy = (a[1] + b[1]) / 2 - w * 0.2;
         return i % 3 === 2 ? '' : scallop(cx, cy + w * 0.08, w * 0.34, w * 0.2, 6, rnd, 0.3);
@@ -147,11 +148,11 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
 }
 
 /** An umbrella of leaves: bumps above, hanging moss below. */
-export function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, light]: string[], rnd: Dice) {
+function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, light]: Ramp, rnd: Dice) {
   const n = Math.max(4, Math.round(rx / 15)),
     m = Math.max(4, Math.round(rx / 9));
   const dome = (k: number, dy: number, drop: number, ox = 0) => {
-    const at = (i: number) => {
+    const at = (i: number): Point => {
       const a = Math.PI * (1 + i / n);
       return [
         cx + ox + Math.cos(a) * rx * k,
@@ -192,14 +193,14 @@ export function tree(
   const rnd = dice(seed),
     t = tone(far),
     w = h * 0.07 * wide,
-    bark = [mix(t[0], EARTH[1], 0.45), mix(t[1], EARTH[2], 0.5), mix(t[2], STONE[1], 0.35)];
-  const at = (u: number) => [x + lean * u * u + Math.sin(u * 5 + seed) * w * 0.5, base - h * u];
+    bark: Ramp = [mix(t[0], EARTH[1], 0.45), mix(t[1], EARTH[2], 0.5), mix(t[2], STONE[1], 0.35)];
+  const at = (u: number): Point => [x + lean * u * u + Math.sin(u * 5 + seed) * w * 0.5, base - h * u];
   const flat = rnd() < 0.5 ? 1 : -1,
     pads = [
       [0.62, -0.3 * flat, 0.2],
       [0.74, 0.27 * flat, 0.24],
       [0.97, 0.02, 0.36],
-    ];
+    ] as const;
   let s = path(
     limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], at(0.34)], [w * 0.5, w, w * 0.6]) +
       limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], at(0.34)], [w * 0.5, w, w * 0.6]) +
@@ -254,32 +255,15 @@ export function tree(
   return s;
 }
 /** Single giants that stand above a far canopy. */
-export const grove = (list: number[][] | [any, any][], base: number, far: number, seed: number) =>
+export const grove = (
+  list: readonly (readonly [x: number, height: number])[],
+  base: number,
+  far: number,
+  seed: number,
+) =>
   list
-    .map(([x, h]: any, i: number) =>
-      tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }),
-    )
+    .map(([x, h], i) => tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }))
     .join('');
-
-/** Two equal halves of far or near jungle, 2560 wide, for the scrolling scenery of a battle; y 0 is the horizon. */
-export function parallax(near: any, seed = 1) {
-  const half = near
-    ? canopy(352, 16, 0.62, seed + 1, { bump: 40 })
-    : canopy(300, 20, 0.8, seed, { bump: 28 }) +
-      grove(
-        [
-          [-210, 190],
-          [110, 170],
-          [420, 130],
-          [700, 200],
-        ],
-        360,
-        0.68,
-        seed + 70,
-      ) +
-      canopy(340, 14, 0.7, seed + 2, { bump: 36 });
-  return put(half, 0, -300) + put(half, WIDE, -300);
-}
 
 /** The planet's own plant: a fern that never unrolls. `dir` 1 curls to the right. */
 export function curler(x: number, base: number, h: number, dir: number, far: number, _seed = 1) {
@@ -291,7 +275,7 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
       [x - dir * h * 0.1, base],
       [x - dir * h * 0.03, base - h * 0.45],
       ...curl(cx, top, r, dir > 0 ? 180 : 0, dir * 1.5, 0.16),
-    ];
+    ] as const;
   const w = h * 0.05,
     frill = [];
   for (let i = 0; i < 9; i++) {
@@ -316,7 +300,7 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
 export function monument(x: number, base: number, h: number, dir: number, far: number, seed = 3) {
   const rnd = dice(seed),
     air = tone(far)[1],
-    [shade, body, light] = STONE.map((c) => mix(c, air, 0.1 + far * 0.5)),
+    [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5),
     r = h * 0.25,
     cx = x + dir * r * 0.9,
     cy = base - h + r;
@@ -324,7 +308,7 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
       [x - dir * h * 0.13, base + 10],
       [x - dir * h * 0.1, base - h * 0.3],
       ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * 1.3, 0.3),
-    ],
+    ] as const,
     widths = [h * 0.24, h * 0.18, h * 0.15, h * 0.13, h * 0.11, h * 0.09, h * 0.07, h * 0.05];
   const d = limb(pts, widths, 4),
     s = spine(pts, 4),
@@ -332,13 +316,15 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
   for (let i = 2; i < s.length - 2; i += 2) {
     const u = (i / (s.length - 1)) * (widths.length - 1),
       k = Math.floor(u),
-      w = ((widths[k] + (widths[k + 1] - widths[k]) * (u - k)) / 2) * 0.96,
-      a = s[i - 1],
-      b = s[i + 1],
+      [from, to] = widths.slice(k, k + 2) as [number, number],
+      w = ((from + (to - from) * (u - k)) / 2) * 0.96,
+      [px, py] = around(s, i),
+      a = around(s, i - 1),
+      b = around(s, i + 1),
       len = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1,
       nx = (-(b[1] - a[1]) / len) * w,
       ny = ((b[0] - a[0]) / len) * w;
-    joints.push(`M${n2(s[i][0] - nx)} ${n2(s[i][1] - ny)}L${n2(s[i][0] + nx)} ${n2(s[i][1] + ny)}`);
+    joints.push(`M${n2(px - nx)} ${n2(py - ny)}L${n2(px + nx)} ${n2(py + ny)}`);
   }
   const steps = [0, 1, 2].map((i) =>
     solid(
@@ -349,9 +335,9 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
     ),
   );
   const moss = Array.from({ length: 6 }, () => {
-    const i = Math.floor(rnd.in(2, s.length * 0.62)),
+    const [px, py] = around(s, Math.floor(rnd.in(2, s.length * 0.62))),
       w = h * rnd.in(0.03, 0.06);
-    return crown(s[i][0] - dir * w, s[i][1] - h * 0.045, w * 1.5, w * 0.7, tone(far * 0.8), rnd);
+    return crown(px - dir * w, py - h * 0.045, w * 1.5, w * 0.7, tone(far * 0.8), rnd);
   });
   return (
     path(d, light) +
@@ -378,16 +364,8 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
 }
 
 /** A palm-like branch: leaflets on both sides of a bending rib. */
-export function frond(
-  x: any,
-  y: any,
-  len: number,
-  angle: number,
-  droop: number,
-  [shade, base, light]: string[],
-  n = 11,
-) {
-  const pts = [],
+function frond(x: number, y: number, len: number, angle: number, droop: number, [shade, base, light]: Ramp, n = 11) {
+  const pts: Point[] = [],
     up = [],
     down = [];
   let px = x,
@@ -409,15 +387,7 @@ export function frond(
   return path(down.join(''), shade) + path(up.join(''), base) + path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light);
 }
 /** A broad leaf with a lit half. */
-export function blade(
-  x: number,
-  y: number,
-  len: number,
-  wide: number,
-  angle: number,
-  [shade, base, light]: string[],
-  bend = 0,
-) {
+function blade(x: number, y: number, len: number, wide: number, angle: number, [shade, base, light]: Ramp, bend = 0) {
   const d = leaf(x, y, len, wide, angle, bend, 0.46),
     c = Math.cos(angle / 57.3),
     s = Math.sin(angle / 57.3),
@@ -443,8 +413,8 @@ export function blade(
 /** Dark leaves that frame the view; the large ones stay outside x 0 to 640, the grass stays below y 400. */
 export function frame(seed = 2, { floor = 452 } = {}) {
   const rnd = dice(seed),
-    dark = [AIR.night, '#123f4c', '#2f7f6a'],
-    deep = ['#0a1730', '#0d2a3e', '#1c5a5a'];
+    dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'],
+    deep: Ramp = ['#0a1730', '#0d2a3e', '#1c5a5a'];
   let s = path(
     `M${LEFT} 480L${LEFT} ${floor - 6}` +
       Array.from(
@@ -477,7 +447,7 @@ export function frame(seed = 2, { floor = 452 } = {}) {
       [-58, 1.2],
       [-30, 1.1],
       [-8, 0.8],
-    ])
+    ] as const)
       c +=
         k > 0.9 && a === -58
           ? frond(x, y, 150 * l * k, dir > 0 ? a : 180 - a, dir * 46, deep, 12)
@@ -494,7 +464,10 @@ export function frame(seed = 2, { floor = 452 } = {}) {
   return s;
 }
 /** Creepers that hang in from above; each ends in a curl. */
-export function hanging(list: number[][] | [any, any, any][], t = ['#0d2a3e', '#15505a', '#3c9468']) {
+export function hanging(
+  list: readonly (readonly [x: number, length: number, lean: number])[],
+  t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'],
+) {
   return list
     .map(([x, len, bend]) => {
       const dir = bend < 0 ? -1 : 1,
@@ -503,7 +476,7 @@ export function hanging(list: number[][] | [any, any, any][], t = ['#0d2a3e', '#
           [x + bend * 0.7, len * 0.4],
           [x + bend * 0.2, len * 0.75],
           ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
-        ];
+        ] as const;
       return (
         [0.16, 0.34, 0.5, 0.66]
           .map((u, i) => {
@@ -516,7 +489,7 @@ export function hanging(list: number[][] | [any, any, any][], t = ['#0d2a3e', '#
     .join('');
 }
 /** Shafts of light, all with one slant. */
-export const rays = (list: number[][] | [any, any, any][]) =>
+export const rays = (list: readonly (readonly [x: number, width: number, opacity: number])[]) =>
   list
     .map(([x, w, a]) =>
       path(
@@ -597,7 +570,7 @@ export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) 
 }
 
 /** Eyes in the dark: the other side is always near. */
-export const watchers = (list: number[][] | [any, any, any][], g = SAP) =>
+export const watchers = (list: readonly (readonly [x: number, y: number, size: number])[], g = SAP) =>
   list
     .map(
       ([x, y, r]) =>

@@ -1,13 +1,14 @@
-// @ts-nocheck: its types come next
 import {
   fuse,
   INK,
+  type Items,
   leaf,
   limb,
   lit,
   mix,
   move,
   named,
+  type Outline,
   oval,
   path,
   poly,
@@ -15,8 +16,10 @@ import {
   type Ramp,
   rect,
   round,
+  type Svg,
   solid,
   stroke,
+  tinge,
 } from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, METAL, MOSS, SIGNAL, SPRIG, VISOR, WOOD } from './palette';
 
@@ -24,7 +27,20 @@ import { ENAMEL, GEAR, LAGOON, LANTERN, METAL, MOSS, SIGNAL, SPRIG, VISOR, WOOD 
 // Code turns `gun`, `gunarm`, `backarm`, `head` and `guntube`; the hands belong to the gun, so no pose can lose them.
 
 /** What makes a soldier: everything else is shared. */
-export const SOLDIERS = {
+export type SoldierKind =
+  'rifle' | 'bazooka' | 'flamer' | 'jetpack' | 'grenade' | 'commando' | 'veteran' | 'spy' | 'molotov' | 'bomber';
+type GunKind =
+  'laser' | 'bazooka' | 'flamer' | 'carbine' | 'lobber' | 'machine' | 'trident' | 'umbrella' | 'bottle' | 'crate';
+/** Who wears a helmet. */
+interface Crew {
+  accent: Ramp;
+  crest: string;
+}
+interface Soldier extends Crew {
+  pack: string;
+  gun: GunKind;
+}
+export const SOLDIERS: Readonly<Record<SoldierKind, Soldier>> = {
   rifle: { accent: SIGNAL, crest: 'band', pack: 'radio', gun: 'laser' },
   bazooka: { accent: MOSS, crest: 'ridge', pack: 'shells', gun: 'bazooka' },
   flamer: { accent: LANTERN, crest: 'hood', pack: 'tanks', gun: 'flamer' },
@@ -37,7 +53,7 @@ export const SOLDIERS = {
   bomber: { accent: SIGNAL, crest: 'muffs', pack: 'radio', gun: 'crate' },
 };
 /** Charged things: the tesla orbs, coils and arcs of the soldiers. */
-export const ARC = ['#1f7fc4', '#4fd0ff', '#e4fbff'];
+export const ARC: Ramp = ['#1f7fc4', '#4fd0ff', '#e4fbff'];
 
 export function sprig(x: number, y: number, size = 1, sway = 0) {
   return [
@@ -47,8 +63,8 @@ export function sprig(x: number, y: number, size = 1, sway = 0) {
 }
 
 /** What sits on the helmet: [behind the shell, over it]. The crest gives each soldier his own outline. */
-const CRESTS = {
-  knob: (a: Ramp) => [
+const CRESTS: Readonly<Record<string, (accent: Ramp) => readonly [Items, Items]>> = {
+  knob: (a) => [
     [solid(rect(3.4, -27, 2.6, 9), GEAR), { d: oval(4.8, -27.6, 4), fill: round(4.8, -27.6, 4, ARC) }],
     [
       path(
@@ -62,7 +78,7 @@ const CRESTS = {
       ),
     ],
   ],
-  bandana: (_a: any) => [
+  bandana: () => [
     [
       solid(
         poly([
@@ -97,7 +113,7 @@ const CRESTS = {
       ),
     ],
   ],
-  cap: (a: Ramp) => [
+  cap: (a) => [
     [],
     [
       solid(
@@ -165,7 +181,7 @@ const CRESTS = {
       ),
     ],
   ],
-  scarf: (a: Ramp) => [
+  scarf: (a) => [
     [
       solid(
         poly([
@@ -205,7 +221,7 @@ const CRESTS = {
       ),
     ],
   ],
-  muffs: (a: Ramp) => [
+  muffs: (a) => [
     [],
     [
       solid(
@@ -235,7 +251,7 @@ const CRESTS = {
   ],
 };
 
-export function head({ accent, crest }, { off = false, sway = 0 } = {}) {
+export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): Svg {
   const [under, over] = CRESTS[crest]?.(accent) ?? [[], []];
   const shell = poly([
     [-10, 0, 4],
@@ -416,40 +432,28 @@ function pack(kind: string, accent: Ramp) {
   return [solid(rect(-15, 7, 9, 14, 2.5), GEAR), path(rect(-13.4, 10, 3, 3, 1), accent[1])];
 }
 
-/** One leg from its hip; `bend` swings it, `lift` raises the foot. */
-function leg(x: number, bend: number, lift: number, ramp: any[] | Ramp) {
-  const place = (d: string) => move(d, x, 21 - lift, bend);
-  return [
-    solid(
-      place(
-        poly([
-          [-3.4, -2],
-          [3.4, -2],
-          [3.2, 6],
-          [-3.2, 6],
-        ]),
-      ),
-      ramp,
-    ),
-    solid(
-      place(
-        poly([
-          [-3.8, 4, 1.5],
-          [3.2, 4, 1.5],
-          [6.8, 7.6, 2.5],
-          [6.8, 11, 0.8],
-          [-3.8, 11, 0.8],
-        ]),
-      ),
-      GEAR,
-      0.2,
-      0.75,
-    ),
-  ];
+// A leg hangs from its hip at 0, 0; its sole is 11 lower.
+const THIGH = poly([
+  [-3.4, -2],
+  [3.4, -2],
+  [3.2, 6],
+  [-3.2, 6],
+]);
+const BOOT = poly([
+  [-3.8, 4, 1.5],
+  [3.2, 4, 1.5],
+  [6.8, 7.6, 2.5],
+  [6.8, 11, 0.8],
+  [-3.8, 11, 0.8],
+]);
+/** One leg of a whole figure; `bend` swings it, `lift` raises the foot. */
+function leg(x: number, bend: number, lift: number, ramp: Ramp) {
+  const place = (d: Outline) => move(d, x, 21 - lift, bend);
+  return [solid(place(THIGH), ramp), solid(place(BOOT), GEAR, 0.2, 0.75)];
 }
 
 /** The jet pack as a part that code tilts: its hinge is 0, 0. */
-export const jet = ({ accent }) =>
+export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
   fuse([
     solid(
       poly([
@@ -492,36 +496,13 @@ export const jet = ({ accent }) =>
     ),
   ]);
 
-// ---------- the same pieces for the jointed figure (film/units-rig.js): lists for `fuse`, each round its own joint ----------
-export const trousers = ({ accent, pack: kind }) =>
+// ---------- the same pieces for the jointed figure (symbols/units-rig.ts): lists for `fuse`, each round its own joint ----------
+export const trousers = ({ accent, pack: kind }: Soldier): Ramp =>
   kind === 'coat' ? GEAR : [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
-/** A leg hangs from its hip at 0, 0; its sole is 11 lower. */
-export const hip = (ramp: any[] | Ramp) => [
-  solid(
-    poly([
-      [-3.4, -2],
-      [3.4, -2],
-      [3.2, 6],
-      [-3.2, 6],
-    ]),
-    ramp,
-  ),
-  solid(
-    poly([
-      [-3.8, 4, 1.5],
-      [3.2, 4, 1.5],
-      [6.8, 7.6, 2.5],
-      [6.8, 11, 0.8],
-      [-3.8, 11, 0.8],
-    ]),
-    GEAR,
-    0.2,
-    0.75,
-  ),
-];
-export const farHip = (k: { accent: any; pack: any }) => hip(trousers(k).map((c) => mix(c, INK, 0.35)));
+export const hip = (ramp: Ramp) => [solid(THIGH, ramp), solid(BOOT, GEAR, 0.2, 0.75)];
+export const farHip = (k: Soldier) => hip(tinge(trousers(k), INK, 0.35));
 /** Trunk with its pack, in the coordinates of the state clip. */
-export function torso({ accent, pack: kind }, { bare = false } = {}) {
+export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): Items {
   // bare: the pack is a part of its own
   const coat = kind === 'coat',
     plate = coat ? GEAR : ENAMEL;
@@ -567,9 +548,9 @@ export function torso({ accent, pack: kind }, { bare = false } = {}) {
 }
 
 /** `unit`: pack, legs and trunk. `step` -1..1 is the stride, `breath` 0..1 lifts the chest. */
-export function body({ accent, pack: kind }, { step = 0, breath = 0, spread = 1.2 } = {}) {
+export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
   const y = -breath,
-    trousers = [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
+    trousers: Ramp = [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
   const trunk = poly([
     [-8.5, 8 + y, 4],
     [7.5, 8 + y, 4],
@@ -580,12 +561,7 @@ export function body({ accent, pack: kind }, { step = 0, breath = 0, spread = 1.
   ]);
   return fuse([
     ...pack(kind, accent),
-    ...leg(
-      4.6 + spread,
-      -step * 30,
-      Math.max(0, step) * 1.6,
-      trousers.map((c) => mix(c, INK, 0.35)),
-    ),
+    ...leg(4.6 + spread, -step * 30, Math.max(0, step) * 1.6, tinge(trousers, INK, 0.35)),
     ...leg(-5 - spread, step * 30, Math.max(0, -step) * 1.6, trousers),
     solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar: the head slides back on it when a laser aims high
     solid(trunk, ENAMEL, 0.22, 0.62),
@@ -605,12 +581,20 @@ export function body({ accent, pack: kind }, { step = 0, breath = 0, spread = 1.
 
 const glove = (x: number, y: number) => [solid(oval(x, y, 3.3, 3.1), GEAR, 0.35, 0.8)];
 
-/** `gun`, drawn from its shoulder point; `tip` is the shootPoint. */
-/** `under`: the weapon lies behind the helmet, so the face stays in sight however high it aims. `hold`: its hinge, if the arm holds it elsewhere. */
-export const GUNS = {
+/** Drawn from its shoulder point. */
+interface Gun {
+  /** Where shots leave it. */
+  tip: readonly [x: number, y: number];
+  /** Its hinge, if the arm holds it elsewhere. */
+  hold?: readonly [x: number, y: number];
+  /** It lies behind the helmet, so the face stays in sight however high it aims. */
+  under?: boolean;
+  draw(accent: Ramp, held?: boolean): Svg;
+}
+export const GUNS: Readonly<Record<GunKind, Gun>> = {
   laser: {
     tip: [35, 2.5],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(rect(7, -6.6, 9, 4.4, 1.4), GEAR),
         solid(
@@ -652,7 +636,7 @@ export const GUNS = {
   bazooka: {
     hold: [-8, 9],
     tip: [31, -1],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(
           poly([
@@ -681,7 +665,7 @@ export const GUNS = {
   },
   flamer: {
     tip: [33, 1],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(leaf(29, -7, 11, 6, -70, 1), SIGNAL),
         solid(
@@ -711,12 +695,9 @@ export const GUNS = {
         ...(held ? [...glove(7, 8), ...glove(19.5, 8)] : []),
       ]),
   },
-};
-
-Object.assign(GUNS, {
   carbine: {
     tip: [24, 1],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(
           poly([
@@ -749,7 +730,7 @@ Object.assign(GUNS, {
   lobber: {
     under: true,
     tip: [27, 0],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(
           poly([
@@ -789,7 +770,7 @@ Object.assign(GUNS, {
   },
   machine: {
     tip: [38, 0],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(
           poly([
@@ -822,7 +803,7 @@ Object.assign(GUNS, {
   },
   trident: {
     tip: [31, 0],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(
           poly([
@@ -855,7 +836,7 @@ Object.assign(GUNS, {
     under: true,
     hold: [0, 10],
     tip: [18, -6],
-    draw: (_a: any, held = true) =>
+    draw: (_a, held = true) =>
       fuse([
         held &&
           solid(
@@ -892,7 +873,7 @@ Object.assign(GUNS, {
   },
   crate: {
     tip: [18, 4],
-    draw: (a: Ramp, held = true) =>
+    draw: (a, held = true) =>
       fuse([
         solid(rect(9, -15, 10, 6, 1.4), a),
         solid(rect(2, -11, 25, 25, 2.6), GEAR, 0.16, 0.82),
@@ -905,7 +886,7 @@ Object.assign(GUNS, {
   },
   umbrella: {
     tip: [26, 2],
-    draw: (_a: any, held = true) =>
+    draw: (_a, held = true) =>
       fuse([
         stroke('M-4 2L34 2', INK, 4.8),
         stroke('M-4 2L34 2', METAL[2], 1.8),
@@ -924,7 +905,7 @@ Object.assign(GUNS, {
         ...(held ? glove(4, 2.6) : []),
       ]),
   },
-});
+};
 
 /** `gunarm`: shoulder plate and upper arm; the hand is on the gun. */
 export const arm = (accent: Ramp) =>
@@ -957,11 +938,18 @@ export const farArm = () =>
       [GEAR[0], GEAR[0], GEAR[1]],
     ),
   ]);
-export const tube = (accent: string[]) =>
+export const tube = (accent: Ramp) =>
   stroke('M0 0Q-3 12 6 12Q12 12 14 6', INK, 4.4) + stroke('M0 0Q-3 12 6 12Q12 12 14 6', accent[1], 2);
 
+type Place = readonly [x: number, y: number, turn: number];
+interface Stance {
+  gun?: Place;
+  gunarm: Place;
+  head: Place;
+  backarm?: Place;
+}
 /** Where code puts the turning parts for an aim of `d` degrees (up is negative): the same sums as the battle's. */
-export function aimed(d: number) {
+function aimed(d: number): Stance {
   const s = Math.abs(Math.sin((d * Math.PI) / 180)),
     up = d < 0;
   return {
@@ -973,15 +961,11 @@ export function aimed(d: number) {
 }
 
 /** A whole figure. Poses: idle (t 0..1 loops), move (t loops), aim (angle), die (t 0..1, rests at 1). */
-export function soldier(kind: string, pose = 'idle', t = 0, angle = 0) {
+export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
     wave = Math.sin(t * 2 * Math.PI);
-  const build = (
-    p: { gun?: any; gunarm: any; head: any; backarm?: any },
-    b: { step?: number; breath?: number; spread?: number } | undefined,
-    h = {},
-  ) =>
+  const build = (p: Stance, b?: { step?: number; breath?: number; spread?: number }, h = {}) =>
     [
       p.backarm && named('backarm', put(farArm(), ...p.backarm)),
       named('unit', put(body(k, b))),

@@ -1,10 +1,24 @@
-// @ts-nocheck: its types come next
-import { dice, fuse, INK, leaf, mix, path, poly, rect, scallop, solid, stroke } from './draw';
+import {
+  around,
+  type Colour,
+  dice,
+  fuse,
+  INK,
+  leaf,
+  mix,
+  path,
+  poly,
+  type Ramp,
+  rect,
+  scallop,
+  solid,
+  stroke,
+} from './draw';
 import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SPRIG, VISOR } from './palette';
 
 /** The reward: a cut stone, 20 x 20 and its ink. `glint` 0..1 moves the sparkle. */
 export function gem(look = 0, glint = 0.3) {
-  const g = GEMS[look % GEMS.length],
+  const g = around(GEMS, look),
     x = -6 + glint * 12,
     k = Math.sin(glint * Math.PI) * 4.6;
   return fuse(
@@ -80,11 +94,24 @@ const star = (n: number, a: number, b: number, turn = 0) =>
   );
 
 /** An explosion at time t 0..1: flash, fire, rolling smoke, shreds. It always throws leaves. */
-export function blast(t: number, { size = 34, seed = 5, hot = [SIGNAL[0], SIGNAL[1], LANTERN[1], '#fffbe2'] } = {}) {
+/** From the rim to the core. */
+type Heat = readonly [Colour, Colour, Colour, Colour];
+const HOT: Heat = [SIGNAL[0], SIGNAL[1], LANTERN[1], '#fffbe2'];
+interface Puff {
+  x: number;
+  y: number;
+  r: number;
+  late: number;
+  seed: number;
+}
+export function blast(
+  t: number,
+  { size = 34, seed = 5, hot = HOT }: { size?: number; seed?: number; hot?: Heat } = {},
+) {
   const rnd = dice(seed),
-    smoke = ['#3a2450', '#6f4d7c', '#b394ae'],
+    smoke: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
     grow = 1 - (1 - Math.min(1, t * 1.8)) ** 3;
-  const puffs = Array.from({ length: 12 }, (_, i) => {
+  const puffs = Array.from({ length: 12 }, (_, i): Puff => {
     const a = i * 2.4 + rnd.in(-0.3, 0.3),
       m = Math.sqrt((i + 0.4) / 12);
     return {
@@ -102,7 +129,7 @@ export function blast(t: number, { size = 34, seed = 5, hot = [SIGNAL[0], SIGNAL
       path(star(8, size * 0.9, size * 0.42, 0.3), hot[2]) +
       path(star(8, size * 0.6, size * 0.36, 0.3), hot[3])
     );
-  const layer = (k: number, dy: number, colour: string | null | undefined, keep = () => true) =>
+  const layer = (k: number, dy: number, colour: Colour, keep: (puff: Puff) => boolean = () => true) =>
     path(
       puffs
         .filter(keep)
@@ -125,12 +152,12 @@ export function blast(t: number, { size = 34, seed = 5, hot = [SIGNAL[0], SIGNAL
       colour,
     );
   const fire = t < 0.46,
-    c = fire ? [mix(hot[0], INK, 0.5), hot[0], hot[1], hot[2]] : [INK, smoke[0], smoke[1], smoke[2]];
+    c: Heat = fire ? [mix(hot[0], INK, 0.5), hot[0], hot[1], hot[2]] : [INK, smoke[0], smoke[1], smoke[2]];
   let out =
     layer(1.14, 0, c[0]) +
     layer(1, 0, c[1]) +
     layer(0.86, -0.14, c[2]) +
-    layer(fire ? 0.62 : 0.5, -0.34, c[3], (p: { y: number }) => fire || p.y < 0.3);
+    layer(fire ? 0.62 : 0.5, -0.34, c[3], (p) => fire || p.y < 0.3);
   if (fire)
     out += path(
       scallop(0, -size * t * 0.2, size * (0.62 - t * 0.5), size * (0.52 - t * 0.45), 8, dice(seed + 3), 0.3),
@@ -138,8 +165,8 @@ export function blast(t: number, { size = 34, seed = 5, hot = [SIGNAL[0], SIGNAL
     );
   else if (t < 0.66)
     out +=
-      layer(0.5, 0.3, hot[1], (p: { y: number; late: number }) => p.y > 0 && p.late < 0.25) +
-      layer(0.28, 0.6, hot[2], (p: { y: number; late: number }) => p.y > 0 && p.late < 0.25);
+      layer(0.5, 0.3, hot[1], (p) => p.y > 0 && p.late < 0.25) +
+      layer(0.28, 0.6, hot[2], (p) => p.y > 0 && p.late < 0.25);
   for (const l of leaves) {
     const d = size * (0.55 + l.v * grow * 0.75);
     out += path(

@@ -1,5 +1,22 @@
-// @ts-nocheck: its types come next
-import { curl, curve, type Dice, dice, INK, line, mix, move, n2, oval, path, poly, rect, stroke } from './draw';
+import {
+  curl,
+  curve,
+  type Dice,
+  dice,
+  INK,
+  line,
+  mix,
+  move,
+  n2,
+  oval,
+  type Point,
+  path,
+  poly,
+  type Ramp,
+  rect,
+  type Svg,
+  stroke,
+} from './draw';
 import { EARTH, GLASS, METAL, MOSS, SIGNAL, STONE, WOOD } from './palette';
 
 // One tile is 40 x 40 with its centre at 0,0. Whatever touches an edge uses the ramp's body colour and sits at a
@@ -12,6 +29,7 @@ const L = -20,
   X = -20.4,
   W = 40.8;
 
+export type Material = keyof typeof MATERIAL;
 const MATERIAL = {
   stone(rnd: Dice) {
     const dark = mix(STONE[0], INK, 0.25),
@@ -26,7 +44,7 @@ const MATERIAL = {
     for (const [x, y] of [
       [up, -20],
       [low, 0],
-    ])
+    ] as const)
       s += path(rect(x - 1, y, 1.6, 20), dark) + path(rect(x + 0.6, y + 1, 1.4, 14), STONE[2]);
     for (let i = 0; i < 3; i++)
       s += path(oval(rnd.in(-16, 16), rnd.pick([-11, 9]) + rnd.in(-2, 3), rnd.in(0.8, 1.6), 0.9), STONE[0]);
@@ -89,7 +107,7 @@ const MATERIAL = {
       [a, a - 40]
         .map((c) => {
           const e = c + b - a,
-            cut = (v: number) =>
+            cut = (v: number): Point[] =>
               v <= 0
                 ? [
                     [-20, v + 20],
@@ -142,7 +160,7 @@ const MATERIAL = {
     return s;
   },
   bamboo(rnd: Dice) {
-    const C = [MOSS[0], '#8fae4a', '#dbe58a'],
+    const C: Ramp = [MOSS[0], '#8fae4a', '#dbe58a'],
       dark = mix(C[0], INK, 0.35);
     let s = '';
     for (let i = 0; i < 4; i++) {
@@ -159,9 +177,8 @@ const MATERIAL = {
     return s;
   },
 };
-export const MATERIALS = Object.keys(MATERIAL);
 
-function trims(kind: string, open: string | string[], rnd: Dice) {
+function trims(kind: Material, open: string, rnd: Dice): Svg {
   const ramp = { stone: STONE, wood: WOOD, metal: METAL, glass: METAL, earth: EARTH, bamboo: WOOD }[kind],
     glass = kind === 'glass';
   let s = '';
@@ -208,7 +225,7 @@ function trims(kind: string, open: string | string[], rnd: Dice) {
 }
 
 /** Old wounds that belong to a tile's picture (the battle draws fresh cracks itself, see `cracks`). `worn` 0..3. */
-function wounds(kind: string, worn: number, rnd: Dice) {
+function wounds(kind: Material, worn: number, rnd: Dice): Svg {
   let s = '';
   for (let i = 0; i < worn; i++) {
     const x = rnd.in(-12, 12),
@@ -256,7 +273,7 @@ function wounds(kind: string, worn: number, rnd: Dice) {
 }
 
 /** `back` makes the wall behind the fight: the same tile with every colour drawn into the cool haze. */
-export function tile(kind: string, { seed = 1, open = '', worn = 0, mark = '', back = false } = {}) {
+export function tile(kind: Material, { seed = 1, open = '', worn = 0, mark = '', back = false } = {}) {
   const rnd = dice(seed);
   let s = MATERIAL[kind](rnd);
   if (mark === 'curl')
@@ -270,7 +287,8 @@ export function tile(kind: string, { seed = 1, open = '', worn = 0, mark = '', b
 /** Preview of the cracks that the battle code draws on a damaged block: art must stay readable under them. */
 export function cracks(count: number, seed = 1) {
   const rnd = dice(seed + 77),
-    c = [rnd.in(-3, 3), rnd.in(-3, 3)],
+    cx = rnd.in(-3, 3),
+    cy = rnd.in(-3, 3),
     at = () => Math.floor(rnd() * 3) * 10 - 10,
     q = (v: number) => +v.toFixed(1);
   return [
@@ -280,30 +298,9 @@ export function cracks(count: number, seed = 1) {
   ]
     .slice(0, count)
     .map(
-      ([x, y]) =>
-        stroke(line([q(c[0] + 1), q(c[1] + 1)], [x + 1, y + 1]), '#888888', 2, 0.5) +
-        stroke(line(c.map(q), [x, y]), '#000000', 2, 0.75),
+      ([x = 0, y = 0]) =>
+        stroke(line([q(cx + 1), q(cy + 1)], [x + 1, y + 1]), '#888888', 2, 0.5) +
+        stroke(line([q(cx), q(cy)], [x, y]), '#000000', 2, 0.75),
     )
     .join('');
-}
-
-/** Splinters of a broken block. */
-export function rubble(kind: string, count: number, seed = 1, spread = 26) {
-  const rnd = dice(seed),
-    ramp = { stone: STONE, wood: WOOD, metal: METAL, glass: GLASS, earth: EARTH, bamboo: MOSS }[kind];
-  return Array.from({ length: count }, () => {
-    const x = rnd.in(-spread, spread),
-      y = rnd.in(-spread, spread * 0.7),
-      r = rnd.in(2.4, 6);
-    return path(
-      poly([
-        [x - r, y + r * 0.4],
-        [x - r * 0.3, y - r * 0.8],
-        [x + r, y - r * 0.3],
-        [x + r * 0.4, y + r * 0.8],
-      ]),
-      rnd.pick(ramp),
-      { line: INK, w: 1.3 },
-    );
-  }).join('');
 }

@@ -16,7 +16,7 @@ const outline = (commands: readonly PathCommand[]): Outline =>
     })
     .join('');
 /** Outlines of a word, letter by letter, standing on a gentle arch; centred on x 0. For logos and banners only. */
-export function letters(word: string, size: number, arch = 0): Outline[] {
+function letters(word: string, size: number, arch = 0): Outline[] {
   let end = 0;
   const set = [...word].map((char) => {
     const glyph = font.charToGlyph(char);

@@ -1,5 +1,25 @@
-// @ts-nocheck: its types come next
-import { curl, fade, fuse, INK, leaf, limb, mix, move, oval, path, poly, put, rect, soft, solid } from './draw';
+import {
+  curl,
+  fade,
+  fuse,
+  INK,
+  leaf,
+  limb,
+  mix,
+  move,
+  type Outline,
+  oval,
+  type Point,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  type Svg,
+  soft,
+  solid,
+  tinge,
+} from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
 // Everything on the glass is the soldiers' field gear: enamel plates with two cut corners, a thick lower lip and bolts.
@@ -15,21 +35,31 @@ export const plate = (x: number, y: number, w: number, h: number, cut: number) =
 const bolt = (x: number, y: number, r = 1.9) =>
   path(oval(x, y + 0.7, r), INK, { a: 0.5 }) + path(oval(x, y, r), ENAMEL[2], { a: 0.9 });
 
-const WARM_GEAR = ['#6e3350', '#b4664e', '#ffc184']; // blue steel mixed with gold would turn grey: it glows like copper instead
-const BRIGHT_LAGOON = ['#1b7f93', '#43c6c2', '#d4fff0'];
+const WARM_GEAR: Ramp = ['#6e3350', '#b4664e', '#ffc184']; // blue steel mixed with gold would turn grey: it glows like copper instead
+const BRIGHT_LAGOON: Ramp = ['#1b7f93', '#43c6c2', '#d4fff0'];
+interface ButtonLook {
+  state?: string;
+  ramp?: Ramp;
+  icon?: Icon | '';
+  /** A window's outline, the other way round. */
+  hole?: Outline;
+}
 /** Faces for up, over and down have the same outline, so the hit area never jumps. Origin: top left. */
-export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon = '', hole = '' } = {}) {
-  // hole: a window's outline, the other way round
+export function button(
+  w: number,
+  h: number,
+  { state = 'up', ramp = SIGNAL, icon = '', hole = '' }: ButtonLook = {},
+): Svg {
   const c = Math.min(12, h * 0.28),
     lip = Math.max(3, h * 0.1),
     sink = state === 'down' ? lip : 0;
-  const r =
+  const r: Ramp =
     state === 'over'
       ? ramp === GEAR
         ? WARM_GEAR
         : ramp === LAGOON
           ? BRIGHT_LAGOON
-          : ramp.map((v) => mix(v, '#fff2a0', 0.34))
+          : tinge(ramp, '#fff2a0', 0.34)
       : state === 'down'
         ? [ramp[0], mix(ramp[1], ramp[0], 0.45), ramp[1]]
         : ramp;
@@ -365,12 +395,14 @@ const SIGNS = {
     ]),
   ],
   levels: () =>
-    [
-      [-11, -11],
-      [1.4, -11],
-      [-11, 1.4],
-      [1.4, 1.4],
-    ].map(([x, y]) => rect(x, y, 9.6, 9.6, 2)),
+    (
+      [
+        [-11, -11],
+        [1.4, -11],
+        [-11, 1.4],
+        [1.4, 1.4],
+      ] as const
+    ).map(([x, y]) => rect(x, y, 9.6, 9.6, 2)),
   home: () => [
     poly([
       [0, -12, 1.4],
@@ -448,11 +480,13 @@ const SIGNS = {
   medium: () => bars(2),
   high: () => bars(3),
   sparks: () =>
-    [
-      [-3, 1, 1.1],
-      [8, -8, 0.5],
-      [8.4, 8, 0.42],
-    ].map(([x, y, k]) =>
+    (
+      [
+        [-3, 1, 1.1],
+        [8, -8, 0.5],
+        [8.4, 8, 0.42],
+      ] as const
+    ).map(([x, y, k]) =>
       move(
         poly([
           [0, -10],
@@ -510,6 +544,8 @@ const SIGNS = {
   ],
 };
 /** Signs for small buttons, 24 x 24 round the origin, in one colour with an ink lip. */
+/** What a button can show. */
+export type Icon = keyof typeof GLYPHS;
 const GLYPHS = {
   play: () =>
     poly([
@@ -553,7 +589,7 @@ const GLYPHS = {
       .map((a) => {
         const c = Math.cos(a / 57.3),
           s = Math.sin(a / 57.3),
-          q = (x: number, y: number) => [x * c - y * s, x * s + y * c];
+          q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
         return (
           poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1) + poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)
         );
@@ -623,9 +659,9 @@ const GLYPHS = {
       [-3.4, -3.4],
     ]),
   ...SIGNS,
-};
+} satisfies Record<string, () => Outline | Outline[]>;
 /** A sign may be a list of outlines, so that no outline has to overlap itself; holes run the other way round. */
-export const glyph = (name: string, colour = ENAMEL[2]) => {
+export const glyph = (name: Icon, colour = ENAMEL[2]) => {
   const d = [GLYPHS[name]()].flat();
   return (
     put(d.map((v) => path(v, INK)).join(''), 0, 1.8, 0, 1, 1, 0.55) +
@@ -710,29 +746,5 @@ export function vine(len: number) {
       }),
     ],
     1.5,
-  );
-}
-
-/** Any gauge: load, health, fuel. */
-export function bar(w: number, h: number, value: number, ramp = SIGNAL) {
-  const i = Math.max(2, h * 0.2),
-    v = Math.max(0, (w - i * 2) * value);
-  return fuse(
-    [
-      { d: plate(0, 0, w, h, h * 0.4), fill: '#0e3040' },
-      v > 4 &&
-        path(
-          plate(i, i, v, h - i * 2, h * 0.26),
-          fade(0, 0, 0, h, [
-            [0, ramp[2]],
-            [0.42, ramp[2]],
-            [0.45, ramp[1]],
-            [0.72, ramp[1]],
-            [0.75, ramp[0]],
-            [1, ramp[0]],
-          ]),
-        ),
-    ],
-    Math.min(2, h * 0.16),
   );
 }

@@ -1,11 +1,9 @@
-// @ts-nocheck: its types come next
 import {
   edged,
   fuse,
   INK,
   type Items,
   lit,
-  mix,
   move,
   named,
   oval,
@@ -16,14 +14,24 @@ import {
   rect,
   round,
   type Shape,
+  type Svg,
   solid,
   stroke,
+  tinge,
 } from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, METAL, MOSS, SIGNAL, VISOR } from './palette';
 import { ARC, head, sprig } from './soldier';
 
 // Vehicles: soles at y 20, facing right. The driver's helmet always shows: it gives scale and a face.
-export const TANKS = {
+interface Tank {
+  accent: Ramp;
+  barrel: string;
+  wheels: number;
+  /** From front to back. */
+  long: number;
+}
+export type TankKind = 'scatter' | 'buggy' | 'heavy' | 'tesla' | 'artillery';
+export const TANKS: Readonly<Record<TankKind, Tank>> = {
   scatter: { accent: SIGNAL, barrel: 'triple', wheels: 4, long: 56 },
   buggy: { accent: LAGOON, barrel: 'twin', wheels: 2, long: 54 },
   heavy: { accent: MOSS, barrel: 'single', wheels: 5, long: 68 },
@@ -37,27 +45,25 @@ const wheel = (x: number, y: number, r: number) => [
   path(oval(x, y, r * 0.46), ENAMEL[1]),
 ];
 
-/** Where the wheels stand: [x, y, radius]. */
-export const axles = ({ wheels, long }) =>
-  Array.from({ length: wheels }, (_, i) => [
+/** Where the wheels stand. */
+export const axles = ({ wheels, long }: Tank) =>
+  Array.from({ length: wheels }, (_, i): [x: number, y: number, radius: number] => [
     -long / 2 + 8.5 + ((long - 17) / (wheels - 1)) * i,
     wheels > 2 ? 12.8 : 11,
     wheels > 2 ? 5 : 9,
   ]);
 /** A wheel round 0, 0 whose bolts show that it turns. */
-export const roller = (r: number) =>
+export const roller = (r: number): Svg =>
   [
     path(oval(0, 0, r + 0.7), GEAR[1], { line: INK, w: 1.6 }),
     path(oval(0, 0, r * 0.66), INK),
     path(oval(0, 0, r * 0.5), ENAMEL[1]),
     stroke(`M${-r * 0.5} 0L${r * 0.5} 0M0 ${-r * 0.5}L0 ${r * 0.5}`, GEAR[1], r * 0.2),
-  ]
-    .map((i) => (i.d ? path(i.d, i.fill) : i))
-    .join('');
+  ].join('');
 /** The whip with its leaves, from its foot at 0, 0. */
 export const mast = () => fuse([stroke('M0 0Q-5 -12 -4 -25', INK, 2), ...sprig(-3, -23, 0.9)]);
 
-export function hull({ accent, wheels, long }, { bare = false } = {}) {
+export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
   const l = -long / 2,
     r = long / 2,
     tracks = wheels > 2,
@@ -117,7 +123,7 @@ export function hull({ accent, wheels, long }, { bare = false } = {}) {
 }
 
 /** `bazooka`: the turning gun, drawn from its hinge. */
-export function cannon({ accent, barrel }) {
+export function cannon({ accent, barrel }: Tank) {
   const tube = (y: number, len: number, h: number) => [
     solid(rect(6, y, len, h, 1), GEAR),
     solid(rect(5 + len, y - 1, 4, h + 2, 1), accent),
@@ -180,11 +186,13 @@ export const coil = (accent: Ramp) =>
     ),
     solid(rect(-3, -26, 6, 20, 1), METAL),
     { d: oval(0, -30, 7.4), fill: round(0, -30, 7.4, ARC) },
-    ...[
-      [-11, 8.4],
-      [-16.4, 7],
-      [-21.4, 5.6],
-    ].map(([y, w]) => solid(rect(-w, y, w * 2, 3.6, 1.8), accent, 0.4, 0.9)),
+    ...(
+      [
+        [-11, 8.4],
+        [-16.4, 7],
+        [-21.4, 5.6],
+      ] as const
+    ).map(([y, w]) => solid(rect(-w, y, w * 2, 3.6, 1.8), accent, 0.4, 0.9)),
   ]);
 
 // ---------- open cars, trucks ----------
@@ -226,7 +234,7 @@ export const buggy = (accent: Ramp) => ({
   ]),
 });
 /** A van with an open cab; the sign tells the trade. */
-export const truck = (accent: Ramp, sign: string | boolean | Shape | null | undefined) =>
+export const truck = (accent: Ramp, sign?: Shape | Svg) =>
   fuse([
     stroke('M-27 -24L-27 -34', INK, 2),
     ...sprig(-27, -32, 0.9),
@@ -481,13 +489,18 @@ export const plane = (accent: Ramp) =>
   ]);
 
 // ---------- things that fly ----------
-export const COPTERS = {
+interface Copter {
+  accent: Ramp;
+  pods?: boolean;
+  small?: boolean;
+}
+export const COPTERS: Readonly<Record<'gun' | 'rocket' | 'drone', Copter>> = {
   gun: { accent: MOSS },
   rocket: { accent: SIGNAL, pods: true },
   drone: { accent: LAGOON, small: true },
 };
 /** An open helicopter: tail and seat, then the pilot's head, then the nose. Skids stand at y 20. */
-export const copter = ({ accent, pods }) => ({
+export const copter = ({ accent, pods }: Copter) => ({
   back: fuse([
     ...(pods
       ? [
@@ -743,7 +756,11 @@ export const dart = (accent: Ramp) => ({
   ]),
 });
 /** Turrets that hang below a hull, drawn from their hinge; `tip` = shootPoint. */
-export const TURRETS = {
+interface Turret {
+  tip: readonly [x: number, y: number];
+  draw(accent: Ramp): Svg;
+}
+export const TURRETS: Readonly<Record<'gatling' | 'rockets', Turret>> = {
   gatling: {
     tip: [26, 3],
     draw: (a: Ramp) =>
@@ -870,7 +887,7 @@ export const horn = (accent: Ramp, open = 0, heat = 0) => {
   ]);
 };
 
-export function tank(kind: string, aim = 0) {
+export function tank(kind: TankKind, aim = 0) {
   const k = TANKS[kind],
     crew = { accent: k.accent, crest: 'band' };
   return (
@@ -882,8 +899,8 @@ export function tank(kind: string, aim = 0) {
 
 /** The mech's pieces for the jointed figure; legs hang from their hips, fist and gun from their shoulders. Soles at y 32. */
 export function mechPieces(accent = SIGNAL) {
-  const far = GEAR.map((c) => mix(c, INK, 0.35)),
-    dull = ENAMEL.map((c) => mix(c, GEAR[1], 0.2));
+  const far = tinge(GEAR, INK, 0.35),
+    dull = tinge(ENAMEL, GEAR[1], 0.2);
   const leg = (gear: Ramp, plate: Ramp) => [
     edged(
       poly([

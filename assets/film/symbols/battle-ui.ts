@@ -1,42 +1,38 @@
-// @ts-nocheck: its types come next
 // The battle's glass: HUD, messages, the in-game panel with its pages, the waiting screen, and the parts that stretch on wide phones.
 // Calm first: in battle only the strip, the minimap and a few signs stay; sound, music, options and help live on the pause page.
-// `battleScreen` is joined into the root by screens.js. All pages are drawn in stage coordinates (640 x 480).
+// `battleScreen` is joined into the root by screens.ts. All pages are drawn in stage coordinates (640 x 480).
 import {
   art,
-  type ByFrame,
   clip,
+  during,
   ease,
   glide,
   type LayerSpec,
+  type Layers,
   loop,
   place,
   sprite,
   swing,
   symbol,
+  type Tint,
   text,
 } from '../format';
 import { stalker } from '../kit/alien';
 import { captive } from '../kit/captive';
-import { INK, line, oval, path, poly, put, type Ramp, rect, stroke } from '../kit/draw';
+import { INK, line, oval, path, poly, put, rect, type Svg, stroke } from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { monument, tree } from '../kit/scene';
 import { soldier } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
 import { cracks, tile } from '../kit/tile';
-import { button as face, panel } from '../kit/ui';
+import { button as face, type Icon, panel } from '../kit/ui';
 import { message, word } from '../makers';
 
 const LIGHT = '#fffbf0',
   SOFT = '#f3e6cd',
   GOLD = '#ffd24a',
   MINT = '#8df5e6';
-const on = (where: string | number, ...layers: (any[] | LayerSpec)[]) =>
-  layers
-    .flat(Infinity)
-    .filter(Boolean)
-    .map((l) => ({ on: where, ...l }));
 const digits = (name: string, x: number, y: number, w: number, o = {}) =>
   text('0', { name, font: 'digits', size: 17, colour: LIGHT, w, at: place(x, y), ...o });
 const body = (first: string, x: number, y: number, w: number, o = {}) =>
@@ -57,14 +53,14 @@ symbol('mediumpanelbackcopy_3192', { layers: [art(panel(580, 236, { tab: 0.56 })
 // ---------- the captain, help ----------
 symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
 /** 540 x 252 from its origin, to be put on a panel. The page buttons move it. */
-const card = (x: number, w: number, picture: LayerSpec[], first: string, more = []) => [
+const card = (x: number, w: number, picture: LayerSpec[], first: string, more: Layers = []) => [
   art(hud.screen(w, 136), { at: place(x, 0) }),
   art(path(rect(0, 0, w - 6, 3, 1), '#3b7f8c', { a: 0.8 }), { at: place(x + 3, 116) }),
   picture,
   body(first, x, 142, w, { align: 'center', lines: true, h: 66 }),
   more,
 ];
-const keys = (list: [any, any, any, number?][] | (string | number)[][]) =>
+const keys = (list: readonly (readonly [label: string, x: number, y: number, w?: number])[]) =>
   list.map(([label, x, y, w = 26]) => [
     art(hud.key(w, 28), { at: place(x, y) }),
     text(label, { font: 'digits', size: 14, colour: INK, align: 'center', w, at: place(x, y + 1) }),
@@ -74,7 +70,7 @@ const legend = (first: string, x: number, y: number, w = 128) =>
 symbol('helpScreenContent_2692', {
   frames: 2,
   layers: [
-    on(
+    during(
       1,
       card(
         0,
@@ -105,7 +101,7 @@ symbol('helpScreenContent_2692', {
       ),
       clip('NextPageButton', { at: place(484, 204) }),
     ),
-    on(
+    during(
       2,
       clip(
         sprite({
@@ -185,7 +181,7 @@ const happy = (who: number, phase = 0) =>
   });
 const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
 /** A question on the small panel: a picture on the left, the words beside it. */
-const small = (first: string, lines: string, picture: LayerSpec | LayerSpec[] | undefined) => [
+const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) => [
   title(225, 15, 190, first),
   picture,
   lines && body(lines, 244, 62, 246, { size: 17, lines: true, h: 62 }),
@@ -222,7 +218,7 @@ symbol('ingamePanelContent_2613', {
     clip('smallpanelback_2615', { on: SMALL, at: place(130, 24) }),
     clip('mediumpanelback_2623', { on: WIDE, at: place(20, 42) }),
     clip('mediumpanelback_deploy_2628', { on: `${SQUAD} help`, at: place(14, 56) }),
-    on(
+    during(
       'paused',
       small('PAUSED', ''),
       clip('menuButton_inGame', { at: place(196, 58) }),
@@ -231,7 +227,7 @@ symbol('ingamePanelContent_2613', {
         steady(n, 38, 38, 227 + i * 62, 143),
       ),
     ),
-    on(
+    during(
       'gameover',
       title(200, 33, 240, 'ALL LOST'),
       art(hud.lostNight(), { at: place(50, 94) }),
@@ -244,7 +240,7 @@ symbol('ingamePanelContent_2613', {
       clip('retryLevelButton', { name: 'retryLevelButton__r', at: place(464, 362) }),
       clip('menuButton_inGame', { at: place(48, 362) }),
     ),
-    on(
+    during(
       'levelcomplete',
       title(200, 33, 240, 'MISSION CLEAR'),
       art(hud.screen(316, 256), { at: place(44, 86) }),
@@ -265,7 +261,7 @@ symbol('ingamePanelContent_2613', {
     }),
     digits('totalScore', 490, 295, 104, { align: 'right', on: 'gameover levelcomplete' }),
     clip('submitscore_button_2627', { name: 'submitScoreButton', on: 'gameover levelcomplete', at: place(310, 362) }),
-    on(
+    during(
       'help',
       title(197, 47, 246, 'FIELD GUIDE'),
       clip('helpScreenContent_2692', { at: place(50, 94) }),
@@ -273,7 +269,7 @@ symbol('ingamePanelContent_2613', {
     ),
     cells,
     clip('closePanelButton_CLOSE_groups', { name: 'deployingUnits', on: SQUAD, at: place(464, 312) }),
-    on(
+    during(
       'deploy',
       title(197, 47, 246, 'YOUR SQUAD'),
       body('Tap soldiers to take them along or to leave them here.', 34, 276, 420),
@@ -284,19 +280,19 @@ symbol('ingamePanelContent_2613', {
         at: place(196, 317),
       }),
     ),
-    on(
+    during(
       'deployNewUnit',
       title(197, 47, 246, 'WHO GOES OUT?'),
       body('Choose who leaves the ship next.', 34, 276, 420),
       clip('deployAllButton', { at: place(318, 312) }),
     ),
-    on(
+    during(
       'abort',
       small('RETREAT?', 'Fly home unhurt and start this mission anew?', ship),
       clip('retreat_button_button', { name: 'confirmRetreat', at: place(184, 128) }),
       clip('closePanelButton', { at: place(346, 128) }),
     ),
-    on(
+    during(
       'retire',
       small('FLY OUT?', 'A flyer lifts the chosen soldier out of this battle.', [
         art(hud.glyph('up', GOLD), { at: place(222, 84) }),
@@ -305,12 +301,12 @@ symbol('ingamePanelContent_2613', {
       clip('newUnitUpgradeButton_copy', { name: 'retireYes', at: place(182, 120) }),
       clip('bigOK_button', { name: 'retireNo', at: place(328, 120) }),
     ),
-    on(
+    during(
       'loselife',
       small('SOLDIER DOWN', 'Form up again at the ship.', art(hud.lostHelmet(), { at: place(192, 114, 0, 0.72) })),
       clip('closePanelButton', { at: place(265, 128) }),
     ),
-    on(
+    during(
       'restart',
       small('ONCE MORE', 'Back to the start of the mission.', ship),
       clip('closePanelButton', { at: place(265, 128) }),
@@ -339,12 +335,12 @@ symbol('ingamePanel', {
 const lamp =
   path(hud.plate(1, 1, 33, 37, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
   path(hud.plate(2.8, 2.8, 29.4, 33.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
-const rest = [0.74, 0.82, 0.88]; // the orders that are not in force step back
+const rest: Tint = [0.74, 0.82, 0.88]; // the orders that are not in force step back
 for (const [name, button] of [
   ['ungroupArmyButtonStates_3162', 'ungroupButton'],
   ['groupButtonStates_3167', 'groupArmyButton'],
   ['forceFireButtonStates_3172', 'forceFireButton'],
-])
+] as const)
   symbol(name, {
     frames: 2,
     labels: { off: 1, on: 2 },
@@ -500,11 +496,12 @@ symbol('INSTRUCTIONS_1808', {
 });
 
 // ---------- messages ----------
-const notice = (icon: string | Ramp | undefined, first: string | Ramp | undefined, ramp = MOSS, w = 300) => [
+const notice = (icon: Icon | { svg: Svg }, first: string, ramp = MOSS, w = 300) => [
   art(
     hud.slab(w, 38, { a: 0.8 }) +
-      put(face(34, 34, { ramp, icon: icon[0] === '<' ? '' : icon }), 5, 2) +
-      (icon[0] === '<' ? put(icon, 22, 17.6, 0, 1.1) : ''),
+      (typeof icon === 'string'
+        ? put(face(34, 34, { ramp, icon }), 5, 2)
+        : put(face(34, 34, { ramp }), 5, 2) + put(icon.svg, 22, 17.6, 0, 1.1)),
     { at: place(-w / 2, -19) },
   ),
   text(first, { font: 'title', size: 19, colour: LIGHT, align: 'center', w: w - 54, at: place(-w / 2 + 44, -15) }),
@@ -512,14 +509,16 @@ const notice = (icon: string | Ramp | undefined, first: string | Ramp | undefine
 symbol('AREACLEARMESS_3142', {
   frames: 7,
   cells: true,
-  layers: [
-    [hud.lanternSign(2), 'FREE THE CAPTIVES NOW', SIGNAL],
-    ['ungroup', 'HOLD YOUR GROUND'],
-    ['group', 'FOLLOW ME'],
-    ['aim', 'FOLLOW AND FIRE', SIGNAL],
-    ['teleport', 'ALL TO ME', LAGOON],
-    ['helmet', 'MECH READY', SIGNAL],
-  ].map(([icon, first, ramp], i) => on(i + 2, notice(icon, first, ramp))),
+  layers: (
+    [
+      [{ svg: hud.lanternSign(2) }, 'FREE THE CAPTIVES NOW', SIGNAL],
+      ['ungroup', 'HOLD YOUR GROUND'],
+      ['group', 'FOLLOW ME'],
+      ['aim', 'FOLLOW AND FIRE', SIGNAL],
+      ['teleport', 'ALL TO ME', LAGOON],
+      ['helmet', 'MECH READY', SIGNAL],
+    ] as const
+  ).map(([icon, first, ramp], i) => during(i + 2, notice(icon, first, ramp))),
 });
 symbol('areaClearAnim_3141', {
   frames: 51,
@@ -565,7 +564,7 @@ symbol('evacPromtContainer_3155', {
   frames: 2,
   layers: [
     clip('Symbol6760_3155', { on: 2, at: place(0, 0) }),
-    on(
+    during(
       2,
       text('BRING THEM TO THE SHIP', {
         font: 'title',
@@ -584,18 +583,18 @@ symbol('airstrikePopup_3183', {
   frames: 3,
   labels: { off: 1, useairstrike: 2, usenepalmstrike: 3 },
   layers: [
-    on(
+    during(
       '2-3',
       art(panel(330, 116, { tab: 0 }), { at: place(-165, 0) }),
       clip('cancelAirstrike_button', { at: place(38, 62) }),
     ),
-    on(
+    during(
       2,
       art(put(hud.glyph('strike', SIGNAL[2]), -124, 44, 0, 1.9)),
       text('Seven rockets on all you see?', { size: 18, colour: LIGHT, w: 240, align: 'center', at: place(-88, 20) }),
       clip('ConfirmAirstrike_button', { name: 'rockets', at: place(-84, 62) }),
     ),
-    on(
+    during(
       3,
       art(put(hud.glyph('napalm', SIGNAL[1]), -124, 46, 0, 1.9)),
       text('Set all you see on fire?', { size: 18, colour: LIGHT, w: 240, align: 'center', at: place(-88, 20) }),
@@ -605,7 +604,7 @@ symbol('airstrikePopup_3183', {
 });
 
 // ---------- stretching parts (Skarnhold_final_fla): the named child is pulled to the width of the screen ----------
-const wide = (name: string, child: string, picture: ByFrame<string>, more = []) =>
+const wide = (name: string, child: string, picture: Svg, more: Layers = []) =>
   symbol(name, { layers: [art(picture, { name: child }), ...more] });
 wide('Symbol1582_37', 'tr', hud.foliage(1)); // screen change: leaves that hang, covers y -6 to 290
 symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] }); // and leaves that grow, y 190 to 486
@@ -682,7 +681,11 @@ symbol('startMissionButtonContainer_3196', {
   frames: 2,
   labels: { wait: 1, on: 2 },
   layers: [
-    on(1, text('Landing', { size: 18, colour: SOFT, w: 80, at: place(14, 14) }), clip(working, { at: place(96, 29) })),
+    during(
+      1,
+      text('Landing', { size: 18, colour: SOFT, w: 80, at: place(14, 14) }),
+      clip(working, { at: place(96, 29) }),
+    ),
     clip('startnextmission_button_2', { name: 'start_real', on: 2 }),
   ],
 });
@@ -757,7 +760,7 @@ const strikes = [
   ['airstrikeButton', 'airstrikes_button'],
   ['nepalmstrikeButton', 'nepalm_strikes_button'],
   ['medicButton', 'medics_button'],
-];
+] as const;
 export const battleScreen = [
   clip('sky_back_1_3122'),
   ...['gameContainer', 'particleClip', 'particleClip2'].map((name) => clip(blank, { name })),

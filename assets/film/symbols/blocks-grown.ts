@@ -1,6 +1,6 @@
-// @ts-nocheck: its types come next
 // What grows or hangs: leaf crowns, branches and bridges to walk on, creepers on blocks, plants and signs before and behind the fight.
 import {
+  type Colour,
   curl,
   curve,
   dice,
@@ -29,51 +29,49 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
   const r = dice(seed),
     has = (s: string) => open.includes(s),
     q = (s: string, v: number) => (has(s) ? v : 20.4);
-  const c = [
-      [-q('L', 15.6), -q('T', 15.4)],
-      [q('R', 15.6), -q('T', 15.4)],
-      [q('R', 15.6), q('B', 14.6)],
-      [-q('L', 15.6), q('B', 14.6)],
-    ],
-    sides = 'TRBL',
-    out = [
-      [0, -1],
-      [1, 0],
-      [0, 1],
-      [-1, 0],
-    ];
-  let d = `M${n2(c[0][0])} ${n2(c[0][1])}`,
+  const left = -q('L', 15.6),
+    right = q('R', 15.6),
+    top = -q('T', 15.4),
+    bottom = q('B', 14.6);
+  // clockwise: each side with its ends and the way out
+  const sides = [
+    ['T', [left, top], [right, top], [0, -1]],
+    ['R', [right, top], [right, bottom], [1, 0]],
+    ['B', [right, bottom], [left, bottom], [0, 1]],
+    ['L', [left, bottom], [left, top], [-1, 0]],
+  ] as const;
+  let d = `M${n2(left)} ${n2(top)}`,
     ink = '';
-  [...sides].forEach((s, i) => {
-    const a = c[i],
-      b = c[(i + 1) % 4];
-    if (!has(s)) {
+  for (const [side, a, b, out] of sides) {
+    if (!has(side)) {
       d += `L${n2(b[0])} ${n2(b[1])}`;
-      return;
+      continue;
     }
     const n = 3;
-    let e = `M${n2(a[0])} ${n2(a[1])}`,
-      p = a;
+    let edge = `M${n2(a[0])} ${n2(a[1])}`,
+      p: Point = a;
     for (let k = 1; k <= n; k++) {
       const t = k / n,
         inn = k < n ? r.in(0, 1.6) : 0,
-        p2 = [a[0] + (b[0] - a[0]) * t - out[i][0] * inn, a[1] + (b[1] - a[1]) * t - out[i][1] * inn],
+        next: Point = [a[0] + (b[0] - a[0]) * t - out[0] * inn, a[1] + (b[1] - a[1]) * t - out[1] * inn],
         g = r.in(6.4, 8.4);
-      const step = `Q${n2((p[0] + p2[0]) / 2 + out[i][0] * g)} ${n2((p[1] + p2[1]) / 2 + out[i][1] * g)} ${n2(p2[0])} ${n2(p2[1])}`;
+      const step = `Q${n2((p[0] + next[0]) / 2 + out[0] * g)} ${n2((p[1] + next[1]) / 2 + out[1] * g)} ${n2(next[0])} ${n2(next[1])}`;
       d += step;
-      e += step;
-      p = p2;
+      edge += step;
+      p = next;
     }
-    ink += e;
-  });
+    ink += edge;
+  }
   // Three cushions of leaves to a tile, each with a lit head and a dark foot.
   const cushion = (x: number, y: number, w: number, h: number) =>
     `M${n2(x - w)} ${n2(y)}Q${n2(x - w * 1.05)} ${n2(y - h * 0.9)} ${n2(x - w * 0.42)} ${n2(y - h * 0.8)}Q${n2(x - w * 0.1)} ${n2(y - h * 1.5)} ${n2(x + w * 0.36)} ${n2(y - h * 0.86)}Q${n2(x + w * 1.05)} ${n2(y - h * 0.95)} ${n2(x + w)} ${n2(y)}Q${n2(x + w * 0.5)} ${n2(y + h * 0.36)} ${n2(x + w * 0.3)} ${n2(y - h * 0.06)}Q${n2(x)} ${n2(y + h * 0.42)} ${n2(x - w * 0.34)} ${n2(y - h * 0.04)}Q${n2(x - w * 0.6)} ${n2(y + h * 0.34)} ${n2(x - w)} ${n2(y)}Z`;
-  const spots = [
-    [-8, -5, 8.6, 7],
-    [8.4, 3, 8.4, 7],
-    [-7, 14, 8, 6.4],
-  ].map(([x, y, w, h]) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h]);
+  const spots = (
+    [
+      [-8, -5, 8.6, 7],
+      [8.4, 3, 8.4, 7],
+      [-7, 14, 8, 6.4],
+    ] as const
+  ).map(([x, y, w, h]) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h] as const);
   return (
     path(`${d}Z`, ramp[1]) +
     path(spots.map(([x, y, w, h]) => cushion(x, y + 2.6, w * 1.04, h)).join(''), ramp[0]) +
@@ -96,14 +94,15 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
     R = ends.includes('R') ? 17 : 23,
     w = R - l;
   if (look === 'branch') {
-    const _tip = (_x: any, s: string) => (ends.includes(s) ? 3.4 : 12),
-      sprig = (x: number, y: number, a: number, k: number) => leaf(x, y, 12 * k, 6.4 * k, a);
+    const sprig = (x: number, y: number, a: number, k: number) => leaf(x, y, 12 * k, 6.4 * k, a);
     const body = `M${l} ${ends.includes('L') ? -16 : -18.6}Q-8 ${n2(-19.6)} 0 -18.4Q8 -17.8 ${R} ${ends.includes('R') ? -16 : -18.6}L${R} ${ends.includes('R') ? -13 : -7}Q8 ${n2(-6 + r.in(-1, 1.4))} 0 -7.4Q-8 ${n2(-8 + r.in(-1, 2))} ${l} ${ends.includes('L') ? -13 : -7}Z`;
-    const leaves = [
-      [-9, -8, 110],
-      [3, -8, 65],
-      [12, -9, 100],
-    ]
+    const leaves = (
+      [
+        [-9, -8, 110],
+        [3, -8, 65],
+        [12, -9, 100],
+      ] as const
+    )
       .slice(0, 2 + Math.floor(r() * 2))
       .map(([x, y, a]) => sprig(x + r.in(-2, 2), y, a + r.in(-14, 14), r.in(0.8, 1.05)))
       .join('');
@@ -201,7 +200,7 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
       extra
     );
   if (look === 'rope') {
-    const slats = [-19.4, -11.4, -3.4, 4.6, 12.6].map((x) => [x, -18.8 + r.in(-0.3, 0.3), 6.8, 6.6]);
+    const slats = [-19.4, -11.4, -3.4, 4.6, 12.6].map((x) => [x, -18.8 + r.in(-0.3, 0.3), 6.8, 6.6] as const);
     return (
       stroke(`M${l} -9.6Q-10 -7.2 0 -9.6Q10 -7.2 ${R} -9.6`, INK, 4.4) +
       stroke(`M${l} -9.6Q-10 -7.2 0 -9.6Q10 -7.2 ${R} -9.6`, STRAW[1], 2) +
@@ -244,11 +243,10 @@ export const hungLantern = (x = 0) =>
   path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], inked(1));
 
 // ---------- creepers on blocks: they stand over the block of their own cell ----------
-const L5 = (list: number[][] | [any, any, any, number?][], k = 1) =>
+const L5 = (list: readonly (readonly [x: number, y: number, turn: number, size?: number])[], k = 1) =>
   list.map(([x, y, a, s = 1]) => leaf(x, y, 10 * s * k, 5.6 * s * k, a)).join('');
-const stem = (p: readonly Point[] | (Point | number[])[], w = 2.6, c = MOSS[0]) =>
-  stroke(curve(p), INK, w + 2) + stroke(curve(p), c, w);
-const flower = (x: number, y: number, k: number, [a, b]: string[]) =>
+const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => stroke(curve(p), INK, w + 2) + stroke(curve(p), c, w);
+const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) =>
   path(
     [0, 72, 144, 216, 288]
       .map((t) => oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2.5 * k))
@@ -263,8 +261,8 @@ const flower = (x: number, y: number, k: number, [a, b]: string[]) =>
     a,
   ) +
   path(oval(x, y, 2 * k), b);
-const bloom = ['#ff7fa6', LANTERN[1]],
-  star = ['#fff6e0', SIGNAL[1]];
+const bloom = ['#ff7fa6', LANTERN[1]] as const,
+  star = ['#fff6e0', SIGNAL[1]] as const;
 export const VINES = {
   // from the top edge down, as ivy does
   hang: () =>
@@ -404,11 +402,13 @@ export const VINES = {
     path('M3 -4Q-1 -1 -1 4L3 5L5 3Q6 -1 3 -4Z', '#ffc6e4') +
     path(oval(3, 11, 1.5), LANTERN[1]),
   shelf: () =>
-    [
-      [-12, 8, 1],
-      [-4, 0, 0.8],
-      [-14, -7, 0.7],
-    ]
+    (
+      [
+        [-12, 8, 1],
+        [-4, 0, 0.8],
+        [-14, -7, 0.7],
+      ] as const
+    )
       .map(
         ([x, y, k]) =>
           path(
@@ -428,26 +428,28 @@ export const VINES = {
     path('M-14 -6Q-14 -12 -8 -11Q-3 -17 4 -13Q11 -15 12 -8Q4 -10 -1 -7Q-8 -9 -14 -6Z', MOSS[2]) +
     path(oval(-8, 0, 1.6) + oval(4, 1, 1.8) + oval(9, -4, 1.3), MOSS[0]),
   root: () =>
-    [
+    (
       [
-        [-9, -21],
-        [-6, -8],
-        [-12, 4],
-        [-9, 21],
-      ],
-      [
-        [4, -21],
-        [2, -10],
-        [8, 2],
-        [6, 13],
-        [10, 21],
-      ],
-      [
-        [-6, -8],
-        [0, 0],
-        [2, 9],
-      ],
-    ]
+        [
+          [-9, -21],
+          [-6, -8],
+          [-12, 4],
+          [-9, 21],
+        ],
+        [
+          [4, -21],
+          [2, -10],
+          [8, 2],
+          [6, 13],
+          [10, 21],
+        ],
+        [
+          [-6, -8],
+          [0, 0],
+          [2, 9],
+        ],
+      ] as const
+    )
       .map((p, i) => stem(p, i === 2 ? 2.4 : 4, BARK[1]) + stroke(curve(p.map(([x, y]) => [x - 0.8, y])), BARK[2], 1.2))
       .join(''),
   venom: () =>
@@ -482,11 +484,13 @@ export const VINES = {
     stroke('M-4 -16Q3 -3 11 10', SPRIG[1], 1.6),
   paper: () =>
     stroke('M-21 -16Q0 -8 21 -16', INK, 2) +
-    [
-      [-13, SIGNAL],
-      [-1, LANTERN],
-      [11, LAGOON],
-    ]
+    (
+      [
+        [-13, SIGNAL],
+        [-1, LANTERN],
+        [11, LAGOON],
+      ] as const
+    )
       .map(
         ([x, c], i) =>
           path(
@@ -505,8 +509,8 @@ export const VINES = {
 };
 
 // ---------- plants and things that stand on the ground (y 20) ----------
-const dark = ['#0d2a3e', '#15475a', '#2d7f72'];
-const tuft = (seed: number, n: number, h: number, c: Ramp, o: Look | undefined) => {
+const dark: Ramp = ['#0d2a3e', '#15475a', '#2d7f72'];
+const tuft = (seed: number, n: number, h: number, c: readonly [back: Colour, front: Colour], o?: Look) => {
   const r = dice(seed),
     b = Array.from({ length: n }, (_, i) =>
       leaf(
@@ -724,7 +728,7 @@ export const PLANTS = {
           [8, 21, -78, 1.8],
         ],
         1,
-      ).replace(/NaN/g, 0),
+      ),
       MOSS[1],
       inked(1.1),
     ) +

@@ -1,7 +1,8 @@
-// @ts-nocheck: its types come next
 // The mason's kit: any material in any convex outline. A tile is a texture, cut to the outline; its open sides get ink, light and a trim.
 // Textures join their neighbours: what touches an edge has a fixed colour and height, chance works only inside.
 import {
+  around,
+  type Colour,
   curl,
   curve,
   type Dice,
@@ -11,20 +12,25 @@ import {
   leaf,
   mix,
   n2,
+  type Outline,
   oval,
+  type Point,
   path,
   poly,
+  type Ramp,
   rect,
+  type Svg,
   stroke,
 } from '../kit/draw';
 import { EARTH, GLASS, LANTERN, METAL, MOSS, SIGNAL, STONE, WOOD } from '../kit/palette';
 
-export const ROCK = ['#64486e', '#966f82', '#cba29a'],
-  BARK = ['#4a2b3c', '#80523f', '#b57f52'],
-  STRAW = ['#a8632f', '#dfa145', '#f8d87c'],
-  CANE = ['#5f8048', '#a5b44e', '#e2e08a'],
-  LEAVES = ['#1f6b50', '#3f9a4a', '#8fcf52'];
-export const SQUARE = [
+export const ROCK: Ramp = ['#64486e', '#966f82', '#cba29a'],
+  BARK: Ramp = ['#4a2b3c', '#80523f', '#b57f52'],
+  STRAW: Ramp = ['#a8632f', '#dfa145', '#f8d87c'],
+  CANE: Ramp = ['#5f8048', '#a5b44e', '#e2e08a'],
+  LEAVES: Ramp = ['#1f6b50', '#3f9a4a', '#8fcf52'];
+type Polygon = readonly Point[];
+const SQUARE: Polygon = [
   [-20, -20],
   [20, -20],
   [20, 20],
@@ -32,66 +38,71 @@ export const SQUARE = [
 ];
 const X = -20.4,
   W = 40.8,
-  deep = (c: string | undefined, k = 0.35) => mix(c, INK, k),
-  pts = (p: [any, any][]) => (p.length > 2 ? `M${p.map(([x, y]) => `${n2(x)} ${n2(y)}`).join('L')}Z` : '');
-const boxes = (list: any[]) => list.map((r: any) => rect(...r)).join('');
+  deep = (c: Colour, k = 0.35) => mix(c, INK, k),
+  pts = (p: Polygon) => (p.length > 2 ? `M${p.map(([x, y]) => `${n2(x)} ${n2(y)}`).join('L')}Z` : '');
+export type Box = readonly [x: number, y: number, w: number, h: number];
+const boxes = (list: readonly Box[]): Outline => list.map((box) => rect(...box)).join('');
 
-// ---------- outlines: half planes [nx, ny, d], inside is nx * x + ny * y >= d ----------
-const CELL = [
+// ---------- outlines ----------
+/** Half of the plane: inside is nx * x + ny * y >= d. */
+type Plane = readonly [nx: number, ny: number, d: number];
+export const CELL: readonly Plane[] = [
   [1, 0, X],
   [-1, 0, X],
   [0, 1, X],
   [0, -1, X],
 ];
-const half = (p: any[], [nx, ny, d]: [any, any, any], more = 0) =>
-  p.flatMap((q: number[], i: number) => {
-    const r = p[(i + 1) % p.length],
+const half = (polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon =>
+  polygon.flatMap((q, i) => {
+    const r = around(polygon, i + 1),
       s = nx * q[0] + ny * q[1] - d - more,
       t = nx * r[0] + ny * r[1] - d - more,
       u = s / (s - t);
-    return [
-      ...(s >= 0 ? [q] : []),
-      ...(s >= 0 !== t >= 0 ? [[q[0] + (r[0] - q[0]) * u, q[1] + (r[1] - q[1]) * u]] : []),
-    ];
+    const crossing: Polygon = s >= 0 !== t >= 0 ? [[q[0] + (r[0] - q[0]) * u, q[1] + (r[1] - q[1]) * u]] : [];
+    return s >= 0 ? [q, ...crossing] : crossing;
   });
-const side = (a: number[], b: any[]) =>
-  a[1] === b[1] && Math.abs(a[1]) === 20
-    ? a[1] < 0
-      ? 'T'
-      : 'B'
-    : a[0] === b[0] && Math.abs(a[0]) === 20
-      ? a[0] < 0
-        ? 'L'
-        : 'R'
-      : '';
+/** The side of the cell on which an edge lies. */
+const side = (a: Point, b: Point): string => {
+  if (a[1] === b[1] && Math.abs(a[1]) === 20) return a[1] < 0 ? 'T' : 'B';
+  if (a[0] === b[0] && Math.abs(a[0]) === 20) return a[0] < 0 ? 'L' : 'R';
+  return '';
+};
+interface Edges {
+  sides: readonly Plane[];
+  /** What rounds the corners between them. */
+  bends: readonly Plane[];
+}
 /** The open edges of a clockwise polygon; sides inside the cell are always open. Corners between two of them are rounded. */
-function edges(shape: any[], open: string | string[], corner: number) {
-  const all = shape.map((a: number[], i: number) => {
-    const b = shape[(i + 1) % shape.length],
+function edges(shape: Polygon, open: string, corner: number): Edges {
+  const all = shape.map((a, i) => {
+    const b = around(shape, i + 1),
       l = Math.hypot(b[0] - a[0], b[1] - a[1]),
-      n = [-(b[1] - a[1]) / l, (b[0] - a[0]) / l],
+      nx = -(b[1] - a[1]) / l,
+      ny = (b[0] - a[0]) / l,
       s = side(a, b);
-    return { plane: [...n, n[0] * a[0] + n[1] * a[1]], open: !s || open.includes(s), end: b };
+    const plane: Plane = [nx, ny, nx * a[0] + ny * a[1]];
+    return { plane, isOpen: !s || open.includes(s), end: b };
   });
-  const bends = all.flatMap(({ plane: p, open: o, end }: any, i: number) => {
-    const next = all[(i + 1) % all.length],
+  const bends = all.flatMap(({ plane: p, isOpen, end }, i) => {
+    const next = around(all, i + 1),
       q = next.plane,
       dot = p[0] * q[0] + p[1] * q[1];
-    if (!corner || !o || !next.open || dot < -0.6) return [];
+    if (!corner || !isOpen || !next.isOpen || dot < -0.6) return [];
     const k = corner / (1 + dot),
-      c = [end[0] + (p[0] + q[0]) * k, end[1] + (p[1] + q[1]) * k]; // centre of the rounding
-    return [0.33, 0.67].map((t) => {
+      cx = end[0] + (p[0] + q[0]) * k, // centre of the rounding
+      cy = end[1] + (p[1] + q[1]) * k;
+    return [0.33, 0.67].map((t): Plane => {
       const x = p[0] + (q[0] - p[0]) * t,
         y = p[1] + (q[1] - p[1]) * t,
         l = Math.hypot(x, y);
-      return [x / l, y / l, (x * c[0] + y * c[1]) / l - corner];
+      return [x / l, y / l, (x * cx + y * cy) / l - corner];
     });
   });
-  return { sides: all.filter((e: { open: any }) => e.open).map((e: { plane: any }) => e.plane), bends };
+  return { sides: all.filter(({ isOpen }) => isOpen).map(({ plane }) => plane), bends };
 }
-const region = ({ sides, bends }, inset = 0) =>
-  [...sides, ...bends].reduce(
-    (p, h) => half(p, h, inset),
+const region = ({ sides, bends }: Edges, inset = 0): Polygon =>
+  [...sides, ...bends].reduce<Polygon>(
+    (polygon, plane) => half(polygon, plane, inset),
     [
       [X, X],
       [X + W, X],
@@ -101,91 +112,99 @@ const region = ({ sides, bends }, inset = 0) =>
   );
 
 // ---------- cutting drawings ----------
-function flat(d: string) {
-  // path data to polygons
-  const out = [];
-  let p;
-  for (const [, c, rest] of d.matchAll(/([MLQ])([^MLQZ]*)/g)) {
+function flat(d: Outline): Polygon[] {
+  const out: Point[][] = [];
+  for (const [, letter, rest = ''] of d.matchAll(/([MLQ])([^MLQZ]*)/g)) {
     const v = rest.trim().split(/[ ,]+/).map(Number);
-    if (c === 'M') out.push((p = [[v[0], v[1]]]));
-    for (let i = c === 'M' ? 2 : 0; i < v.length; i += c === 'Q' ? 4 : 2) {
-      if (c !== 'Q') {
-        p.push([v[i], v[i + 1]]);
+    const at = (i: number): Point => [v[i] ?? 0, v[i + 1] ?? 0];
+    if (letter === 'M') out.push([]);
+    const polygon = out.at(-1) ?? [];
+    for (let i = 0; i < v.length; i += letter === 'Q' ? 4 : 2) {
+      if (letter !== 'Q') {
+        polygon.push(at(i));
         continue;
       }
-      const [x, y] = p.at(-1),
-        n = Math.hypot(v[i + 2] - x, v[i + 3] - y) > 5 ? 4 : 2;
+      const [x, y] = around(polygon, -1),
+        [cx, cy] = at(i),
+        [toX, toY] = at(i + 2),
+        n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
       for (let k = 1; k <= n; k++) {
         const t = k / n,
           a = (1 - t) ** 2,
           b = 2 * t * (1 - t),
           e = t * t;
-        p.push([a * x + b * v[i] + e * v[i + 2], a * y + b * v[i + 1] + e * v[i + 3]]);
+        polygon.push([a * x + b * cx + e * toX, a * y + b * cy + e * toY]);
       }
     }
   }
   return out;
 }
 /** Cuts all paths of a drawing to a convex region; what lies inside stays as it is. */
-function trimTo(art: string, planes: any[]) {
-  const hold = ([x, y]) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
-  return art.replace(
-    /<path d="([^"]*)"([^>]*)>/g,
-    (
-      all: any,
-      d: {
-        match: (arg0: RegExp) => { (): any; new (): any; map: { (arg0: NumberConstructor): never[]; new (): any } };
-      },
-      rest: string,
-    ) => {
-      const v = d.match(/-?[\d.]+/g)?.map(Number) ?? [],
-        points = v.flatMap((a: any, i: number) => (i % 2 ? [] : [[a, v[i + 1]]]));
-      if (points.every(hold)) return all;
-      if (/fill="none"/.test(rest)) {
-        // a stroke: keep the steps that lie inside
-        let out = '',
-          on = false;
-        for (const p of flat(d)) {
-          on = false;
-          for (const q of p) {
-            if (hold(q)) out += `${(on ? 'L' : 'M') + n2(q[0])} ${n2(q[1])}`;
-            on = hold(q);
-          }
-        }
-        return out.includes('L') ? `<path d="${out}"${rest}>` : '';
-      }
+function trimTo(art: Svg, planes: readonly Plane[]): Svg {
+  const holds = ([x, y]: Point) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
+  return art.replace(/<path d="([^"]*)"([^>]*)>/g, (all: string, d: Outline, rest: string) => {
+    const points = (d.match(/-?[\d.]+ -?[\d.]+/g) ?? []).map((pair): Point => {
+      const [x = 0, y = 0] = pair.split(' ').map(Number);
+      return [x, y];
+    });
+    if (points.every(holds)) return all;
+    if (!/fill="none"/.test(rest)) {
       const cut = flat(d)
-        .map((p) => pts(planes.reduce((q: any, h: [any, any, any]) => half(q, h), p)))
+        .map((polygon) => pts(planes.reduce<Polygon>((left, plane) => half(left, plane), polygon)))
         .join('');
       return cut ? `<path d="${cut}"${rest}>` : '';
-    },
-  );
+    }
+    // of a stroke the steps that lie inside are kept
+    let out = '';
+    for (const polygon of flat(d)) {
+      let isOn = false;
+      for (const q of polygon) {
+        const isInside = holds(q);
+        if (isInside) out += `${(isOn ? 'L' : 'M') + n2(q[0])} ${n2(q[1])}`;
+        isOn = isInside;
+      }
+    }
+    return out.includes('L') ? `<path d="${out}"${rest}>` : '';
+  });
 }
 
-// ---------- materials: (rnd, open) => drawing over the whole cell ----------
-const specks = (rnd: Dice, n: number, colour: string | null | undefined, r = 1.2) =>
+// ---------- materials ----------
+const specks = (rnd: Dice, n: number, colour: Colour, r = 1.2) =>
   path(
     Array.from({ length: n }, () =>
       oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(r * 0.7, r * 1.5), r * 0.75),
     ).join(''),
     colour,
   );
-export const MATERIAL = {
-  stone(rnd: { (): number; (): number; pick: any }) {
-    const body: never[] = [],
-      light = [],
-      shade = [],
-      own: string | any[] = [];
+interface Grain {
+  /** Which of several looks; else chance decides. */
+  look?: number;
+  /** With a knot in the wood. */
+  knot?: boolean;
+}
+/** Eight corners, clockwise. */
+type Boulder = readonly [Point, Point, Point, Point, Point, Point, Point, Point];
+/** Draws over the whole cell. */
+type Texture = (rnd: Dice, open: string, grain: Grain) => Svg;
+export type BlockKind =
+  'stone' | 'wood' | 'metal' | 'hull' | 'glass' | 'earth' | 'rock' | 'bamboo' | 'thatch' | 'trunk';
+const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
+  stone(rnd) {
+    const body: Box[] = [],
+      light: Box[] = [],
+      shade: Box[] = [],
+      own: Box[] = [];
     for (const [y, a] of [
       [-20, rnd.pick([-12, -8, -5])],
       [0, rnd.pick([4, 8, 11])],
-    ]) {
+    ] as const) {
       const cuts =
           rnd() < 0.42 ? [a, a + 13 * (y ? 1 : -1) * -1].sort((p, q) => p - q).filter((v) => Math.abs(v) < 16) : [a],
         xs = [X, ...cuts, -X];
       for (let i = 0; i < xs.length - 1; i++) {
-        const l = xs[i] + (i ? 0.9 : 0),
-          w = xs[i + 1] - (i < xs.length - 2 ? 0.9 : 0) - l,
+        const [from, to] = xs.slice(i, i + 2) as [number, number],
+          l = from + (i ? 0.9 : 0),
+          w = to - (i < xs.length - 2 ? 0.9 : 0) - l,
           inner = i > 0 && i < xs.length - 2;
         (inner ? own : body).push([l, y, w, 18.3]);
         light.push([l + (i ? 1 : 0), y, w - (i ? 1 : 0) - (i < xs.length - 2 ? 1 : 0), 3]);
@@ -201,7 +220,7 @@ export const MATERIAL = {
       specks(rnd, 3, STONE[0])
     );
   },
-  wood(rnd: Dice, open: string) {
+  wood(rnd, open) {
     const dark = deep(WOOD[0]),
       post = /L/.test(open) && /R/.test(open) && !/T.*B|B.*T/.test(open);
     if (post) {
@@ -238,9 +257,9 @@ export const MATERIAL = {
         [-20, 11.8],
         [-7, 11.8],
         [6, 12.8],
-      ],
+      ] as const,
       pick = Math.floor(rnd() * 3),
-      [jy, jh] = rows[pick],
+      [jy, jh] = around(rows, pick),
       jx = rnd.in(-12, 12);
     return (
       path(rect(X, X, W, W), dark) +
@@ -255,17 +274,17 @@ export const MATERIAL = {
       path(rect(jx, jy, 1.5, jh) + oval(jx - 3, jy + 6, 1) + oval(jx + 4.6, jy + 6, 1), dark)
     );
   },
-  metal(rnd: Dice, _open: any, { look = Math.floor(rnd() * 4) } = {}) {
+  metal(rnd, _open, { look = Math.floor(rnd() * 4) }) {
     const dark = deep(METAL[0], 0.3),
       bolts = [
         [-15.5, -14.5],
         [15.5, -14.5],
         [-15.5, 14],
         [15.5, 14],
-      ],
+      ] as const,
       spot = (dy: number, r: number) => bolts.map(([x, y]) => oval(x, y + dy, r)).join('');
     const inset = mix(METAL[0], METAL[1], 0.3),
-      middle = [
+      middles = [
         () =>
           path(rect(-11, -9, 22, 18, 2.5), inset) +
           path(rect(-11, 7, 22, 2, 1), METAL[2]) +
@@ -291,7 +310,7 @@ export const MATERIAL = {
           path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
         () =>
           path(rect(X, -8, W, 14), inset) + path(rect(X, 5.4, W, 1.8), METAL[2]) + path(rect(X, -9.2, W, 1.4), dark),
-      ][look];
+      ];
     return (
       path(rect(X, X, W, W), METAL[1]) +
       path(rect(X, -20, W, 3), METAL[2]) +
@@ -305,14 +324,14 @@ export const MATERIAL = {
       ) +
       path(spot(0.8, 1.7), dark) +
       path(spot(0, 1.3), METAL[2]) +
-      middle()
+      around(middles, look)()
     );
   },
-  hull(rnd: Dice) {
+  hull(rnd) {
     // the tough kind: one thick plate to a tile, braced and bolted
-    const C = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)],
+    const C: Ramp = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)],
       dark = deep(METAL[0], 0.5),
-      cut = (a: number, b: number, k: number) => [
+      cut = (a: number, b: number, k: number): Point[] => [
         [a + k, a],
         [b - k, a],
         [b, a + k],
@@ -334,7 +353,7 @@ export const MATERIAL = {
         [13.6, -12.6],
         [-13.6, 12],
         [13.6, 12],
-      ];
+      ] as const;
     return (
       path(rect(X, X, W, W), dark) +
       path(poly(cut(-18.6, 18.6, 4)), C[0]) +
@@ -371,7 +390,7 @@ export const MATERIAL = {
       [a, a - 40]
         .map((c) => {
           // repeats every 40 pixels of x + y, so it runs on through any neighbour
-          const cut = (v: number) =>
+          const cut = (v: number): Point[] =>
             v <= 0
               ? [
                   [-20, v + 20],
@@ -392,18 +411,18 @@ export const MATERIAL = {
       path(rect(X, -1.8, W, 1.1), METAL[2])
     );
   },
-  earth(rnd: Dice, _open: any, { look = rnd() } = {}) {
+  earth(rnd, _open, { look = rnd() }) {
     const s = path(rect(X, X, W, W), EARTH[1]),
       x = rnd.in(-8, 8),
       y = rnd.in(-4, 7);
-    const pebble = (px: number, py: number, r: number) => [
+    const pebble = (px: number, py: number, r: number): Point[] => [
       [px - r, py + r * 0.2, r * 0.4],
       [px - r * 0.4, py - r * 0.7, r * 0.4],
       [px + r * 0.9, py - r * 0.4, r * 0.4],
       [px + r * 0.7, py + r * 0.6, r * 0.4],
       [px - r * 0.6, py + r * 0.7, r * 0.4],
     ];
-    const stones = (list: any[]) =>
+    const stones = (list: readonly (readonly [x: number, y: number, r: number])[]) =>
       path(list.map(([a, b, r]) => poly(pebble(a, b + 1.2, r))).join(''), EARTH[0]) +
       path(list.map(([a, b, r]) => poly(pebble(a, b, r * 0.92))).join(''), EARTH[2]);
     return (
@@ -426,9 +445,9 @@ export const MATERIAL = {
               : '')
     );
   },
-  rock(rnd: Dice) {
+  rock(rnd) {
     // crag: one or two boulders to a tile, each with a lit head and a dark foot
-    const one = (l: number, t: number, r: number, b: number) => {
+    const one = (l: number, t: number, r: number, b: number): Boulder => {
       const j = () => rnd.in(-1.6, 1.6),
         w = r - l,
         h = b - t;
@@ -451,38 +470,38 @@ export const MATERIAL = {
           : k < 0.7
             ? [one(-18.8, -18.8, 18.8, a - 1.2), one(-18.8, a + 1.2, 18.8, 18.8)]
             : [one(-18.8, -18.8, a - 1.2, 18.8), one(a + 1.2, -18.8, 18.8, 18.8)];
-    const c = (p: any[][]) => [(p[2][0] + p[7][0]) / 2, (p[0][1] + p[4][1]) / 2],
-      head = all
-        .map((p) => poly([p[0], p[1], p[2], [c(p)[0] + 5, p[2][1] + 3], [c(p)[0] - 3, p[7][1] + 1], p[7]], 1))
-        .join('');
+    const middle = ([p0, , p2, , p4, , , p7]: Boulder) => [(p2[0] + p7[0]) / 2, (p0[1] + p4[1]) / 2] as const;
+    const head = (p: Boulder) => {
+      const [x] = middle(p);
+      return poly([p[0], p[1], p[2], [x + 5, p[2][1] + 3], [x - 3, p[7][1] + 1], p[7]], 1);
+    };
+    const foot = (p: Boulder) => {
+      const [x] = middle(p);
+      return poly([p[3], p[4], p[5], p[6], [x - 4, p[6][1] + 1.6], [x + 4, p[3][1] - 1]], 1.4);
+    };
     return (
       path(rect(X, X, W, W), deep(ROCK[0], 0.3)) +
       path(all.map((p) => poly(p, 2.4)).join(''), ROCK[1]) +
-      path(
-        all
-          .map((p) => poly([p[3], p[4], p[5], p[6], [c(p)[0] - 4, p[6][1] + 1.6], [c(p)[0] + 4, p[3][1] - 1]], 1.4))
-          .join(''),
-        ROCK[0],
-      ) +
-      path(head, ROCK[2])
+      path(all.map(foot).join(''), ROCK[0]) +
+      path(all.map(head).join(''), ROCK[2])
     );
   },
-  bamboo(rnd: Dice, open: string) {
+  bamboo(rnd, open) {
     const dark = deep(CANE[0]),
       lie = !/L/.test(open) || !/R/.test(open) ? /T/.test(open) && /B/.test(open) : false,
       four = [0, 1, 2, 3].map((i) => -20 + i * 10),
       r = four.map(() => rnd.in(-14, 14));
-    const at = (u: number, v: number, a: number, b: number) => (lie ? [v, u, b, a] : [u, v, a, b]);
+    const at = (u: number, v: number, a: number, b: number): Box => (lie ? [v, u, b, a] : [u, v, a, b]);
     return (
       path(rect(X, X, W, W), dark) +
       path(boxes(four.map((u) => at(u + 0.4, X, 9.2, W))), CANE[1]) +
       path(boxes(four.map((u) => at(u + (lie ? 1 : 3), X, 2.6, W))), CANE[2]) +
       path(boxes(four.map((u) => at(u + 7, X, 2.6, W))), CANE[0]) +
-      path(boxes(four.map((u, i) => at(u, r[i], 10, 1.7))), dark) +
-      path(boxes(four.map((u, i) => at(u + 0.8, r[i] + 1.7, 8, 1.5))), CANE[2])
+      path(boxes(four.map((u, i) => at(u, r[i] ?? 0, 10, 1.7))), dark) +
+      path(boxes(four.map((u, i) => at(u + 0.8, (r[i] ?? 0) + 1.7, 8, 1.5))), CANE[2])
     );
   },
-  thatch(rnd: Dice) {
+  thatch(rnd) {
     // two rows of bundles, eight strands to a tile
     const row = (y: number, len: number) =>
       `M${X} ${y}L${-X} ${y}` +
@@ -508,7 +527,7 @@ export const MATERIAL = {
       path(leaf(rnd.in(-12, 0), -16, 12, 1.4, 84) + leaf(rnd.in(2, 14), 4, 12, 1.4, 96), STRAW[2])
     );
   },
-  trunk(rnd: Dice, _open: any, { knot } = {}) {
+  trunk(rnd, _open, { knot }) {
     const w = (x: number, k: number) =>
       `M${x} ${X}Q${x + k} -8 ${x} 0Q${x - k} 8 ${x} ${-X}L${x + 2.2} ${-X}Q${x + 2.2 - k} 8 ${x + 2.2} 0Q${x + 2.2 + k} -8 ${x + 2.2} ${X}Z`;
     return (
@@ -531,7 +550,7 @@ export const MATERIAL = {
     );
   },
 };
-const RAMP = {
+const RAMP: Readonly<Record<BlockKind, Ramp>> = {
   stone: STONE,
   wood: WOOD,
   metal: METAL,
@@ -546,17 +565,17 @@ const RAMP = {
 
 // ---------- what grows on a top ----------
 /** Turf along a surface y = at + slope * x: thick 10 at both edges of the cell, so it runs on round every bend. */
-function turf(at: number, slope: number, rnd: Dice | null | undefined) {
+function turf(at: number, slope: number, rnd: Dice | null): Svg {
   const y = (x: number, v: number) => n2(v + at + slope * x),
     lobes = rnd
-      ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)])
-      : [
+      ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)] as const)
+      : ([
           [6, 2],
           [3.4, 3],
           [7, 2],
           [4, 3],
           [6, 2],
-        ];
+        ] as const);
   let d = `M20.4 ${y(20.4, 10)}`;
   const hem = [];
   lobes.forEach(([a, b], i) => {
@@ -595,31 +614,35 @@ function moss(rnd: Dice) {
   return path(`${d}Z`, MOSS[1]) + path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]);
 }
 
-/** A tile. open: sides without a neighbour. corner: how round its free corners are. on: 'turf', 'moss' or 'bare'; over: a drawing in its middle. */
-export function block(
-  kind: string,
-  {
-    shape = SQUARE,
-    open = '',
-    seed = 1,
-    corner = kind === 'rock' ? 7 : 3.2,
-    on = kind === 'earth' ? 'turf' : '',
-    over = '',
-    back = false,
-    ...more
-  } = {},
-) {
+interface BlockOptions extends Grain {
+  shape?: Polygon;
+  /** Sides without a neighbour, of "TRBL". */
+  open?: string;
+  seed?: number;
+  /** How round its free corners are. */
+  corner?: number;
+  /** What grows on its top; '' leaves it to the material and to chance. */
+  on?: 'turf' | 'moss' | 'bare' | '';
+  /** A drawing in its middle. */
+  over?: Svg;
+  /** It lies behind the fight. */
+  back?: boolean;
+}
+/** A tile. */
+export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
+  const { shape = SQUARE, open = '', seed = 1, over = '', back = false, ...more } = options;
+  const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '', ...grain } = more;
   const rnd = dice(seed),
     all = edges(shape, open, back ? 0 : corner),
     planes = [...all.sides, ...all.bends],
     ink = back ? 0 : 1.8,
-    inner = [...planes.map(([x, y, d]) => [x, y, d + ink]), ...CELL],
+    inner = [...planes.map(([x, y, d]): Plane => [x, y, d + ink]), ...CELL],
     zone = region(all, ink),
     ramp = RAMP[kind];
-  const band = ([x, y, d]: any, a: number, b: number, fill: string | null | undefined, o: Look | undefined) =>
+  const band = ([x, y, d]: Plane, a: number, b: number, fill: Colour, o?: Look) =>
       path(pts(half(half(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o),
     frame = kind === 'glass';
-  let s = trimTo(MATERIAL[kind](rnd, open, more), inner);
+  let s = trimTo(MATERIAL[kind](rnd, open, grain), inner);
   for (const p of all.sides) {
     const [nx, ny, d] = p,
       up = ny > 0.3,

@@ -1,8 +1,9 @@
-// @ts-nocheck: its types come next
 // The land behind a battle: frame = groundtype. Two clips scroll at a quarter and at half of the camera's speed; each is two equal
 // halves of 1280, from x -320 on. y 0 is the horizon (far) and the foot of the trees (near). The far clip brings its own sky.
 import { art, clip, place, sprite, symbol } from '../format';
 import {
+  around,
+  type Colour,
   curl,
   curve,
   type Dice,
@@ -13,10 +14,13 @@ import {
   limb,
   n2,
   oval,
+  type Point,
   path,
   poly,
+  type Ramp,
   rect,
   type Stop,
+  type Svg,
   stroke,
 } from '../kit/draw';
 import { LANTERN, SAP } from '../kit/palette';
@@ -24,29 +28,41 @@ import { LANTERN, SAP } from '../kit/palette';
 const W = 1280,
   UP = -900,
   DOWN = 700;
-/** Hills that repeat every 1280: `y(u)` gives a height for u 0..1, `bump` the width of crowns, 0 for a smooth ridge. */
+interface Ridge {
+  /** How wide the tree crowns are; 0: a smooth ridge. */
+  bump?: number;
+  /** Where the colour of its foot is reached. */
+  low?: number;
+  foot?: Colour;
+  /** Of lit crowns. */
+  cap?: Colour;
+  /** Waves over the whole width. */
+  swing?: readonly [number, number];
+}
+/** Hills that repeat every 1280. */
 function ridge(
   height: number,
   at: number,
   seed: number,
   colour: string,
-  { bump = 40, low = at + 150, foot, cap, swing = [2, 5] } = {},
-) {
+  { bump = 40, low = at + 150, foot, cap, swing = [2, 5] }: Ridge = {},
+): Svg {
   const r = dice(seed),
     n = Math.round(W / (bump || 80)),
-    p = Array.from({ length: n }, (_, i) => {
+    p = Array.from({ length: n }, (_, i): Point => {
       const a = (i / n) * 2 * Math.PI;
       return [
         (i * W) / n + (i ? (r.in(-0.22, 0.22) * W) / n : 0),
         at + height * (Math.sin(a * swing[0] + seed) * 0.6 + Math.sin(a * swing[1] + seed * 3) * 0.4),
       ];
     });
-  p.push([W, p[0][1]]);
+  const [, start] = around(p, 0);
+  p.push([W, start]);
   const k = bump ? 0.8 : 0;
-  let d = `M0 ${n2(p[0][1])}`,
+  let d = `M0 ${n2(start)}`,
     caps = '';
   p.slice(1).forEach((b, i) => {
-    const a = p[i],
+    const a = around(p, i),
       w = b[0] - a[0],
       cx = (a[0] + b[0]) / 2,
       cy = (a[1] + b[1]) / 2 - w * k;
@@ -73,7 +89,7 @@ const haze = (y: number, h: number, colour: string, a: number) =>
       [1, colour, 0],
     ]),
   );
-const disc = (x: number, y: number, r: number, c: string | null | undefined, halo: number, a = 0.6) =>
+const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6) =>
   path(
     oval(x, y, halo),
     glow(x, y, halo, [
@@ -100,7 +116,7 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
     { a: 0.8 },
   );
 };
-const clouds = (list: number[][] | [any, any, any][], c: string | null | undefined, a = 0.7) =>
+const clouds = (list: readonly (readonly [x: number, y: number, width: number])[], c: Colour, a = 0.7) =>
   path(
     list
       .map(
@@ -112,7 +128,7 @@ const clouds = (list: number[][] | [any, any, any][], c: string | null | undefin
     { a },
   );
 /** An umbrella of leaves: shade with hanging moss, body, lit head. */
-function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: any, r: Dice) {
+function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Svg {
   const n = Math.max(3, Math.round(rx / 17)),
     st = (2 * rx) / n;
   let top = `M${n2(x - rx)} ${n2(y)}`,
@@ -139,8 +155,8 @@ function giant(
   x: number,
   y: number,
   h: number,
-  ramp: string[] | [any, any, any],
-  bark: string | null | undefined,
+  ramp: Ramp,
+  bark: Colour,
   seed: number,
   {
     fruit = 0,
@@ -149,13 +165,13 @@ function giant(
       [0.62, -0.26, 0.17],
       [0.76, 0.24, 0.2],
       [0.98, 0, 0.3],
-    ],
+    ] as readonly (readonly [height: number, side: number, size: number])[],
   } = {},
 ) {
   const r = dice(seed),
     w = h * 0.07,
     side = seed % 2 ? 1 : -1,
-    at = (u: number) => [x + side * h * lean * u * u, y - h * u];
+    at = (u: number): Point => [x + side * h * lean * u * u, y - h * u];
   let s = path(
     limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
       limb([[x + w * 2.4, y + 8], [x + w * 0.7, y - h * 0.13], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
@@ -163,7 +179,8 @@ function giant(
     bark,
   );
   for (const [u, dx, k] of pads) {
-    const [cx, cy] = [at(u)[0] + side * dx * h, at(u)[1]];
+    const cx = at(u)[0] + side * dx * h,
+      cy = at(u)[1];
     if (dx)
       s += path(
         limb([at(u - 0.13), [(at(u)[0] + cx) / 2, cy + h * 0.05], [cx, cy - 2]], [w * 0.8, w * 0.5, w * 0.4], 3),
@@ -181,7 +198,7 @@ function giant(
   }
   return s;
 }
-const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: [string, string, string]) =>
+const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: Ramp) =>
   path(
     [0.16, 0.3, 0.44, 0.58]
       .flatMap((u) => [
@@ -225,9 +242,9 @@ function tower(
   y: number,
   h: number,
   dir: number,
-  [shade, base, light]: [string, string, string],
-  { broken = 0, lamp } = {},
-) {
+  [shade, base, light]: Ramp,
+  { broken = 0, lamp }: { broken?: number; lamp?: Colour } = {},
+): Svg {
   const r = h * 0.23,
     cx = x + dir * r * 0.9,
     cy = y - h + r,
@@ -235,7 +252,7 @@ function tower(
       [x - dir * h * 0.13, y + 8],
       [x - dir * h * 0.1, y - h * 0.32],
       ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.25), broken ? 0.85 : 0.3),
-    ],
+    ] as const,
     w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.08, 0.06].map((k) => k * h);
   const joints = [0.1, 0.22, 0.34, 0.46, 0.58]
     .map((u) => {
@@ -248,7 +265,7 @@ function tower(
     path(limb(pts, w, 3), base) +
     path(
       limb(
-        pts.map(([a, b]) => [a - dir * h * 0.03, b - h * 0.008]),
+        pts.map(([a, b]): Point => [a - dir * h * 0.03, b - h * 0.008]),
         w.map((k) => k * 0.42),
         3,
       ),
@@ -260,14 +277,7 @@ function tower(
   );
 }
 /** Table mountains: flat heads, broken flanks, layers of stone. */
-const mesa = (
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-  [shade, base, light]: [string, string, string],
-  seed: number,
-) => {
+const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number) => {
   const r = dice(seed),
     a = w * r.in(0.3, 0.38),
     b = w * r.in(0.3, 0.4),
@@ -283,7 +293,7 @@ const mesa = (
       [x + b * 1.04, y - h * 0.5],
       [x + w * 0.45, y - h * 0.4],
       [x + w / 2, y + 20],
-    ];
+    ] as const;
   return (
     path(
       poly(d, 4),
@@ -319,13 +329,7 @@ const mesa = (
     )
   );
 };
-const mushroom = (
-  x: number,
-  y: number,
-  h: number,
-  [shade, base, light]: [string, string, string],
-  spot: string | null | undefined,
-) => {
+const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, spot: Colour) => {
   const w = h * 0.42,
     t = y - h;
   return (
@@ -350,15 +354,7 @@ const mushroom = (
     )
   );
 };
-const pillar = (
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-  [shade, base, light]: [string, string, string],
-  seed: number,
-  green: string[] | [any, any, any],
-) => {
+const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number, green: Ramp) => {
   const r = dice(seed),
     t = y - h;
   return (
@@ -397,7 +393,7 @@ const pillar = (
     pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, r)
   );
 };
-const snag = (x: number, y: number, h: number, c: string | null | undefined, seed: number) => {
+const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
   const _r = dice(seed),
     s = seed % 2 ? 1 : -1;
   return path(
@@ -423,10 +419,16 @@ const snag = (x: number, y: number, h: number, c: string | null | undefined, see
     c,
   );
 };
-const sky = (stops: readonly Stop[] | (string | number)[][]) => fade(0, -420, 0, 120, stops);
+const sky = (stops: readonly Stop[]) => fade(0, -420, 0, 120, stops);
+interface Land {
+  name: string;
+  sky: readonly Stop[];
+  far: () => Svg;
+  near: () => Svg;
+}
 
-// Each land: name, sky, far and near drawings. Far things are pale; the lightest place lies behind the fight.
-export const LANDS = [
+// Far things are pale; the lightest place lies behind the fight.
+const LANDS: readonly Land[] = [
   {
     name: 'morning jungle',
     sky: [
@@ -538,14 +540,16 @@ export const LANDS = [
       fern(1160, 16, 100, -1, ['#2a5a74', '#37748c', '#5aa8a8']) +
       ridge(8, 8, 3, '#2a6076', { bump: 38, foot: '#183c58', cap: '#3d8490', low: 90 }) +
       path(
-        [
-          [110, -30],
-          [420, -70],
-          [540, -20],
-          [780, -60],
-          [880, -24],
-          [1120, -90],
-        ]
+        (
+          [
+            [110, -30],
+            [420, -70],
+            [540, -20],
+            [780, -60],
+            [880, -24],
+            [1120, -90],
+          ] as const
+        )
           .map(([x, y]) => oval(x, y, 2.4))
           .join(''),
         SAP[1],
@@ -658,14 +662,16 @@ export const LANDS = [
         '#ffffff',
         0.7,
       ) +
-      [
-        [130, 60, 190],
-        [330, 46, 130],
-        [610, 70, 220],
-        [780, 44, 120],
-        [1010, 64, 200],
-        [1160, 42, 110],
-      ]
+      (
+        [
+          [130, 60, 190],
+          [330, 46, 130],
+          [610, 70, 220],
+          [780, 44, 120],
+          [1010, 64, 200],
+          [1160, 42, 110],
+        ] as const
+      )
         .map(([x, w, h], i) =>
           pillar(x, 30, w, h, ['#c8e8d8', '#a6cfc8', '#dff0dc'], i + 2, ['#8cc4ac', '#a2d2b0', '#cfe8b8']),
         )
@@ -699,12 +705,14 @@ export const LANDS = [
         '#2b5f5c',
         0.7,
       ) +
-      [
-        [180, 160, 1],
-        [470, 110, -1],
-        [760, 200, 1],
-        [1120, 150, -1],
-      ]
+      (
+        [
+          [180, 160, 1],
+          [470, 110, -1],
+          [760, 200, 1],
+          [1120, 150, -1],
+        ] as const
+      )
         .map(
           ([x, h, s]) =>
             path(
@@ -731,11 +739,13 @@ export const LANDS = [
       haze(-30, 110, '#e4f09c', 0.5) +
       ridge(14, 36, 7, '#5c8f78', { bump: 30, foot: '#a9c48c', cap: '#86b488' }),
     near: () =>
-      [
-        [230, 250, 1],
-        [640, 170, -1],
-        [980, 230, -1],
-      ]
+      (
+        [
+          [230, 250, 1],
+          [640, 170, -1],
+          [980, 230, -1],
+        ] as const
+      )
         .map(
           ([x, h, s]) =>
             path(

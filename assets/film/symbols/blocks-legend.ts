@@ -1,27 +1,27 @@
-// @ts-nocheck: its types come next
 // Which picture each tile id has. Pure data: the strips are drawn from it, and level makers pick ids with it.
 //   'material open [word]': open names the sides WITHOUT a neighbour (T top, R right, B bottom, L left); '-' means all sides joined.
 // Stone and wood know all sixteen joins: id = 41 + sum (stone) or 115 + sum (wood), with T 1, R 2, B 4, L 8.
-const read = (text: string) =>
+export type Entry = readonly [what: string, open?: string, word?: string];
+export type Legend = Readonly<Record<string, Entry>>;
+const read = (text: string): Legend =>
   Object.fromEntries(
     text
       .trim()
       .split(/\s*[;\n]\s*/)
-      .filter(Boolean)
-      .map((r: { split: (arg0: string) => [any, ...any[]] }) => {
-        const [id, ...w] = r.split(' ');
-        return [id, w];
+      .map((row) => {
+        const [id = '', what = '', open, word] = row.split(' ');
+        return [id, [what, open, word]];
       }),
   );
-const joins = (from: number, material: string) =>
+const joins = (from: number, material: string): Legend =>
   Object.fromEntries(
-    Array.from({ length: 16 }, (_, m) => [
-      from + m,
-      [material, [...'TRBL'].filter((_, i) => (m >> i) & 1).join('') || '-'],
-    ]),
+    Array.from({ length: 16 }, (_, sum) => {
+      const open = [...'TRBL'].filter((_, i) => (sum >> i) & 1).join('');
+      return [from + sum, [material, open || '-']];
+    }),
   );
 
-export const SOLID = {
+export const SOLID: Legend = {
   ...joins(41, 'stone'),
   ...joins(115, 'wood'),
   ...read(`
@@ -69,10 +69,3 @@ export const FRONT = read(`
 30 vine hang; 31 vine drape; 32 vine corner; 33 vine corner flip; 34 vine creep; 35 vine wind; 36 vine wind flip; 37 vine flowers; 38 vine bell; 39 vine shelf; 40 vine shelf flip
 41 vine moss; 42 vine moss flip; 43 vine root; 44 vine root flip; 45 vine venom; 46 vine venom flip; 47 vine eyes; 48 vine bigleaf; 49 vine bigleaf flip; 50 vine paper
 51 vine hang flip; 52 vine drape flip; 53 vine creep flip; 54 vine flowers flip; 55 vine bell flip; 56 vine eyes flip; 57 vine paper flip; 58 vine drape+flowers; 59 vine moss+bell`);
-
-/** The id of a material with these open sides, or the nearest one: pick(SOLID, 'stone', 'TL') is 50. */
-export function pick(table: ArrayLike<unknown> | { [s: string]: unknown }, material: any, open = '') {
-  const rows = Object.entries(table).filter(([, w]) => w[0] === material && !w[2] && /^(-|[TRBL]+)$/.test(w[1] ?? '-')),
-    far = (w: unknown) => [...'TRBL'].filter((s) => (w[1] ?? '').includes(s) !== open.includes(s)).length;
-  return +(rows.sort((a, b) => far(a[1]) - far(b[1]))[0]?.[0] ?? 0);
-}

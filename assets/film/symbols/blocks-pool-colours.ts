@@ -1,6 +1,9 @@
+import { around, type Ramp } from '../kit/draw';
 import { LAGOON, LANTERN, SIGNAL, VENOM } from '../kit/palette';
-/** Pools: [deep, body, light]. */
-export const POOL = {
+import { BODY } from './blocktable';
+
+export type Pool = 'lava' | 'slime' | 'goo' | 'mire' | 'mud' | 'water';
+export const POOL: Readonly<Record<Pool, Ramp>> = {
   lava: ['#8f1d2c', SIGNAL[1], LANTERN[2]],
   slime: ['#29503a', '#5c9a3a', '#b9e04e'],
   goo: [VENOM[0], '#8b35a4', VENOM[2]],
@@ -8,3 +11,13 @@ export const POOL = {
   mud: ['#4a2c3a', '#8a5844', '#d39a66'],
   water: LAGOON,
 };
+const KINDS = {
+  lava: 'LAVAMIDBLOCK',
+  slime: 'SWAMPMIDBLOCK',
+  goo: 'SWAMPMIDBLOCK2',
+  mire: 'SWAMPMIDBLOCK3',
+  mud: 'SWAMPMIDBLOCK4',
+  water: 'WATERBLOCK',
+} as const;
+/** Where the body of a pool's tile begins. */
+export const levelOf = (pool: Pool): number => around(around(BODY[KINDS[pool]] ?? [], 0), 1);

@@ -1,17 +1,17 @@
-// @ts-nocheck: its types come next
 // What moves on tiles: surfaces of pools (drawn in front of the figures, so that feet sink in), bubbles, steam, flames, torches.
 import { art, clip, loop, place, sprite, symbol } from '../format';
-import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, rect, stroke } from '../kit/draw';
+import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, type Ramp, rect, stroke } from '../kit/draw';
 import { LANTERN, METAL, MOSS, SIGNAL, SPRIG, WOOD } from '../kit/palette';
-import { POOL } from './blocks-pool-colours';
-import { BODY } from './blocktable';
+import { levelOf, POOL } from './blocks-pool-colours';
 
+/** How often a tongue licks in a round, its start and its height. */
+type Beat = readonly [times: number, start: number, size: number];
 /** A flame with tongues; t 0..1 loops. Each tongue has its own beat, so the shape never stands still. */
-export function flame(t: number, w: number, h: number, beats: number[][] | [any, any, any][], sway = 2) {
+function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2) {
   const n = beats.length,
     st = (w * 2) / n;
   let d = `M${n2(-w)} 0`;
-  beats.forEach(([k, f, size]: any, i: number) => {
+  beats.forEach(([k, f, size], i) => {
     const a = 2 * Math.PI * (t * k + f),
       x = -w + (i + 0.5) * st,
       top = -h * size * (0.86 + 0.14 * Math.sin(a)),
@@ -21,7 +21,7 @@ export function flame(t: number, w: number, h: number, beats: number[][] | [any,
   });
   return `${d}Q${n2(w * 0.8)} ${n2(h * 0.14)} 0 ${n2(h * 0.16)}Q${n2(-w * 0.8)} ${n2(h * 0.14)} ${n2(-w)} 0Z`;
 }
-const FIRE = [
+const FIRE: readonly Beat[] = [
   [1, 0, 0.62],
   [2, 0.3, 1],
   [1, 0.55, 0.78],
@@ -184,8 +184,16 @@ symbol('tretileset40_2906', {
 
 // ---------- surfaces ----------
 /** The crest is still at both edges of the cell, so cells join whatever their beat. It reaches above the body, so feet sink in. */
-function surface(name: string, what: string, kind: string, { frames = 24, high = 1.8, cover = 0.86, more = [] } = {}) {
-  const [[, top]] = BODY[kind],
+interface Surface {
+  frames?: number;
+  high?: number;
+  cover?: number;
+  /** What lives on it. */
+  more?: readonly (readonly [clip: string, x: number, y: number, size?: number])[];
+}
+function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
+  const { frames = 24, high = 1.8, cover = 0.86, more = [] } = options;
+  const top = levelOf(what),
     c = POOL[what],
     y0 = top - 3.4,
     xs = [-20, -14, -7, 0, 7, 14, 20];
@@ -219,7 +227,7 @@ function surface(name: string, what: string, kind: string, { frames = 24, high =
     ],
   });
 }
-surface('LavaAnim', 'lava', 'LAVAMIDBLOCK', {
+surface('LavaAnim', 'lava', {
   frames: 32,
   high: 1.6,
   cover: 0.9,
@@ -228,8 +236,8 @@ surface('LavaAnim', 'lava', 'LAVAMIDBLOCK', {
     ['bubble1lavaanim_2592', 9, 3, 0.6],
   ],
 });
-surface('SwampAnim', 'slime', 'SWAMPMIDBLOCK', { more: [['bubble1lavaanimcopy3_2598', 7, 2.4, 0.75]] });
-surface('SwampAnim2', 'goo', 'SWAMPMIDBLOCK2', { high: 2.2 });
-surface('SwampAnim3', 'mire', 'SWAMPMIDBLOCK3', { cover: 0.74, more: [['bubble1lavaanimcopy2_2597', 0, 1.6]] });
-surface('SwampAnim4', 'mud', 'SWAMPMIDBLOCK4', { high: 1, more: [['steamanimcopy2_2599', 0, -1]] });
-surface('WaterAnim', 'water', 'WATERBLOCK', { high: 2.4, cover: 0.56 });
+surface('SwampAnim', 'slime', { more: [['bubble1lavaanimcopy3_2598', 7, 2.4, 0.75]] });
+surface('SwampAnim2', 'goo', { high: 2.2 });
+surface('SwampAnim3', 'mire', { cover: 0.74, more: [['bubble1lavaanimcopy2_2597', 0, 1.6]] });
+surface('SwampAnim4', 'mud', { high: 1, more: [['steamanimcopy2_2599', 0, -1]] });
+surface('WaterAnim', 'water', { high: 2.4, cover: 0.56 });

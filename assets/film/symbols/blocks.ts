@@ -1,28 +1,57 @@
-// @ts-nocheck: its types come next
-// Tiles, liquids and creepers. The three strips are drawn from blocks-legend.js (which id is what) with the outlines of the block table.
-// Other files of the same hand: blocks-kit.js (materials), blocks-grown.js (plants), blocks-land.js (scenery), effects.js.
+// Tiles, liquids and creepers. The three strips are drawn from blocks-legend.ts (which id is what) with the outlines of the block table.
+// Other files of the same hand: blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-land.ts (scenery), effects.ts.
 
 import { art, clip, place, symbol, zone } from '../format';
-import { curl, curve, INK, leaf, limb, mix, n2, oval, path, poly, put, type Ramp, rect, stroke } from '../kit/draw';
+import {
+  around,
+  type Colour,
+  curl,
+  curve,
+  INK,
+  leaf,
+  limb,
+  mix,
+  n2,
+  oval,
+  type Point,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  type Svg,
+  stroke,
+} from '../kit/draw';
 import { EARTH, GEMS, GLASS, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { strip } from '../makers';
+import './blocks-pools';
+import './blocks-land';
 import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
-import { BARK, block, boxes, CANE, cool, deep, LEAVES, ROCK, STRAW, trimTo, turf } from './blocks-kit';
-import { BACK, FRONT, SOLID } from './blocks-legend';
-import { POOL } from './blocks-pool-colours';
+import {
+  BARK,
+  type BlockKind,
+  type Box,
+  block,
+  boxes,
+  CANE,
+  CELL,
+  cool,
+  deep,
+  LEAVES,
+  ROCK,
+  STRAW,
+  trimTo,
+  turf,
+} from './blocks-kit';
+import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
+import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocktable';
 
 const mask = () => zone('tilemask', -20, -20, 40, 40),
-  CELL = [
-    [1, 0, -20.4],
-    [-1, 0, -20.4],
-    [0, 1, -20.4],
-    [0, -1, -20.4],
-  ],
   ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
-const crystals = (c = GEMS[0], x = 0, y = 4) =>
+const crystals = (c: Ramp = GEMS[0], x = 0, y = 4) =>
   path(
     poly([
       [x - 9, y + 8],
@@ -89,23 +118,26 @@ const roots = () =>
     BARK[1],
     1.2,
   );
-const swirl = (c: string[], x = 0, y = 1, r = 11) =>
+const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) =>
   stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4) +
   stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2);
-const earthLook = { '': 0.9, stones: 0.3, fossil: 0.05, roots: 0.99, ruin: 0.99, crystals: 0.99 };
-const OUTLINE = { rises: BODY.TOUGHBLOCKANGLE1, falls: BODY.TOUGHBLOCKANGLE2, peak: BODY.TOUGHBLOCKTOP };
-
-/** A pool's tile is its still depth; blocks-pools.js has the surface. */
-const KINDS = {
-  lava: 'LAVAMIDBLOCK',
-  slime: 'SWAMPMIDBLOCK',
-  goo: 'SWAMPMIDBLOCK2',
-  mire: 'SWAMPMIDBLOCK3',
-  mud: 'SWAMPMIDBLOCK4',
-  water: 'WATERBLOCK',
+const earthLook: Readonly<Record<string, number>> = {
+  '': 0.9,
+  stones: 0.3,
+  fossil: 0.05,
+  roots: 0.99,
+  ruin: 0.99,
+  crystals: 0.99,
 };
-const depth = (what: string) => {
-  const [[, top]] = BODY[KINDS[what]],
+const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
+  rises: BODY.TOUGHBLOCKANGLE1,
+  falls: BODY.TOUGHBLOCKANGLE2,
+  peak: BODY.TOUGHBLOCKTOP,
+};
+
+/** A pool's tile is its still depth; blocks-pools.ts has the surface. */
+const depth = (what: Pool) => {
+  const top = levelOf(what),
     c = POOL[what];
   return (
     path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]) +
@@ -114,11 +146,21 @@ const depth = (what: string) => {
   );
 };
 
-const MAKE = {
-  turf: (o: any, _w: any, seed: any) => block('earth', { open: o, seed, look: 0.9 }),
-  earth: (o: any, w = '', seed: any) =>
+interface Cell {
+  /** Its open sides; "-" when all are joined. */
+  open: string;
+  word: string;
+  seed: number;
+  /** Its kind in the table of blocks. */
+  kind: string;
+  /** How many of its sort came before. */
+  n: number;
+}
+const MAKE: Record<string, (cell: Cell) => Svg> = {
+  turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed, look: 0.9 }),
+  earth: ({ open: o, word: w, seed }) =>
     block('earth', {
-      open: o,
+      open: holds(o),
       seed,
       look: w ? earthLook[w] : undefined,
       over:
@@ -156,7 +198,7 @@ const MAKE = {
                 swirl([EARTH[0], EARTH[2]], -0.5, -1.4, 4.6)
               : '',
     }),
-  road: (_o: any, _w: any, seed: any) =>
+  road: ({ seed }) =>
     block('earth', { open: '', seed }) +
     path(boxes([[-20.4, -20.4, 40.8, 12]]), deep(STONE[0], 0.3)) +
     path(
@@ -176,8 +218,8 @@ const MAKE = {
       STONE[2],
     ) +
     path(rect(-20.4, -20.4, 40.8, 1.9), INK),
-  bank: (_o: any, w: { split: (arg0: string) => [any, any] }, seed: any) => {
-    const [what, where] = w.split('-'),
+  bank: ({ word: w, seed }) => {
+    const [what, where] = w.split('-') as [Pool, string],
       c = POOL[what],
       k = where === 'right' ? 1 : -1,
       x = (a: number, b: number) => Math.min(k * a, k * b); // the shore glows or is wet where it meets the pool
@@ -188,41 +230,29 @@ const MAKE = {
       path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5))
     );
   },
-  slope: (_o: any, _w: any, seed: any, kind: string | number) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
-  under: (of: string | number, _w: any, seed: any) => {
-    const [[x0, y0], [x1, y1]] = {
-        13: [
-          [-20, -20],
-          [20, 20],
-        ],
-        14: [
-          [-20, 20],
-          [20, -20],
-        ],
-        17: [
-          [-20, 0],
-          [20, 20],
-        ],
-        18: [
-          [-20, 20],
-          [20, 0],
-        ],
-      }[of],
-      k = (y1 - y0) / (x1 - x0);
-    return block('earth', { seed, look: 0.9 }) + trimTo(turf((y0 + y1) / 2 - 40, k), CELL);
+  slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
+  under: ({ open: of, seed }) => {
+    // where the slope above ends on the left and on the right
+    const ends: Readonly<Record<string, readonly [number, number]>> = {
+      13: [-20, 20],
+      14: [20, -20],
+      17: [0, 20],
+      18: [20, 0],
+    };
+    const [left, right] = ends[of] ?? [0, 0];
+    return block('earth', { seed, look: 0.9 }) + trimTo(turf((left + right) / 2 - 40, (right - left) / 40, null), CELL);
   },
-  ceiling: (_o: any, _w: any, seed: any, kind: string | number) =>
-    block('earth', { shape: BODY[kind], seed, corner: 0 }),
-  rock: (o: string, _w: any, seed: any) =>
+  ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
+  rock: ({ open: o, seed }) =>
     OUTLINE[o]
       ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
       : block('rock', { open: holds(o), seed }),
-  gem: (o: string, w: string | number, seed: any, _kind: any, n: number) => {
-    const g = GEMS[n % 5],
+  gem: ({ open: o, word: w, seed, kind, n }) => {
+    const g = around(GEMS, n),
       tip = OUTLINE[o],
       [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
     return (
-      MAKE[w](o, '', seed) +
+      tile({ open: o, word: '', seed, kind, n }, w) +
       put(
         path(
           poly(
@@ -248,7 +278,7 @@ const MAKE = {
       )
     );
   },
-  stone: (o: any, w = '', seed: any) =>
+  stone: ({ open: o, word: w, seed }) =>
     block('stone', {
       open: holds(o),
       seed,
@@ -337,7 +367,7 @@ const MAKE = {
       SIGNAL[0],
     ) +
     path(rect(-9.6, -18, 19.2, 2.6, 1), SIGNAL[2]),
-  crate: (_o: any, _w: any, seed: any) =>
+  crate: ({ seed }) =>
     block('wood', {
       open: 'TRBL',
       seed,
@@ -363,7 +393,7 @@ const MAKE = {
         ) +
         path(oval(-15, -14.6, 1.1) + oval(15, -14.6, 1.1) + oval(-15, 14.6, 1.1) + oval(15, 14.6, 1.1), INK),
     }),
-  door: (_o: any, _w: any, seed: any) =>
+  door: ({ seed }) =>
     block('wood', {
       open: 'LR',
       seed,
@@ -378,7 +408,7 @@ const MAKE = {
           ink(1.2),
         ) + path(oval(10, 0, 3), LANTERN[1], ink(1.3)),
     }),
-  trunk: (o: any, w: string, seed: any) =>
+  trunk: ({ open: o, word: w, seed }) =>
     block('trunk', {
       open: holds(o),
       seed,
@@ -393,8 +423,14 @@ const MAKE = {
               path('M-21 -21L21 -21L21 -16Q10 -12 0 -15Q-10 -11 -21 -16Z', LEAVES[0])
             : '',
     }),
-  crown: (o: any, w: string, seed: number) => crown(holds(o), seed, { fruit: w === 'fruit' }),
+  crown: ({ open: o, word: w, seed }) => crown(holds(o), seed, { fruit: w === 'fruit' }),
   nothing: () => `<path d="M-20 -20L20 -20L20 20L-20 20Z" fill="#ff00ff" opacity="0"/>`,
+};
+type Drawings = Readonly<Record<string, () => Svg>>;
+const from = (drawings: Drawings, name: string): Svg => {
+  const draw = drawings[name];
+  if (!draw) throw new Error(`there is no drawing ${name}`);
+  return draw();
 };
 const thin = {
   lantern: () => hungLantern(3),
@@ -404,35 +440,29 @@ const thin = {
   flower: () => path('M3 -7Q-4 -4 -3 5L0 3L3 6L6 3L9 5Q10 -4 3 -7Z', VENOM[2], ink(1.3)),
 };
 for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
-  MAKE[k] = (o: any, w: string | number, seed: number) => branch(k, holds(o), seed, { extra: w ? thin[w]() : '' });
-for (const k of ['lava', 'slime', 'goo', 'mire', 'mud', 'water']) MAKE[k] = () => depth(k);
+  MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word && from(thin, word) });
+for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = () => depth(pool);
+const tile = (cell: Cell, what: string): Svg => {
+  const draw = MAKE[what];
+  const { open, seed, n } = cell;
+  return draw
+    ? draw(cell)
+    : block(what as BlockKind, { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
+};
 
 const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // ids that no level uses
-const pictures = (
-  table: any[],
-  legend: { [x: string]: any },
-  draw: {
-    ([what, open, word]: [any, any, any], id: any, kind: any): any;
-    ([what, open, word]: [any, any, any], id: any): any;
-    ([what, which]: [any, any]): any;
-    (arg0: any, arg1: any, arg2: any): any;
-  },
-) => table.map((kind: any, i: number) => (legend[i + 1] ? draw(legend[i + 1], i + 1, kind) : spare));
-const seen = {};
+const pictures = (table: readonly string[], legend: Legend, draw: (entry: Entry, id: number, kind: string) => Svg) =>
+  table.map((kind, i) => {
+    const entry = legend[i + 1];
+    return entry ? draw(entry, i + 1, kind) : spare;
+  });
+const seen = new Map<string, number>();
 strip(
   'AllTiles',
-  pictures(ALLBLOCKS, SOLID, ([what, open, word]: any, id: number, kind: any) => {
-    const n = (seen[what] = (seen[what] ?? -1) + 1),
-      seed = id * 7 + 3;
-    return MAKE[what]
-      ? MAKE[what](
-          /^(turf|crown|earth)$/.test(what) ? holds(open) : open,
-          /^(slope|ceiling)$/.test(what) ? open : word,
-          seed,
-          kind,
-          n,
-        )
-      : block(what, { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
+  pictures(ALLBLOCKS, SOLID, ([what, open = '', word = ''], id, kind) => {
+    const n = seen.get(what) ?? 0;
+    seen.set(what, n + 1);
+    return tile({ open, word, seed: id * 7 + 3, kind, n }, what);
   }),
   { more: [mask(), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
 );
@@ -492,12 +522,14 @@ const ALONE = {
   trellis: () =>
     stroke('M-16 -21L-16 21M0 -21L0 21M16 -21L16 21M-21 -12L21 -12M-21 8L21 8', '#4f8478', 3) +
     path(
-      [
-        [-10, -8, 40],
-        [4, 2, 150],
-        [10, -14, 60],
-        [-6, 12, -30],
-      ]
+      (
+        [
+          [-10, -8, 40],
+          [4, 2, 150],
+          [10, -14, 60],
+          [-6, 12, -30],
+        ] as const
+      )
         .map(([x, y, a]) => leaf(x, y, 13, 7, a))
         .join(''),
       '#3f9478',
@@ -540,28 +572,20 @@ const ALONE = {
 };
 strip(
   'BgLayerTiles',
-  pictures(
-    ALLBGBLOCKS,
-    BACK,
-    ([what, open, word]: any, id: number) =>
-      ALONE[what]?.() ??
-      (what === 'crown'
-        ? cool(crown('', id), 0.55)
-        : block(what, {
-            open: holds(open),
-            seed: id * 5 + 1,
-            back: true,
-            on: 'bare',
-            ...(what === 'metal' ? { look: (id % 3) + 1 } : {}),
-          }) + (word ? BEHIND[word]() : '')),
-  ),
-  { more: mask() },
+  pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
+    if (what in ALONE) return from(ALONE, what);
+    if (what === 'crown') return cool(crown('', id), 0.55);
+    const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
+    const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
+    return wall + (word ? from(BEHIND, word) : '');
+  }),
+  { more: [mask()] },
 );
 
 // ---------- before the fight ----------
-const bars = (c: Ramp, list: any[]) =>
+const bars = (c: Ramp, list: readonly Box[]) =>
   path(boxes(list), c[1], ink(1.5)) +
-  path(boxes(list.map(([x, y, w, h]) => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);
+  path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);
 const COVER = {
   // one sees through, so that nobody is hidden unfairly
   bamboo: () =>
@@ -653,21 +677,23 @@ const COVER = {
               [x - 2, 8],
               [x, 21],
             ]),
-            MOSS[i % 2],
+            MOSS[i % 2 ? 1 : 0],
             2.2,
           ),
       )
       .join('') +
     path(
-      [
-        [-15, -12, 20],
-        [-5, -2, 160],
-        [6, -14, 30],
-        [15, 0, 160],
-        [-14, 8, 150],
-        [5, 9, 20],
-        [-4, 14, 40],
-      ]
+      (
+        [
+          [-15, -12, 20],
+          [-5, -2, 160],
+          [6, -14, 30],
+          [15, 0, 160],
+          [-14, 8, 150],
+          [5, 9, 20],
+          [-4, 14, 40],
+        ] as const
+      )
         .map(([x, y, a]) => leaf(x, y, 10, 5.6, a))
         .join(''),
       SPRIG[1],
@@ -685,15 +711,12 @@ const COVER = {
       )
       .join(''),
   beads: () =>
-    [-16, -8, 0, 8, 16]
+    [GEMS[0], GEMS[2], GEMS[1], GEMS[2], GEMS[0]]
+      .map((gem, i) => [i * 8 - 16, gem, i] as const)
       .map(
-        (x, i) =>
+        ([x, gem, i]) =>
           stroke(`M${x} -21L${x} 19`, INK, 1.4) +
-          path(
-            [-15, -5, 5, 15].map((y) => oval(x, y + (i % 2) * 4, 3)).join(''),
-            [GEMS[0], GEMS[2], GEMS[1], GEMS[2], GEMS[0]][i][1],
-            ink(1.2),
-          ),
+          path([-15, -5, 5, 15].map((y) => oval(x, y + (i % 2) * 4, 3)).join(''), gem[1], ink(1.2)),
       )
       .join(''),
   thatch: () =>
@@ -710,33 +733,41 @@ const COVER = {
     path([-17, -12, -6, -1, 4, 10, 15].map((x, i) => leaf(x, -18 + (i % 3) * 3, 20, 1.6, 90)).join(''), STRAW[0]) +
     path(rect(-21, -19, 42, 3.4), STRAW[2]),
 };
-const _flip = (s: string) => put(s, 0, 0, 0, -1, 1);
 // The creepers are clips of their own; a flipped one is the same clip, mirrored.
-const names =
-  'vine4copy16_2873 vine4copy15_2875 vine4copy17_2876 vine4copy13_2877 vine4copy14_2878 vine4copy12_2880 vine4copy11_2881 vine4copy10_2882 vine4copy9_2883 vine4copy7_2884 vine4copy6_2885 vine4copy5_2886 vine4copy2_2887 vine4copy_2888'.split(
-    ' ',
-  );
-const creeper = Object.fromEntries(
-  Object.keys(VINES).map((k, i) => [k, symbol(names[i], { layers: [art(VINES[k]())] })]),
+const NUMBERS = [
+  '16_2873',
+  '15_2875',
+  '17_2876',
+  '13_2877',
+  '14_2878',
+  '12_2880',
+  '11_2881',
+  '10_2882',
+  '9_2883',
+  '7_2884',
+  '6_2885',
+  '5_2886',
+  '2_2887',
+  '_2888',
+];
+const creepers = new Map(
+  Object.entries(VINES).map(([look, draw], i) => [look, symbol(`vine4copy${NUMBERS[i]}`, { layers: [art(draw())] })]),
 );
 strip(
   'FrontLayerTiles',
-  pictures(ALLFRONTBLOCKS, FRONT, ([what, which]) =>
-    what === 'vine' ? '' : what === 'plant' ? PLANTS[which]() : COVER[which](),
+  pictures(ALLFRONTBLOCKS, FRONT, ([what, which = '']) =>
+    what === 'vine' ? '' : from(what === 'plant' ? PLANTS : COVER, which),
   ),
   {
     more: [
-      Object.entries(FRONT)
-        .filter(([, w]) => w[0] === 'vine')
-        .flatMap(([id, [, which, turned]]) =>
+      Object.entries(FRONT).map(
+        ([id, [what, which = '', isFlipped]]) =>
+          what === 'vine' &&
           which
             .split('+')
-            .map((w: string | number) => clip(creeper[w], { on: id, at: place(0, 0, 0, turned ? -1 : 1, 1) })),
-        ),
+            .map((look) => clip(creepers.get(look) ?? look, { on: id, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
+      ),
       mask(),
     ],
   },
 );
-
-import './blocks-pools';
-import './blocks-land';

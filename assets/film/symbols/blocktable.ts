@@ -1,9 +1,8 @@
-// @ts-nocheck: its types come next
 // Which kind each tile id is, and the body polygon of each kind.
 const rows = (text: string) =>
-  text.split('; ').flatMap((r: { split: (arg0: string) => [any, any] }) => {
-    const [ids, kind] = r.split(' '),
-      [a, b = a] = ids.split('-').map(Number);
+  text.split('; ').flatMap((row): string[] => {
+    const [ids = '', kind] = row.split(' '),
+      [a = 0, b = a] = ids.split('-').map(Number);
     return Array(b - a + 1).fill(kind);
   });
 export const ALLBGBLOCKS = rows(
@@ -15,7 +14,7 @@ export const ALLBLOCKS = rows(
 export const ALLFRONTBLOCKS = rows(
   '1-6 FRONTWALL_STATIC_INV_BACK; 7-14 FRONTWALL_STATIC_INV; 15-18 FRONTWALL; 19-24 FRONTWALL_STATIC_INV_FRONTMOST; 25-29 FRONTWALL; 30-59 FRONTVINEPLANT; 60-220 GROUNDBLOCK',
 );
-export const BODY = {
+export const BODY: Readonly<Record<string, readonly (readonly [x: number, y: number])[]>> = {
   GROUNDBLOCK: [
     [-20, -20],
     [20, -20],

@@ -1,8 +1,7 @@
-// @ts-nocheck: its types come next
-// Drawings of the bigger and rarer creatures, of nests, props and the barrel, in parts that creatures.js moves.
+// Drawings of the bigger and rarer creatures, of nests, props and the barrel, in parts that creatures.ts moves.
 // Everything faces right and stands on y 20 unless it says otherwise.
 
-import { DEEP, eye, GLOWS } from '../kit/alien';
+import { DEEP, eye, GLOWS, type Weapon } from '../kit/alien';
 import {
   curl,
   curve,
@@ -21,17 +20,35 @@ import {
   type Ramp,
   rect,
   round,
+  type Svg,
   soft,
   solid,
   stroke,
 } from '../kit/draw';
 import { ENAMEL, GEAR, LANTERN, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
 
-const PALE = [VENOM[1], VENOM[2], '#ffd3e6'];
+const PALE: Ramp = [VENOM[1], VENOM[2], '#ffd3e6'];
 const tooth = (x: number, y: number, len: number, angle: number, wide = len * 0.36) => ({
   d: leaf(x, y, len, wide, angle, 0, 0.2),
   fill: '#fff0d8',
 });
+/** Closed eyes. */
+export const shut = (eyes: readonly (readonly [x: number, y: number, r: number])[], ink: number): Svg =>
+  eyes
+    .map(
+      ([x, y, r]) =>
+        path(oval(x, y, r * 1.3), VENOM[1], { line: INK, w: ink }) +
+        stroke(
+          curve([
+            [x - r, y + 1],
+            [x, y + r * 0.7],
+            [x + r, y + 1],
+          ]),
+          INK,
+          ink + 0.4,
+        ),
+    )
+    .join('');
 const glowing = (cx: number, cy: number, rx: number, ry: number, g: Ramp) => [
   { d: oval(cx, cy, rx, ry), fill: DEEP[0] },
   path(oval(cx, cy, rx * 0.8, ry * 0.8), g[0]),
@@ -40,7 +57,7 @@ const glowing = (cx: number, cy: number, rx: number, ry: number, g: Ramp) => [
 ];
 
 // ---------- the snapper: a bud of claws in the ground, a gunner inside (40 x 40) ----------
-export const snapper = (kind: string | number) => {
+export const snapper = (kind: Weapon) => {
   const g = GLOWS[kind];
   return {
     /** One claw of the bud, its hinge at 0, 0; the other one is its mirror. */
@@ -190,7 +207,7 @@ export const stem = (g: Ramp) =>
   ]);
 
 // ---------- the nest: armour in front, an open door behind (40 x 40) ----------
-export const nest = (kind: string | number) => {
+export const nest = (kind: Weapon) => {
   const g = GLOWS[kind],
     plate = (x: number, y: number, s: number, ramp: Ramp) =>
       edged(
@@ -285,8 +302,8 @@ export const nest = (kind: string | number) => {
 };
 
 // ---------- the brood egg: 150 wide, 150 high, its window is where it is soft ----------
-const EGG = [VENOM[0], mix(VENOM[1], VENOM[0], 0.25), mix(VENOM[2], VENOM[1], 0.25)];
-export const egg = (kind: string | number | null | undefined) => {
+const EGG: Ramp = [VENOM[0], mix(VENOM[1], VENOM[0], 0.25), mix(VENOM[2], VENOM[1], 0.25)];
+export const egg = (kind: Weapon) => {
   const g = GLOWS[kind],
     shell = soft([
       [48, 20],
@@ -298,7 +315,7 @@ export const egg = (kind: string | number | null | undefined) => {
       [-104, -50],
       [-86, 20],
     ]);
-  const seam = (...p: (number[] | Point)[]) => path(limb(p, [1, 5, 6, 1]), VENOM[0]);
+  const seam = (...p: Point[]) => path(limb(p, [1, 5, 6, 1]), VENOM[0]);
   return {
     shell: fuse(
       [
@@ -316,11 +333,13 @@ export const egg = (kind: string | number | null | undefined) => {
         seam([-36, -138], [-60, -96], [-64, -50], [-56, 6]),
         seam([20, -118], [46, -84], [52, -40], [46, 6]),
         seam([-90, -88], [-92, -50], [-84, -20], [-80, 6]),
-        ...[
-          [-75, -62, 5],
-          [-74, -38, 4],
-          [-71, -18, 3.2],
-        ].map(([x, y, r]) => path(oval(x, y, r), g[1])),
+        ...(
+          [
+            [-75, -62, 5],
+            [-74, -38, 4],
+            [-71, -18, 3.2],
+          ] as const
+        ).map(([x, y, r]) => path(oval(x, y, r), g[1])),
       ],
       2.2,
     ),
@@ -445,16 +464,8 @@ const jaw = (ramp: Ramp, eyes: boolean) =>
   fuse(
     [
       ...(eyes
-        ? [
-            [22, 4, 15, 84],
-            [38, 5, 17, 92],
-            [54, 0, 13, 106],
-          ]
-        : [
-            [30, 4, 15, 88],
-            [47, 3, 15, 98],
-          ]
-      ).map((t) => tooth(...t)),
+        ? [tooth(22, 4, 15, 84), tooth(38, 5, 17, 92), tooth(54, 0, 13, 106)]
+        : [tooth(30, 4, 15, 88), tooth(47, 3, 15, 98)]),
       solid(
         soft([
           [-15, 4],
@@ -512,14 +523,16 @@ export const maw = {
   ),
   /** Petals behind the head, round the hinge: they make it a flower. */
   crown: fuse(
-    [
-      [150, 34, DEEP],
-      [-72, 44, DEEP],
-      [-176, 42, VENOM],
-      [-96, 52, VENOM],
-      [-150, 52, VENOM],
-      [-122, 56, VENOM],
-    ].map(([a, l, r]) => edged(leaf(4, 0, l + 8, 22, a, 0, 0.6), r, 0.3, 0.8)),
+    (
+      [
+        [150, 34, DEEP],
+        [-72, 44, DEEP],
+        [-176, 42, VENOM],
+        [-96, 52, VENOM],
+        [-150, 52, VENOM],
+        [-122, 56, VENOM],
+      ] as const
+    ).map(([a, l, r]) => edged(leaf(4, 0, l + 8, 22, a, 0, 0.6), r, 0.3, 0.8)),
     2,
   ),
   trunk: fuse(
@@ -556,11 +569,13 @@ export const maw = {
         0.08,
         0.96,
       ),
-      ...[
-        [-31, -2, 1],
-        [-38, -25, 0.9],
-        [-34, -48, 0.8],
-      ].map(([x, y, s]) =>
+      ...(
+        [
+          [-31, -2, 1],
+          [-38, -25, 0.9],
+          [-34, -48, 0.8],
+        ] as const
+      ).map(([x, y, s]) =>
         stroke(
           curve([
             [x - 14 * s, y - 3],
@@ -574,12 +589,14 @@ export const maw = {
       tooth(-47, -8, 13, -158),
       tooth(-52, -32, 13, -170),
       tooth(-44, -55, 12, -150),
-      ...[
-        [-24, 9, 4.4],
-        [-27, -12, 3.8],
-        [-29, -33, 3.2],
-        [-21, -54, 2.7],
-      ].map(([x, y, r]) => path(oval(x, y, r), G1[1])),
+      ...(
+        [
+          [-24, 9, 4.4],
+          [-27, -12, 3.8],
+          [-29, -33, 3.2],
+          [-21, -54, 2.7],
+        ] as const
+      ).map(([x, y, r]) => path(oval(x, y, r), G1[1])),
       solid(
         poly([
           [-54, 20, 3],
@@ -596,25 +613,14 @@ export const maw = {
     2,
   ),
   /** Asleep: the same jaws shut, eyes closed. */
-  lids: [
-    [45, -16, 7],
-    [29, -22, 5],
-    [16, -22, 3.5],
-  ]
-    .map(
-      ([x, y, r]) =>
-        path(oval(x, y, r * 1.3), VENOM[1], { line: INK, w: 1.6 }) +
-        stroke(
-          curve([
-            [x - r, y + 1],
-            [x, y + r * 0.7],
-            [x + r, y + 1],
-          ]),
-          INK,
-          2,
-        ),
-    )
-    .join(''),
+  lids: shut(
+    [
+      [45, -16, 7],
+      [29, -22, 5],
+      [16, -22, 3.5],
+    ],
+    1.6,
+  ),
 };
 
 // ---------- boss 2, the worm: a neck of rings, a head like a hook ----------
@@ -667,11 +673,13 @@ export const worm = {
         0.3,
         0.7,
       ),
-      ...[
-        [-38, 13, 6],
-        [-6, 10, 7],
-        [30, 14, 6],
-      ].map(([x, y, r]) =>
+      ...(
+        [
+          [-38, 13, 6],
+          [-6, 10, 7],
+          [30, 14, 6],
+        ] as const
+      ).map(([x, y, r]) =>
         solid(
           poly(
             [
@@ -718,11 +726,9 @@ export const worm = {
         ),
         PALE,
       ),
-      ...[
-        [48, 4, 20, 82],
-        [66, 6, 22, 92],
-        [84, 1, 19, 104],
-      ].map((t) => tooth(...t)),
+      tooth(48, 4, 20, 82),
+      tooth(66, 6, 22, 92),
+      tooth(84, 1, 19, 104),
       solid(
         soft([
           [-30, 8],
@@ -760,11 +766,9 @@ export const worm = {
   ),
   jaw: fuse(
     [
-      ...[
-        [38, -3, 18, -84],
-        [56, -5, 18, -92],
-        [72, -8, 15, -104],
-      ].map((t) => tooth(...t)),
+      tooth(38, -3, 18, -84),
+      tooth(56, -5, 18, -92),
+      tooth(72, -8, 15, -104),
       solid(
         limb(
           [
@@ -1152,11 +1156,13 @@ export const props = [
   ]),
   // 47: a basket of fruit
   fuse([
-    ...[
-      [-10, -2],
-      [0, -6],
-      [10, -2],
-    ].map(([x, y], i) => ({ d: oval(x, y, 7.4), fill: round(x, y, 7.4, i === 1 ? SIGNAL : LANTERN) })),
+    ...(
+      [
+        [-10, -2],
+        [0, -6],
+        [10, -2],
+      ] as const
+    ).map(([x, y], i) => ({ d: oval(x, y, 7.4), fill: round(x, y, 7.4, i === 1 ? SIGNAL : LANTERN) })),
     solid(leaf(0, -12, 11, 5, -40), SPRIG),
     solid(
       poly([

@@ -1,24 +1,30 @@
-// @ts-nocheck: its types come next
 // Objects of layer 2, AllFragileBlocks: frame = object id. Aliens, nests, bosses, captives, gems, props; and the speech bubbles.
 // Drawings are few and still; layers move, turn and stretch them. Local art faces right, the holder mirrors it.
+
 import {
   art,
-  type ByFrame,
   clip,
+  during,
   ease,
+  type LayerOptions,
   type LayerSpec,
+  type Layers,
   loop,
   type Matrix,
+  type Placing,
   place,
   point,
+  type SymbolSpec,
   sprite,
   symbol,
+  type Tint,
   text,
   zone,
 } from '../format';
-import { DEEP, drifterParts, GLOWS, podGun, scuttlerParts, stalkerParts } from '../kit/alien';
+import { DEEP, drifterParts, GLOWS, podGun, scuttlerParts, stalkerParts, type Weapon } from '../kit/alien';
 import { bonds, captiveParts } from '../kit/captive';
 import {
+  around,
   curve,
   dice,
   fade,
@@ -33,6 +39,7 @@ import {
   put,
   type Ramp,
   rect,
+  type Svg,
   scallop,
   soft,
   solid,
@@ -41,6 +48,7 @@ import {
 import { LANTERN, SIGNAL, SPRIG, VENOM } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { message, sparks } from '../makers';
+import { times } from '../measure';
 import * as A from './creatures-art';
 
 const TAU = 2 * Math.PI,
@@ -48,19 +56,18 @@ const TAU = 2 * Math.PI,
   clamp = (v: number) => Math.max(0, Math.min(1, v));
 /** 0 before frame a, 1 after frame b, eased. */
 const from = (f: number, a: number, b: number, curveOf = ease.both) => curveOf(clamp((f - a) / (b - a)));
-/** A piece that hangs on another: both are matrices. */
-const on = ([a, b, c, d, x, y], [e, f, g, h, u, v]) =>
-  [a * e + c * f, b * e + d * f, a * g + c * h, b * g + d * h, a * u + c * v + x, b * u + d * v + y].map(
-    (n) => +n.toFixed(4),
-  );
-/** A still drawing with a motion: `move(t, frame)` gives its place. */
-const piece = (picture: ByFrame<string>, move: ByFrame<Matrix> | undefined, o = {}) =>
-  art(picture, { at: typeof move === 'function' ? (f, i, n) => move(i / n, f) : move, ...o });
-const rig = (frames: number, layers: any[], o = {}) => sprite({ frames, layers, ...o });
+/** A piece that hangs on another. */
+const on = (outer: Matrix, inner: Matrix): Matrix =>
+  times(outer, inner).map((value) => +value.toFixed(4)) as unknown as Matrix;
+type Motion = (t: number, frame: number) => Matrix;
+/** A still drawing that moves. */
+const piece = (picture: Svg, move: Motion, o: LayerOptions = {}) =>
+  art(picture, { at: (f, i, n) => move(i / n, f), ...o });
+const rig = (frames: number, layers: Layers, o: SymbolSpec = {}) => sprite({ frames, layers, ...o });
 
 // ---------- shared: lightning, splashes, wreckage ----------
 const ZAP = rig(6, [art(loop((t) => sparks(1 + t * 6, 14, -38, 18)))]);
-const struck = (picture: ByFrame<string>, size = 1, dy = 0) =>
+const struck = (picture: Svg, size = 1, dy = 0) =>
   rig(6, [
     art(picture, { tint: loop((t) => (t < 0.5 ? [0.4, 0.5, 1] : [1, 1, 1])), at: loop((t) => place(wave(t, 2), 0)) }),
     clip(ZAP, { at: place(0, dy, 0, size) }),
@@ -80,49 +87,55 @@ const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)],
     path(cloud(8.6, 0), '#3a2450') + path(cloud(7.4, -0.4), '#6f4d7c') + path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae');
 const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);
 /** Sap, smoke and leaves: 16 frames, nothing is left. One for each glow, shared by all that die. */
-const SPLASH = Object.fromEntries(
-  Object.entries(GLOWS).map(([kind, g]) => {
-    const out = (i: number, n: number, reach: number, drawn: ByFrame<string>, grow: number, spin: boolean) =>
-      art(drawn, {
-        on: `${2 + (Math.floor(i) % 2)}-15`,
-        at: (f) => {
-          const u = clamp((f - 1) / 14),
-            a = (i / n) * TAU + (i % 3) * 0.25,
-            d = reach * (0.8 + ((i * 7) % 5) * 0.1) * (1 - (1 - u) ** 2.6),
-            x = Math.cos(a) * d,
-            y = Math.sin(a) * d * 0.85 + u * u * 22;
-          if (drawn === puff)
-            return place(
-              x,
-              Math.sin(a) * d * 0.8 - u * 16,
-              i * 40,
-              u < 0.3 ? grow * (0.6 + u * 1.6) : grow * 1.08 * (1 - ((u - 0.3) / 0.7) ** 1.7) + 0.03,
-            );
+const splash = (g: Ramp) => {
+  const out = (i: number, n: number, reach: number, drawn: Svg, grow: number, spin: boolean) =>
+    art(drawn, {
+      on: `${2 + (Math.floor(i) % 2)}-15`,
+      at: (f) => {
+        const u = clamp((f - 1) / 14),
+          a = (i / n) * TAU + (i % 3) * 0.25,
+          d = reach * (0.8 + ((i * 7) % 5) * 0.1) * (1 - (1 - u) ** 2.6),
+          x = Math.cos(a) * d,
+          y = Math.sin(a) * d * 0.85 + u * u * 22;
+        if (drawn === puff)
           return place(
             x,
-            y,
-            spin ? i * 50 + u * 300 : Math.atan2(Math.sin(a) * (1 - u) + u * 0.9, Math.cos(a)) * 57.3,
-            grow * (1 - u ** 3) + 0.03,
+            Math.sin(a) * d * 0.8 - u * 16,
+            i * 40,
+            u < 0.3 ? grow * (0.6 + u * 1.6) : grow * 1.08 * (1 - ((u - 0.3) / 0.7) ** 1.7) + 0.03,
           );
-        },
-      });
-    return [
-      kind,
-      rig(
-        16,
-        [
-          ...[0, 1, 2, 3, 4].map((i) => out(i, 5, 22, puff, 1.25, false)),
-          ...Array.from({ length: 8 }, (_, i) => out(i, 8, 38, tear([g[0], g[1], g[2]]), 1.05, false)),
-          ...[0, 1, 2].map((i) => out(i + 0.4, 3, 33, sprigLeaf, 1, true)),
-          art(flash(g), { on: '1-4', at: (f) => place(0, 0, f * 8, [0.7, 1.06, 0.9, 0.45][f - 1]) }),
-        ],
-        { stops: [16] },
-      ),
-    ];
-  }),
-);
+        return place(
+          x,
+          y,
+          spin ? i * 50 + u * 300 : Math.atan2(Math.sin(a) * (1 - u) + u * 0.9, Math.cos(a)) * 57.3,
+          grow * (1 - u ** 3) + 0.03,
+        );
+      },
+    });
+  return rig(
+    16,
+    [
+      ...[0, 1, 2, 3, 4].map((i) => out(i, 5, 22, puff, 1.25, false)),
+      ...Array.from({ length: 8 }, (_, i) => out(i, 8, 38, tear(g), 1.05, false)),
+      ...[0, 1, 2].map((i) => out(i + 0.4, 3, 33, sprigLeaf, 1, true)),
+      art(flash(g), { on: '1-4', at: (f) => place(0, 0, f * 8, [0.7, 1.06, 0.9, 0.45][f - 1]) }),
+    ],
+    { stops: [16] },
+  );
+};
+const SPLASH = { bolt: splash(GLOWS.bolt), bomb: splash(GLOWS.bomb), arc: splash(GLOWS.arc) };
+/** A piece with its place, its speed, how it spins, and the floor. */
+type Thrown = readonly [
+  picture: Svg,
+  x: number,
+  y: number,
+  speedX: number,
+  speedY: number,
+  spin?: number,
+  floor?: number,
+];
 /** Places of a thrown thing, frame by frame: it falls, bounces on `floor` and comes to rest. */
-const toss = (x: any, y: number, vx: number, vy: number, spin: number, floor: number, frames: number) => {
+const toss = ([, x, y, vx, vy, spin = 10, floor = 13]: Thrown, frames: number): Placing[] => {
   let turn = 0;
   return Array.from({ length: frames }, (_, i) => {
     if (i) {
@@ -140,35 +153,49 @@ const toss = (x: any, y: number, vx: number, vy: number, spin: number, floor: nu
     return [x, y, turn];
   });
 };
-/** Death: pieces fly off [picture, x, y, speed x, speed y, turn, floor], the rest is sap. It plays on inside a clip that rests early. */
-const wreck = (
-  glowOf: string | null | undefined,
-  pieces: any[][],
-  { size = 1, y = -8, frames = 24, extra = [] } = {},
-) =>
+interface Wreck {
+  /** Of the splash. */
+  size?: number;
+  y?: number;
+  frames?: number;
+  extra?: LayerSpec[];
+}
+/** Death: pieces fly off, the rest is sap. It plays on inside a clip that rests early. */
+const wreck = (glowOf: Weapon, pieces: readonly Thrown[], { size = 1, y = -8, frames = 24, extra = [] }: Wreck = {}) =>
   rig(
     frames,
     [
-      ...extra,
-      ...pieces.map(([p, x, py, vx, vy, spin = 10, floor = 13]) => {
-        const way = toss(x, py, vx, vy, spin, floor, frames);
-        return art(p, { at: (f) => place(...way[f - 1]), alpha: (f) => 1 - from(f, frames - 6, frames, (v) => v) });
+      extra,
+      pieces.map((thrown) => {
+        const way = toss(thrown, frames);
+        return art(thrown[0], {
+          at: (f) => place(...around(way, f - 1)),
+          alpha: (f) => 1 - from(f, frames - 6, frames, ease.line),
+        });
       }),
       clip(SPLASH[glowOf], { at: place(0, y, 0, size) }),
     ],
     { stops: [frames] },
   );
-const dying = (name: string | undefined, frames: number, inner: string) => {
+const dying = (name: string, frames: number, inner: string) => {
   symbol(name, { frames, layers: [clip(inner)] });
   return name;
 };
 
 // ---------- guns ----------
 /** A pod gun with its fire label and the point where shots start. `by` is the scale that the battle gives it. */
-function pod(kind: string | undefined, { size = 0.95, by = 1, name, point: [px, py] = [20, 1], draw = podGun } = {}) {
+interface Pod {
+  size?: number;
+  by?: number;
+  /** Without one it is a helper. */
+  name?: string;
+  point?: readonly [x: number, y: number];
+  draw?: (glow: Ramp, size: number) => Svg;
+}
+function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1], draw = podGun }: Pod = {}): string {
   const k = size / by,
     g = GLOWS[kind],
-    o = {
+    o: SymbolSpec = {
       frames: 8,
       labels: { fire: 2 },
       layers: [
@@ -182,7 +209,7 @@ function pod(kind: string | undefined, { size = 0.95, by = 1, name, point: [px, 
             f < 2
               ? place()
               : place(
-                  [-5, -4, -2.4, -1, 0, 0.6, 0][f - 2] * k,
+                  ([-5, -4, -2.4, -1, 0, 0.6, 0][f - 2] ?? 0) * k,
                   0,
                   0,
                   [0.84, 0.9, 1.05, 1.04, 1, 1, 1][f - 2],
@@ -192,28 +219,23 @@ function pod(kind: string | undefined, { size = 0.95, by = 1, name, point: [px, 
         point('shootPoint', px * k, py * k),
       ],
     };
-  return name ? (symbol(name, o), name) : sprite({ ...o, stops: [1] });
+  return name ? symbol(name, o) : sprite({ ...o, stops: [1] });
 }
 
 /** A state clip: label -> layers. Each label is one frame on which the clip stands; `gun` lives on over several labels. */
 function states(
-  name: string | undefined,
-  rows: ArrayLike<unknown> | { [s: string]: unknown },
-  gun: LayerSpec | undefined,
-  front = [],
-) {
-  const labels = Object.fromEntries(Object.keys(rows).map((l, i) => [l, i + 1]));
+  name: string,
+  rows: Readonly<Record<string, string | LayerSpec | LayerSpec[]>>,
+  gun?: LayerSpec,
+): string {
+  const labels = Object.fromEntries(Object.keys(rows).map((label, i) => [label, i + 1]));
   return symbol(name, {
-    frames: Object.keys(rows).length,
     labels,
     layers: [
-      ...Object.entries(rows)
-        .filter(([, c]) => c)
-        .flatMap(([l, c]) =>
-          typeof c === 'string' ? [clip(c, { on: l })] : [c].flat().map((x) => ({ ...x, on: x.on ?? l })),
-        ),
-      ...(gun ? [gun] : []),
-      ...front,
+      Object.entries(rows).map(([label, content]) =>
+        during(label, typeof content === 'string' ? clip(content) : (content as Layers | LayerSpec)),
+      ),
+      gun,
     ],
   });
 }
@@ -223,16 +245,14 @@ for (const [name, kind] of [
   ['standardalien1_2042', 'bolt'],
   ['standardalien2_2049', 'bomb'],
   ['standardalien3_2056', 'arc'],
-]) {
+] as const) {
   const p = stalkerParts(kind),
     still = p.legs + p.trunk + put(p.skull, -0.5, -17),
     zap = kind === 'arc';
   const stand = rig(40, [
     art(p.legs),
-    piece(p.trunk, (t: any) => place(0, wave(t) * 0.9, wave(t, 1, 1) * 1.5)),
-    piece(p.skull, (t: any) =>
-      place(-0.5 + wave(t, 1, 0.6) * 0.6, -17 + wave(t, 1, -0.5) * 1.4, wave(t, 1, -0.9) * 3.4),
-    ),
+    piece(p.trunk, (t) => place(0, wave(t) * 0.9, wave(t, 1, 1) * 1.5)),
+    piece(p.skull, (t) => place(-0.5 + wave(t, 1, 0.6) * 0.6, -17 + wave(t, 1, -0.5) * 1.4, wave(t, 1, -0.9) * 3.4)),
   ]);
   states(
     name,
@@ -251,22 +271,24 @@ for (const [name, kind] of [
 }
 
 // ---------- flyers 1 to 6 ----------
-const HOVER = {};
-[
-  ['flyingAlien1_1827', 'bolt', 'greenfly5copy_1828', 'greenfly5_death_1865'],
-  ['flyingAlien2_1878', 'bomb', 'greenfly5copyfire_1879', 'greenfly5copy2_1892'],
-  ['flyingAlien3_1893', 'arc', 'greenfly5copyzap_1894', 'greenfly5copy3_1907'],
-].forEach(([name, kind, gun, end]) => {
+const HOVER = { bolt: '', bomb: '', arc: '' };
+(
+  [
+    ['flyingAlien1_1827', 'bolt', 'greenfly5copy_1828', 'greenfly5_death_1865'],
+    ['flyingAlien2_1878', 'bomb', 'greenfly5copyfire_1879', 'greenfly5copy2_1892'],
+    ['flyingAlien3_1893', 'arc', 'greenfly5copyzap_1894', 'greenfly5copy3_1907'],
+  ] as const
+).forEach(([name, kind, gun, end]) => {
   const p = drifterParts(kind),
     zap = kind === 'arc',
-    bob = (t: any) => wave(t) * 1.6,
+    bob = (t: number) => wave(t) * 1.6,
     beat = (t: number) => Math.cos(t * TAU * 5);
   const still = put(p.far, 0, -8, -62, 0.93) + put(p.far, -7, -8, -122) + p.body + put(p.near, -3, -8, -92);
   HOVER[kind] = rig(30, [
-    piece(p.far, (t: any) => place(0, -8 + bob(t), -60 + beat(t) * 26, 0.93)),
-    piece(p.far, (t: any) => place(-7, -8 + bob(t), -124 - beat(t) * 26)),
-    piece(p.body, (t: any) => place(0, bob(t), wave(t, 1, 1) * 2)),
-    piece(p.near, (t: any) => place(-3, -8 + bob(t), -92 + beat(t) * 36)),
+    piece(p.far, (t) => place(0, -8 + bob(t), -60 + beat(t) * 26, 0.93)),
+    piece(p.far, (t) => place(-7, -8 + bob(t), -124 - beat(t) * 26)),
+    piece(p.body, (t) => place(0, bob(t), wave(t, 1, 1) * 2)),
+    piece(p.near, (t) => place(-3, -8 + bob(t), -92 + beat(t) * 36)),
   ]);
   pod(kind, { name: gun, size: 0.72, by: 1.64 });
   dying(
@@ -293,42 +315,39 @@ symbol('whiterifleman_turn_1875', {
 });
 
 // ---------- snappers 7 to 10: asleep in a bud, they spring open ----------
-[
-  ['popupBaddie1_1908', 'bolt', 'popupbaddie1_down_1909', 'cheepcheep_gun_1924', 'cheepcheep_dead_1927'],
-  ['popupBaddie2_1929', 'bomb', 'cheepcheepflamecopy_1930', 'cheepcheep_guncopy_1941', 'cheepcheepflamecopy3_1945'],
-].forEach(([name, kind, wake, gun, end]) => {
+(
+  [
+    ['popupBaddie1_1908', 'bolt', 'popupbaddie1_down_1909', 'cheepcheep_gun_1924', 'cheepcheep_dead_1927'],
+    ['popupBaddie2_1929', 'bomb', 'cheepcheepflamecopy_1930', 'cheepcheep_guncopy_1941', 'cheepcheepflamecopy3_1945'],
+  ] as const
+).forEach(([name, kind, wake, gun, end]) => {
   const s = A.snapper(kind),
     gunPicture = podGun(GLOWS[kind], 0.95),
     WIDE = 34;
-  const claws = (angle: { (_t: any, f: any): number; (t: any): number; (arg0: any, arg1: any): number }) =>
-    [1, -1].map((k) => piece(s.claw, (t: any, f: any) => place(k * 10, 15, k * angle(t, f), k, 1)));
-  const angle = (_t: any, f: number) =>
-      f === 1 ? 0 : f < 5 ? -3 - (f % 2) * 2 : [0, 14, 34, 46, 42, 32, 31, WIDE][f - 5],
-    up = (f: number) => (f < 5 ? 0 : [0, 0.3, 0.75, 1.08, 1.12, 1.04, 0.98, 1][f - 5]);
+  const claws = (angle: (t: number, frame: number) => number) =>
+    [1, -1].map((k) => piece(s.claw, (t, f) => place(k * 10, 15, k * angle(t, f), k, 1)));
+  const angle = (_t: number, f: number) =>
+      f === 1 ? 0 : f < 5 ? -3 - (f % 2) * 2 : ([0, 14, 34, 46, 42, 32, 31][f - 5] ?? WIDE),
+    up = (f: number) => (f < 5 ? 0 : ([0, 0.3, 0.75, 1.08, 1.12, 1.04, 0.98][f - 5] ?? 1));
   symbol(wake, {
     frames: 12,
     layers: [
-      piece(s.core, (_t: any, f: number) =>
-        place(
-          0,
-          (1 - [1, 0.96, 0.9, 0.94, 1, 0.8, 0.5][Math.min(f, 7) - 1]) * 20,
-          0,
-          1,
-          [1, 0.96, 0.9, 0.94, 1, 0.8, 0.5][Math.min(f, 7) - 1],
-        ),
-      ),
-      piece(s.gunner, (_t: any, f: any) => place(0, (1 - up(f)) * 16, 0, 0.5 + up(f) * 0.5, up(f) || 0.05), {
+      piece(s.core, (_t, f) => {
+        const k = [1, 0.96, 0.9, 0.94, 1, 0.8][f - 1] ?? 0.5;
+        return place(0, (1 - k) * 20, 0, 1, k);
+      }),
+      piece(s.gunner, (_t, f) => place(0, (1 - up(f)) * 16, 0, 0.5 + up(f) * 0.5, up(f) || 0.05), {
         on: '6-',
       }),
       claws(angle),
       art(s.lip),
-      piece(gunPicture, (_t: any, f: any) => place(1, -2 + (1 - up(f)) * 14, 0, up(f)), { on: '7-' }),
+      piece(gunPicture, (_t, f) => place(1, -2 + (1 - up(f)) * 14, 0, up(f)), { on: '7-' }),
     ],
   });
   pod(kind, { name: gun, size: 0.95, by: 1.26 });
   const open = rig(36, [
-    piece(s.gunner, (t: any) => place(0, 0, wave(t) * 2, 1 - wave(t) * 0.02, 1 + wave(t) * 0.03)),
-    claws((t: any) => WIDE + wave(t, 1, 1) * 3),
+    piece(s.gunner, (t) => place(0, 0, wave(t) * 2, 1 - wave(t) * 0.02, 1 + wave(t) * 0.03)),
+    claws((t) => WIDE + wave(t, 1, 1) * 3),
     art(s.lip),
   ]);
   const still = s.gunner + put(s.claw, 10, 15, WIDE) + put(s.claw, -10, 15, -WIDE, -1, 1) + s.lip;
@@ -353,15 +372,11 @@ symbol('whiterifleman_turn_1875', {
 });
 
 // ---------- scuttlers 11 to 14 and the nests that hatch them ----------
-const WALK = {},
-  BUG = {};
-for (const kind of ['bolt', 'bomb']) {
+const bug = (kind: 'bolt' | 'bomb') => {
   const p = scuttlerParts(kind),
-    legs = (xs: any[], leg: string, by: number) =>
-      xs.map((x: number, i: number) =>
-        piece(leg, (t: any) =>
-          place(x, 9 - Math.max(0, wave(t, 1, i * 2.1 + by + 1.6)) * 2, wave(t, 1, i * 2.1 + by) * 15),
-        ),
+    legs = (xs: number[], leg: Svg, by: number) =>
+      xs.map((x, i) =>
+        piece(leg, (t) => place(x, 9 - Math.max(0, wave(t, 1, i * 2.1 + by + 1.6)) * 2, wave(t, 1, i * 2.1 + by) * 15)),
       );
   const fuseGlow =
     kind === 'bomb'
@@ -379,22 +394,21 @@ for (const kind of ['bolt', 'bomb']) {
           ),
         ]
       : [];
-  WALK[kind] = rig(
-    12,
-    [
-      legs([-4, 5, 14], p.far, 3),
-      piece(p.body, (t: any) => place(0, wave(t, 2) * 0.8, wave(t) * 1.4)),
-      fuseGlow,
-      legs([-9, 1, 11], p.near, 0),
-    ].flat(2),
-  );
-  BUG[kind] = {
+  const walk = rig(12, [
+    legs([-4, 5, 14], p.far, 3),
+    piece(p.body, (t) => place(0, wave(t, 2) * 0.8, wave(t) * 1.4)),
+    fuseGlow,
+    legs([-9, 1, 11], p.near, 0),
+  ]);
+  return {
     ...p,
+    walk,
     still:
       [-4, 5, 14].map((x) => put(p.far, x, 9)).join('') + p.body + [-9, 1, 11].map((x) => put(p.near, x, 9)).join(''),
   };
-}
-const leap = (kind: string) => {
+};
+const BUG = { bolt: bug('bolt'), bomb: bug('bomb') };
+const leap = (kind: keyof typeof BUG) => {
   // gathers, then shoots forward with its legs trailing
   const p = BUG[kind],
     tilt = [12, -20, -26, -22],
@@ -408,13 +422,13 @@ const leap = (kind: string) => {
         [0.9, 0.92, 0.96, 1][f - 1],
       );
   return [
-    [-4, 5, 14].map((x) => piece(p.far, (_t: any, f: number) => on(base(f), place(x, 8, 20 + f * 9)))),
-    piece(p.body, (_t: any, f: any) => base(f)),
-    [-9, 1].map((x) => piece(p.near, (_t: any, f: number) => on(base(f), place(x, 8, 24 + f * 9)))),
-    piece(p.near, (_t: any, f: number) => on(base(f), place(12, 8, -f * 22))),
+    [-4, 5, 14].map((x) => piece(p.far, (_t, f) => on(base(f), place(x, 8, 20 + f * 9)))),
+    piece(p.body, (_t, f) => base(f)),
+    [-9, 1].map((x) => piece(p.near, (_t, f) => on(base(f), place(x, 8, 24 + f * 9)))),
+    piece(p.near, (_t, f) => on(base(f), place(12, 8, -f * 22))),
   ].flat();
 };
-const bugPieces = (p: { body: any; near: any }) => [
+const bugPieces = (p: { body: Svg; near: Svg }): Thrown[] => [
   [p.body, 0, 0, 0.5, -4.6, 15],
   [p.near, -9, 9, -3.4, -4, -29],
   [p.near, 1, 9, 1, -5, 34],
@@ -423,13 +437,13 @@ const bugPieces = (p: { body: any; near: any }) => [
 symbol('scuttlebugattack_1959', { frames: 4, layers: leap('bolt') });
 dying('scuttlebugdie_1960', 20, wreck('bolt', bugPieces(BUG.bolt), { y: 4, size: 0.9 }));
 states('scuttlebugbaddieR_1947', {
-  normal: WALK.bolt,
+  normal: BUG.bolt.walk,
   shock: struck(BUG.bolt.still, 0.7, 8),
   dead: 'scuttlebugdie_1960',
   attack: 'scuttlebugattack_1959',
 });
 states('scuttlebugbaddie2R_1963', {
-  normal: clip(WALK.bomb, { name: 'bug' }),
+  normal: clip(BUG.bomb.walk, { name: 'bug' }),
   shock: struck(BUG.bomb.still, 0.7, 8),
   dead: wreck('bomb', bugPieces(BUG.bomb), { y: 4, size: 1.2 }),
 });
@@ -460,11 +474,11 @@ const shard = (ramp: Ramp) =>
   darkShard = shard(DEEP);
 /** A hatchling that pushes out over the ten frames before the battle makes the real one in the same place. */
 const hatching = (
-  name: string | null | undefined,
+  name: string,
   child: string,
   kind: string,
-  [x0, y0]: [number, number],
-  [x1, y1]: [number, number],
+  [x0, y0]: readonly [number, number],
+  [x1, y1]: readonly [number, number],
   flip: number,
 ) =>
   symbol(name, {
@@ -481,13 +495,15 @@ const hatching = (
       }),
     ],
   });
-[
-  ['spawner1_1975', 'bolt', 'bug_spawn_1985', 'nest1_die_1987'],
-  ['spawner2_2010', 'bomb', 'bug_spawncopy_2021', 'nest1red_die_2023'],
-].forEach(([name, kind, spawn, end]) => {
+(
+  [
+    ['spawner1_1975', 'bolt', 'bug_spawn_1985', 'nest1_die_1987'],
+    ['spawner2_2010', 'bomb', 'bug_spawncopy_2021', 'nest1red_die_2023'],
+  ] as const
+).forEach(([name, kind, spawn, end]) => {
   const n = A.nest(kind),
-    breath = (t: any) => place(0, -20 * wave(t) * 0.02, 0, 1 - wave(t) * 0.012, 1 + wave(t) * 0.02);
-  hatching(spawn, WALK[kind], 'bug', [-12, 4], [-12, 0], -1);
+    breath = (t: number) => place(0, -20 * wave(t) * 0.02, 0, 1 - wave(t) * 0.012, 1 + wave(t) * 0.02);
+  hatching(spawn, BUG[kind].walk, 'bug', [-12, 4], [-12, 0], -1);
   dying(
     end,
     21,
@@ -509,7 +525,7 @@ const hatching = (
       idle: rig(60, [piece(n.hive, breath), piece(n.lid, breath)]),
       normal: rig(24, [
         piece(n.hive, breath),
-        piece(n.door, (t: any) => {
+        piece(n.door, (t) => {
           const k = 1 + wave(t, 2) * 0.05;
           return place(-12.6 * (1 - k), 5 * (1 - k), 0, k);
         }),
@@ -552,7 +568,7 @@ const hatching = (
   states(
     'plantalien1_2063',
     {
-      normal: rig(48, [piece(root, (t: any) => place(0, 0, 0, 1 + wave(t) * 0.03, 1))]),
+      normal: rig(48, [piece(root, (t) => place(0, 0, 0, 1 + wave(t) * 0.03, 1))]),
       shock: struck(root + put(head, 0, -13)),
       dead: 'plantaliendie_2067',
     },
@@ -561,18 +577,20 @@ const hatching = (
 }
 
 // ---------- brood eggs 25 to 27: they hatch flyers out of their window ----------
-[
-  ['teslaegg_2077', 'bolt', 'egg1spawnanim_2079', 'egg1die_2081'],
-  ['teslaeggcopy_2117', 'bomb', 'egg1spawnanimcopy_2119', 'egg2die_2121'],
-  ['teslaeggcopy2_2149', 'arc', 'egg1spawnanimcopy2_2151', null],
-].forEach(([name, kind, spawn, end]) => {
+(
+  [
+    ['teslaegg_2077', 'bolt', 'egg1spawnanim_2079', 'egg1die_2081'],
+    ['teslaeggcopy_2117', 'bomb', 'egg1spawnanimcopy_2119', 'egg2die_2121'],
+    ['teslaeggcopy2_2149', 'arc', 'egg1spawnanimcopy2_2151', null],
+  ] as const
+).forEach(([name, kind, spawn, end]) => {
   const e = A.egg(kind),
     still = e.shell + e.window + put(e.embryo, 0, -68, 0, 1.5) + e.shine;
   const pulse = (frames: number, k: number) =>
     rig(frames, [
       art(e.shell),
       art(e.window),
-      piece(e.embryo, (t: any) =>
+      piece(e.embryo, (t) =>
         place(wave(t) * 2.4, -66 + wave(t, 2) * 1.6 * k, wave(t, 1, 1) * 9 * k, 1.5 + wave(t, k > 1 ? 3 : 1) * 0.08),
       ),
       art(e.shine),
@@ -615,22 +633,19 @@ const hatching = (
 });
 
 // ---------- boss 29, the great maw ----------
+/** Where the head is, and how far each jaw is open. */
+interface Bite {
+  at: Matrix;
+  up: number;
+  low: number;
+}
 {
   const m = A.maw,
     HEAD = place(-6, -80),
-    head = (
-      pose: {
-        (t: any): { at: Matrix; up: number; low: number };
-        (_t: any, f: any): { at: Matrix; up: number; low: number };
-        (_t: any, f: any): { at: Matrix; up: number; low: number };
-        (arg0: any, arg1: any): any;
-      },
-      o = {},
-    ) => [
-      // pose(t, frame) = { at, up, low }
+    head = (pose: (t: number, frame: number) => Bite, o: LayerOptions = {}) => [
       piece(
         m.crown,
-        (t: any, f: any) => {
+        (t, f) => {
           const p = pose(t, f);
           return on(p.at, place(0, 0, (p.up - 16) * 0.3));
         },
@@ -638,7 +653,7 @@ const hatching = (
       ),
       piece(
         m.throat,
-        (t: any, f: any) => {
+        (t, f) => {
           const p = pose(t, f),
             k = clamp((p.up + p.low) / 40);
           return on(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
@@ -647,7 +662,7 @@ const hatching = (
       ),
       piece(
         m.lower,
-        (t: any, f: any) => {
+        (t, f) => {
           const p = pose(t, f);
           return on(p.at, place(-2, 4, p.low, 0.92, -0.84));
         },
@@ -655,22 +670,21 @@ const hatching = (
       ),
       piece(
         m.upper,
-        (t: any, f: any) => {
+        (t, f) => {
           const p = pose(t, f);
           return on(p.at, place(0, -4, -p.up));
         },
         o,
       ),
     ];
-  const _REST = { at: place(), up: 16, low: 26 },
-    mouth = rig(
-      40,
-      head((t: any) => ({
-        at: place(wave(t) * 1.4, wave(t, 1, 1)),
-        up: 20 + wave(t) * 3,
-        low: 32 + wave(t, 1, -0.6) * 4,
-      })),
-    );
+  const mouth = rig(
+    40,
+    head((t) => ({
+      at: place(wave(t) * 1.4, wave(t, 1, 1)),
+      up: 20 + wave(t) * 3,
+      low: 32 + wave(t, 1, -0.6) * 4,
+    })),
+  );
   const gun = sprite({
     frames: 12,
     labels: { fire: 2 },
@@ -678,7 +692,7 @@ const hatching = (
     layers: [
       clip(mouth, { on: '1' }),
       ...head(
-        (_t: any, f: number) => {
+        (_t, f) => {
           const k = [1, 0.9, 0.6, 0.2, -0.25, -0.35, -0.2, 0, 0.05, 0, 0][f - 2] ?? 0;
           return { at: place(-9 * k, 2 * k, -6 * k, 1 + k * 0.05), up: 16 + 15 * k, low: 26 + 20 * k };
         },
@@ -692,13 +706,6 @@ const hatching = (
       zone('vulnerableArea', -14, -46, 92, 92),
     ],
   });
-  const _still =
-    m.trunk +
-    put(
-      put(m.crown) + put(m.throat, 0, 0, 5, 0.86, 1) + put(m.lower, -2, 4, 26, 0.92, -0.84) + put(m.upper, 0, -4, -16),
-      -6,
-      -80,
-    );
   // asleep: the head hangs before the stem, jaws shut; it shakes, dips, shoots up and roars
   const wake = (_t: number, f: number) => {
     const shake = f > 1 && f < 10 ? wave(f / 4) * 2 : 0,
@@ -714,7 +721,7 @@ const hatching = (
   symbol('bigplantwakeup_2192', {
     frames: 33,
     layers: [
-      piece(m.trunk, (_t: any, f: number) => {
+      piece(m.trunk, (_t, f) => {
         const u = f < 13 ? 0 : from(f, 13, 21, ease.back),
           d = from(f, 8, 13) * (1 - from(f, 13, 16)),
           s = 0.86 + 0.14 * u - d * 0.06;
@@ -755,7 +762,7 @@ const hatching = (
     {
       idle: clip('bigplantwakeup_2192', { name: 'popup' }),
       normal: rig(40, [
-        piece(m.trunk, (t: any) => place(0, -20 * wave(t) * 0.012, 0, 1 - wave(t) * 0.01, 1 + wave(t) * 0.012)),
+        piece(m.trunk, (t) => place(0, -20 * wave(t) * 0.012, 0, 1 - wave(t) * 0.01, 1 + wave(t) * 0.012)),
       ]),
       shock: [art(m.trunk), clip(ZAP, { at: place(0, -50, 0, 2.2) })],
       dead: 'bigplant_die_2206',
@@ -765,6 +772,14 @@ const hatching = (
 }
 
 // ---------- boss 30, the worm ----------
+interface Rearing {
+  dx: number;
+  dy: number;
+  turn: number;
+  gape: number;
+  /** 0 buried, 1 risen. */
+  up: number;
+}
 {
   const w = A.worm,
     RINGS = [
@@ -774,37 +789,29 @@ const hatching = (
       [-12, -64, 0.96],
       [-6, -85, 0.96],
       [8, -101, 0.98],
-    ];
-  /** pose(f) = { dx, dy, turn, gape, up (0 buried .. 1 risen) }: the neck follows the head, later rings more. */
-  const neck = (pose: {
-    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
-    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
-    (arg0: number): any;
-  }) =>
+    ] as const;
+  /** The neck follows the head, later rings more. */
+  const neck = (pose: (frame: number) => Rearing) =>
     RINGS.map(([x, y, s], i) =>
-      piece(w.ring, (_t: any, f: number) => {
+      piece(w.ring, (_t, f) => {
         const p = pose(f - (5 - i) * 1.5),
           k = ((i + 0.6) / 6) ** 1.5,
           u = p.up;
         return place((x + p.dx * k) * u, 2 + (y - 2 + p.dy * k) * u, (i - 2) * 3, s * (0.62 + 0.38 * u));
       }),
     );
-  const base = (p: { up: any; dx: any; dy: any; turn: any; gape?: number }) =>
+  const base = (p: Rearing) =>
     place((26 + p.dx) * p.up - 24 * (1 - p.up), -4 + (-102 + p.dy) * p.up, p.turn, 0.8 + 0.2 * p.up);
-  const face = (pose: {
-    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
-    (f: any): { up: number; dx: number; dy: number; turn: number; gape: number };
-    (arg0: any): any;
-  }) => [
-    piece(w.throat, (_t: any, f: any) => {
+  const face = (pose: (frame: number) => Rearing) => [
+    piece(w.throat, (_t, f) => {
       const p = pose(f);
       return on(base(p), place(0, 2, p.gape * 0.2, 1, 0.3 + clamp(p.gape / 40) * 0.7));
     }),
-    piece(w.jaw, (_t: any, f: any) => {
+    piece(w.jaw, (_t, f) => {
       const p = pose(f);
       return on(base(p), place(0, 12, p.gape * 0.62 - 6, p.up, 0.4 + p.up * 0.6));
     }),
-    piece(w.skull, (_t: any, f: any) => {
+    piece(w.skull, (_t, f) => {
       const p = pose(f);
       return on(base(p), place(0, -6, -p.gape * 0.38));
     }),
@@ -829,9 +836,9 @@ const hatching = (
       neck(attack),
       art(w.soil),
       face(attack),
-      { ...point('shootPoint', 0, 0), at: (f: any) => on(base(attack(f)), place(96, 2)) },
-      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: any) => on(base(attack(f)), place()) },
-    ].flat(),
+      { ...point('shootPoint', 0, 0), at: (f: number) => on(base(attack(f)), place(96, 2)) },
+      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: number) => on(base(attack(f)), place()) },
+    ],
   });
   const rise = (f: number) => {
     const u = f < 12 ? 0 : from(f, 12, 22, ease.back),
@@ -845,26 +852,15 @@ const hatching = (
       gape: 13 * clamp(u) + roar * 32,
     };
   };
-  const lids = [
-    [66, -28, 10],
-    [41, -36, 7],
-    [21, -36, 5],
-    [6, -31, 3.4],
-  ]
-    .map(
-      ([x, y, r]) =>
-        path(oval(x, y, r * 1.3), VENOM[1], { line: INK, w: 1.8 }) +
-        stroke(
-          curve([
-            [x - r, y + 1],
-            [x, y + r * 0.7],
-            [x + r, y + 1],
-          ]),
-          INK,
-          2.2,
-        ),
-    )
-    .join('');
+  const lids = A.shut(
+    [
+      [66, -28, 10],
+      [41, -36, 7],
+      [21, -36, 5],
+      [6, -31, 3.4],
+    ],
+    1.8,
+  );
   const clod = fuse(
     [
       solid(
@@ -896,7 +892,7 @@ const hatching = (
           alpha: (f) => 1 - from(f, 22, 29),
         }),
       ),
-    ].flat(),
+    ],
   });
   dying(
     'bigwormdie_2251',
@@ -914,10 +910,12 @@ const hatching = (
           }),
         ),
         art(w.soil, { alpha: (f) => 1 - from(f, 20, 28) }),
-        ...[
-          [w.jaw, 12, 4, 1],
-          [w.skull, -6, -14, 0.6],
-        ].map(([p, y, turn, v]) =>
+        ...(
+          [
+            [w.jaw, 12, 4, 1],
+            [w.skull, -6, -14, 0.6],
+          ] as const
+        ).map(([p, y, turn, v]) =>
           art(p, {
             at: (f) => {
               const d = from(f, 3, 17, ease.in);
@@ -954,14 +952,14 @@ const hatching = (
       [-92, 0.8],
       [-106, 0.68],
       [-119, 0.56],
-    ];
+    ] as const;
   const tower = (live: number) => [
     art(s.root),
     ...COILS.map(([y, k], i) =>
-      piece(coil, (t: any) => place(wave(t, 1, i) * live, y + wave(t, 1, i * 0.8) * live * 0.8, 0, k)),
+      piece(coil, (t) => place(wave(t, 1, i) * live, y + wave(t, 1, i * 0.8) * live * 0.8, 0, k)),
     ),
-    piece(s.face, (t: any) => place(wave(t, 1, 1.4) * live, -61 + wave(t, 1, 2) * live)),
-    piece(s.crown, (t: any) => place(wave(t, 1, 4) * live, -147, wave(t, 1, 4) * live)),
+    piece(s.face, (t) => place(wave(t, 1, 1.4) * live, -61 + wave(t, 1, 2) * live)),
+    piece(s.crown, (t) => place(wave(t, 1, 4) * live, -147, wave(t, 1, 4) * live)),
   ];
   const lid = rig(
     10,
@@ -976,7 +974,7 @@ const hatching = (
     ],
     { stops: [10] },
   );
-  const orb = (size: number, hot: any) =>
+  const orb = (size: number, hot: boolean) =>
     rig(12, [
       art(
         path(
@@ -995,7 +993,7 @@ const hatching = (
   const awake = (hot: boolean) =>
     rig(48, [
       ...tower(hot ? 1.6 : 0.8),
-      piece(s.eye, (t: any) => place(wave(t, 1, 1.4) * (hot ? 1.6 : 0.8), -61 + wave(t, 1, 2) * 0.8)),
+      piece(s.eye, (t) => place(wave(t, 1, 1.4) * (hot ? 1.6 : 0.8), -61 + wave(t, 1, 2) * 0.8)),
       clip(orb(hot ? 1.25 : 1, hot), { at: place(0, -152) }),
     ]);
   const still =
@@ -1131,7 +1129,7 @@ states('oilBarrel_outer_2275', {
     [
       [A.hoop, 0, -10, -1.6, -8, 19],
       [A.hoop, 0, 10, 2.6, -6, -23],
-      ...[-3.6, -1.4, 1.8, 3.8].map((v, i) => [A.stave, v * 3, 0, v, -6 + (i % 2), v * 7]),
+      ...[-3.6, -1.4, 1.8, 3.8].map((v, i): Thrown => [A.stave, v * 3, 0, v, -6 + (i % 2), v * 7]),
     ],
     { size: 1.3, y: 0 },
   ),
@@ -1256,103 +1254,80 @@ const TWINKLE = rig(
   ],
   { stops: [40] },
 );
-/** One captive or two above each other: people = [[who, x, y, scale], ..]. The zone must be there on normal and cower: code reads it untested. */
-function prisoners(
-  people: [any, any, any, any][] | (string | number)[][],
-  state: string | number,
-  gone: string | number,
-  saved: string | number,
-) {
-  const pair = people.length > 1,
-    all = people.map(([who, x, y, k]: any, i: any) => {
-      const p = Object.fromEntries(['held', 'cower', 'free'].map((s) => [s, captiveParts(who, s)])),
-        s = p.held.size * k;
-      return { ...p, s, i, x, y, k, root: place(x, y + 20 - 20 * s, 0, s), bonds: place(x, y + 20 - 20 * k, 0, k) };
+type Place = readonly [who: number, x: number, y: number, size: number];
+/** One captive or two above each other. The zone must be there on normal and cower: code reads it untested. */
+function prisoners(people: readonly Place[], state: string, gone: string, saved: string): void {
+  const isPair = people.length > 1,
+    all = people.map(([who, x, y, k], i) => {
+      const held = captiveParts(who, 'held'),
+        cower = captiveParts(who, 'cower'),
+        free = captiveParts(who, 'free'),
+        s = held.size * k;
+      const root = place(x, y + 20 - 20 * s, 0, s),
+        bonds = place(x, y + 20 - 20 * k, 0, k);
+      return { held, cower, free, s, i, x, y, root, bonds };
     });
-  const behind = pair ? [art(perch)] : [],
-    each = (make: { (p: any): LayerSpec[]; (p: any): LayerSpec[]; (p: any): LayerSpec[]; (p: any): LayerSpec[] }) =>
-      all.flatMap(make);
+  type Captive = (typeof all)[number];
+  const behind = isPair ? [art(perch)] : [],
+    each = (make: (p: Captive) => LayerSpec[]) => all.flatMap(make);
   const held = rig(60, [
     ...behind,
-    ...each(
-      (p: {
-        held: { halo: any; body: any; head: any };
-        root: [any, any, any, any, any, any];
-        i: number;
-        bonds: [any, any, any, any, any, any];
-      }) => [
-        art(p.held.halo + p.held.body, { at: p.root }),
-        piece(p.held.head, (t: any) =>
-          on(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012)),
-        ),
-        piece(vines, (t: any) =>
-          on(
-            p.bonds,
-            place(0, -20 * wave(t, 2, p.i) * 0.02, 0, 1 - wave(t, 2, p.i) * 0.025, 1 + wave(t, 2, p.i) * 0.02),
-          ),
-        ),
-      ],
-    ),
+    ...each((p) => [
+      art(p.held.halo + p.held.body, { at: p.root }),
+      piece(p.held.head, (t) => on(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012))),
+      piece(vines, (t) =>
+        on(p.bonds, place(0, -20 * wave(t, 2, p.i) * 0.02, 0, 1 - wave(t, 2, p.i) * 0.025, 1 + wave(t, 2, p.i) * 0.02)),
+      ),
+    ]),
   ]);
-  const fear = (p: { cower: { halo: any; body: any; head: string; low: number } }) =>
-      p.cower.halo + p.cower.body + put(p.cower.head, 0, p.cower.low),
+  const fear = (p: Captive) => p.cower.halo + p.cower.body + put(p.cower.head, 0, p.cower.low),
     cower = rig(8, [
       ...behind,
-      ...each((p: { root: [any, any, any, any, any, any]; i: number; bonds: any }) => [
-        piece(fear(p), (t: any) => on(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
-        art(vines, { at: p.bonds }),
-      ]),
+      ...each((p) => [piece(fear(p), (t) => on(p.root, place(wave(t, 2, p.i) * 0.9, 0))), art(vines, { at: p.bonds })]),
     ]);
   // The light goes out: they sink into the robe, the ember leaves.
-  const dusk = (f: any) => {
+  const dusk = (f: number): Tint => {
     const d = from(f, 4, 10);
     return [1 - d * 0.2, 1 - d * 0.24, 1 - d * 0.08];
   };
   symbol(gone, {
     frames: 25,
     layers: [
-      ...behind.map((b) => ({ ...b, alpha: (f: any) => 1 - from(f, 12, 25) })),
-      ...each(
-        (p: {
-          held: { body: ByFrame<string> };
-          root: [any, any, any, any, any, any];
-          bonds: [any, any, any, any, any, any];
-          cower: { head: ByFrame<string> };
-        }) => [
-          art(p.held.body, {
-            tint: dusk,
-            at: (f) => {
-              const d = from(f, 4, 14, ease.in);
-              return on(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
-            },
-          }),
-          art(vines, {
-            at: (f) => {
-              const d = from(f, 4, 14);
-              return on(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
-            },
-            alpha: (f) => 1 - from(f, 8, 18),
-          }),
-          art(p.cower.head, {
-            tint: dusk,
-            at: (f) => {
-              const d = from(f, 4, 14, ease.in),
-                b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
-              return on(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
-            },
-          }),
-          art(smoke, {
-            on: '10-25',
-            at: (f) => on(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + from(f, 10, 18) * 0.7)),
-            alpha: (f) => 1 - from(f, 15, 25),
-          }),
-          art(ember, {
-            on: '4-24',
-            at: (f) => on(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
-            alpha: (f) => 1 - from(f, 16, 24),
-          }),
-        ],
-      ),
+      ...behind.map((b) => ({ ...b, alpha: (f: number) => 1 - from(f, 12, 25) })),
+      ...each((p) => [
+        art(p.held.body, {
+          tint: dusk,
+          at: (f) => {
+            const d = from(f, 4, 14, ease.in);
+            return on(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
+          },
+        }),
+        art(vines, {
+          at: (f) => {
+            const d = from(f, 4, 14);
+            return on(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
+          },
+          alpha: (f) => 1 - from(f, 8, 18),
+        }),
+        art(p.cower.head, {
+          tint: dusk,
+          at: (f) => {
+            const d = from(f, 4, 14, ease.in),
+              b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
+            return on(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
+          },
+        }),
+        art(smoke, {
+          on: '10-25',
+          at: (f) => on(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + from(f, 10, 18) * 0.7)),
+          alpha: (f) => 1 - from(f, 15, 25),
+        }),
+        art(ember, {
+          on: '4-24',
+          at: (f) => on(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
+          alpha: (f) => 1 - from(f, 16, 24),
+        }),
+      ]),
     ],
   });
   // The vines snap, the lantern lights up, two hops of joy, then the beam lifts them away (its sound comes on frame 6).
@@ -1376,28 +1351,21 @@ function prisoners(
       ...behind.map((b) => ({
         ...b,
         on: '1-10',
-        alpha: (f: any) => 1 - from(f, 2, 10),
+        alpha: (f: number) => 1 - from(f, 2, 10),
         at: (f: number) => place(0, 0, 0, 1 + f * 0.03, 1 - f * 0.04),
       })),
-      ...each(
-        (p: {
-          free: { halo: any; body: any; head: ByFrame<string> };
-          root: [any, any, any, any, any, any];
-          i: number;
-          bonds: [any, any, any, any, any, any];
-        }) => [
-          art(p.free.halo + p.free.body, { at: (f) => on(p.root, joy(f, p.i)), alpha: (f) => 1 - from(f, 32, 38) }),
-          art(p.free.head, {
-            at: (f) => on(on(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
-            alpha: (f) => 1 - from(f, 32, 38),
-          }),
-          art(vines, {
-            on: '1-7',
-            at: (f) => on(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
-            alpha: (f) => 1 - from(f, 2, 8),
-          }),
-        ],
-      ),
+      ...each((p) => [
+        art(p.free.halo + p.free.body, { at: (f) => on(p.root, joy(f, p.i)), alpha: (f) => 1 - from(f, 32, 38) }),
+        art(p.free.head, {
+          at: (f) => on(on(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
+          alpha: (f) => 1 - from(f, 32, 38),
+        }),
+        art(vines, {
+          on: '1-7',
+          at: (f) => on(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
+          alpha: (f) => 1 - from(f, 2, 8),
+        }),
+      ]),
       clip(TWINKLE),
     ],
   });
@@ -1406,42 +1374,53 @@ function prisoners(
     {
       normal: held,
       cower,
-      shock: struck(
-        all.map((p: { x: number; y: number; s: number }) => put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s)).join(''),
-        0.8,
-        -2,
-      ),
+      shock: struck(all.map((p) => put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s)).join(''), 0.8, -2),
       collected: saved,
       dead: gone,
     },
-    zone('collectHitArea', -20, pair ? -60 : -20, 40, pair ? 80 : 40, { on: 'normal cower shock' }),
+    zone('collectHitArea', -20, isPair ? -60 : -20, 40, isPair ? 80 : 40, { on: 'normal cower shock' }),
   );
 }
-[
-  ['peepal1_2278', 'headsuckervinedie_2292', 'headsuckervinesaved_2299'],
-  ['peepal2_2325', 'headsuckervinediecopy_2329', 'headsuckervinesavedcopy_2332'],
-  ['peepal3_2335', 'headsuckervinediecopy12_2339', 'headsuckervinesavedcopy12_2342'],
-  ['peepal4_2375', 'headsuckervinediecopytyht_2379', 'headsuckervinesavedcopytyhthty_2382'],
-  ['peepal5_2355', 'headsuckervinediefvfvcopy_2359', 'headsuckervinesavedfvfvfcopy_2362'],
-  ['peepal6_2365', 'headsuckervinediefvfvcopdfycopy_2369', 'headsuckervinesavedfvfvfcopydf2_2372'],
-  ['peepal7_2345', 'headsuckervinediefvfvcopdfycopyrty2_2349', 'headsuckervinesavedfvfvfrtyrcopy_2352'],
-  ['peepal8_2385', 'headsuckervinediefvfvcopdfycopioiy2_2389', 'headsuckervinesavedfvfvfcopioiy_2392'],
-].forEach((names, i) => prisoners([[i, 0, 0, 1]], ...names));
-[
-  ['doubleplantprison51_2395', 'doubleplantprison34_2420', 'doubleplantprison50_2425', 0, 6],
-  ['doubleplantprisons95_2432', 'doubleplantprisons64_2456', 'doubleplantprisons94_2461', 5, 3],
-  ['doubleplantprison51dfgdfcopy_2468', 'doubleplantprisonfgfgf34copy_2474', 'doubleplantprison50fgfgcopy_2479', 4, 7],
-  ['doubleplantprison51cosasapy_2484', 'doubleplantprison34csasasaopy_2490', 'doubleplantprisonasasa50copy_2495', 1, 2],
-].forEach(([state, gone, saved, low, high]) =>
-  prisoners(
-    [
-      [low, 0, 0, 0.84],
-      [high, 0, -39, 0.8],
-    ],
-    state,
-    gone,
-    saved,
-  ),
+prisoners([[0, 0, 0, 1]], 'peepal1_2278', 'headsuckervinedie_2292', 'headsuckervinesaved_2299');
+prisoners([[1, 0, 0, 1]], 'peepal2_2325', 'headsuckervinediecopy_2329', 'headsuckervinesavedcopy_2332');
+prisoners([[2, 0, 0, 1]], 'peepal3_2335', 'headsuckervinediecopy12_2339', 'headsuckervinesavedcopy12_2342');
+prisoners([[3, 0, 0, 1]], 'peepal4_2375', 'headsuckervinediecopytyht_2379', 'headsuckervinesavedcopytyhthty_2382');
+prisoners([[4, 0, 0, 1]], 'peepal5_2355', 'headsuckervinediefvfvcopy_2359', 'headsuckervinesavedfvfvfcopy_2362');
+prisoners(
+  [[5, 0, 0, 1]],
+  'peepal6_2365',
+  'headsuckervinediefvfvcopdfycopy_2369',
+  'headsuckervinesavedfvfvfcopydf2_2372',
+);
+prisoners(
+  [[6, 0, 0, 1]],
+  'peepal7_2345',
+  'headsuckervinediefvfvcopdfycopyrty2_2349',
+  'headsuckervinesavedfvfvfrtyrcopy_2352',
+);
+prisoners(
+  [[7, 0, 0, 1]],
+  'peepal8_2385',
+  'headsuckervinediefvfvcopdfycopioiy2_2389',
+  'headsuckervinesavedfvfvfcopioiy_2392',
+);
+const pair = (low: number, high: number): readonly Place[] => [
+  [low, 0, 0, 0.84],
+  [high, 0, -39, 0.8],
+];
+prisoners(pair(0, 6), 'doubleplantprison51_2395', 'doubleplantprison34_2420', 'doubleplantprison50_2425');
+prisoners(pair(5, 3), 'doubleplantprisons95_2432', 'doubleplantprisons64_2456', 'doubleplantprisons94_2461');
+prisoners(
+  pair(4, 7),
+  'doubleplantprison51dfgdfcopy_2468',
+  'doubleplantprisonfgfgf34copy_2474',
+  'doubleplantprison50fgfgcopy_2479',
+);
+prisoners(
+  pair(1, 2),
+  'doubleplantprison51cosasapy_2484',
+  'doubleplantprison34csasasaopy_2490',
+  'doubleplantprisonasasa50copy_2495',
 );
 
 // ---------- marks, hints, speech ----------
@@ -1512,15 +1491,14 @@ hint('nestTip2copy_2115', 130);
 hint('nestTip2_2226', 140);
 
 /** Words of the captives. Each bubble pops in, stays and goes again, so that a full cell is no wall of words; `wait` sets its turn. */
-const bubble = (
-  words: string | any[] | undefined,
-  look: string | undefined,
-  wait: number,
-  stay: number,
-  cycle: number,
-) => {
+const BUBBLES = {
+  danger: { fill: SIGNAL[1], ink: '#fffbf0' },
+  waiting: { fill: '#fffbf0', ink: INK },
+  thanks: { fill: LANTERN[1], ink: INK },
+};
+const bubble = (words: string, look: keyof typeof BUBBLES, wait: number, stay: number, cycle: number) => {
   const w = words.length * 7.5 + 15,
-    [fill, ink] = { danger: [SIGNAL[1], '#fffbf0'], waiting: ['#fffbf0', INK], thanks: [LANTERN[1], INK] }[look];
+    { fill, ink } = BUBBLES[look];
   const shape =
     look === 'danger'
       ? poly([
@@ -1575,7 +1553,7 @@ const LINES = [
   ['HOORAY!', 'thanks'],
   ['FREE!', 'thanks'],
   ['YOU CAME!', 'thanks'],
-];
+] as const;
 symbol('helpBubbles_2302', {
   frames: 13,
   cells: true,
@@ -1592,7 +1570,7 @@ symbol('helpBubbles_2302', {
 });
 
 // ---------- the holder: frame = object id ----------
-const IDS = {
+const IDS: Readonly<Record<number, string>> = {
   1: 'flyingAlien1_1827',
   3: 'flyingAlien2_1878',
   5: 'flyingAlien3_1893',
@@ -1663,7 +1641,7 @@ const top = (id: number) =>
                     ? 196
                     : 196;
 const big = (id: number) => (id > 24 && id < 32 ? 2 : 1),
-  weak = {
+  weak: Readonly<Record<number, readonly [x: number, y: number]>> = {
     15: [-13, 5],
     16: [-13, 5],
     50: [-13, 5],
@@ -1675,7 +1653,7 @@ const big = (id: number) => (id > 24 && id < 32 ? 2 : 1),
     30: [84, -106],
     31: [0, -62],
   };
-const gunAt = (id: number) =>
+const gunAt = (id: number): readonly [x: number, y: number] =>
   id < 7
     ? [1, 11]
     : id < 11
@@ -1697,14 +1675,14 @@ symbol('AllFragileBlocks', {
   frames: 51,
   cells: true,
   layers: [
-    ids.map((id) =>
-      clip(IDS[id] ?? (id < 25 ? IDS[id - 1] : PROPS[id - 45]), {
-        name: 'unitstate',
-        on: id,
-        at: place(0, 0, 0, side(id), 1),
-      }),
-    ),
-    point('aimPoint', 0, 0, { on: '1-27 29 50-51' }),
+    ids.map((id) => {
+      const name = IDS[id] ?? (id < 25 ? IDS[id - 1] : PROPS[id - 45]) ?? '';
+      return clip(name, { name: 'unitstate', on: id, at: place(0, 0, 0, side(id), 1) });
+    }),
+    {
+      ...point('aimPoint', 0, 0, { on: '1-27 29 50-51' }),
+      at: (id: number) => place(gunAt(id)[0] * side(id), gunAt(id)[1]),
+    },
     zone('vulnerableArea', -92, -130, 118, 104, { on: '25-27' }),
     zone('vulnerableArea', -56, -116, 112, 100, { on: '31' }),
     clip(health, {
@@ -1713,13 +1691,22 @@ symbol('AllFragileBlocks', {
       at: (id) => place(-17 * big(id) + (id === 30 ? -60 : 0), -top(id), 90, big(id)),
     }),
     clip('exclaim_fade_1876', { name: 'exclaimMark', on: '1-14 17-24 29', at: (id) => place(0, -top(id) - 4) }),
-    ...[
-      ['nestTip_2008', '15-16 50-51'],
-      ['nestTip2copy_2115', '25-27'],
-      ['nestTip2_2226', '29-31'],
-    ].map(([n, frames]) =>
-      clip(n, { name: 'tip', on: frames, at: (id) => place(weak[id][0] * side(id), weak[id][1], 0, side(id), 1) }),
+    ...(
+      [
+        ['nestTip_2008', '15-16 50-51'],
+        ['nestTip2copy_2115', '25-27'],
+        ['nestTip2_2226', '29-31'],
+      ] as const
+    ).map(([n, frames]) =>
+      clip(n, {
+        name: 'tip',
+        on: frames,
+        at: (id) => {
+          const [x, y] = weak[id] ?? [0, 0];
+          return place(x * side(id), y, 0, side(id), 1);
+        },
+      }),
     ),
     clip('helpBubbles_2302', { name: 'speech', on: '33-44', at: (id) => (id < 41 ? place(13, -24) : place(14, -62)) }),
-  ].map((l) => (l.name === 'aimPoint' ? { ...l, at: (id: any) => place(gunAt(id)[0] * side(id), gunAt(id)[1]) } : l)),
+  ],
 });

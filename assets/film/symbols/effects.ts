@@ -1,4 +1,3 @@
-// @ts-nocheck: its types come next
 // What happens between figures and blocks: blasts, smoke, the ship, lifts, pointers, the curtain between screens.
 import {
   art,
@@ -17,6 +16,8 @@ import {
   zone,
 } from '../format';
 import {
+  around,
+  type Colour,
   curl,
   curve,
   type Dice,
@@ -28,12 +29,14 @@ import {
   line,
   mix,
   oval,
+  type Point,
   path,
   poly,
   put,
   type Ramp,
   rect,
   type Shape,
+  type Svg,
   scallop,
   solid,
   stroke,
@@ -71,7 +74,7 @@ const frameOf = (r: number) =>
   art(`<path d="M${-r} ${-r}L${r} ${-r}L${r} ${r}L${-r} ${r}Z" fill="#ff00ff" opacity="0"/>`);
 
 // ---------- explosion: the game shows it at twice this size ----------
-const SMOKE = ['#3a2450', '#6f4d7c', '#b394ae'],
+const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
   puffs = (seed: number, n: number) => {
     const r = dice(seed);
     return Array.from({ length: n }, (_, i) => {
@@ -97,7 +100,7 @@ function burst(t: number, size = 18) {
   const grow = 1 - (1 - Math.min(1, t * 2)) ** 6,
     hot = t < 0.42,
     dying = t > 0.3,
-    layer = (k: number, dy: number, colour: string | null | undefined, keep = () => true) => {
+    layer = (k: number, dy: number, colour: Colour, keep: (puff: (typeof PUFFS)[number]) => boolean = () => true) => {
       const d = PUFFS.filter(keep)
         .map((p) => {
           const left = clamp(1.15 - Math.max(0, t - 0.4 - p.late * 0.5) * 2.2),
@@ -117,7 +120,7 @@ function burst(t: number, size = 18) {
         .join('');
       return d && path(d, colour);
     };
-  const c = !hot
+  const c: readonly [Colour, Colour, Colour, Colour] = !hot
     ? [INK, ...SMOKE]
     : dying
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
@@ -126,27 +129,27 @@ function burst(t: number, size = 18) {
     layer(1.15, 0, c[0]) +
     layer(1, 0, c[1]) +
     layer(0.84, -0.16, c[2]) +
-    layer(hot ? 0.58 : 0.46, -0.36, c[3], (p: { y: number }) => hot || p.y < 0.3) +
+    layer(hot ? 0.58 : 0.46, -0.36, c[3], (p) => hot || p.y < 0.3) +
     (hot
       ? path(
           scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3),
           dying ? LANTERN[1] : LANTERN[2],
         )
       : t < 0.62
-        ? layer(0.5, 0.3, SIGNAL[1], (p: { y: number; late: number }) => p.y > 0 && p.late < 0.24) +
-          layer(0.26, 0.6, LANTERN[1], (p: { y: number; late: number }) => p.y > 0 && p.late < 0.24)
+        ? layer(0.5, 0.3, SIGNAL[1], (p) => p.y > 0 && p.late < 0.24) +
+          layer(0.26, 0.6, LANTERN[1], (p) => p.y > 0 && p.late < 0.24)
         : '')
   );
 }
 // Two throws of the dice for each blast: which leaves and which chips fly. Code picks one of 24 for each.
-const thrown = (draw: { (r: any): string; (r: any): string; (arg0: Dice): any }) =>
+const thrown = (draw: (rnd: Dice) => Svg) =>
   sprite({
     frames: 24,
     cells: true,
     stops: [1],
     layers: [art(Object.fromEntries(Array.from({ length: 24 }, (_, i) => [i + 1, draw(dice(i * 7 + 3))])))],
   });
-const flying = thrown((r: Dice) => {
+const flying = thrown((r) => {
   const l = Array.from({ length: 7 }, (_, i) => {
     const a = i * 0.9 + r.in(-0.3, 0.3),
       m = r.in(12, 22);
@@ -154,7 +157,7 @@ const flying = thrown((r: Dice) => {
   });
   return path(l.slice(0, 4).join(''), SPRIG[2], ink(0.7)) + path(l.slice(4).join(''), SPRIG[1], ink(0.7));
 });
-const chips = thrown((r: Dice) => {
+const chips = thrown((r) => {
   const l = Array.from({ length: 6 }, () => {
     const a = r.in(0, 6.28),
       m = r.in(9, 21),
@@ -170,7 +173,7 @@ const chips = thrown((r: Dice) => {
   });
   return path(l.slice(0, 3).join(''), STONE[1], ink(0.7)) + path(l.slice(3).join(''), WOOD[1], ink(0.7));
 });
-const outward = (from: number, to: number, fallBy: number) => (_f: any, i: number, n: number) => {
+const outward = (from: number, to: number, fallBy: number) => (_f: number, i: number, n: number) => {
   const u = i / (n - 1),
     e = 1 - (1 - u) ** 3,
     k = from + (to - from) * e;
@@ -204,7 +207,13 @@ symbol('FireballAnim', {
   ],
 });
 /** A puff that swells, drifts apart and thins out. */
-const puff = (name: string, frames: number, size: number, seed: number, lumps: any[]) => {
+const puff = (
+  name: string,
+  frames: number,
+  size: number,
+  seed: number,
+  lumps: readonly (readonly [x: number, y: number, size: number])[],
+) => {
   const r = dice(seed),
     one =
       path(
@@ -262,7 +271,7 @@ symbol('RubbleParticles', {
       if (f === 11) return '';
       const r = dice(f * 5),
         s = r.in(1.3, 2.3),
-        c = [STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER][f - 1];
+        c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], f - 1);
       return f === 6 || f === 9
         ? path(leaf(-2, 0.6, 4.6, 2.4, r.in(-50, 50)), c[1], ink(0.45))
         : path(
@@ -329,23 +338,25 @@ symbol('glassBreakWeb', {
           f,
           f === 1
             ? '<path d="M-20 -20L20 -20L20 20L-20 20Z" fill="#ffffff" opacity="0"/>'
-            : [
-                [-4, -3],
-                [8, 7],
-                [-9, 11],
-              ]
+            : (
+                [
+                  [-4, -3],
+                  [8, 7],
+                  [-9, 11],
+                ] as const
+              )
                 .slice(0, f - 1)
                 .map(([x, y], k) => {
                   const r = dice(k + 4),
-                    s = [0, 1, 2, 3, 4, 5, 6].map((i) => {
+                    s = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
                       const a = i * 0.9 + r.in(-0.2, 0.2),
                         m = r.in(9, 17);
                       return [x + Math.cos(a) * m, y + Math.sin(a) * m];
                     });
                   return stroke(
                     s.map((p) => line([x, y], p)).join('') +
-                      line(...s.slice(0, 3).map(([a, b]) => [x + (a - x) * 0.55, y + (b - y) * 0.55])) +
-                      line(...s.slice(3, 6).map(([a, b]) => [x + (a - x) * 0.4, y + (b - y) * 0.4])),
+                      line(...s.slice(0, 3).map(([a, b]): Point => [x + (a - x) * 0.55, y + (b - y) * 0.55])) +
+                      line(...s.slice(3, 6).map(([a, b]): Point => [x + (a - x) * 0.4, y + (b - y) * 0.4])),
                     '#ffffff',
                     1.3,
                   );
@@ -514,7 +525,7 @@ const down = (f: number) => {
     y = -520 * (1 - u) ** 2.2;
   return f < 40 ? y : 4.5 * Math.sin((f - 40) * 0.75) * Math.exp(-(f - 40) / 4);
 };
-const ride = (f: number) => [
+const ride = (f: number): readonly [x: number, y: number, turn: number] => [
   f < 40 ? -26 * (1 - clamp((f - 2) / 34)) ** 2 : 0,
   -4 + down(f),
   f < 40 ? -7 * (1 - clamp((f - 8) / 28)) : 0,
@@ -560,7 +571,7 @@ const chopper = sprite({
   stops: [1],
   layers: [{ ...hook, on: 'on' }, clip('redCross_chopper_3491', { on: 'on' })],
 });
-const rise = (f: number) => {
+const rise = (f: number): readonly [x: number, y: number] => {
   const u = clamp((f - 30) / 36);
   return [u * u * 190, -u * u * 470];
 };
@@ -611,7 +622,7 @@ symbol('LoadUpAnim', {
 });
 
 // ---------- pointers and marks ----------
-const wedge = (c: Ramp, sign: string | boolean | Shape | null | undefined) =>
+const wedge = (c: Ramp, sign: Shape | Svg) =>
   fuse(
     [
       solid(
@@ -729,16 +740,14 @@ const side = (dir: number, seed: number) => {
       ['#123f50', '#1f6a6c'],
       ['#0f3046', '#185060'],
       ['#0d263c', '#133f52'],
-    ];
+    ] as const;
   let s = path(rect(-720, -30, 700, 540), tones[5][0]);
   tones.forEach(([body, rib], row) => {
     const x = -120 - row * 112,
-      all = Array.from({ length: 7 }, (_, i) => [
-        x + r.in(-12, 12),
-        -20 + i * 86 + (row % 2) * 43,
-        206 + r.in(-14, 20),
-        r.in(-13, 13),
-      ]);
+      all = Array.from(
+        { length: 7 },
+        (_, i) => [x + r.in(-12, 12), -20 + i * 86 + (row % 2) * 43, 206 + r.in(-14, 20), r.in(-13, 13)] as const,
+      );
     for (const odd of [0, 1])
       s +=
         path(
@@ -799,10 +808,12 @@ const shut = (f: number) =>
         : 0;
 symbol('transitioner', {
   frames: 30,
-  layers: [
-    [1, 4],
-    [-1, 9],
-  ].map(([dir, seed]) =>
+  layers: (
+    [
+      [1, 4],
+      [-1, 9],
+    ] as const
+  ).map(([dir, seed]) =>
     clip(side(dir, seed), { on: '1-6 8-30', fresh: true, at: (f) => place(320 + dir * (-860 + 880 * shut(f)), 0) }),
   ),
 });

@@ -1,14 +1,12 @@
-// @ts-nocheck: its types come next
-// The army screen: unit cells, ranks, medals, the shop and its popups, the memorial. The root places them (screens.js).
-import { art, clip, type LayerSpec, loop, place, sprite, symbol, text } from '../format';
-import { fade, fuse, INK, leaf, limb, mix, oval, path, poly, put, type Ramp, solid, stroke } from '../kit/draw';
+// The army screen: unit cells, ranks, medals, the shop and its popups, the memorial. The root places them (screens.ts).
+import { art, clip, during, loop, place, sprite, symbol, text } from '../format';
+import { around, fade, fuse, INK, leaf, limb, mix, oval, path, poly, put, type Ramp, solid, stroke } from '../kit/draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
-import { head, SOLDIERS, soldier } from '../kit/soldier';
+import { head, SOLDIERS } from '../kit/soldier';
 import { gem } from '../kit/thing';
-import { glyph, plate, button as plateOf } from '../kit/ui';
-import { mech, tank } from '../kit/vehicle';
+import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
 import { holder, message, strip, word } from '../makers';
-import { AQUA, board, body, card, digits, GOLD, glass, lines, portrait, sign, standIn, veil } from './screens-common';
+import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, portrait, sign, veil } from './screens-common';
 import { missions } from './screens-missions';
 
 // ---------- ranks: the sprig grows leaves, then chevrons, then stars ----------
@@ -77,10 +75,10 @@ const ranks = [
 for (const name of ['rankClip_3132', 'rankClipcopy3_2676', 'rankClipcopy4_3108']) strip(name, ranks);
 
 // ---------- medals: nothing, one leaf, a wreath, a wreath and a star ----------
-const METALS = [['#7c3f2c', '#c47a48', '#f3b98a'], ['#66729a', '#b4c3d8', '#f7feff'], LANTERN];
+const METALS: readonly Ramp[] = [['#7c3f2c', '#c47a48', '#f3b98a'], ['#66729a', '#b4c3d8', '#f7feff'], LANTERN];
 export function medal(n: number) {
   if (!n) return path(oval(0, 3, 10.6), '#061d2c', { a: 0.45, line: '#8fc3bb', w: 1.4 });
-  const m = METALS[n - 1],
+  const m = around(METALS, n - 1),
     disc =
       n === 3
         ? poly(
@@ -119,7 +117,7 @@ export function medal(n: number) {
               Array.from({ length: 10 }, (_, i) => {
                 const a = (i * 36 - 90) / 57.3,
                   q = i % 2 ? 2.8 : 6.6;
-                return [Math.cos(a) * q, 4 + Math.sin(a) * q];
+                return [Math.cos(a) * q, 4 + Math.sin(a) * q] as const;
               }),
             ),
             m[2],
@@ -136,27 +134,27 @@ export function medal(n: number) {
 }
 strip('medals_1283', [0, 1, 2, 3].map(medal));
 
-// ---------- who can be hired: type, label of the icon, the battle's clip, a name for the shop, a drawing until that clip exists ----------
-export const HIRE = [
-  [1, 'standardlazer', 'lazerguy_states_691', 'Rifle', () => soldier('rifle')],
-  [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka', () => soldier('bazooka')],
-  [3, 'teslaGranade', 'grenade_man_states_785', 'Grenades', () => soldier('bazooka')],
-  [4, 'ScatterTank', 'small_tank_states_808', 'Scatter tank', () => tank('scatter', -16)],
-  [7, 'R-wing', 'rocketFighter_states_865', 'Rocket ship', () => tank('scatter')],
-  [22, 'lazerbuggy', 'jeep_states_889', 'Buggy', () => tank('scatter')],
-  [23, 'jetpack', 'jetpack_lazerguy_states_920', 'Jetpack', () => soldier('jetpack')],
-  [24, 'flamer', 'firecannonguystates_945', 'Flamer', () => soldier('flamer')],
-  [25, 'soundblaster', 'sonicbommer_states_999', 'Sound ship', () => tank('scatter')],
-  [26, 'mech', 'mechsuit_states_1019', 'Mech', () => mech()],
-];
-const faces = HIRE.map(([, , state, , draw]) => portrait(state, 'idle', 46, 45, draw()));
-const models = HIRE.map(([, , state, , draw]) => portrait(state, 'idle', 92, 54, draw(), { most: 1.6 })); // larger, for the shop
+// ---------- who can be hired: type, label of the icon, the battle's clip, a name for the shop ----------
+const HIRE = [
+  [1, 'standardlazer', 'lazerguy_states_691', 'Rifle'],
+  [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka'],
+  [3, 'teslaGranade', 'grenade_man_states_785', 'Grenades'],
+  [4, 'ScatterTank', 'small_tank_states_808', 'Scatter tank'],
+  [7, 'R-wing', 'rocketFighter_states_865', 'Rocket ship'],
+  [22, 'lazerbuggy', 'jeep_states_889', 'Buggy'],
+  [23, 'jetpack', 'jetpack_lazerguy_states_920', 'Jetpack'],
+  [24, 'flamer', 'firecannonguystates_945', 'Flamer'],
+  [25, 'soundblaster', 'sonicbommer_states_999', 'Sound ship'],
+  [26, 'mech', 'mechsuit_states_1019', 'Mech'],
+] as const;
+const faces = HIRE.map(([, , state]) => portrait(state, 'idle', 46, 45));
+const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 54, { most: 1.6 })); // larger, for the shop
 const icons = (name: string, o = {}) =>
   symbol(name, {
     frames: 10,
     cells: true,
     labels: Object.fromEntries(HIRE.map(([, l], i) => [l, i + 1])),
-    layers: faces.map((p, i) => standIn(p, { on: i + 1, ...o })),
+    layers: faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })),
   });
 icons('uniticons_2637');
 icons('uniticons_memorial_3107', { tint: [0.72, 0.74, 0.9] }); // the fallen stand in evening light
@@ -166,13 +164,12 @@ for (const [name, kind] of [
   ['headarmy1commando_2648', 'jetpack'],
   ['headarmy1commandocopy_2659', 'flamer'],
   ['headarmy1granade2AAAAA_2667', SOLDIERS.grenade ? 'grenade' : 'bazooka'],
-])
+] as const)
   symbol(name, { layers: [art(head(SOLDIERS[kind]))] });
 
 // ---------- the unit cell, 104 x 98: name, figure, rank, health, promotion ----------
 const W = 104,
-  H = 98,
-  _edge = { line: '#0a2433', w: 2 };
+  H = 98;
 const cellBack =
   fuse(
     [
@@ -309,9 +306,9 @@ symbol('unitInfo_new_2629', {
 });
 
 // ---------- holders of the army screen: a button that is off leaves its dark seat, so the row stays whole ----------
-const seat = (icon: string, w = 104, h = 44) =>
+const seat = (icon: Icon, w = 104, h = 44) =>
   path(plate(0, 0, w, h, 11), '#0e3040', { a: 0.5 }) + put(glyph(icon, '#6fb3ae'), w / 2, h / 2 - 2, 0, 0.9, 0.9, 0.55);
-const seated = (name: string, face: string, icon: string, first: string) =>
+const seated = (name: string, face: string, icon: Icon | '', first: string) =>
   symbol(name, {
     labels: first === 'on' ? { on: 1, off: 2 } : { off: 1, on: 2 },
     layers: [icon && art(seat(icon), { on: 'off' }), clip(face, { on: 'on' })],
@@ -324,13 +321,9 @@ holder('prevMemContainer_3100', [clip('prevMemButton')]);
 holder('nextMemContainer_3102', [clip('nextMemButton')]);
 
 /** A stock: { numberAvailable, the price button under the same name }. */
-const stockBack = (icon: any, ramp: string[]) =>
+const stockBack = (icon: Icon, ramp: Ramp) =>
   card(148, 50, { a: 0.7 }) + path(plate(5, 5, 40, 40, 6), mix(ramp[1], '#0e3040', 0.3)) + sign(icon, 25, 24, 1.05);
-export const stock = (
-  name: string | Ramp | undefined,
-  icon: string | Ramp | undefined,
-  ramp: string | Ramp | undefined,
-) =>
+export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   sprite({
     layers: [
       art(stockBack(icon, ramp)),
@@ -352,11 +345,6 @@ const P = {
   buyMechanic: 90,
   notEnoughCash: 106,
 };
-const page = (on: string, ...layers: (LayerSpec | (LayerSpec | LayerSpec[] | LayerSpec[][])[])[]) =>
-  layers
-    .flat(Infinity)
-    .filter(Boolean)
-    .map((l) => ({ ...l, on }));
 symbol('smallpanelbackcopy_3114', { layers: [glass(0, 0, 380, 230)] });
 /** A sheet of the field book; the mission's photograph lies on it. */
 symbol('Page_3110', {
@@ -409,10 +397,7 @@ const shop = [
   digits('totalFunds', '$1000', 500, 58, 104, { size: 20, colour: GOLD }),
   body('Who shall join your army?', 44, 60, 300, { size: 18 }),
   HIRE.map(([type, , , label], i) => [
-    standIn({
-      clip: models[i].clip,
-      at: [models[i].at[0], 0, 0, models[i].at[3], shopX(i) + 55 + models[i].at[4], shopY(i) + 48 + models[i].at[5]],
-    }),
+    moved(around(models, i), shopX(i) + 55, shopY(i) + 48),
     body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: '#fffbf0' }),
     digits(`p${type}`, '$2500', shopX(i), shopY(i) + 82, 110, { align: 'center', size: 17, colour: GOLD }),
     clip('buyaunit_button_container_3120', { name: `b${type}`, at: place(shopX(i) + 13, shopY(i) + 107) }),
@@ -455,7 +440,7 @@ symbol('renamer_box_3111', {
 });
 
 /** Buying a strike or a helper: its sign, the price, yes or no. */
-const offer = (label: string, icon: string, ramp: any[] | Ramp, what: string, name: string) => [
+const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string) => [
   board(label, 120, 120, 400, 214),
   art(
     put(
@@ -477,7 +462,7 @@ symbol('setup_popup_3109', {
   labels: P,
   layers: [
     art(veil(), { on: 'briefing sell naming buy buyAirStrike buyNepalmStrike buyMedic buyMechanic notEnoughCash' }),
-    page(
+    during(
       'briefing',
       glass(60, 66, 520, 344, { tab: 0.5 }),
       text('Mission 1 Briefing', {
@@ -501,28 +486,28 @@ symbol('setup_popup_3109', {
       clip('submitscore_button_2627', { name: 'submitScoreButton', at: place(420, 321) }),
       clip('ok_briefing_button', { at: place(225, 384) }),
     ),
-    page('buy', shop),
+    during('buy', shop),
     clip('sellPopup_3113', { on: 'sell' }),
     clip('renamer_box_3111', { on: 'naming' }),
-    page(
+    during(
       'buyAirStrike',
       offer('AIR STRIKE', 'strike', SIGNAL, 'Bombs fall on the place you point at. For one use.', 'airstrike'),
     ),
-    page(
+    during(
       'buyNepalmStrike',
       offer('FIRE STRIKE', 'napalm', SIGNAL, 'Burning fuel on the place you point at. For one use.', 'nepalm'),
     ),
-    page(
+    during(
       'buyMedic',
       offer('MEDIC', 'medic', LAGOON, 'Heals one unit in the middle of a battle. For one use.', 'medic'),
     ),
-    page('buyMechanic', offer('MECHANIC', 'wrench', LAGOON, 'Keeps your vehicles running. For one use.', 'mechanic')),
+    during('buyMechanic', offer('MECHANIC', 'wrench', LAGOON, 'Keeps your vehicles running. For one use.', 'mechanic')),
     digits('cost', '$2500', 276, 226, 160, {
       size: 26,
       colour: GOLD,
       on: 'buyAirStrike buyNepalmStrike buyMedic buyMechanic',
     }),
-    page(
+    during(
       'notEnoughCash',
       board('NOT NOW', 130, 130, 380, 190),
       art(
@@ -608,7 +593,7 @@ const deeds = [
   ['starsCount', 'Gems'],
   ['bestCombo', 'Best combo'],
   ['civsCount', 'People freed'],
-];
+] as const;
 const record = sprite({
   layers: [
     art(card(128, 122)),
@@ -630,7 +615,7 @@ symbol('memorial_3096', {
   labels: { off: 1, on: 7 },
   layers: [
     art(veil(0.74), { on: 'on' }),
-    page('on', board('THEY FELL FOR THE FREE', 30, 46, 580, 366)),
+    during('on', board('THEY FELL FOR THE FREE', 30, 46, 580, 366)),
     [1, 2, 3, 4].map((i) => [
       clip('unitInfo_memorial_3106', { name: `p${i}`, on: 'on', at: place(45 + (i - 1) * 140.5, 88) }),
       clip(record, { name: `s${i}`, on: 'on', at: place(45 + (i - 1) * 140.5, 230) }),
@@ -642,7 +627,7 @@ symbol('memorial_3096', {
 });
 
 // ---------- tips and plain copies that no code reads ----------
-const icon = (name: string, sign: string, ramp: Ramp) =>
+const icon = (name: string, sign: Icon, ramp: Ramp) =>
   symbol(name, { layers: [art(plateOf(38, 38, { ramp, icon: sign }))] });
 icon('icon1airstrike_1251', 'strike', SIGNAL);
 icon('icon1mech_1255', 'wrench', LAGOON);
@@ -684,5 +669,5 @@ for (const [name, label, ramp] of [
   ['tagexampleairbuyunitcontinuecopy_2799', 'READY', SIGNAL],
   ['tagexampleairbuyunitbuttoncopy6_2819', 'NAMES', GEAR],
   ['tagexampleairbuyunitbuttoncopy3_3197', 'START', SIGNAL],
-])
+] as const)
   symbol(name, { layers: [art(plateOf(104, 44, { ramp })), word(label, 0, 7, 104, 20)] });

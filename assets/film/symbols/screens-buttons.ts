@@ -1,23 +1,29 @@
-// @ts-nocheck: its types come next
 // The 115 button faces. One row each: name, word, width, height, ramp, sign. SIGNAL = the one main action, LAGOON = the second, GEAR = the
 // rest, MOSS = army orders. Equal sizes share their plates, signs and words are layers of their own.
 import { art, clip, place, sprite, text } from '../format';
-import { INK, path, poly, put, type Ramp, rect } from '../kit/draw';
+import { INK, path, poly, put, rect } from '../kit/draw';
 import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
 import { wide } from '../kit/title';
-import { glyph, plate, button as plateOf } from '../kit/ui';
-import { button, word } from '../makers';
+import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
+import { type ButtonOptions, button, word } from '../makers';
 
+interface FaceOptions extends Omit<ButtonOptions, 'ramp' | 'icon' | 'centre'> {
+  iconAt?: readonly [x: number, y: number];
+  iconSize?: number;
+  /** Lowers the word. */
+  dy?: number;
+}
 /** A face with a word, a sign or both; letters are as large as the plate allows. */
-export function face(
-  name: string | Ramp | undefined,
+function face(
+  name: string,
   label: string,
   w: number,
   h: number,
   ramp = SIGNAL,
-  icon = '',
-  { extra = [], more = [], draw, size: wanted, iconAt, iconSize = Math.min(w, h) / 40, dy = 0 } = {},
-) {
+  icon: Icon | '' = '',
+  options: FaceOptions = {},
+): string {
+  const { extra = [], more = [], draw, size: wanted, iconAt, iconSize = Math.min(w, h) / 40, dy = 0 } = options;
   const lip = Math.max(3, h * 0.1),
     mid = (h - lip) / 2,
     states = ['up', 'over', 'down', ...extra];
@@ -42,9 +48,9 @@ export function face(
     ],
   });
 }
-const rows = (
-  list: [any, any, any, any, any, any, any][] | (string | number | Ramp | { draw: (state: any) => string })[][],
-) => list.forEach(([name, label, w, h, ramp, icon, o]) => face(name, label, w, h, ramp, icon, o));
+const rows = (list: readonly Parameters<typeof face>[]) => {
+  for (const row of list) face(...row);
+};
 /** A place that can be pressed but shows nothing at rest; `rim` lights its edge. */
 const hidden =
   (w: number, h: number, cut = 10) =>
@@ -90,7 +96,7 @@ const struck = sprite({
     ),
   ],
 });
-for (const icon of ['sound', 'music'])
+for (const icon of ['sound', 'music'] as const)
   face(`${icon}Button`, '', 38, 38, GEAR, icon, { more: [clip(struck, { name: 'onOffDisplay' })] });
 
 // ---------- level select: number, medal and a window; the root puts who lives there behind it. Locked ones are shut ----------
@@ -250,7 +256,7 @@ for (const [name, icon, ramp] of [
   ['airstrikes_button', 'strike', SIGNAL],
   ['nepalm_strikes_button', 'napalm', SIGNAL],
   ['medics_button', 'medic', LAGOON],
-])
+] as const)
   face(name, '', 42, 42, ramp, icon, {
     iconAt: [18, 16],
     iconSize: 0.92,

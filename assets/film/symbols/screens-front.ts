@@ -1,9 +1,8 @@
-// @ts-nocheck: its types come next
 // The front end: loader, splash, title, save slots, options, notices and the pictures of the end.
 import {
   art,
-  type ByFrame,
   clip,
+  during,
   ease,
   fall,
   glide,
@@ -17,6 +16,7 @@ import {
 } from '../format';
 import { captive, captiveParts } from '../kit/captive';
 import {
+  around,
   curl,
   curve,
   dice,
@@ -31,13 +31,14 @@ import {
   put,
   type Ramp,
   rect,
+  type Svg,
   solid,
   stroke,
 } from '../kit/draw';
 import { AIR, ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { shelf, watchers } from '../kit/scene';
 import { beam, loadBack, menuBack, menuFront } from '../kit/screens';
-import { arm, farArm, GUNS, head, SOLDIERS, soldier, body as trunk } from '../kit/soldier';
+import { arm, farArm, GUNS, head, SOLDIERS, type SoldierKind, soldier, body as trunk } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
 import { title } from '../kit/title';
 import { plate, button as plateOf, vine } from '../kit/ui';
@@ -45,18 +46,12 @@ import { tank } from '../kit/vehicle';
 import { word } from '../makers';
 import { AQUA, board, body, digits, GOLD, glass, heading, lines, sign, veil } from './screens-common';
 
-const page = (on: string, ...layers: (LayerSpec | LayerSpec[])[]) =>
-  layers
-    .flat(Infinity)
-    .filter(Boolean)
-    .map((l) => ({ ...l, on }));
-
 // ---------- living figures for the large scenes: few pictures, moved by their places ----------
 symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.rifle))] });
 symbol('headarmy1commandofire_2981', { layers: [art(head(SOLDIERS.bazooka))] });
 symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.jetpack))] });
 /** Breathes, looks round and lets the gun sink and rise; soles at y 32. */
-const trooper = (kind: string, headName: string, { frames = 72, phase = 0, aim = 0 } = {}) => {
+const trooper = (kind: SoldierKind, headName: string, { frames = 72, phase = 0, aim = 0 } = {}) => {
   const k = SOLDIERS[kind],
     b = (t: number) => 0.6 + swing(t, 0.6, phase),
     look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
@@ -72,7 +67,7 @@ const trooper = (kind: string, headName: string, { frames = 72, phase = 0, aim =
   });
 };
 /** A free one who hops: squash before, stretch in the air; ground at y 20. */
-export const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
+const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
   const p = captiveParts(who, 'free'),
     k = p.size,
     leap = (t: number) => {
@@ -106,7 +101,7 @@ export const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
     ],
   });
 };
-const breathing = (picture: ByFrame<string>, frames = 72, ground = 20, phase = 0) =>
+const breathing = (picture: Svg, frames = 72, ground = 20, phase = 0) =>
   sprite({
     frames,
     layers: [
@@ -149,10 +144,12 @@ const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, numbe
     }),
   });
 };
-const blinking = (list: number[][] | [any, any, any][]) =>
+const blinking = (list: Parameters<typeof watchers>[0]) =>
   sprite({
     frames: 110,
-    layers: [art(watchers(list), { at: (f) => (f > 60 && f < 64 ? place(0, list[0][1] * 0.9, 0, 1, 0.1) : place()) })],
+    layers: [
+      art(watchers(list), { at: (f) => (f > 60 && f < 64 ? place(0, around(list, 0)[1] * 0.9, 0, 1, 0.1) : place()) }),
+    ],
   });
 const squad = () => [
   clip(breathing(tank('scatter', -16), 48), { at: place(78, 345, 0, 1.75) }),
@@ -219,7 +216,7 @@ const jets = sprite({
     }),
   ),
 });
-const floating = (picture: ByFrame<string>, frames: number, turn: number, phase: number) =>
+const floating = (picture: Svg, frames: number, turn: number, phase: number) =>
   sprite({
     frames,
     layers: [
@@ -423,7 +420,7 @@ symbol('empty_slot_message_3053', {
     word('NEW STORY', 0, 56, 168, 21, { on: '2', colour: SPRIG[2] }),
   ],
 });
-const rowOf = (name: string | undefined, icon: ByFrame<string>, y: number, first: string, colour: string) => [
+const rowOf = (name: string, icon: Svg, y: number, first: string, colour: string) => [
   art(icon, { at: place(28, y + 14) }),
   digits(name, first, 48, y, 114, { size: 20, colour }),
 ];
@@ -477,7 +474,7 @@ symbol('saveSlotPopup_3051', {
     clip('exportSaveDataButton', { on: 'chooseSlot', at: place(46, 376) }),
     clip('cancelBuy_button', { name: 'slots', on: 'chooseSlot', at: place(268, 376) }),
     clip('importSaveDataButton', { on: 'chooseSlot', at: place(464, 376) }),
-    page(
+    during(
       'confirmReset',
       board('ERASE THIS STORY?', 120, 130, 400, 200),
       art(captive(1, 'held'), { at: place(186, 212, 0, 1.9) }),
@@ -485,13 +482,13 @@ symbol('saveSlotPopup_3051', {
       clip('buyYes_big_button_slotconfirm', { at: place(165, 302) }),
       clip('resetConfirm_no_button', { at: place(325, 302) }),
     ),
-    page(
+    during(
       'uploading',
       board('READING THE FILE', 150, 130, 340, 190),
       clip(spinner, { at: place(320, 220) }),
       clip('cancelBuy_button', { at: place(268, 300) }),
     ),
-    page('slotReset', board('A NEW STORY', 170, 130, 300, 180)),
+    during('slotReset', board('A NEW STORY', 170, 130, 300, 180)),
     art(sprout, {
       on: 'slotReset',
       at: fall((t) => place(320, 262, swing(t, 5) * (1 - t), 1.5 * ease.back(Math.min(1, t * 2.2)))),
@@ -530,7 +527,7 @@ symbol('optionsPanel_3054', {
   labels: { off: 1, on: 5 },
   layers: [
     art(veil(0.5), { on: 'on' }),
-    page(
+    during(
       'on',
       clip('mediumpanelback_OPTIONS_3055', { at: place(100, 70) }),
       body('Picture quality', 148, 102, 200, { size: 19 }),
@@ -632,14 +629,16 @@ symbol('endscreeng374_3224', {
   ],
 });
 symbol('endscreeng211_3470', {
-  layers: [
-    [0, -120, 1.3, 0],
-    [1, -72, 1.15, 0.4],
-    [2, -24, 1.35, 0.7],
-    [3, 22, 1.2, 0.2],
-    [1, 66, 1.3, 0.85],
-    [0, 114, 1.15, 0.55],
-  ].map(([who, x, k, wait]) => clip(hopper(who, { wait, frames: 36 + who * 4 }), { at: place(x, -20 * k, 0, k) })),
+  layers: (
+    [
+      [0, -120, 1.3, 0],
+      [1, -72, 1.15, 0.4],
+      [2, -24, 1.35, 0.7],
+      [3, 22, 1.2, 0.2],
+      [1, 66, 1.3, 0.85],
+      [0, 114, 1.15, 0.55],
+    ] as const
+  ).map(([who, x, k, wait]) => clip(hopper(who, { wait, frames: 36 + who * 4 }), { at: place(x, -20 * k, 0, k) })),
 });
 export const ending = [
   clip('endscreeng752_3488'),
@@ -657,5 +656,5 @@ export const valley = [
   clip(drift(12, 17, [-40, 680, 220, 470])),
 ];
 /** Free people who dance on the upper edge of a panel. */
-export const dancers = (y: number, ...list: number[][]) =>
+export const dancers = (y: number, ...list: readonly (readonly [x: number, who: number])[]) =>
   list.map(([x, who], i) => clip(hopper(who, { frames: 40 + who * 3, wait: i * 0.37 }), { at: place(x, y - 19) }));

@@ -1,25 +1,38 @@
-// @ts-nocheck: its types come next
-// Twenty pictures for the briefings, 190 x 186: one of five evenings, the thing to fear there (as creatures.js draws it), who waits to be freed.
-import { art, clip, place, sprite } from '../format';
-import { drifter, scuttler, stalker } from '../kit/alien';
+// Twenty pictures for the briefings, 190 x 186: one of five evenings, the thing to fear there (as creatures.ts draws it), who waits to be freed.
+import { art, during, type LayerSpec, place, sprite } from '../format';
 import { captive } from '../kit/captive';
-import { curl, fade, glow, INK, limb, oval, path, poly, rect } from '../kit/draw';
+import {
+  around,
+  type Colour,
+  curl,
+  fade,
+  glow,
+  INK,
+  limb,
+  oval,
+  path,
+  poly,
+  type Ramp,
+  rect,
+  type Svg,
+} from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
-import { tile } from '../kit/tile';
-import { portrait } from './screens-common';
+import { type Material, tile } from '../kit/tile';
+import { moved, portrait } from './screens-common';
 
 const W = 190,
   H = 186,
   GROUND = 150;
+interface Mood {
+  top: Colour;
+  low: Colour;
+  far: Colour;
+  near: Colour;
+  earth: Ramp;
+  sun?: Colour;
+}
 /** Sky, light, two hills, a curl of the great tower, ground. */
-function evening(
-  top: string | string[],
-  low: string | undefined,
-  far: string | null | undefined,
-  near: string | null | undefined,
-  earth: Ramp | undefined,
-  sun = '#fff0b8',
-) {
+function evening({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
   const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
   return (
     path(
@@ -71,13 +84,40 @@ function evening(
   );
 }
 const MOOD = {
-  day: ['#3f9aa0', '#d7e6b4', '#7dbfa6', '#4c998e', ['#52303f', '#43a04c', '#a9dc58']],
-  dusk: ['#39507f', '#f0b98a', '#8a8aa6', '#4b6a8c', ['#45283c', '#3a8a58', '#8fc65a'], '#ffd9a0'],
-  swamp: ['#1f5f66', '#b8d88a', '#5f9f7c', '#2f7560', ['#24403c', '#6fae3c', '#c6ec5e'], '#e8ffb0'],
-  ember: ['#4a2f5c', '#ff9a5a', '#9a5f70', '#6b3f5c', ['#3a1f36', '#b5302e', '#ffb650'], '#ffd24a'],
-  night: ['#122c58', '#3f8f98', '#2f6a86', '#1d4a66', ['#1f2238', '#2a6a62', '#5fae7c'], '#b8f0e0'],
-};
-const skies = Object.fromEntries(Object.entries(MOOD).map(([k, v]) => [k, evening(...v)]));
+  day: { top: '#3f9aa0', low: '#d7e6b4', far: '#7dbfa6', near: '#4c998e', earth: ['#52303f', '#43a04c', '#a9dc58'] },
+  dusk: {
+    top: '#39507f',
+    low: '#f0b98a',
+    far: '#8a8aa6',
+    near: '#4b6a8c',
+    earth: ['#45283c', '#3a8a58', '#8fc65a'],
+    sun: '#ffd9a0',
+  },
+  swamp: {
+    top: '#1f5f66',
+    low: '#b8d88a',
+    far: '#5f9f7c',
+    near: '#2f7560',
+    earth: ['#24403c', '#6fae3c', '#c6ec5e'],
+    sun: '#e8ffb0',
+  },
+  ember: {
+    top: '#4a2f5c',
+    low: '#ff9a5a',
+    far: '#9a5f70',
+    near: '#6b3f5c',
+    earth: ['#3a1f36', '#b5302e', '#ffb650'],
+    sun: '#ffd24a',
+  },
+  night: {
+    top: '#122c58',
+    low: '#3f8f98',
+    far: '#2f6a86',
+    near: '#1d4a66',
+    earth: ['#1f2238', '#2a6a62', '#5fae7c'],
+    sun: '#b8f0e0',
+  },
+} satisfies Record<string, Mood>;
 const edge =
   path(
     poly([
@@ -100,45 +140,57 @@ const edge =
     { line: ENAMEL[1], w: 4.6 },
   );
 
-/** Small buildings of the battle's own blocks, 28 px each, within x 4 to 88. `at`: where people stand, best place first. */
+/** Small buildings of the battle's own blocks, 28 px each, within x 4 to 88. */
 const T = 28,
-  brick = (block: string, _seed: number, c: number, r: number, open: string | any[], o = {}) =>
+  brick = (
+    block: Material,
+    c: number,
+    r: number,
+    open: string,
+    o: { mark?: string; worn?: number; back?: boolean } = {},
+  ) =>
     art(tile(block, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, ...o }), {
       at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
     }); // few pictures, many places
-const BUILD = {
-  pillar: (b: any, s: number) => ({
-    art: [brick(b, s, 0.4, 0, 'LR'), brick(b, s + 1, 0.4, 1, 'LR'), brick(b, s + 2, 0.4, 2, 'TLR', { mark: 'curl' })],
+interface Building {
+  art: LayerSpec[];
+  /** Where people stand, best place first. */
+  at: readonly (readonly [column: number, row: number])[];
+}
+type BuildingKind = 'pillar' | 'gate' | 'steps' | 'perch' | 'open' | 'split';
+const BUILD: Readonly<Record<BuildingKind, (block: Material) => Building>> = {
+  pillar: (b) => ({
+    art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR', { mark: 'curl' })],
     at: [
       [0.4, 3],
       [1.7, 0],
     ],
   }),
-  gate: (b: any, s: number) => ({
+  gate: (b) => ({
     art: [
-      brick(b, s, 1, 0, '', { back: true }),
-      brick(b, s + 3, 1, 1, '', { back: true }),
-      brick(b, s, 0, 0, 'LR'),
-      brick(b, s + 1, 0, 1, 'LR'),
-      brick(b, s + 2, 2, 0, 'LR'),
-      brick(b, s + 3, 2, 1, 'LR'),
-      brick(b, s + 4, 0, 2, 'TL'),
-      brick(b, s + 5, 1, 2, 'TB'),
-      brick(b, s + 6, 2, 2, 'TR'),
+      brick(b, 1, 0, '', { back: true }),
+      brick(b, 1, 1, '', { back: true }),
+      brick(b, 0, 0, 'LR'),
+      brick(b, 0, 1, 'LR'),
+      brick(b, 2, 0, 'LR'),
+      brick(b, 2, 1, 'LR'),
+      brick(b, 0, 2, 'TL'),
+      brick(b, 1, 2, 'TB'),
+      brick(b, 2, 2, 'TR'),
     ],
     at: [
       [1, 0],
       [1, 3],
     ],
   }),
-  steps: (b: any, s: number) => ({
+  steps: (b) => ({
     art: [
-      brick(b, s, 0, 0, 'L'),
-      brick(b, s + 1, 1, 0, ''),
-      brick(b, s + 2, 2, 0, 'TR'),
-      brick(b, s + 3, 0, 1, 'L'),
-      brick(b, s + 4, 1, 1, 'TR'),
-      brick(b, s + 5, 0, 2, 'TLR'),
+      brick(b, 0, 0, 'L'),
+      brick(b, 1, 0, ''),
+      brick(b, 2, 0, 'TR'),
+      brick(b, 0, 1, 'L'),
+      brick(b, 1, 1, 'TR'),
+      brick(b, 0, 2, 'TLR'),
     ],
     at: [
       [0, 3],
@@ -146,7 +198,7 @@ const BUILD = {
       [2, 1],
     ],
   }),
-  perch: (b: any, s: number) => ({
+  perch: (b) => ({
     art: [
       art(
         [0, 2]
@@ -166,9 +218,9 @@ const BUILD = {
           )
           .join(''),
       ),
-      brick(b, s, 0, 2, 'TBL'),
-      brick(b, s + 1, 1, 2, 'TB'),
-      brick(b, s + 2, 2, 2, 'TBR'),
+      brick(b, 0, 2, 'TBL'),
+      brick(b, 1, 2, 'TB'),
+      brick(b, 2, 2, 'TBR'),
     ],
     at: [
       [0.5, 3],
@@ -201,87 +253,69 @@ const BUILD = {
           INK,
         ),
       ),
-      brick('stone', 3, 0.2, 0, 'TLR', { worn: 1 }),
+      brick('stone', 0.2, 0, 'TLR', { worn: 1 }),
       art(tile('stone', { seed: 8, open: 'TRBL', worn: 1 }), { at: place(64, GROUND - 15, 24, T / 40) }),
     ],
     at: [[0.2, 1]],
   }),
 };
-const S = () => stalker('bolt'),
-  D = () => drifter('bolt'),
-  B = () => scuttler('bolt');
-/** mood, the enemy's symbol, its width and height here, lifted by, who waits, building, block, a drawing until that symbol exists */
+/** Mood, the enemy's symbol, its width and height here, lifted by, who waits, building, block. */
 const LIST = [
-  ['day', 'standardalien1_2042', 84, 96, 0, [0], 'perch', 'wood', S],
-  ['day', 'oilBarrel_outer_2275', 54, 62, 0, [1], 'steps', 'stone', B],
-  ['day', 'scuttlebugbaddieR_1947', 92, 62, 0, [2], 'pillar', 'wood', B],
-  ['day', 'popupBaddie1_1908', 88, 88, 0, [3], 'gate', 'stone', S],
-  ['dusk', 'standardalien2_2049', 84, 98, 0, [1, 3], 'steps', 'wood', S],
-  ['ember', 'scuttlebugbaddie2R_1963', 92, 62, 0, [0], 'perch', 'metal', B],
-  ['dusk', 'flyingAlien1_1827', 96, 84, 34, [2], 'pillar', 'stone', D],
-  ['ember', 'spawner1_1975', 90, 84, 0, [3], 'gate', 'metal', B],
-  ['swamp', 'teslaegg_2077', 88, 90, 0, [1], 'perch', 'wood', B],
-  ['swamp', 'plantalien1_2063', 88, 96, 0, [0, 2], 'gate', 'wood', S],
-  ['swamp', 'plantalien_big_2191', 116, 122, 0, [3], 'open', '', S],
-  ['dusk', 'popupBaddie2_1929', 88, 88, 0, [0, 1], 'pillar', 'metal', S],
-  ['dusk', 'spawner2_2010', 90, 84, 0, [2], 'perch', 'stone', B],
-  ['night', 'plantalien1_2063', 82, 92, 0, [1], 'split', '', S],
-  ['night', 'flyingAlien2_1878', 92, 84, 44, [0, 1, 3], 'steps', 'metal', D],
-  ['ember', 'bigWormBaddie_2228', 130, 126, 0, [2], 'open', '', S],
-  ['night', 'standardalien3_2056', 84, 100, 0, [0, 3], 'gate', 'glass', S],
-  ['swamp', 'flyingAlien3_1893', 96, 84, 34, [1], 'gate', 'stone', D],
-  ['ember', 'teslaeggcopy2_2149', 90, 92, 0, [2, 0], 'steps', 'metal', B],
-  ['night', 'teslaboss_2256', 110, 136, 0, [3, 0], 'open', '', D],
-];
+  ['day', 'standardalien1_2042', 84, 96, 0, [0], 'perch', 'wood'],
+  ['day', 'oilBarrel_outer_2275', 54, 62, 0, [1], 'steps', 'stone'],
+  ['day', 'scuttlebugbaddieR_1947', 92, 62, 0, [2], 'pillar', 'wood'],
+  ['day', 'popupBaddie1_1908', 88, 88, 0, [3], 'gate', 'stone'],
+  ['dusk', 'standardalien2_2049', 84, 98, 0, [1, 3], 'steps', 'wood'],
+  ['ember', 'scuttlebugbaddie2R_1963', 92, 62, 0, [0], 'perch', 'metal'],
+  ['dusk', 'flyingAlien1_1827', 96, 84, 34, [2], 'pillar', 'stone'],
+  ['ember', 'spawner1_1975', 90, 84, 0, [3], 'gate', 'metal'],
+  ['swamp', 'teslaegg_2077', 88, 90, 0, [1], 'perch', 'wood'],
+  ['swamp', 'plantalien1_2063', 88, 96, 0, [0, 2], 'gate', 'wood'],
+  ['swamp', 'plantalien_big_2191', 116, 122, 0, [3], 'open', 'stone'],
+  ['dusk', 'popupBaddie2_1929', 88, 88, 0, [0, 1], 'pillar', 'metal'],
+  ['dusk', 'spawner2_2010', 90, 84, 0, [2], 'perch', 'stone'],
+  ['night', 'plantalien1_2063', 82, 92, 0, [1], 'split', 'stone'],
+  ['night', 'flyingAlien2_1878', 92, 84, 44, [0, 1, 3], 'steps', 'metal'],
+  ['ember', 'bigWormBaddie_2228', 130, 126, 0, [2], 'open', 'stone'],
+  ['night', 'standardalien3_2056', 84, 100, 0, [0, 3], 'gate', 'glass'],
+  ['swamp', 'flyingAlien3_1893', 96, 84, 34, [1], 'gate', 'stone'],
+  ['ember', 'teslaeggcopy2_2149', 90, 92, 0, [2, 0], 'steps', 'metal'],
+  ['night', 'teslaboss_2256', 110, 136, 0, [3, 0], 'open', 'stone'],
+] as const;
+const flip = (name: string) => !/oil|spawn|egg|boss/.test(name);
 export const missions = () =>
   sprite({
     frames: 20,
     stops: [1],
     cells: true,
-    layers: LIST.map(([mood, name, w, h, lift, people, build, block, draw], i) => {
-      const p = portrait(name, 'normal', w, h, draw(), { most: 2.6, flip: !/oil|spawn|egg|boss/.test(name) }),
-        on = i + 1,
-        house = BUILD[build](block, i * 7 + 1);
-      return [
-        art(skies[mood], { on }),
-        ...house.art.map((l: any) => ({ ...l, on })),
-        ...people.map((who: number, k: string | number) =>
-          art(captive(who, 'held'), {
-            on,
-            at: place(18 + house.at[k][0] * T, GROUND - house.at[k][1] * T - 20 * 0.84, 0, 0.84),
-          }),
-        ),
-        clip(p.clip, {
-          on,
-          at: [
-            p.at[0],
-            p.at[1],
-            p.at[2],
-            p.at[3],
-            p.at[4] + W - 6 - w / 2 - (w < 70 ? 16 : 0),
-            p.at[5] + GROUND - h / 2 - lift,
-          ],
-        }),
-        art(edge, { on }),
-      ];
+    layers: LIST.map(([mood, name, w, h, lift, people, build, block], i) => {
+      const house = BUILD[build](block);
+      const waiting = people.map((who, k) => {
+        const [column, row] = around(house.at, k);
+        return art(captive(who, 'held'), {
+          at: place(18 + column * T, GROUND - row * T - 20 * 0.84, 0, 0.84),
+        });
+      });
+      const enemy = portrait(name, 'normal', w, h, { most: 2.6, flip: flip(name) });
+      return during(
+        i + 1,
+        art(evening(MOOD[mood])),
+        house.art,
+        waiting,
+        moved(enemy, W - 6 - w / 2 - (w < 70 ? 16 : 0), GROUND - h / 2 - lift),
+        art(edge),
+      );
     }),
   });
 /** Who waits behind the windows of the level buttons: layers round the button's own corner. */
-export const tenants = LIST.map(([mood, name, , , , , , , draw]) => {
-  const p = portrait(name, 'normal', 46, 39, draw(), { most: 1.2, flip: !/oil|spawn|egg|boss/.test(name) }),
-    [top, low, , near] = MOOD[mood];
-  return [
-    art(
-      path(
-        rect(38, 4, 53, 52),
-        fade(0, 4, 0, 56, [
-          [0, top],
-          [0.8, low],
-          [0.8, near],
-          [1, near],
-        ]),
-      ),
-    ),
-    clip(p.clip, { at: [...p.at.slice(0, 4), p.at[4] + 64.5, p.at[5] + 28.5] }),
-  ];
+export const tenants = LIST.map(([mood, name]) => {
+  const { top, low, near } = MOOD[mood];
+  const window = fade(0, 4, 0, 56, [
+    [0, top],
+    [0.8, low],
+    [0.8, near],
+    [1, near],
+  ]);
+  const tenant = portrait(name, 'normal', 46, 39, { most: 1.2, flip: flip(name) });
+  return [art(path(rect(38, 4, 53, 52), window)), moved(tenant, 64.5, 28.5)];
 });

@@ -1,22 +1,15 @@
-// @ts-nocheck: its types come next
-// The root: one range of frames for each screen. The parts are made in screens-buttons, -army, -missions and -front; the battle in battle-ui.js.
-import { art, clip, type LayerSpec, place, sprite, symbol, text } from '../format';
+// The root: one range of frames for each screen. The parts are made in screens-buttons, -army, -missions and -front; the battle in battle-ui.ts.
+import { art, clip, during, place, sprite, symbol, text } from '../format';
 import { INK, path, poly, put, rect } from '../kit/draw';
 import { AIR, LAGOON, MOSS, SIGNAL, STONE } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { title } from '../kit/title';
+import { battleScreen } from './battle-ui';
 import './screens-buttons';
 import { medal, stock } from './screens-army';
 import { board, body, card, digits, GOLD, heading, sign } from './screens-common';
 import { dancers, ending, loadingScreen, valley } from './screens-front';
 import { tenants } from './screens-missions';
-
-// The battle screen, HUD and in-game panel live in battle-ui.js: `export const battleScreen = [layers of the root, bottom first]`.
-// A layer without `on` gets frames 112 to 120. battle-ui.js makes the groups hud and phone and `ingamePanel`.
-const { battleScreen = [] } = await import('./battle-ui').catch((e) => {
-  console.log(`! battle-ui.js: ${e.stack.split('\n').slice(0, 4).join('\n  ')}`);
-  return {};
-});
 
 const SCREENS = {
   loader: 2,
@@ -30,11 +23,6 @@ const SCREENS = {
   complete: 122,
   credits: 132,
 };
-const on = (where: string, ...layers: (LayerSpec | (LayerSpec | LayerSpec[] | LayerSpec[][])[])[]) =>
-  layers
-    .flat(Infinity)
-    .filter(Boolean)
-    .map((l) => ({ ...l, on: l.on ?? where }));
 /** The heading of a page without a panel. */
 const top = (label: string, x: number, w: number, size = 34) => heading(label, x, 10, w, size);
 
@@ -82,11 +70,13 @@ const levelSetUp = [
   Array.from({ length: 12 }, (_, i) =>
     clip('unitInfo_new_2629', { name: `t${i + 1}`, at: place(X + (i % 4) * 111, Y + Math.floor(i / 4) * 105) }),
   ),
-  [
-    ['airstrike', 'strike', SIGNAL],
-    ['nepalm', 'napalm', SIGNAL],
-    ['medic', 'medic', LAGOON],
-  ].map(([name, icon, ramp], i) => clip(stock(name, icon, ramp), { name, at: place(RIGHT, Y + i * 56) })),
+  (
+    [
+      ['airstrike', 'strike', SIGNAL],
+      ['nepalm', 'napalm', SIGNAL],
+      ['medic', 'medic', LAGOON],
+    ] as const
+  ).map(([name, icon, ramp], i) => clip(stock(name, icon, ramp), { name, at: place(RIGHT, Y + i * 56) })),
   art(card(148, 136, { a: 0.62 }), { at: place(RIGHT, Y + 170) }),
   text('Pvt. Barry', {
     name: 'unitName',
@@ -129,7 +119,7 @@ const CREDITS = [
   ['Story, drawings, sounds, code', 'The Skarnhold crew'],
   ['Letters under the SIL Open Font License', 'Lilita One, Barlow, Chakra Petch'],
   ['Thanks to', 'everybody who left no one in the vines'],
-];
+] as const;
 const credits = [
   valley,
   dancers(64, [128, 0], [164, 2], [474, 1]),
@@ -146,11 +136,13 @@ const awards = [
   valley,
   dancers(90, [132, 2], [168, 3]),
   board('MEDALS', 90, 90, 460, 260),
-  [
-    ['Bronze', 'The mission is won.'],
-    ['Silver', 'All people live, or no unit fell.'],
-    ['Gold', 'All people live and no unit fell.'],
-  ].map(([a, b], i) => [
+  (
+    [
+      ['Bronze', 'The mission is won.'],
+      ['Silver', 'All people live, or no unit fell.'],
+      ['Gold', 'All people live and no unit fell.'],
+    ] as const
+  ).map(([a, b], i) => [
     art(put(medal(i + 1), 146, 152 + i * 62, 0, 1.5)),
     body(a, 190, 126 + i * 62, 100, { size: 22, colour: GOLD }),
     body(b, 190, 151 + i * 62, 350, { size: 18 }),
@@ -164,7 +156,7 @@ symbol('MainTimeline', {
   labels: SCREENS,
   stops: [2, 34, 35, 46, 56, 65, 78, 90, 100, 114, 121, 122, 132],
   layers: [
-    on(
+    during(
       '2-34',
       loadingScreen,
       clip('levelsClip_36'),
@@ -173,14 +165,14 @@ symbol('MainTimeline', {
     ),
     clip('splashNew_2913', { on: '35-45' }),
     clip('vd_intro_mc_2907', { on: '46-55' }),
-    on(
+    during(
       'menu',
       clip('titlescreenClip_2924'),
       clip('VersionControlClip', { name: 'VCClip', at: place(8, 456) }),
       clip('saveSlotPopup_3051', { name: 'popup' }),
       clip('optionsPanel_3054'),
     ),
-    on(
+    during(
       'help',
       valley,
       dancers(62, [82, 1], [116, 3]),
@@ -188,15 +180,15 @@ symbol('MainTimeline', {
       clip('helpScreenContent_2692', { at: place(54, 104) }),
       clip('menuButton', { at: place(268, 368) }),
     ),
-    on('levelSelect', levelSelect),
-    on('levelSetUp', levelSetUp),
-    on('awards', awards),
-    on('theGame', battleScreen), // from battle-ui.js, bottom first
-    on('submitScore complete', ending),
-    on('submitScore', top('YOUR SCORE', 150, 340)),
-    on('complete', art(title('ALL FREE!', 62), { at: place(320, 72) })),
-    on('submitScore complete', score, clip('menuButton', { at: place(268, 424) })),
-    on('credits', credits),
+    during('levelSelect', levelSelect),
+    during('levelSetUp', levelSetUp),
+    during('awards', awards),
+    during('theGame', battleScreen), // from battle-ui.ts, bottom first
+    during('submitScore complete', ending),
+    during('submitScore', top('YOUR SCORE', 150, 340)),
+    during('complete', art(title('ALL FREE!', 62), { at: place(320, 72) })),
+    during('submitScore complete', score, clip('menuButton', { at: place(268, 424) })),
+    during('credits', credits),
     // These two are one layer each from the menu to the end, on top: so they keep their state when the screen changes.
     clip('gameSavedMessages_3063', { name: 'gameSavedMessage', on: '56-' }),
     clip('transitioner', { name: 'transition', on: '56-' }),

@@ -1,11 +1,13 @@
-// @ts-nocheck: its types come next
 // Sounds need no drawing: all 27 clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
 import { clip, symbol } from '../format';
 import { required } from '../required';
 
-const clips = Object.entries(required).filter(([, r]) => r.sound);
-for (const [name, r] of clips) symbol(name, { frames: 6, sounds: { 2: r.sound } });
-symbol('SoundsClip', { frames: 2, layers: clips.map(([name, r]) => clip(name, { name: r.sound })) });
+const clips = Object.entries(required).flatMap(([name, requirement]) => {
+  const { sound } = requirement ?? {};
+  return sound ? [{ name, sound }] : [];
+});
+for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { 2: sound } });
+symbol('SoundsClip', { frames: 2, layers: clips.map(({ name, sound }) => clip(name, { name: sound })) });
 // Each tune starts on its label and the clip rests later (10, 19, 28), so the label can be sent again.
 symbol('MusicClip', {
   frames: 28,

@@ -1,10 +1,9 @@
-// @ts-nocheck: its types come next
 // What all units share: the teleport beam, the shock, the plain state clip of a type that has no parts.
-import { art, type ByFrame, clip, ease, fall, film, glide, loop, place, sprite, symbol } from '../format';
-import { path, poly } from '../kit/draw';
+import { art, clip, ease, fall, glide, loop, type Matrix, place, sprite, symbol } from '../format';
+import { path, poly, type Svg } from '../kit/draw';
 import { VISOR } from '../kit/palette';
 import { death, sparks } from '../makers';
-import { pictureBox } from '../measure';
+import { type Bounds, pictureBox } from '../measure';
 
 const beam = (t: number) => {
   const w = 16 * Math.sin(Math.PI * Math.min(1, t * 1.02)) + 1,
@@ -30,7 +29,7 @@ const beam = (t: number) => {
 };
 death('teleporteffect_751', 25, beam);
 /** Gone after 25 frames, back from 26 on: the battle moves the unit in between. `foot` = y of the soles, `wide` widens the beam. */
-export const teleport = (name: string | null, figure: ByFrame<string>, { wide = 1, foot = 32 } = {}) => {
+export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot = 32 } = {}) => {
   const at = place(0, foot - 32, 0, wide, 1);
   const spec = {
     frames: 51,
@@ -45,7 +44,7 @@ export const teleport = (name: string | null, figure: ByFrame<string>, { wide = 
 };
 const jolt = [1, 2, 3].map((n) => sparks(n)); // the same three bolts for everybody
 /** Held by a tesla: blue and trembling, six frames for ever. */
-export const shocked = (figure: ByFrame<string>, { wide = 1, at = place(0, 0, 0, wide, 1) } = {}) =>
+export const shocked = (figure: Svg, { wide = 1, at = place(0, 0, 0, wide, 1) } = {}) =>
   sprite({
     frames: 6,
     layers: [
@@ -56,6 +55,21 @@ export const shocked = (figure: ByFrame<string>, { wide = 1, at = place(0, 0, 0,
       art((f) => jolt[(f - 1) >> 1], { at }),
     ],
   });
+
+/** A light runs over a visor at the start of each round. */
+export const glint = (t: number): Svg =>
+  t < 0.12
+    ? path(
+        poly([
+          [2 + t * 60, -12],
+          [5 + t * 60, -12],
+          [3 + t * 60, -6],
+          [t * 60, -6],
+        ]),
+        '#ffffff',
+        { a: 0.9 },
+      )
+    : '';
 
 /** Left, top, right and bottom of a picture under a matrix. */
 export const extent = (picture: Svg, matrix: Matrix): Bounds => pictureBox(picture, matrix) ?? [0, 0, 0, 0];

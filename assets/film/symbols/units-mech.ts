@@ -17,7 +17,7 @@ import { dice, leaf, path, poly, scallop } from '../kit/draw';
 import { ENAMEL, SIGNAL, SPRIG } from '../kit/palette';
 import { mech, mechPieces } from '../kit/vehicle';
 import { endless } from '../makers';
-import { shocked, teleport } from './units-common';
+import { glint, shocked, teleport } from './units-common';
 import { about, puppet, times } from './units-rig';
 import { boom, jetFlame, smoke } from './units-vehicles';
 
@@ -111,20 +111,7 @@ const walk = sprite({
   }),
 });
 
-endless('eyesarmy1mech_1045', 61, (t) =>
-  t < 0.12
-    ? path(
-        poly([
-          [2 + t * 60, -12],
-          [5 + t * 60, -12],
-          [3 + t * 60, -6],
-          [t * 60, -6],
-        ]),
-        '#ffffff',
-        { a: 0.9 },
-      )
-    : '',
-);
+endless('eyesarmy1mech_1045', 61, glint);
 symbol('headarmy1commandomech_1115', { layers: [art(P.head), clip('eyesarmy1mech_1045')] });
 symbol('jetpackcopy_1020', {
   frames: 2,

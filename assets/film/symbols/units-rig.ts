@@ -1,4 +1,3 @@
-// @ts-nocheck: its types come next
 // The jointed soldier: each piece is drawn once and moved by matrices, so that a walk or a fall costs no new pictures.
 import { art, clip, ease, fall, type LayerSpec, loop, type Matrix, ONE, place, sprite, swing } from '../format';
 import { fuse, type Items, inked, leaf, painted, path, poly, put, type Ramp, type Svg, solid } from '../kit/draw';
@@ -15,10 +14,10 @@ export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, d
   times(place(x + dx, y + dy, turn, sx, sy), place(-x, -y));
 
 /** Where each piece of a figure stands; `all` moves the whole. */
-export type Joints = Readonly<Record<string, Matrix>>;
-export type Pose = (t: number, frame: number) => Joints;
+type Joints = Readonly<Record<string, Matrix>>;
+type Pose = (t: number, frame: number) => Joints;
 /** What hangs on a joint: a drawing, pieces that share the outline of their neighbours, or a clip. */
-export type Piece = Svg | Items | LayerSpec | false | undefined;
+type Piece = Svg | Items | LayerSpec | false | undefined;
 
 /** Layers of a figure, its pieces by joint, bottom first. It plays for ever, or comes to rest. */
 export function puppet(
@@ -59,7 +58,7 @@ export function puppet(
 }
 
 // ---------- soldiers ----------
-export const SPREAD = 1.2;
+const SPREAD = 1.2;
 /** Where the ink of a fallen soldier ends. */
 const FLOOR = 33.6;
 /** `breath` is -1 to 1. */
@@ -122,7 +121,7 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
 }
 /** Thrown off the feet: 2 frames of shock, a hop backwards, the blow on the pack, one small bounce. At rest after 14 frames.
  * `lift` raises the figure while it falls. */
-export function tumble(frame: number, lift = 0) {
+function tumble(frame: number, lift = 0) {
   const during = (from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
   const e = ease.out(during(2, 10));
   const hop = Math.sin(during(2, 10) * Math.PI) * 13 + Math.sin(during(10, 14) * Math.PI) * 2.6;
@@ -141,7 +140,7 @@ export function tumble(frame: number, lift = 0) {
   } satisfies Joints;
 }
 
-export interface PieceOptions {
+interface PieceOptions {
   withHead?: boolean;
   withGun?: boolean;
   /** The visor is dark. */

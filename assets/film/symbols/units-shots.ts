@@ -1,41 +1,37 @@
-// @ts-nocheck: its types come next
 // Shots: frame = the ammunition's picture. They fly to the right; the three frames of `ammo` are the shooter's rank: each step is longer, brighter, with one more mark.
-import { art, type ByFrame, clip, loop, type Matrix, place, sprite, swing, symbol } from '../format';
+
+import { art, clip, loop, place, sprite, swing, symbol } from '../format';
 import { GLOWS } from '../kit/alien';
-import { dice, fuse, INK, leaf, limb, line, move, oval, path, poly, rect, round, solid, stroke } from '../kit/draw';
+import {
+  around,
+  type Colour,
+  dice,
+  fuse,
+  INK,
+  leaf,
+  limb,
+  line,
+  move,
+  oval,
+  type Point,
+  path,
+  poly,
+  rect,
+  round,
+  type Svg,
+  solid,
+  stroke,
+} from '../kit/draw';
 import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette';
 import { ARC } from '../kit/soldier';
+import { times } from './units-rig';
 
-const ranked = (
-  name: string,
-  draw: {
-    (n: any): string;
-    (n: any): string;
-    (n: any): string;
-    (n: any): string;
-    (n: any): string;
-    (n: any): string;
-    (n: any): string;
-    (arg0: number): any;
-  },
-  behind:
-    | {
-        (n: any): string;
-        (n: any): string;
-        (n: any): string;
-        (n: any): string;
-        (n: any): string;
-        (arg0: number): string;
-      }
-    | undefined,
-) =>
+type ByRank<T> = (rank: number) => T;
+const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
   symbol(name, {
     frames: 3,
     cells: true,
-    layers: [
-      behind && [1, 2, 3].map((n) => clip(behind(n), { on: String(n) })),
-      art({ 1: draw(0), 2: draw(1), 3: draw(2) }),
-    ],
+    layers: [behind && [1, 2, 3].map((n) => clip(behind(n), { on: n })), art({ 1: draw(0), 2: draw(1), 3: draw(2) })],
   });
 /** A licking flame that trails to the left of 0, 0. */
 const lick = (len: number, wide: number, ramp = SIGNAL) =>
@@ -49,8 +45,12 @@ const lick = (len: number, wide: number, ramp = SIGNAL) =>
       ),
     ],
   });
+interface Light {
+  rim: Colour;
+  body: Colour;
+}
 /** A bolt of light: a drop with a white heart, its point behind. */
-const bolt = (len: number, wide: number, [low, mid, _high]: string[] | undefined) =>
+const bolt = (len: number, wide: number, { rim, body }: Light) =>
   path(
     poly([
       [-len, 0],
@@ -60,8 +60,8 @@ const bolt = (len: number, wide: number, [low, mid, _high]: string[] | undefined
       [6, wide * 0.9, 4],
       [-len * 0.2, wide, 2],
     ]),
-    mid,
-    { line: low, w: 1.6 },
+    body,
+    { line: rim, w: 1.6 },
   ) +
   path(
     poly([
@@ -116,19 +116,19 @@ const crackle = (r: number) =>
   });
 ranked(
   'grenadeTypes_42',
-  (n: number) =>
+  (n) =>
     fuse([
       { d: oval(0, 0, 6 + n), fill: round(0, 0, 6 + n, ARC) },
       solid(rect(-2.4, -8.4 - n, 4.8, 4, 1), n === 2 ? LANTERN : GEAR),
       solid(rect(-2.4, 4.4 + n, 4.8, 4, 1), n === 2 ? LANTERN : GEAR),
       n > 0 && path(rect(-6 - n, -1, 12 + 2 * n, 2.2), ENAMEL[2]),
     ]),
-  (n: number) => crackle(6 + n),
+  (n) => crackle(6 + n),
 );
 // 4 shell
 ranked(
   'shelltypes_46',
-  (n: number) =>
+  (n) =>
     fuse([
       solid(
         poly([
@@ -163,7 +163,7 @@ ranked(
           LANTERN[1],
         ),
     ]),
-  (n: number) => lick(13 + 3 * n, 6 + n),
+  (n) => lick(13 + 3 * n, 6 + n),
 );
 // 5 time bomb: 99 frames of fuse. The hand goes once round, the lamp blinks ever faster, at the end it swells.
 {
@@ -178,19 +178,16 @@ ranked(
     swell = (f: number) => (f < 84 ? 1 : 1 + ((f - 84) / 16) * 0.22 + (f % 2 ? 0.05 : 0));
   const blink = (f: number) => {
     const u = f / 100;
-    return f % Math.max(3, Math.round(22 * (1 - u) ** 1.3)) < 2 + (f > 80) ? 1 : 0;
+    return f % Math.max(3, Math.round(22 * (1 - u) ** 1.3)) < (f > 80 ? 3 : 2) ? 1 : 0;
   };
   symbol('bombtimer_50', {
     frames: 100,
     layers: [
       art(box, { at: (f) => place(0, 0, 0, swell(f)), tint: { 1: [1, 1, 1], 86: [1, 0.72, 0.6] } }),
-      art(stroke('M0 0L0 -4.6', INK, 1.8), { at: (f) => times2(swell(f), place(0, 1.4, f * 3.6)) }),
+      art(stroke('M0 0L0 -4.6', INK, 1.8), { at: (f) => times(place(0, 0, 0, swell(f)), place(0, 1.4, f * 3.6)) }),
       art(lamp, { alpha: blink, at: (f) => place(0, 0, 0, swell(f)) }),
     ],
   });
-  function times2(s: number, m: any[] | Matrix) {
-    return m.map((v: number) => +(v * s).toFixed(3));
-  }
 }
 // 6 fire bottle
 const fire = lick(15, 7),
@@ -222,31 +219,32 @@ const fire = lick(15, 7),
     ),
   ]);
 // 7, 8 lasers: cool and quick, warm and heavy
-const COOL = [
-    ['#14748c', '#4fe3e6'],
-    ['#14748c', '#7ff7d8'],
-    ['#2c62c8', '#8fd0ff'],
-  ],
-  WARM = [
-    ['#b5302e', '#ff7a3a'],
-    ['#b5302e', '#ffa02e'],
-    ['#c02a6a', '#ff6f9f'],
-  ];
-ranked(
-  'lasertypes1_57',
-  (n: number) => bolt(12 + n * 4, 2.8 + n * 0.4, COOL[n]) + (n === 2 ? stroke(oval(-6, 0, 2, 5), COOL[2][1], 1.6) : ''),
-);
-ranked(
-  'biglasertypes_61',
-  (n: number) =>
-    bolt(17 + n * 5, 4.2 + n * 0.6, WARM[n]) +
-    (n ? stroke(oval(-4, 0, 2.2, 7), WARM[n][1], 1.8) : '') +
-    (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), WARM[2][1], 1.6) : ''),
-);
+const COOL: readonly Light[] = [
+  { rim: '#14748c', body: '#4fe3e6' },
+  { rim: '#14748c', body: '#7ff7d8' },
+  { rim: '#2c62c8', body: '#8fd0ff' },
+];
+const WARM: readonly Light[] = [
+  { rim: '#b5302e', body: '#ff7a3a' },
+  { rim: '#b5302e', body: '#ffa02e' },
+  { rim: '#c02a6a', body: '#ff6f9f' },
+];
+ranked('lasertypes1_57', (n) => {
+  const light = around(COOL, n);
+  return bolt(12 + n * 4, 2.8 + n * 0.4, light) + (n === 2 ? stroke(oval(-6, 0, 2, 5), light.body, 1.6) : '');
+});
+ranked('biglasertypes_61', (n) => {
+  const light = around(WARM, n);
+  return (
+    bolt(17 + n * 5, 4.2 + n * 0.6, light) +
+    (n ? stroke(oval(-4, 0, 2.2, 7), light.body, 1.8) : '') +
+    (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), light.body, 1.6) : '')
+  );
+});
 // 9 rocket
 ranked(
   'rocketammotypes_65',
-  (n: number) =>
+  (n) =>
     fuse([
       solid(
         poly([
@@ -283,11 +281,11 @@ ranked(
       path(rect(-5, -4, 2.6, 8), GEAR[1]),
       n > 0 && path(rect(-1, -4, 2.6, 8), GEAR[1]),
     ]),
-  (n: number) => sprite({ layers: [clip(lick(18 + 5 * n, 8 + n), { at: place(-10, 0) })] }),
+  (n) => sprite({ layers: [clip(lick(18 + 5 * n, 8 + n), { at: place(-10, 0) })] }),
 );
 // 10 fire bomb: a rolling ball, its flames swept round it
 const tongue = (r: number, a: number) => {
-  const at = (u: number, v: number) => {
+  const at = (u: number, v: number): Point => {
     const c = (a * Math.PI) / 180 + u;
     return [Math.cos(c) * r * v, Math.sin(c) * r * v];
   };
@@ -311,20 +309,19 @@ const tongues = (n: number) => {
 };
 ranked(
   'firebombtypes_69',
-  (n: number) =>
-    path(oval(0, 0, 5.6 + n), LANTERN[1]) + path(oval(0, -0.6, 3.2 + n * 0.8), n === 2 ? '#ffffff' : LANTERN[2]),
+  (n) => path(oval(0, 0, 5.6 + n), LANTERN[1]) + path(oval(0, -0.6, 3.2 + n * 0.8), n === 2 ? '#ffffff' : LANTERN[2]),
   tongues,
 );
 // 11 iron ball
 ranked(
   'cannonballtypes_73',
-  (n: number) =>
+  (n) =>
     fuse([
       { d: oval(0, 0, 5.4 + n * 0.9), fill: round(0, 0, 5.4 + n * 0.9, GEAR) },
       path(oval(-1.6, -2.4, 1.5), '#ffffff'),
       n > 0 && path(rect(-5 - n, 0.4, 10 + 2 * n, 2.2), n === 2 ? LANTERN[1] : SIGNAL[1]),
     ]),
-  (n: number) => lick(10 + 3 * n, 7 + n),
+  (n) => lick(10 + 3 * n, 7 + n),
 );
 
 // 12 to 15: what the aliens throw. Seeds and curls; they do not turn to their path, so each is a round thing.
@@ -414,7 +411,7 @@ const hatch = sprite({
   ],
 });
 
-const still = (svg: ByFrame<string>) => sprite({ layers: [art(svg)] });
+const still = (svg: Svg) => sprite({ layers: [art(svg)] });
 symbol('AllAmmo', {
   frames: 15,
   cells: true,

@@ -1,12 +1,12 @@
-// @ts-nocheck: its types come next
 // Vehicles and flyers: state clips made of a few standing pictures; wheels, rotors, masts and flames are small loops of their own.
 import {
   art,
-  type ByFrame,
   clip,
   ease,
   fall,
+  flatten,
   type LayerSpec,
+  type Layers,
   loop,
   type Matrix,
   place,
@@ -15,7 +15,24 @@ import {
   swing,
   symbol,
 } from '../format';
-import { dice, fuse, leaf, line, oval, path, poly, put, type Ramp, rect, scallop, solid, stroke } from '../kit/draw';
+import {
+  around,
+  dice,
+  fuse,
+  leaf,
+  line,
+  oval,
+  type Point,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  type Svg,
+  scallop,
+  solid,
+  stroke,
+} from '../kit/draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
 import { ARC, head } from '../kit/soldier';
 import { blast } from '../kit/thing';
@@ -39,13 +56,14 @@ import {
   rotor,
   speaker,
   TANKS,
+  type TankKind,
   TURRETS,
   tow,
   truck,
   warhead,
 } from '../kit/vehicle';
 import { endless } from '../makers';
-import { extent, lowest, shocked, teleport } from './units-common';
+import { extent, glint, lowest, shocked, teleport } from './units-common';
 import { flash, times } from './units-rig';
 
 const LABELS = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 };
@@ -104,7 +122,7 @@ export const boom = sprite({
 const zaps = [1, 2, 3].map((s) => {
   const r = dice(s + 20),
     bolt = (a: number) => {
-      const p = [[0, 0]];
+      const p: Point[] = [[0, 0]];
       for (let i = 1; i < 4; i++) p.push([Math.cos(a) * i * 5 + r.in(-3, 3), Math.sin(a) * i * 5 + r.in(-3, 3)]);
       return line(...p);
     };
@@ -120,7 +138,7 @@ symbol('rocketfighter_fire_872', {
     art(flash(1), { on: '1-4', at: (f) => place(0, 0, 0, [0.8, 1.25, 1, 0.6][f - 1], [1.1, 1, 0.8, 0.5][f - 1]) }),
   ],
 });
-function turret(name: string, kind: string, accent: Ramp, { fires = true } = {}) {
+function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp, { fires = true } = {}): Svg {
   const t = TURRETS[kind],
     picture = t.draw(accent);
   symbol(name, {
@@ -135,49 +153,42 @@ function turret(name: string, kind: string, accent: Ramp, { fires = true } = {})
   return picture;
 }
 
-/** A state clip. `body(state)` returns the layers of idle, move, fire and aiming (a looping sprite is made of them); `gun` is the part that code turns.
- * `gun.seen`: its alpha on idle, move, fire, aiming, die (null: absent there); where it is 0, `gun.art` is drawn at rest. */
-function craft(
-  state: string,
-  {
-    body,
-    gun,
-    whole,
-    wreck,
-    dead,
-    deadFrames = 60,
-    away,
-    foot = 20,
-    wide = 1.8,
-    extra = [],
-    frames = 24,
-  }: {
-    body:
-      | ((s: any) => any[])
-      | ((s: any) => (LayerSpec | LayerSpec[])[])
-      | ((s: any) => any[])
-      | ((s: any) => LayerSpec[])
-      | ((s: any) => (LayerSpec | LayerSpec[])[])
-      | ((s: any) => (LayerSpec | LayerSpec[])[]);
-    gun?: any;
-    whole: string;
-    dead: any;
-    deadFrames: any;
-    away?: any;
-    wreck: any[] | LayerSpec[];
-    wide?: number;
-    extra?: LayerSpec[];
-    foot?: number;
-  },
-) {
+/** The part that code turns. */
+interface Gun {
+  name: string;
+  /** Its hinge. */
+  at: readonly [x: number, y: number];
+  art: Svg;
+  clip: string;
+  /** Its alpha on idle, move, fire, aiming and die (null: absent there); where it is 0, `art` is drawn at rest. */
+  seen?: readonly (number | null)[];
+  /** The turn of the gun at rest. */
+  rest?: number;
+}
+interface Craft {
+  /** The layers of idle, move, fire and aiming; a looping sprite is made of them. */
+  body: (state: string) => Layers;
+  gun?: Gun;
+  whole: Svg;
+  wreck: LayerSpec[];
+  dead?: string;
+  deadFrames?: number;
+  away?: string;
+  foot?: number;
+  /** Of the teleport beam. */
+  wide?: number;
+  extra?: LayerSpec[];
+}
+/** A state clip. */
+function craft(state: string, craft: Craft): string {
+  const { body, gun, whole, wreck, dead, deadFrames = 60, foot = 20, wide = 1.8, extra = [] } = craft;
   const keys = ['idle', 'move', 'fire', 'aiming'],
-    list = gun?.seen ?? [1, 1, 1, 1, null],
-    at = gun && place(...gun.at);
+    list = gun?.seen ?? [1, 1, 1, 1, null];
   const deadClip = dead
     ? symbol(dead, { frames: deadFrames, layers: wreck })
     : sprite({ frames: deadFrames, stops: [deadFrames], layers: wreck });
   const still = [whole, gun && put(gun.art, ...gun.at)].join('');
-  away = teleport(away, still, { wide, foot });
+  const away = teleport(craft.away, still, { wide, foot });
   return symbol(state, {
     frames: 60,
     labels: LABELS,
@@ -185,7 +196,7 @@ function craft(
       keys.map((k, i) =>
         clip(
           sprite({
-            frames: k === 'move' ? 12 : frames,
+            frames: k === 'move' ? 12 : 24,
             layers: [body(k), gun && !list[i] && art(gun.art, { at: place(gun.at[0], gun.at[1], gun.rest ?? 0) })],
           }),
           { on: k },
@@ -197,46 +208,39 @@ function craft(
       gun &&
         clip(gun.clip, {
           name: gun.name,
-          at,
+          at: place(...gun.at),
           on: `idle move fire aiming${list[4] === null ? '' : ' die'}`,
-          alpha: Object.fromEntries([...keys, 'die'].slice(0, list[4] === null ? 4 : 5).map((k, i) => [k, list[i]])),
+          alpha: Object.fromEntries([...keys, 'die'].flatMap((k, i) => (list[i] === null ? [] : [[k, list[i] ?? 1]]))),
         }),
       extra,
     ],
   });
 }
 /** A wreck: blown up, burnt, smoking for as long as it lies there. The gun flies off, the driver's helmet hops out and stays beside it. */
-function wreck(
-  pictures: ByFrame<string>,
-  {
-    gun,
-    accent = SIGNAL,
-    drop = 0,
-    tilt = -7,
-    helmet = true,
-    size = 1.15,
-    low = 20,
-    roll,
-  }: {
-    gun?: any;
-    accent?: any;
-    roll?: string;
-    tilt?: number;
-    size?: number;
-    helmet?: false;
-    drop?: number;
-    low?: number;
-  },
-) {
+interface Wreck {
+  gun?: Svg;
+  accent?: Ramp;
+  drop?: number;
+  tilt?: number;
+  helmet?: boolean;
+  size?: number;
+  /** The ground. */
+  low?: number;
+  /** A wheel that rolls away. */
+  roll?: Svg;
+}
+function wreck(picture: Svg, options: Wreck): LayerSpec[] {
+  const { gun, accent = SIGNAL, tilt = -7, helmet = true, size = 1.15, low = 20, roll } = options;
   const k = (f: number, a: number, b: number) => Math.min(1, Math.max(0, (f - a) / (b - a))),
     cap = head({ accent, crest: 'band' }, { off: true }),
-    ground = (svg: string, m: number[] | Matrix) => low + 1.6 - lowest(svg, m);
-  const capY = helmet && ground(cap, place(0, 0, -250, 0.9)),
-    gunY = gun && ground(gun, place(0, 0, 364));
+    ground = (svg: Svg, m: Matrix) => low + 1.6 - lowest(svg, m);
+  const capY = ground(cap, place(0, 0, -250, 0.9)),
+    gunY = gun ? ground(gun, place(0, 0, 364)) : 0;
   const lies = times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low))),
-    left = extent(pictures, lies)[0];
-  drop = ground(pictures, times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low)))) + drop;
-  return [
+    left = extent(picture, lies)[0];
+  const drop =
+    ground(picture, times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low)))) + (options.drop ?? 0);
+  return flatten([
     helmet &&
       art(cap, {
         at: (f) => {
@@ -245,13 +249,13 @@ function wreck(
           return place(-16 + (left - 6) * u, -9 + (capY + 9) * u * u - Math.sin(u * Math.PI) * 26 - b, -250 * u, 0.9);
         },
       }),
-    art(pictures, {
+    art(picture, {
       at: (f) => {
         const u = ease.in(k(f, 2, 9)),
           b = Math.sin(k(f, 9, 13) * Math.PI) * 2;
         return times(
           place(0, low),
-          times(place(0, drop * u - b - (f < 5 ? [0, 3, 5, 3, 1][f] : 0), tilt * u, 1, 1 - 0.1 * u), place(0, -low)),
+          times(place(0, drop * u - b - ([0, 3, 5, 3, 1][f] ?? 0), tilt * u, 1, 1 - 0.1 * u), place(0, -low)),
         );
       },
       tint: { 1: [1, 1, 1], 4: [0.42, 0.36, 0.5] },
@@ -274,19 +278,28 @@ function wreck(
       }),
     clip(boom, { at: place(0, -4, 0, size) }),
     clip(smoke, { on: '12-', at: place(2, 2 + drop) }),
-  ];
+  ]);
 }
 
 // ---------- 4 scatter tank, 5 tesla tank, 10 artillery ----------
-function tracked(
-  kind: string,
-  o: { state: any; dead?: any; deadFrames?: any; away?: any; gun?: any; driver?: any; still?: any; top?: any },
-) {
+interface Tracked {
+  state: string;
+  dead?: string;
+  deadFrames?: number;
+  away?: string;
+  gun?: Pick<Gun, 'seen' | 'rest'> & Partial<Pick<Gun, 'at'>> & { tip: readonly [x: number, y: number] };
+  driver?: readonly [x: number, y: number];
+  /** What stands on it, as a picture and as layers. */
+  still?: Svg;
+  top?: (state: string) => Layers;
+}
+function tracked(kind: TankKind, o: Tracked) {
   const k = TANKS[kind],
     left = -k.long / 2,
-    driver = o.driver ?? [-15, -9],
-    wheel = roller(axles(k)[0][2]),
-    turning = spin(axles(k)[0][2]),
+    [driverX, driverY] = o.driver ?? [-15, -9],
+    [, , radius] = around(axles(k), 0),
+    wheel = roller(radius),
+    turning = spin(radius),
     shell = hull(k, { bare: true });
   const body = (s: string) => {
     const go = s === 'move',
@@ -296,7 +309,7 @@ function tracked(
     return [
       clip(go ? whipFast : whip, { at: place(left + 5, -8) }),
       art(crew(k.accent), {
-        at: loop((t, f) => place(driver[0] + push(f) * 0.6, driver[1] + n((t + 0.9) % 1) * 1.4, 0, 0.95)),
+        at: loop((t, f) => place(driverX + push(f) * 0.6, driverY + n((t + 0.9) % 1) * 1.4, 0, 0.95)),
       }),
       o.top?.(s),
       art(shell, { at: loop((t, f) => place(push(f), n(t) * 0.7)) }),
@@ -305,7 +318,7 @@ function tracked(
   };
   const whole =
     put(mast(), left + 5, -8) +
-    put(crew(k.accent), ...driver, 0, 0.95) +
+    put(crew(k.accent), driverX, driverY, 0, 0.95) +
     (o.still ?? '') +
     hull(k, { bare: true }) +
     axles(k)
@@ -319,7 +332,7 @@ function tracked(
       .join('');
   const gun = o.gun && {
     name: 'bazooka',
-    at: [11, -10],
+    at: [11, -10] as const,
     art: cannon(k),
     clip: sprite({ layers: [art(cannon(k)), point('shootPoint', ...o.gun.tip)] }),
     ...o.gun,
@@ -340,20 +353,7 @@ symbol('scattertank_fire_823', {
     art(flash(1.2), { on: '1-4', at: (f) => place(0, 0, 0, [0.8, 1.3, 1, 0.6][f - 1], [1.2, 1.1, 0.8, 0.5][f - 1]) }),
   ],
 });
-endless('eyesarmy12AAAAAdriver_817', 61, (t) =>
-  t < 0.12
-    ? path(
-        poly([
-          [2 + t * 60, -12],
-          [5 + t * 60, -12],
-          [3 + t * 60, -6],
-          [t * 60, -6],
-        ]),
-        '#ffffff',
-        { a: 0.9 },
-      )
-    : '',
-);
+endless('eyesarmy12AAAAAdriver_817', 61, glint);
 symbol('head_side_815', { layers: [art(crew(SIGNAL)), clip('eyesarmy12AAAAAdriver_817')] });
 tracked('scatter', {
   state: 'small_tank_states_808',
@@ -391,7 +391,7 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
 // ---------- 22 laser buggy ----------
 {
   const parts = buggy(LAGOON),
-    k = { accent: LAGOON, barrel: 'twin' },
+    k = TANKS.buggy,
     wheel = roller(10),
     turning = spin(10),
     pilot = crew(LAGOON),
@@ -434,15 +434,21 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
 
 // ---------- 6, 7, 9, 18, 8: things that fly ----------
 const hover = (t: number, size = 1.6) => swing(t, size);
-function heli(
-  kind: string,
-  o: { state: any; clip: any; turret?: any; dead?: any; picture?: any; scale?: any; deadFrames?: any; away?: any },
-) {
+interface Heli {
+  state: string;
+  /** Of its turret. */
+  clip: string;
+  turret?: keyof typeof TURRETS;
+  /** Of a turret that is made elsewhere. */
+  picture?: Svg;
+  dead?: string;
+  away?: string;
+}
+function heli(kind: keyof typeof COPTERS, o: Heli) {
   const k = COPTERS[kind],
     p = copter(k),
     wings = props(32, k.accent),
-    pilot = crew(k.accent),
-    _s0 = o.scale ?? 1;
+    pilot = crew(k.accent);
   const body = (s: string) => {
     const lean = s === 'move' ? 7 : 0,
       at = (x = 0, y = 0, late = 0, sc = 1) =>
@@ -458,12 +464,11 @@ function heli(
   };
   const rotorArt = put(rotor(k.accent) + blade() + put(hub(k.accent), 0, 2), -8, -31),
     whole = p.back + put(pilot, 2, -6, 0, 0.86) + p.front + rotorArt;
-  const picture = o.picture ?? turret(o.clip, o.turret, k.accent);
+  const picture = o.picture ?? turret(o.clip, o.turret ?? 'gatling', k.accent);
   craft(o.state, {
     body,
     whole,
     dead: o.dead,
-    deadFrames: o.deadFrames,
     away: o.away,
     wreck: wreck(p.back + p.front, { gun: put(blade() + hub(k.accent), 0, 0), accent: k.accent, tilt: 16 }),
     gun: { name: 'choppa', at: [12, 9], art: picture, clip: o.clip, seen: [0, 1, 1, 1, 0] },
@@ -531,18 +536,22 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   symbol('bombchoppa_1502', { layers: [art(hullArt)] });
   symbol('headarmy1tank2_1519', { layers: [art(gunner)] });
   const rotors = (lean: number) =>
-    [
-      [-37, -31],
-      [20, -27],
-    ].map(([x, y]) => clip(a, { at: times(place(0, 0, lean), place(x, y)) }));
+    (
+      [
+        [-37, -31],
+        [20, -27],
+      ] as const
+    ).map(([x, y]) => clip(a, { at: times(place(0, 0, lean), place(x, y)) }));
   const body = (s: string) => {
     const lean = s === 'move' ? 5 : 0;
     return [clip('bombchoppa_1502', { at: loop((t) => place(0, hover(t, 0.5), lean)) }), rotors(lean)];
   };
-  const top = [
-    [-37, -31],
-    [20, -27],
-  ]
+  const top = (
+    [
+      [-37, -31],
+      [20, -27],
+    ] as const
+  )
     .map(([x, y]) => put(rotor(LAGOON, 27) + blade(27) + put(hub(LAGOON), 0, 2), x, y))
     .join('');
   craft('bombChopter_states_1501', {
@@ -641,7 +650,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 }
 
 // ---------- types that nobody can own and that have no clip of their own: one standing picture, all labels ----------
-const plain = (figure: ByFrame<string>, { foot = 20, loopArt } = {}) =>
+const plain = (figure: Svg, { foot = 20, loopArt }: { foot?: number; loopArt?: string } = {}) =>
   sprite({
     frames: 60,
     labels: LABELS,
@@ -691,7 +700,7 @@ const cross = fuse(
   ],
   0.8,
 );
-let gunDrone;
+let gunDrone = '';
 {
   // 8: a one-man drone between two fans
   const pilot = crew(LAGOON),
@@ -729,7 +738,7 @@ let gunDrone;
   });
 }
 /** For the holder: type -> [clip, y of the soles inside it]. */
-export const OTHERS = {
+export const OTHERS: Readonly<Record<number, readonly [name: string, soles: number]>> = {
   8: [gunDrone, 16],
   9: ['rocket_choppa_states_1418', 20],
   12: [plain(warhead(SIGNAL)), 20],

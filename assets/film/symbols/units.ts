@@ -1,10 +1,10 @@
-// @ts-nocheck: its types come next
-// Units: AllUnitsClip, the state clips and their parts. Soldiers stand here; vehicles in units-vehicles.js, the mech in units-mech.js, shots in units-shots.js.
+// Units: AllUnitsClip, the state clips and their parts. Soldiers stand here; vehicles in units-vehicles.ts, the mech in units-mech.ts, shots in units-shots.ts.
 import {
   art,
   clip,
   ease,
-  type LayerSpec,
+  type LayerOptions,
+  type Layers,
   loop,
   place,
   point,
@@ -16,10 +16,10 @@ import {
 } from '../format';
 import { fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { LANTERN, SIGNAL } from '../kit/palette';
-import { arm, farArm, GUNS, head, jet, SOLDIERS, soldier, tube } from '../kit/soldier';
+import { arm, farArm, GUNS, head, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { endless } from '../makers';
-import { shocked, teleport } from './units-common';
-import { about, breathing, falling, pieces, puppet, run, running, stand } from './units-rig';
+import { glint, shocked, teleport } from './units-common';
+import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
 import { jetFlame, OTHERS } from './units-vehicles';
 import './units-mech';
 import './units-shots';
@@ -27,8 +27,8 @@ import './units-shots';
 /** What a resting soldier does when code plays the idle clip: u from 0 to 1, the same pose at both ends. */
 const soft = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
 const ACTS = {
-  look: (u: any) => about(0, 32, soft(u, 0, 0.45) * -4 + soft(u, 0.5, 1) * 5, 1, 1 - soft(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
-  hitch: (u: any) =>
+  look: (u: number) => about(0, 32, soft(u, 0, 0.45) * -4 + soft(u, 0.5, 1) * 5, 1, 1 - soft(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
+  hitch: (u: number) =>
     about(
       0,
       32,
@@ -50,59 +50,46 @@ const ACTS = {
     ), // tries the jet
 };
 
-/** A soldier whose gun, arms and head are turned by code. Each frame script hides or shows the parts (`alpha` does the same here). Where they are
- * hidden the whole figure is drawn; on teleport and shock no script hides them, so there they are absent.
- * `seen` = alpha of the parts on idle, move, fire, aiming, die. */
-function infantry(
-  kind: string,
-  {
-    state,
-    idle,
-    frames = 48,
-    fire,
-    fireFrames = 10,
-    dead,
-    deadFrames = 60,
-    away,
-    turns = 'gun',
-    headName = 'head',
-    headClip,
-    hasTube = false,
-    seen = [0, 0, 1, 1, 0],
-    headSeen = seen,
-    jet,
-    loose,
-    act,
-    walk = {},
-    spin49 = false,
-  }: {
-    state: string;
-    idle?: string;
-    fire?: string;
-    dead?: string;
-    away?: string;
-    headClip?: string;
-    hasTube?: true;
-    jet?: string;
-    loose?: string;
-    act?: string;
-    deadFrames?: number;
-    frames?: number;
-    fireFrames?: number;
-    turns?: string;
-    seen?: number[];
-    headSeen?: number[] | (number | null)[];
-    walk?: { frames: number; size: number } | { frames: number; size: number };
-    headName?: string;
-    spin49?: true;
-  },
-) {
+/** Alpha on idle, move, fire, aiming and die; null: absent there. */
+type Seen = readonly (number | null)[];
+interface Infantry {
+  /** Names of the clips that code knows; the others are helpers. */
+  state: string;
+  idle?: string;
+  fire?: string;
+  dead?: string;
+  away?: string;
+  frames?: number;
+  fireFrames?: number;
+  deadFrames?: number;
+  /** What code calls the gun and the head. */
+  turns?: string;
+  headName?: string;
+  headClip?: string;
+  hasTube?: boolean;
+  seen?: Seen;
+  headSeen?: Seen;
+  /** A clip on his back, and what flies away of it. */
+  jet?: string;
+  loose?: string;
+  act?: keyof typeof ACTS;
+  walk?: Stride & { frames?: number };
+  /** The gun is there on teleport too. */
+  spin49?: boolean;
+}
+/**
+ * A soldier whose gun, arms and head are turned by code. Each frame script hides or shows the parts (`alpha` does the same
+ * here). Where they are hidden the whole figure is drawn; on teleport and shock no script hides them, so there they are absent.
+ */
+function infantry(kind: SoldierKind, names: Infantry): string {
+  const { state, frames = 48, fireFrames = 10, deadFrames = 60, turns = 'gun', headName = 'head', headClip } = names;
+  const { hasTube, seen = [0, 0, 1, 1, 0], headSeen = seen, jet, loose, act = 'look', walk, spin49 } = names;
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
     own = turns === 'gun',
     L = ['idle', 'move', 'fire', 'aiming', 'die'];
-  const alpha = (s: any[]) => Object.fromEntries(L.map((l, i) => [l, s[i]])),
-    part = (s: any, o = {}) => ({
+  const alpha = (s: Seen) => Object.fromEntries(L.map((l, i) => [l, s[i] ?? 0])),
+    part = (s: Seen, o: LayerOptions = {}) => ({
       on: `idle move fire aiming die${spin49 ? ' teleport' : ''}`,
       alpha: { ...alpha(s), ...(spin49 ? { teleport: 0 } : {}) },
       ...o,
@@ -111,13 +98,13 @@ function infantry(
     whole = breathing(kind, { bare }),
     legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
   // A little act while resting: code plays it now and then; breathing goes on all the time.
-  const make = (name: string, spec: SymbolSpec, rests: number[]) =>
+  const make = (name: string | undefined, spec: SymbolSpec, rests: number[]) =>
     name ? symbol(name, spec) : sprite({ ...spec, stops: rests });
-  idle = make(
-    idle,
+  const idle = make(
+    names.idle,
     frames === 1
       ? { layers: [clip(whole)] }
-      : { frames, layers: [clip(whole, { at: (f) => ACTS[act ?? 'look']((f - 1) / (frames - 1)) })] },
+      : { frames, layers: [clip(whole, { at: (f) => ACTS[act]((f - 1) / (frames - 1)) })] },
     [1, frames],
   );
   // The recoil: thrown back for two frames, home over eight. Pieces that code shows on `fire` are left out.
@@ -134,10 +121,10 @@ function infantry(
       { rest: true },
     ),
   };
-  fire = make(fire, recoil, [fireFrames]);
-  dead = make(dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
+  const fire = make(names.fire, recoil, [fireFrames]);
+  const dead = make(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const still = soldier(kind, 'idle');
-  away = teleport(away, still);
+  const away = teleport(names.away, still);
   const barrel = sprite({ layers: [art(gun.draw(k.accent)), point('shootPoint', ...gun.tip)] }),
     partHead = headClip ?? sprite({ layers: [art(head(k))] });
   const face = clip(partHead, {
@@ -169,20 +156,7 @@ function infantry(
 }
 
 // ---------- 1, 23, 24: energy and fire guns ----------
-const glint = (t: number) =>
-  t < 0.12
-    ? path(
-        poly([
-          [2 + t * 60, -12],
-          [5 + t * 60, -12],
-          [3 + t * 60, -6],
-          [t * 60, -6],
-        ]),
-        '#ffffff',
-        { a: 0.9 },
-      )
-    : '';
-endless('new_space_units_127_705', 61, glint); // a light runs over the visor
+endless('new_space_units_127_705', 61, glint);
 symbol('new_space_units_196_703', { layers: [art(head(SOLDIERS.rifle)), clip('new_space_units_127_705')] });
 symbol('new_space_units_130_736', { layers: [art(head(SOLDIERS.rifle, { off: true }))] });
 symbol('new_space_units_131_742', { layers: [art(head(SOLDIERS.rifle, { sway: 12 }))] });
@@ -354,46 +328,32 @@ symbol('spottedBar_1528', {
     ),
   ],
 });
-function agent(
-  kind: string,
-  {
-    state,
-    idle,
-    dead,
-    deadFrames,
-    strike,
-    strikeLayers,
-    hold = {},
-    walk,
-    bar,
-  }: {
-    state: string;
-    idle: string;
-    dead: string;
-    deadFrames: number;
-    strike?: string;
-    bar?: boolean;
-    walk:
-      | { frames: number; size: number; lean: number }
-      | { frames: number; size: number; lean: number; gun: number; low: number };
-    strikeLayers: (LayerSpec | LayerSpec[])[] | LayerSpec[][];
-    hold?: { gun: number; low: number; lean: number };
-  },
-) {
+interface Agent {
+  state: string;
+  idle: string;
+  dead: string;
+  deadFrames: number;
+  strike?: string;
+  strikeLayers: Layers;
+  hold?: Stance;
+  walk: Stride & { frames: number };
+  bar?: boolean;
+}
+function agent(kind: SoldierKind, { state, idle, dead, deadFrames, strike, strikeLayers, hold, walk, bar }: Agent) {
   const still = soldier(kind, 'idle');
   symbol(idle, { layers: [clip(breathing(kind, {}, hold))] });
-  strike = strike
+  const blow = strike
     ? symbol(strike, { frames: 10, layers: strikeLayers })
     : sprite({ frames: 10, stops: [10], layers: strikeLayers });
   symbol(dead, { frames: deadFrames, layers: falling(kind) });
-  const away = teleport(null, still);
+  const away = teleport(undefined, still);
   symbol(state, {
     frames: 66,
     labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55, jump: 61 },
     layers: [
       clip(idle, { name: 'unit', on: 'idle aiming' }),
       clip(running(kind, {}, walk), { on: 'move' }),
-      clip(strike, { on: 'fire' }),
+      clip(blow, { on: 'fire' }),
       clip(dead, { on: 'die' }),
       clip(away, { on: 'teleport' }),
       clip(shocked(still), { on: 'shock' }),
@@ -446,8 +406,8 @@ agent('bomber', {
 
 // ---------- the holder: frame = type ----------
 /** State clip and the y of the soles inside it. */
-const S = (name: string, y = 32) => [name, y],
-  TYPES = {
+const S = (name: string, y = 32) => [name, y] as const,
+  TYPES: typeof OTHERS = {
     1: S('lazerguy_states_691'),
     2: S('bazooka_man_states_758'),
     3: S('grenade_man_states_785'),
@@ -469,10 +429,13 @@ const S = (name: string, y = 32) => [name, y],
     26: S('mechsuit_states_1019'),
     ...OTHERS,
   };
-export const soles = (type: number) => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 22].includes(type) ? 20 : 16);
+const soles = (type: number) => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 22].includes(type) ? 20 : 16);
 const types = Array.from({ length: 26 }, (_, i) => i + 1),
   state = (o = {}) =>
-    types.map((n) => clip(TYPES[n][0], { name: 'unitState', on: n, at: place(0, soles(n) - TYPES[n][1]), ...o }));
+    types.map((n) => {
+      const [name = '', y = 0] = TYPES[n] ?? [];
+      return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y), ...o });
+    });
 const tall = (n: number) =>
   ({
     15: -88,
