@@ -1,4 +1,4 @@
-// The stage of a page test: it fills the page, and its context writes down what it would draw.
+// The stage of a page test. It fills the page; without the renderer it draws nothing.
 import { RecordingContext2D } from '../../src/contracts/fakes/context2d';
 import { application, context, current } from '../../src/contracts/ports';
 import { Shape } from '../../src/playerglobal/display/Shape';
@@ -6,10 +6,10 @@ import { Sprite } from '../../src/playerglobal/display/Sprite';
 import { Stage } from '../../src/playerglobal/display/Stage';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
 
-export const ctx = new RecordingContext2D();
+const ctx = new RecordingContext2D();
 
 export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
-  context.get = () => {
+  context.get ??= () => {
     current.ctx = ctx;
     return ctx;
   };

@@ -1,4 +1,3 @@
-import type { BitmapData } from '../../contracts/bitmap';
 import { addresses } from '../../contracts/ports';
 import { define, settings, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
@@ -8,6 +7,7 @@ import { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
 import type { SWF } from '../native/format/swf/SWF';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { ByteArray } from '../utils/ByteArray';
+import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 
 /** A loader, as its record knows it. */
@@ -122,8 +122,8 @@ export class LoaderInfo extends EventDispatcher {
     if (!content) return 0;
     const frame = this._loader?._swf?.frameSize;
     if (frame) return frame[side];
-    const picture = (content as { _bitmapData?: BitmapData | null })._bitmapData;
-    return picture ? picture[`_${side}`] : content[side];
+    const picture = content instanceof Bitmap ? content._bitmapData : null;
+    return (picture ?? content)[side];
   }
   /** The counts never fall. */
   __setProgress(loaded: uint, total: uint): void {

@@ -1,5 +1,4 @@
 import type { WebGLContext2D } from '../../contracts/context2d';
-import type { TimelineObject } from '../../contracts/display';
 import { Dirty } from '../../contracts/internals';
 import {
   addresses,
@@ -12,7 +11,6 @@ import {
   type Panel,
   pageObject,
   type Statistics,
-  scope,
 } from '../../contracts/ports';
 import {
   type AnyClass,
@@ -37,7 +35,6 @@ import { Transform } from '../geom/Transform';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { handleError } from '../native/stage/errors';
 import { moveFocus } from '../native/stage/focus';
-import { networkObjects, timelineObjects } from '../native/stage/frameLists';
 import { refuseMembers } from '../native/stage/refusedMembers';
 import { StageFrames } from '../native/stage/StageFrames';
 import { StageInput } from '../native/stage/StageInput';
@@ -498,24 +495,6 @@ export class Stage extends DisplayObjectContainer {
   }
   __setMagicDebug(on: boolean): void {
     debugFlags.magicDebug = on;
-  }
-
-  /** Before anything that ends in game code. */
-  static __startPublicCode(): void {
-    scope.__setPublicScope(1);
-  }
-  // Adding twice or removing a stranger changes nothing. Who joins during a pass waits for the next; who leaves is still called.
-  static __addTimelineObject(object: TimelineObject): void {
-    timelineObjects.__add(object);
-  }
-  static __removeTimelineObject(object: TimelineObject): void {
-    timelineObjects.__remove(object);
-  }
-  static __addNetworkObject(object: { __flush(): void }): void {
-    networkObjects.__add(object);
-  }
-  static __removeNetworkObject(object: { __flush(): void }): void {
-    networkObjects.__remove(object);
   }
   static {
     refuseMembers(this.prototype);

@@ -1,18 +1,12 @@
-import type { BitmapData } from '../../contracts/bitmap';
 import { current, menus } from '../../contracts/ports';
 import { as, define, strict } from '../../kernel/asc';
 import { PNGEncoderOptions } from '../display/encoderOptions';
-import type { Rectangle } from '../geom/Rectangle';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { Capabilities } from '../system/Capabilities';
 import { Base64 } from '../utils/Base64';
 import type { ByteArray } from '../utils/ByteArray';
 import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
-
-interface Picture extends BitmapData {
-  encode(rect: Rectangle, compressor: object): ByteArray;
-}
 
 /** The page's cursor. Over buttons and text the stage's choice goes before the one made here. */
 export class Mouse {
@@ -57,9 +51,9 @@ export class Mouse {
   static registerCursor(name: string, cursor: MouseCursorData): void {
     const key = as(name, String) as string;
     const data = strict(cursor, MouseCursorData);
-    const picture = data?.data[0] as Picture | undefined;
+    const picture = data?.data[0];
     if (!data || !picture) ErrorManager.argumentError('One of the parameters is invalid.', 2004);
-    data.base64 = Base64.encode(picture.encode(picture.rect, new PNGEncoderOptions()));
+    data.base64 = Base64.encode(picture.encode(null, new PNGEncoderOptions()) as ByteArray);
     Mouse.sCursorData.set(key, data);
     Mouse.sCursorDataStyle.set(key, `url(data:image/png;base64,${data.base64}),auto`);
   }

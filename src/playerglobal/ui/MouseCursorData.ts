@@ -1,5 +1,5 @@
-import type { BitmapData } from '../../contracts/bitmap';
 import { define } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
 import type { Point } from '../geom/Point';
 import { vectorOf } from '../vec/Vector';
 

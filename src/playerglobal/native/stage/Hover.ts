@@ -1,13 +1,13 @@
-import type { SimpleButton, TextField } from '../../../contracts/display';
+import type { TextField } from '../../../contracts/display';
 import { isNamed, type Named } from '../../../contracts/named';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { InteractiveObject } from '../../display/InteractiveObject';
+import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/inputEvents';
 import { Mouse } from '../../ui/Mouse';
 import { MouseCursor } from '../../ui/MouseCursor';
 
-const buttonClass: Named<SimpleButton> = { name: 'flash.display::SimpleButton' };
 const textClass: Named<TextField> = { name: 'flash.text::TextField' };
 /** By `_cursorType`. */
 const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
@@ -15,7 +15,7 @@ const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
 /** What the pointer turns into over an object; null: the object above it decides. */
 function cursorOf(object: DisplayObject): string | null {
   if (object instanceof Sprite) return object._buttonMode && object._useHandCursor ? MouseCursor.BUTTON : null;
-  if (isNamed(object, buttonClass)) return object.useHandCursor ? MouseCursor.BUTTON : null;
+  if (object instanceof SimpleButton) return object.useHandCursor ? MouseCursor.BUTTON : null;
   return isNamed(object, textClass) ? (TEXT_CURSORS[object._cursorType] ?? null) : null;
 }
 

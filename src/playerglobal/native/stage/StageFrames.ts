@@ -10,6 +10,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { markChangedBitmaps } from '../display/shownBitmaps';
+import type { Listener } from '../events/Listener';
 import { swf } from '../format/swf/registry';
 import { WeakTokenStats } from '../utils/WeakToken';
 import { FramePacer } from './FramePacer';
@@ -112,7 +113,8 @@ export class StageFrames {
     this.__broadcastEvent(Event.RENDER);
   }
   __frameNetwork(): void {
-    for (const object of networkObjects.__getPresent()) object.__flush();
+    const objects = networkObjects.__getPresent();
+    for (let i = 0; i < objects.length; i++) objects[i]?.__flush();
   }
   __exitInternal(phase: int): void {
     const isHousekeeping = phase === FramePhase.HOUSEKEEPING;
@@ -143,8 +145,9 @@ export class StageFrames {
     const event = this.sHelperBroadcastEvent.__setType(type);
     const dispatchers = this.sHelperBroadcastDispatchers;
     let count = 0;
-    for (const record of sBroadcastEvents.get(type) ?? []) {
-      const object = record.getListener();
+    const records = sBroadcastEvents.get(type) as Listener[];
+    for (let i = 0; i < records.length; i++) {
+      const object = records[i]?.getListener();
       if (object) dispatchers[count++] = object as DisplayObject;
     }
     for (let i = 0; i < count; i++) {

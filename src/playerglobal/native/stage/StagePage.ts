@@ -39,8 +39,8 @@ export class StagePage {
   readonly __documentBodyStyle = new Map<string, string>();
 
   /** As authored, in stage pixels. */
-  __stageWidth: number;
-  __stageHeight: number;
+  readonly __stageWidth: number;
+  readonly __stageHeight: number;
   /** Of the place that the page gives, in page pixels. */
   __pageWidth = Number.NaN;
   __pageHeight = Number.NaN;
@@ -263,7 +263,8 @@ export class StagePage {
     const inner = this.__bodyInternalTransform.__identity();
     const { style } = this.__bodyInternal;
     if (this.__isNeedFixedOrientationCalcTransform()) {
-      const isClockwise = (this.__fixedOrientation === 'landscape') === this.__lastOrientationDeviceSpin <= 0;
+      const isTiltedBack = this.__lastOrientationDeviceSpin <= 0;
+      const isClockwise = this.__fixedOrientation === 'landscape' ? isTiltedBack : !isTiltedBack;
       const x = isClockwise ? height : 0;
       const y = isClockwise ? 0 : width;
       const angle = isClockwise ? 90 : -90;
@@ -294,7 +295,7 @@ export class StagePage {
     const isPossible = this.__allowFullscreen && !Capabilities.CONSTS.iOS && !('cordova' in globalThis);
     if (!isPossible || wanted === isFullscreen()) return;
     if (!wanted) {
-      leaveFullscreen();
+      leaveFullscreen().catch(() => {});
       return;
     }
     this.__fullscreenInteractive = isInteractive;
@@ -302,8 +303,14 @@ export class StagePage {
       this.__saveDocumentBodyStyle(FULLSCREEN_STYLES);
       document.body.appendChild(this.__body);
     }
-    if (enterFullscreen(this.__body) && this.__isNeedFixedOrientationCalc() && this.__fixedOrientation)
-      Promise.resolve(this.__fixedOrientationAPI?.lock(this.__fixedOrientation)).catch(() => {});
+    enterFullscreen(this.__body).then(
+      () => this.__lockOrientation(),
+      () => this.__returnToParent(),
+    );
+  }
+  __lockOrientation(): void {
+    if (this.__fixedOrientation && this.__isNeedFixedOrientationCalc())
+      this.__fixedOrientationAPI?.lock(this.__fixedOrientation).catch(() => {});
   }
   /** Inside a gesture of the player. */
   __gotoFullscreen(): void {
@@ -311,7 +318,10 @@ export class StagePage {
   }
   __switchFullscreen(): void {
     this.__fullscreen = !this.__fullscreen;
-    if (this.__fullscreen || this.__body.parentElement === this.__parentElement) return;
+    if (!this.__fullscreen) this.__returnToParent();
+  }
+  __returnToParent(): void {
+    if (this.__body.parentElement === this.__parentElement) return;
     this.__restoreDocumentBodyStyle();
     this.__parentElement?.appendChild(this.__body);
   }

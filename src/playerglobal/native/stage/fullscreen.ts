@@ -1,32 +1,28 @@
 // Full screen and the lock of the orientation, under the names that browsers give them.
-type Named = Record<string, unknown>;
+type Prefixed = Record<string, unknown>;
 
-/** The first member that is there. */
-function find(owner: object, names: readonly string[]): unknown {
-  for (const name of names) if ((owner as Named)[name]) return (owner as Named)[name];
-  return null;
+export function isFullscreen(): boolean {
+  const { fullscreenElement, webkitFullscreenElement, mozFullScreenElement, msFullscreenElement } =
+    document as unknown as Prefixed;
+  return !!(fullscreenElement ?? webkitFullscreenElement ?? mozFullScreenElement ?? msFullscreenElement);
 }
-const call = (owner: object, names: readonly string[]): boolean => {
-  const operation = find(owner, names);
-  if (typeof operation !== 'function') return false;
-  // refused without a gesture of the player: nothing changes then
-  Promise.resolve(operation.call(owner)).catch(() => {});
-  return true;
-};
 
-const ELEMENT = ['fullscreenElement', 'webkitFullscreenElement', 'mozFullScreenElement', 'msFullscreenElement'];
-const REQUEST = ['requestFullscreen', 'webkitRequestFullscreen', 'mozRequestFullScreen', 'msRequestFullscreen'];
-const EXIT = ['exitFullscreen', 'webkitExitFullscreen', 'mozCancelFullScreen', 'msExitFullscreen'];
-
-export const isFullscreen = (): boolean => find(document, ELEMENT) !== null;
-/** False: the host has no full screen. */
-export const enterFullscreen = (element: HTMLElement): boolean => call(element, REQUEST);
-export const leaveFullscreen = (): boolean => call(document, EXIT);
+/** Fails where the host has no such operation, and without a gesture of the player. */
+async function call(owner: object, ...names: string[]): Promise<void> {
+  const operation = names.map((name) => (owner as Prefixed)[name]).find((f) => typeof f === 'function');
+  if (!operation) throw new Error(`No ${names[0]}`);
+  await (operation as () => unknown).call(owner);
+}
+export const enterFullscreen = (element: HTMLElement): Promise<void> =>
+  call(element, 'requestFullscreen', 'webkitRequestFullscreen', 'mozRequestFullScreen', 'msRequestFullscreen');
+export const leaveFullscreen = (): Promise<void> =>
+  call(document, 'exitFullscreen', 'webkitExitFullscreen', 'mozCancelFullScreen', 'msExitFullscreen');
 
 interface OrientationLock {
-  lock(orientation: string): unknown;
+  lock(orientation: string): Promise<void>;
 }
 export function getOrientationLock(): OrientationLock | null {
-  const orientation = find(screen, ['orientation', 'msOrientation', 'mozOrientation']) as OrientationLock | null;
-  return typeof orientation?.lock === 'function' ? orientation : null;
+  const { orientation, msOrientation, mozOrientation } = screen as unknown as Record<string, OrientationLock | null>;
+  const found = orientation ?? msOrientation ?? mozOrientation;
+  return typeof found?.lock === 'function' ? found : null;
 }

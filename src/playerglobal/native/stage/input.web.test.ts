@@ -61,6 +61,18 @@ test('one tap', async () => {
   await assertNextTapWorks();
 });
 
+test('an object that goes while it is pressed still hears that the pointer left it', async () => {
+  await touch('touchStart', [0, 10, 10]);
+  stage.removeChild(a);
+  taken();
+  await touch('touchEnd');
+  assert.deepEqual(only('click', 'releaseOutside', 'mouseOut', 'rollOut'), [
+    ...['releaseOutside a', 'mouseOut a', 'rollOut a', 'rollOut stage'],
+  ]);
+  stage.addChild(a);
+  await assertNextTapWorks();
+});
+
 test('two fingers: the second makes no mouse events, and the first free number is the mouse', async () => {
   await touch('touchStart', [0, 10, 10]);
   await touch('touchStart', [0, 10, 10], [1, 210, 10]);

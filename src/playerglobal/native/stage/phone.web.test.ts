@@ -6,6 +6,7 @@ import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
 import { Capabilities } from '../../system/Capabilities';
+import '../renderer/WebGLContext2D';
 
 async function hold(width: number, height: number, deviceScaleFactor: number): Promise<void> {
   const type = width > height ? 'landscapePrimary' : 'portraitPrimary';
@@ -17,21 +18,30 @@ async function hold(width: number, height: number, deviceScaleFactor: number): P
     mobile: false,
     screenOrientation,
   });
-  await new Promise((ok) => setTimeout(ok, 100));
+  await new Promise((ok) => setTimeout(ok, 150));
 }
 async function tap(x: number, y: number): Promise<void> {
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ id: 0, x, y }] });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
+/** Red, green, blue. */
+async function colorAt(x: number, y: number): Promise<number[]> {
+  const clip = { x, y, width: 1, height: 1, scale: 1 };
+  const { data } = (await cdp('Page.captureScreenshot', { clip })) as { data: string };
+  const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+  const context = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D;
+  context.drawImage(picture, 0, 0);
+  return [...context.getImageData(0, 0, 1, 1).data.subarray(0, 3)];
+}
 afterEach(() => hold(640, 480, 1));
 
 test('a phone that is held the wrong way: the stage turns, and taps find what they show', async () => {
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
-  await hold(800, 400, 2);
+  await hold(400, 200, 2);
   const stage = startStage({ mobile: { orientation: 'auto' } });
   stage.scaleMode = 'noScale';
   stage.align = 'TL';
-  const target = box('target', 200, 0);
+  const target = box('target', 100, 0, 50);
   stage.addChild(target);
   const log: string[] = [];
   target.addEventListener(MouseEvent.CLICK, (e: MouseEvent) => log.push(`click ${e.stageX} ${e.stageY}`));
@@ -41,29 +51,29 @@ test('a phone that is held the wrong way: the stage turns, and taps find what th
   const canvas = stage.body.querySelector('canvas') as HTMLCanvasElement;
   const read = () => [stage.quality, stage.orientationMismatch, canvas.width, canvas.height, log.splice(0)];
 
-  await tap(250, 50);
-  assert.deepEqual(read(), ['medium', false, 1600, 800, ['click 250 50']]);
+  await tap(120, 10);
+  assert.deepEqual(read(), ['medium', false, 800, 400, ['click 120 10']]);
 
-  await hold(400, 800, 2);
-  assert.deepEqual(read(), ['medium', true, 1600, 800, ['orientationChange 800 400', 'orientationMismatch 800 400']]);
-  const { width, height } = canvas.getBoundingClientRect();
-  assert.deepEqual([width, height], [400, 800]);
-  await tap(350, 250);
-  assert.deepEqual(log.splice(0), ['click 250 50']);
+  await hold(200, 400, 2);
+  assert.deepEqual(read(), ['medium', true, 800, 400, ['orientationChange 400 200', 'orientationMismatch 400 200']]);
+  assert.deepEqual(await colorAt(190, 120), [255, 0, 0]);
+  assert.deepEqual(await colorAt(10, 120), [255, 255, 255]);
+  await tap(190, 120);
+  assert.deepEqual(log.splice(0), ['click 120 10']);
 
-  await hold(900, 400, 2);
-  await tap(250, 50);
+  await hold(450, 200, 2);
+  await tap(120, 10);
   assert.deepEqual(read(), [
-    ...['medium', false, 1800, 800],
-    ['orientationChange 800 400', 'resize 900 400', 'click 250 50'],
+    ...['medium', false, 900, 400],
+    ['orientationChange 400 200', 'resize 450 200', 'click 120 10'],
   ]);
 
-  await hold(900, 400, 3);
-  assert.deepEqual(read(), ['medium', false, 2700, 1200, ['resize 900 400']]);
+  await hold(450, 200, 3);
+  assert.deepEqual(read(), ['medium', false, 1350, 600, ['resize 450 200']]);
 
   dispatchEvent(new FocusEvent('blur'));
   await new Promise((ok) => setTimeout(ok, 250));
-  assert.deepEqual(log.splice(0), ['deactivate 900 400', 'activate 900 400']);
-  await tap(250, 50);
-  assert.deepEqual(log, ['click 250 50']);
+  assert.deepEqual(log.splice(0), ['deactivate 450 200', 'activate 450 200']);
+  await tap(120, 10);
+  assert.deepEqual(log, ['click 120 10']);
 });
