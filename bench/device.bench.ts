@@ -104,6 +104,28 @@ function byHand(): () => void {
   };
 }
 
+/** How many GL calls a draw takes. */
+function callsPerDraw(gl: object, work: () => void): number {
+  let calls = 0;
+  const prototype = Object.getPrototypeOf(gl);
+  const names = Object.getOwnPropertyNames(prototype).filter(
+    (name) => typeof Object.getOwnPropertyDescriptor(prototype, name)?.value === 'function',
+  );
+  for (const name of names)
+    Object.defineProperty(gl, name, {
+      configurable: true,
+      value(...args: unknown[]) {
+        calls++;
+        return prototype[name].apply(gl, args);
+      },
+    });
+  work();
+  for (const name of names) delete (gl as Record<string, unknown>)[name];
+  return Math.round((10 * calls) / DRAWS) / 10;
+}
+
 const device = throughDevice();
 const hand = byHand();
-bench('1,000 draws of changing textures', { device, 'hand-written WebGL': hand }, 1.3, settle);
+const [ofDevice, ofHand] = [device, hand].map((work, i) => callsPerDraw(gls[i] as object, work));
+const name = `1,000 draws of changing textures, ${ofDevice} GL calls each beside ${ofHand}`;
+bench(name, { device, 'hand-written WebGL': hand }, 1.3, settle);

@@ -9,7 +9,6 @@ export class DynamicAtlasEntry {
   _groupID: int = -1;
   _id: int = -1; // within its group
   _node: DynamicAtlasNode | null = null;
-  _dirty = false;
   /** It never expires. */
   _undel = false;
   _used = false;
@@ -34,7 +33,6 @@ export class DynamicAtlasEntry {
     this._node = node;
     this._posX = x;
     this._posY = y;
-    this._dirty = false;
     this._frame = -1;
     this.clear();
     return this;

@@ -89,7 +89,6 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       const spareHeight = node.height - height;
       if (!spareWidth && !spareHeight) {
         const entry = entries.get().init(this._index, this._id, -1, -1, node, node.posX, node.posY);
-        entry._dirty = true;
         node.data = entry;
         return entry;
       }

@@ -195,7 +195,6 @@ export class BatchRender2D extends WGLRender2D {
     sFill.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
     ctx.drawClamp(bitmap, false, false, sTile, sFill);
     ctx.restore();
-    entry._dirty = true;
     return true;
   }
   private __createAtlas(): DynamicAtlasFloatScheme | null {

@@ -11,7 +11,9 @@ import { multiplier } from './colour';
 /** Position, texel, four multipliers, four offsets, smoothing. */
 const FLOATS_PER_VERTEX = 13;
 const FLOATS_PER_QUAD = 4 * FLOATS_PER_VERTEX;
-const INDICES_PER_QUAD = 6;
+/** Of the two triangles of a quad. */
+const CORNERS = [0, 2, 1, 0, 3, 2];
+const INDICES_PER_QUAD = CORNERS.length;
 /** Indices have 16 bits. */
 const MAX_QUADS = 65536 / 4;
 /** Uploads are rounded up to so many quads: then a few views of the vertices serve all lengths. */
@@ -76,11 +78,8 @@ export class QuadBatch {
     this.vertexBuffer = device.createVertexBuffer(4 * MAX_QUADS, FLOATS_PER_VERTEX, WContext3DBufferUsage.DYNAMIC_DRAW);
     this.indexBuffer = device.createIndexBuffer(INDICES_PER_QUAD * MAX_QUADS);
     const indices = new Uint16Array(INDICES_PER_QUAD * MAX_QUADS);
-    for (let quad = 0; quad < MAX_QUADS; quad++)
-      indices.set(
-        [0, 2, 1, 0, 3, 2].map((corner) => 4 * quad + corner),
-        INDICES_PER_QUAD * quad,
-      );
+    for (let i = 0, vertex = 0; i < indices.length; vertex += 4)
+      for (const corner of CORNERS) indices[i++] = vertex + corner;
     this.indexBuffer.uploadFromTypedArray(indices);
     this.upload();
     const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;

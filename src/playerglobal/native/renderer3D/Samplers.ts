@@ -1,10 +1,9 @@
 import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from '../../../contracts/device';
 import type { int } from '../../../kernel/asc';
 import { ASError } from '../../../kernel/errors';
-import type { GL, WContext3DStateCache } from './WContext3DStateCache';
+import { type GL, MAX_SAMPLERS, type WContext3DStateCache } from './WContext3DStateCache';
 import type { WTextureBase } from './WTextureBase';
 
-const MAX_UNITS = 8;
 const MIP_FILTER_BITS = 0xf0;
 const { MIPNONE, MIPNEAREST, MIPLINEAR } = WContext3DMipFilter;
 const WITHOUT_MIPMAPS = MIPNONE << 4;
@@ -27,7 +26,7 @@ export function samplerState(
 export class Samplers {
   private readonly __gl2: WebGL2RenderingContext | null;
   private readonly __objects = new Map<int, WebGLSampler>();
-  private readonly __bound: int[] = Array(MAX_UNITS).fill(0);
+  private readonly __bound: int[] = Array(MAX_SAMPLERS).fill(0);
   private readonly __anisotropy: EXT_texture_filter_anisotropic | null;
   private readonly __maxAnisotropy: int;
   constructor(

@@ -21,7 +21,7 @@ import { IllegalOperationError } from '../../errors/errors';
 import { type GLValues, glValues } from './glValues';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
 import { Samplers, samplerState } from './Samplers';
-import { type GL, WContext3DStateCache } from './WContext3DStateCache';
+import { type GL, MAX_SAMPLERS, WContext3DStateCache } from './WContext3DStateCache';
 import { WCubeTexture } from './WCubeTexture';
 import { WIndexBuffer3D } from './WIndexBuffer3D';
 import { WProgram3D } from './WProgram3D';
@@ -32,7 +32,6 @@ import { WTextureCache } from './WTextureCache';
 import { WVertexBuffer3D } from './WVertexBuffer3D';
 import { WVideoTexture } from './WVideoTexture';
 
-const MAX_SAMPLERS = 8;
 const USUAL_TEXTURE = 4096;
 const LARGEST_TEXTURE = 8192;
 

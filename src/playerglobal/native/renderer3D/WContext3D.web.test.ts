@@ -83,7 +83,7 @@ class Painter {
     context.setProgramConstantsFromVector(FRAGMENT, 1, [tiles, tiles, 7, 7]); // the program takes what it declares
     context.drawTriangles(this.indices);
   }
-  show(texture: WTexture): void {
+  show(texture: WTextureBase): void {
     this.context.setTextureAt(0, texture);
     this.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255]);
   }
@@ -168,6 +168,32 @@ testOnBothVersions('each upload replaces what was there', async () => {
   assert.equal(WTextureBase.__vramUsed - before, 64);
   texture.dispose();
   assert.equal(WTextureBase.__vramUsed, before);
+});
+
+testOnBothVersions('a video texture shows the frame that its video is at', async () => {
+  const p = new Painter();
+  const source = Object.assign(document.createElement('canvas'), { width: 32, height: 16 });
+  const pen = source.getContext('2d') as CanvasRenderingContext2D;
+  const __video = Object.assign(document.createElement('video'), { muted: true, srcObject: source.captureStream(30) });
+  const texture = p.context.createVideoTexture();
+  const ready = new Promise<void>((resolve) => {
+    texture.__onReady = resolve;
+  });
+  texture.attachNetStream({ __video });
+  void __video.play();
+  const paint = setInterval(() => {
+    pen.fillStyle = 'lime';
+    pen.fillRect(0, 0, 32, 16);
+  }, 10);
+  await ready;
+  clearInterval(paint);
+  assert.deepEqual([texture.videoWidth, texture.videoHeight], [32, 16]);
+  p.show(texture);
+  assert.ok(Number(p.pixel(5, 5)[1]) > 200, `${p.pixel(5, 5)}`);
+  __video.pause();
+  p.show(texture);
+  assert.ok(Number(p.pixel(5, 5)[1]) > 200, 'a resting video keeps its frame');
+  texture.dispose();
 });
 
 testOnBothVersions('samplers differ on one texture in one frame, with smaller levels where they are asked for', () => {

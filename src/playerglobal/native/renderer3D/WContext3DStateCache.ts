@@ -5,11 +5,11 @@ import type { WVertexBuffer3D } from './WVertexBuffer3D';
 export type GL = WebGLRenderingContext | WebGL2RenderingContext;
 
 const MAX_ATTRIBUTES = 16;
-const MAX_UNITS = 8;
+export const MAX_SAMPLERS = 8;
 
 /** What the GL holds now. Each method calls the GL only when the value differs, so all state goes through here. */
 export class WContext3DStateCache {
-  readonly _textures: (WTextureBase | null)[] = Array(MAX_UNITS).fill(null);
+  readonly _textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   private _unit: int = 0;
   private _program: WebGLProgram | null = null;
   private _framebuffer: WebGLFramebuffer | null = null;
@@ -141,7 +141,7 @@ export class WContext3DStateCache {
 
   /** The GL lets go of what is deleted, so its record must too. */
   forgetTexture(texture: WTextureBase): void {
-    for (let i = 0; i < MAX_UNITS; i++) if (this._textures[i] === texture) this._textures[i] = null;
+    for (let i = 0; i < MAX_SAMPLERS; i++) if (this._textures[i] === texture) this._textures[i] = null;
   }
   forgetVertexBuffer(buffer: WVertexBuffer3D): void {
     for (let i = 0; i < MAX_ATTRIBUTES; i++)
