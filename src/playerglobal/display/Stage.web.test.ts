@@ -1,12 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { cdp } from '../../../tools/testing/driver';
+import { cdp, colorAt } from '../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../tools/testing/stage';
 import { addresses } from '../../contracts/ports';
+import { ASError } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
 import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
 import { Capabilities } from '../system/Capabilities';
+import '../native/renderer/WebGLContext2D';
 import { Sprite } from './Sprite';
 import { Stage } from './Stage';
 
@@ -163,6 +165,26 @@ test('full screen is noticed and left again, without automatic size too', async 
   assert.deepEqual(states, ['fullScreen', 'normal']);
 });
 
+test('an error while drawing spoils that picture and no later one', async () => {
+  const { onerror } = window;
+  window.onerror = () => true;
+  const broken = box('broken', 0, 0, 375);
+  broken.alpha = 0.5;
+  stage.addChild(broken);
+  const { __internal } = broken;
+  const { __draw } = __internal;
+  let failures = 0;
+  __internal.__draw = (...args) => {
+    if (failures++ < 3) throw new Error('drawing failed');
+    __draw.apply(__internal, args);
+  };
+  while (failures < 4) await pageFrames(1);
+  await pageFrames(2);
+  window.onerror = onerror;
+  const [red, green] = await colorAt(200, 400);
+  assert.deepEqual([red, green], [136, 16]);
+});
+
 test('errors reach who listens for them; one that listens and throws is not asked again', async () => {
   const caught: string[] = [];
   stage.loaderInfo?.uncaughtErrorEvents.addEventListener(UncaughtErrorEvent.UNCAUGHT_ERROR, (e: UncaughtErrorEvent) => {
@@ -175,4 +197,10 @@ test('errors reach who listens for them; one that listens and throws is not aske
   });
   stage.dispatchEvent(new Event('test'));
   assert.deepEqual(caught, ['first']);
+});
+
+test('without WebGL a page that says so takes the place of the stage', () => {
+  const error = new ASError('No WebGL', 3710);
+  assert.equal(stage.__handleError(error), true);
+  assert.equal(stage.__page.__parentElement?.textContent, 'No WebGL');
 });

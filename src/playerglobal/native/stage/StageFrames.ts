@@ -164,29 +164,32 @@ export class StageFrames {
     try {
       this.__frameValidated = this.sBrowserFrameNumber;
       if (!isBatchStarted) ctx.batchStart();
+      ctx.saveAndReset(); // an error may have ended the last frame halfway
+      ctx.contextScopeEnabled = 1;
       markChangedBitmaps();
       __internal.__drawable = 0;
       const isNeeded = __internal.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
       const prepared = clock.now();
-      if (!isNeeded && this.__redrawn <= 0) {
-        ctx.batchStop();
-        return prepared;
-      }
-      ctx.enter((__internal.__drawable & Drawable.BACK_BUFFER) !== 0);
-      ctx.save();
-      if (this.stage.__hasStage3Ds()) ctx.clear();
-      else ctx.fill(this.stage.__colorARGB);
-      __internal.__updateContextTransformation(ctx);
-      __internal.__draw(ctx, false);
-      __internal.__setDirty0();
+      if (isNeeded || this.__redrawn > 0) {
+        this.__draw(ctx);
+        this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
+      } else ctx.batchStop();
       ctx.restore();
-      ctx.batchStop();
-      ctx.present();
-      this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
       return prepared;
     } finally {
       scope.__setPublicScope(before);
     }
+  }
+  __draw(ctx: WebGLContext2D): void {
+    const { __internal } = this.stage;
+    ctx.enter((__internal.__drawable & Drawable.BACK_BUFFER) !== 0);
+    if (this.stage.__hasStage3Ds()) ctx.clear();
+    else ctx.fill(this.stage.__colorARGB);
+    __internal.__updateContextTransformation(ctx);
+    __internal.__draw(ctx, false);
+    __internal.__setDirty0();
+    ctx.batchStop();
+    ctx.present();
   }
   /** At most once in a frame of the page. */
   __updateAfterEvent(): void {

@@ -2,11 +2,30 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { cdp, setVisible } from '../../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
-import { sound } from '../../../contracts/ports';
+import { keyboard, type NativeKeyboard, sound } from '../../../contracts/ports';
 import type { DisplayObject } from '../../display/DisplayObject';
-import type { Event } from '../../events/Event';
-import { FocusEvent, KeyboardEvent, MouseEvent, TouchEvent } from '../../events/inputEvents';
+import { Event } from '../../events/Event';
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
 import { Multitouch } from '../../ui/Multitouch';
+
+class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
+  /** A computer has none: it opens nothing, and keys come from the page. */
+  isThere = false;
+  isOpen = false;
+  show(): void {
+    this.isOpen = this.isThere;
+  }
+  hide(): void {
+    this.isOpen = false;
+  }
+  isFocused(): boolean {
+    return this.isOpen;
+  }
+  __updateTransform(): void {}
+}
+const phone = new FakePhoneKeyboard();
+keyboard.create = () => phone;
 
 const stage = startStage();
 stage.scaleMode = 'noScale';
@@ -230,4 +249,23 @@ test('before there is sound the page sees taps, too, and makes mouse events of t
   removeEventListener('mousedown', copy, true);
   sound.isSuspended = () => false;
   assert.deepEqual([only('click').length, copies], [5, 5]);
+});
+
+test('the phone keyboard comes up for an object that needs it, and brings it keys and text', async () => {
+  const texts: string[] = [];
+  b.addEventListener(TextEvent.TEXT_INPUT, (e: TextEvent) => texts.push(e.text));
+  phone.isThere = true;
+  b.__isKeyboardRequired = () => true;
+  stage.focus = b;
+  await pageFrames(5);
+  assert.equal(phone.isOpen, true);
+  taken();
+  const key = new Event('keydown');
+  key._base = new globalThis.KeyboardEvent('keydown', { key: 'q', keyCode: 81 });
+  phone.dispatchEvent(key);
+  phone.dispatchEvent(new TextEvent('textinput', false, false, 'Ж'));
+  assert.deepEqual([taken(), texts], [['keyDown b'], ['Ж']]);
+  stage.focus = null;
+  await pageFrames(5);
+  assert.equal(phone.isOpen, false);
 });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
-import { cdp } from '../../../../tools/testing/driver';
+import { cdp, colorAt } from '../../../../tools/testing/driver';
 import { box, startStage } from '../../../../tools/testing/stage';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
@@ -23,15 +23,6 @@ async function hold(width: number, height: number, deviceScaleFactor: number): P
 async function tap(x: number, y: number): Promise<void> {
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ id: 0, x, y }] });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-}
-/** Red, green, blue. */
-async function colorAt(x: number, y: number): Promise<number[]> {
-  const clip = { x, y, width: 1, height: 1, scale: 1 };
-  const { data } = (await cdp('Page.captureScreenshot', { clip })) as { data: string };
-  const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
-  const context = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D;
-  context.drawImage(picture, 0, 0);
-  return [...context.getImageData(0, 0, 1, 1).data.subarray(0, 3)];
 }
 afterEach(() => hold(640, 480, 1));
 
