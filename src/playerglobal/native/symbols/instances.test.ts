@@ -12,6 +12,7 @@ import { SWFShape } from '../format/swf/data/SWFShape';
 import { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineButtonSound } from '../format/swf/tags/TagDefineButtonSound';
+import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
@@ -44,6 +45,14 @@ test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
   b.graphics.drawRect(0, 0, 30, 30);
   stage.validate();
   assert.deepEqual([a.width, b.width, c.width, exports.mock.callCount()], [10, 30, 10, 1]);
+});
+
+test('a text stands where its box does, before there is a class for it', () => {
+  const text = Object.assign(new TagDefineEditText(), { characterId: 1, initialText: 'score' });
+  text.bounds.__setTwips(-40, 400, -20, 200);
+  const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 })]);
+  const { score } = root as MovieClip & { score?: MovieClip };
+  assert.deepEqual([score?.x, score?.y, score?.scaleX, score?.parent], [96, 48, 2, root]);
 });
 
 test('a morph shows its ratio, each drawn once for all', () => {
