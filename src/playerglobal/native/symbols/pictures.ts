@@ -2,21 +2,31 @@
 import { BitmapKind } from '../../../contracts/bitmap';
 import type { TagDefineBitsLossless as Lossless, TagDefineBits } from '../../../contracts/film';
 import { media } from '../../../contracts/ports';
+import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
+import { Loader } from '../../display/Loader';
+import { Event } from '../../events/Event';
+import { IOErrorEvent } from '../../events/statusEvents';
+import { ByteArray } from '../../utils/ByteArray';
 import { SystemBitmapData } from '../display/SystemBitmapData';
+import { TagDefineBits as Encoded } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
+import { joinJPEG } from './joinJPEG';
 import { unpackPixels } from './unpackPixels';
 
 const pictures = new WeakMap<TagDefineBits | Lossless, BitmapData>();
 let placeholder: BitmapData | null = null;
 
+function keep(tag: TagDefineBits | Lossless, bitmap: BitmapData): BitmapData {
+  tag.root.__addBitmapData(bitmap);
+  pictures.set(tag, bitmap);
+  return bitmap;
+}
 function unpack(tag: Lossless): BitmapData {
   const { bitmapWidth, bitmapHeight } = tag;
   const bitmap = new SystemBitmapData(BitmapKind.SWF, bitmapWidth, bitmapHeight, tag.level > 1, 0, false);
   bitmap.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
-  tag.root.__addBitmapData(bitmap);
-  pictures.set(tag, bitmap);
-  return bitmap;
+  return keep(tag, bitmap);
 }
 /** A small grey one until the film is ready. */
 media.picture = (tag) => {
@@ -25,4 +35,26 @@ media.picture = (tag) => {
   if (tag instanceof TagDefineBitsLossless) return unpack(tag);
   placeholder ??= new BitmapData(1, 1, true, 0x66000000);
   return placeholder;
+};
+
+/** Only the size is read now. Films that this one imports can't be fetched yet. */
+media.decode = (tag, onComplete, onError) => {
+  if (!(tag instanceof Encoded)) {
+    onError();
+    return;
+  }
+  const loader = new Loader();
+  const info = loader.contentLoaderInfo;
+  info.addEventListener(Event.COMPLETE, () => {
+    keep(tag, (loader.content as Bitmap).bitmapData as BitmapData);
+    onComplete();
+  });
+  info.addEventListener(IOErrorEvent.IO_ERROR, onError);
+  loader._predefinedType = BitmapKind.SWF;
+  if (tag.bitmapAlphaData?.length) {
+    loader._predefinedAlphaData = new ByteArray().__fromArrayBuffer(tag.bitmapAlphaData.__bytes);
+    loader._predefinedTransparent = true;
+  }
+  const tables = tag.level === 1 ? (tag.jpegTablesTag?.jpegTables.__bytes ?? null) : null;
+  loader.__loadBytes(new ByteArray().__fromArrayBuffer(joinJPEG(tables, tag.bitmapData.__bytes)), null, 1);
 };
