@@ -5,6 +5,7 @@ import { markChangedBitmaps } from '../../playerglobal/native/display/shownBitma
 import type { WebGLContext2D } from '../context2d';
 import type { InteractiveObject } from '../display';
 import type { Transform } from '../geometry';
+import { Drawable } from '../internals';
 import { current, scope } from '../ports';
 import type { Stage } from '../stage';
 import { RecordingContext2D } from './context2d';
@@ -57,7 +58,7 @@ export class FakeStage extends DisplayObjectContainer {
     markChangedBitmaps();
     o.__drawable = 0;
     o.__predraw(ctx, 0, 0);
-    ctx.enter(false);
+    ctx.enter((o.__drawable & Drawable.BACK_BUFFER) !== 0);
     ctx.save().fill(0xffffffff);
     o.__updateContextTransformation(ctx);
     o.__draw(ctx, false);
