@@ -350,7 +350,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** The last picture shows it as itself, not within a cache. Walks pass over what rests, so rasters are in use without a sign of it. */
   __isInUse(): boolean {
-    if (this.__isMasking()) return this.__getMasked().some(({ __internal }) => __internal.__isInUse());
+    if (this.__isMasking()) return this.__getMasked().some(({ __internal: o }) => o.__isShown && o._stage !== null);
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;
