@@ -109,7 +109,7 @@ export class PointerInput {
     const path = this.__hitPath;
     path.length = 0;
     __internal.__hitTest(_localX, _localY, true, path, true, __internal);
-    return (path.at(-1) as InteractiveObject | undefined) ?? this.stage;
+    return (path[path.length - 1] as InteractiveObject | undefined) ?? this.stage;
   }
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);

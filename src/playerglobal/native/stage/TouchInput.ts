@@ -156,7 +156,7 @@ export class TouchInput {
     const id = this.__getSerialTouchIdentifier(touch);
     if (id < 0) return;
     touches[id] = isOver ? null : touch;
-    while (touches.length && !touches.at(-1)) touches.pop();
+    while (touches.length && !touches[touches.length - 1]) touches.pop();
   }
 }
 
