@@ -1,8 +1,10 @@
-// Watches WebGL in page tests: a call that leaves a GL error throws at once, and calls are counted by name.
+// Watches WebGL in page tests: an error of the GL throws at the next call that draws, uploads or reads; calls are counted by name.
 import { test } from 'node:test';
 import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D';
 
 const calls = new Map<string, number>();
+/** Asking for errors waits for the GPU, and the GL keeps the first one until it is asked. */
+const ASKING = /^(draw|tex|copy|readPixels|clear$|bufferData)/;
 for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
   for (const name of Object.getOwnPropertyNames(prototype)) {
     const { value: call } = Object.getOwnPropertyDescriptor(prototype, name) ?? {};
@@ -11,8 +13,8 @@ for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
       value(this: WebGLRenderingContext, ...args: unknown[]) {
         calls.set(name, (calls.get(name) ?? 0) + 1);
         const result = call.apply(this, args);
-        const error = this.getError();
-        if (error && error !== this.CONTEXT_LOST_WEBGL) throw new Error(`GL error ${error} after ${name}(${args})`);
+        const error = ASKING.test(name) ? this.getError() : 0;
+        if (error && error !== this.CONTEXT_LOST_WEBGL) throw new Error(`GL error ${error}, at the latest by ${name}`);
         return result;
       },
     });

@@ -1,16 +1,14 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { FakeBitmap } from '../../../contracts/fakes/bitmap';
-import { bitmaps } from '../../../contracts/ports';
-import { atlasClock } from './atlasClock';
+import { bitmaps, current } from '../../../contracts/ports';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 
 beforeEach(() => {
   bitmaps.create = () => new FakeBitmap(1, 1);
-  atlasClock.frame = 0;
-  atlasClock.framesPerSecond = 24;
+  current.frame = 0;
 });
 const at = (entry: DynamicAtlasEntry | null) => entry && [entry._posX, entry._posY];
 
@@ -42,7 +40,7 @@ test('places never overlap, whatever comes and goes', () => {
   };
   let refused = 0;
   for (let owner = 0; owner < 3000; owner++) {
-    atlasClock.frame++;
+    current.frame++;
     const width = 1 + random(120);
     const height = 1 + random(120);
     const entry = atlas.selectPos(width, height, owner, null);
@@ -74,10 +72,10 @@ test('an owner keeps his place while he uses it, and finds out when it is gone',
   second._undel = true;
   assert.equal(atlas.selectPos(90, 50, 'first', first), first);
   atlas.freePos('somebody else', first);
-  atlasClock.frame = 47;
+  current.frame = 47;
   assert.equal(atlas.selectPos(100, 50, 'third', null), null);
   assert.ok(first.verify('first'));
-  atlasClock.frame = 100; // the clean-up before was at frame 47
+  current.frame = 100; // the clean-up before was at frame 47
   const third = atlas.selectPos(100, 50, 'third', null);
   assert.deepEqual(at(third), [0, 0]);
   assert.ok(!first.verify('first') && second.verify('second'));
@@ -89,7 +87,7 @@ test('an owner keeps his place while he uses it, and finds out when it is gone',
 test('room that expires is joined and used at once', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
   for (let i = 0; i < 16; i++) assert.ok(atlas.selectPos(25, 25, i, null));
-  atlasClock.frame = 48;
+  current.frame = 48;
   assert.deepEqual(at(atlas.selectPos(100, 100, 'all', null)), [0, 0]);
 });
 

@@ -1,5 +1,5 @@
+import { current } from '../../../contracts/ports';
 import { define, type int } from '../../../kernel/asc';
-import { atlasClock } from './atlasClock';
 import type { DynamicAtlasNode } from './DynamicAtlasNode';
 
 /** A place in an atlas, held only while `_userData` is still the owner's token: test it before each draw. */
@@ -46,7 +46,7 @@ export class DynamicAtlasEntry {
   }
   /** In every frame that draws from it, else it expires. */
   refresh(owner: unknown): void {
-    if (this._userData === owner) this._frame = atlasClock.frame;
+    if (this._userData === owner) this._frame = current.frame;
   }
   static {
     define(this, 'flash.__native.atlas::DynamicAtlasEntry', { plain: true });

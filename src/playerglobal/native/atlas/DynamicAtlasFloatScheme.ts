@@ -1,12 +1,13 @@
+import { current } from '../../../contracts/ports';
 import { define, type int } from '../../../kernel/asc';
 import { ObjectPool } from '../utils/ObjectPool';
-import { atlasClock } from './atlasClock';
 import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 
 /** Places live so long without being used. */
 const KEEP_SECONDS = 2;
+const USUAL_FRAME_RATE = 24;
 const nodes = new ObjectPool(
   () => new DynamicAtlasNode(),
   (node) => node.clear(),
@@ -54,7 +55,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
   override assignPos(owner: unknown, entry: DynamicAtlasEntry): void {
     entry._userData = owner;
-    entry._frame = atlasClock.frame;
+    entry._frame = current.frame;
     entry._used = true;
   }
   override freePos(owner: unknown, entry: DynamicAtlasEntry | null): void {
@@ -107,8 +108,8 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
 
   /** Takes back what nobody used for a while. False: the last clean-up is too recent. */
   private _cleanup(): boolean {
-    const { frame, framesPerSecond } = atlasClock;
-    const keepFrames = KEEP_SECONDS * framesPerSecond;
+    const { frame, stage } = current;
+    const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
     if (this._cleanupFrame + keepFrames >= frame) return false;
     this._cleanupFrame = frame;
     this._maxFreeSquare = 0;

@@ -5,7 +5,6 @@ import { current, debugFlags } from '../../../contracts/ports';
 import { define, type int, trace } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { atlasClock } from '../atlas/atlasClock';
 import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
 import { isColoured } from './colour';
 import type { DrawnBranch } from './DrawnBranches';
@@ -60,14 +59,6 @@ export class BatchRender2D extends WGLRender2D {
   }
   batchLevel(level: int): void {
     this.__batchLevel = level;
-  }
-  frameNumber(frame: int): void {
-    this.__device.setFrameNumber(frame);
-    atlasClock.frame = frame;
-  }
-  frameRate(framesPerSecond: number): void {
-    this.__device.setFrameRate(framesPerSecond);
-    atlasClock.framesPerSecond = framesPerSecond;
   }
   /** What follows in this frame is shown, whatever the debug views hide. */
   endDebugViews(): void {

@@ -487,12 +487,12 @@ export class WebGLContext2D {
     this.__device.configureBackBuffer(width, height, 0, false);
     this.__updateDestinationSize();
   }
-  /** The clock of renderer, atlas and texture cache: entered frames, not page frames. */
+  /** The clock of the texture cache: entered frames, not page frames. */
   frameNumber(n: int): void {
-    this.__render2D.frameNumber(n);
+    this.__device.setFrameNumber(n);
   }
   frameRate(framesPerSecond: number): void {
-    this.__render2D.frameRate(framesPerSecond);
+    this.__device.setFrameRate(framesPerSecond);
   }
   /** Draws what waits in the batch. */
   flush(): void {

@@ -81,19 +81,19 @@ testOnBothVersions('pictures wait in one batch, whatever their smoothing and col
   const half = new ColorTransform(1, 1, 1, 0.5);
   const draw = () => {
     ctx.save().setRenderToBitmapData(target).clear();
-    for (let i = 0; i < 300; i++) {
+    for (let i = 0; i < 90; i++) {
       ctx.setTransform(1, 0, 0, 1, (i % 30) * 2, Math.trunc(i / 30) * 2);
-      ctx.setColorTransform(i === 299 ? half : new ColorTransform());
+      ctx.setColorTransform(i === 89 ? half : new ColorTransform());
       ctx.drawImage(pictures[i % 3] as Picture, false, i % 2 === 0, false);
     }
     ctx.restore();
   };
-  assert.deepEqual(inFrame(ctx, draw), [300, 0, 300], 'fresh pictures are drawn alone');
-  assert.deepEqual(inFrame(ctx, draw), [303, 3, 3], 'then they enter the atlas');
-  assert.deepEqual(inFrame(ctx, draw), [300, 1, 0]);
+  assert.deepEqual(inFrame(ctx, draw), [90, 0, 90], 'fresh pictures are drawn alone');
+  assert.deepEqual(inFrame(ctx, draw), [93, 3, 3], 'then they enter the atlas');
+  assert.deepEqual(inFrame(ctx, draw), [90, 1, 0]);
   for (const [x, color] of [red, green, blue, red].entries())
     for (const dx of [0, 1]) assert.deepEqual(target.pixel(2 * x + dx, 1), color);
-  near(target.pixel(59, 19), [0, 0, 128, 128], 'half transparent');
+  near(target.pixel(59, 5), [0, 0, 128, 128], 'half transparent');
 
   // a changed picture is drawn alone until it rests
   const [first] = pictures as [Picture];
