@@ -37,35 +37,21 @@ export class SimpleButtonInternal extends StateHolderInternal {
     mouse: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
-    const isHit = this.__hitTestStates(x, y, shape, mouse ? null : list, mouse, owner);
-    if (!mouse) return false;
-    if (isHit && this._mouseEnabled) list?.push(owner.__external);
-    return isHit;
-  }
-  __hitTestStates(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    mouse: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
     const state = this.__needState()?.__internal;
-    if (!state) return false;
-    const hit = this.__external.hitTestState?.__internal;
-    if (!hit) return state.__hitTest(x, y, shape, list, mouse, owner);
-    const { __renderParent } = hit;
-    this.__lendPlace(hit, this.__external);
-    const isHit = hit.__hitTest(x, y, shape, list, mouse, state);
-    this.__lendPlace(hit, __renderParent);
-    return isHit;
+    if (!state || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
+    const area = this.__external.hitTestState?.__internal ?? state;
+    const { __renderParent } = area;
+    this.__lendPlace(area, this.__external);
+    const isHit = area.__hitTest(x, y, shape, mouse ? null : list, mouse, area === state ? owner : state);
+    this.__lendPlace(area, __renderParent);
+    if (mouse && isHit && this._mouseEnabled) list?.push(owner.__external);
+    return mouse && isHit;
   }
   /** A look at where it would lie is no change that the game made. */
-  __lendPlace(hit: DisplayObjectInternal, parent: DisplayObject | null): void {
-    if (hit.__renderParent === parent) return;
+  __lendPlace(area: DisplayObjectInternal, parent: DisplayObject | null): void {
+    if (area.__renderParent === parent) return;
     const before = scope.__setPublicScope(0);
-    hit.__setRenderParent(parent);
+    area.__setRenderParent(parent);
     scope.__setPublicScope(before);
   }
   static {

@@ -46,7 +46,7 @@ const filter = (margin = 0, hash = ''): BitmapFilter => ({
     bitmaps.create(7, source._systemWidth || source._width, source._systemHeight || source._height),
 });
 /** How often the object was drawn into its cache until now. */
-function buildsOf(object: DisplayObject): () => number {
+function buildsOf(object: DisplayObject, frames = 3): () => number {
   let builds = 0;
   const { __internal } = object;
   const update = __internal.__updateCache;
@@ -55,7 +55,7 @@ function buildsOf(object: DisplayObject): () => number {
     update.apply(__internal, args);
   };
   return () => {
-    for (let i = 0; i < 3; i++) stage.validate();
+    for (let i = 0; i < frames; i++) stage.validate();
     return builds;
   };
 }
@@ -163,6 +163,19 @@ test('an object moves with its mask for free, and against it for a new cache', (
   mask.x = 1000;
   assert.equal(builds(), 5);
   assert.equal(picture.__internal._cache?._width, 1, 'nothing is left');
+});
+
+test('what moves inside is cached smoothly, and plainly once it rests', () => {
+  const moving = box(20);
+  const glowing = group(moving, box(30));
+  glowing.__internal.__setFilters([filter()], 1);
+  stage.addChild(glowing);
+  const builds = buildsOf(glowing, 1);
+  const frames = Array.from({ length: 9 }, (_, frame) => {
+    if (frame < 4) moving.x = 2 * frame;
+    return `${builds()}${glowing.__internal._cacheDetails?.withAnim ? ' smooth' : ''}`;
+  });
+  assert.deepEqual(frames, ['1', '2', '3 smooth', '4 smooth', '5', '5', '5', '5', '5']);
 });
 
 test('a mask that rests is there when its object needs it again', () => {
