@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf } from '../../../../tools/testing/gl';
+import { Dirty } from '../../../contracts/internals';
 import { application, caches, current, debugFlags } from '../../../contracts/ports';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Stage } from '../../display/Stage';
@@ -19,12 +21,12 @@ const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
+const frame = () => stage.__frames.__validate(stage.__getCtx(), false);
 /** Draws what changed and reads the canvas. */
 function draw(): Uint8Array {
-  const ctx = stage.__getCtx();
-  stage.__frames.__validate(ctx, false);
+  frame();
   const copy = new BitmapData(SIZE, SIZE);
-  ctx.updatePixelsAtBitmapData(copy);
+  stage.__getCtx().updatePixelsAtBitmapData(copy);
   return copy.__allocPixels();
 }
 /** The same; tells the colour at a place. */
@@ -35,6 +37,8 @@ function screen(): (x: number, y: number) => string {
     return [...pixels.subarray(at, at + 3)].map((v) => v.toString(16).padStart(2, '0')).join('');
   };
 }
+const childrenOf = (o: DisplayObject): DisplayObject[] =>
+  o instanceof DisplayObjectContainer ? o.__internal._children.map((child) => child.__external) : [];
 /** The largest one in any channel. */
 const difference = (a: Uint8Array, b: Uint8Array): number =>
   a.reduce((most, v, i) => Math.max(most, Math.abs(v - (b[i] ?? v))), 0);
@@ -147,7 +151,7 @@ test('a mask that wanders takes four draws, and new textures only where the size
   const wander = () => {
     for (let i = 0; i < 30; i++) {
       Object.assign(mask, { x: i, y: 2 * i, scaleX: 1 + i / 100 });
-      stage.__frames.__validate(stage.__getCtx(), false);
+      frame();
       current.frame++;
       caches.__clearUnused();
     }
@@ -165,4 +169,43 @@ test('the debug view of caches', () => {
   const at = screen();
   debugFlags.cacheDebug = false;
   assert.deepEqual([at(2, 2), at(15, 15), at(28, 28)], [red, 'bfbfff', red]);
+});
+
+test('whatever happened before, the screen shows what a fresh tree would', () => {
+  let seed = 7;
+  const random = (n: number) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % n;
+  };
+  const pick = <T>(list: readonly T[]): T => list[random(list.length)] as T;
+  const place = <T extends DisplayObject>(o: T): T => Object.assign(o, { x: random(80), y: random(80) });
+  const leaf = () => place(shape(random(0xffffff), (g) => g.drawCircle(10, 10, 5 + random(20))));
+  const all = (o: DisplayObject): DisplayObject[] => [o, ...childrenOf(o).flatMap(all)];
+  const changes: ((o: DisplayObject, other: DisplayObject) => void)[] = [
+    place,
+    (o) => Object.assign(o, { alpha: random(3) / 2 }),
+    (o) => Object.assign(o, { visible: random(3) > 0 }),
+    (o) => Object.assign(o, { blendMode: pick(['normal', 'multiply', 'layer', 'add', 'alpha', 'erase']) }),
+    (o) => Object.assign(o, { scrollRect: random(2) ? new Rectangle(random(10), random(10), 30, 30) : null }),
+    (o, mask) => Object.assign(o, { mask: all(o).includes(mask) || all(mask).includes(o) ? null : mask }),
+    (o) => o.parent?.addChild(leaf()),
+    (o) => o.parent?.addChild(place(group(leaf(), leaf()))),
+    (o) => o.parent !== stage && o.parent?.removeChild(o),
+  ];
+  for (let round = 0; round < 5; round++) {
+    const tree = group(leaf(), group(leaf(), leaf()), leaf());
+    show(tree);
+    for (let step = 0; step < 12; step++) {
+      for (let i = 0; i < 3; i++) pick(changes)(pick(all(tree)), pick(all(tree)));
+      current.frame += pick([1, 1, 60]);
+      caches.__clearUnused();
+      frame();
+      const kept = draw();
+      for (const { __internal } of all(tree)) {
+        __internal.__disposeCache(0);
+        __internal.__setDirty(Dirty.WORLD | Dirty.CONTENT);
+      }
+      assert.ok(difference(kept, draw()) <= 2, `round ${round}, step ${step}`);
+    }
+  }
 });
