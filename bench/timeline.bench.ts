@@ -1,24 +1,19 @@
 import films from 'made-films';
 import { runFrames, startFrames } from '../src/contracts/fakes/timelines';
-import { define, settings } from '../src/kernel/asc';
+import { settings } from '../src/kernel/asc';
 import { startCodec } from '../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../src/playerglobal/native/format/swf/SWF';
-import { MovieClip } from '../src/playerglobal/native/symbols/MovieClip';
+import type { MovieClip } from '../src/playerglobal/native/symbols/MovieClip';
 import '../src/playerglobal/native/symbols/Shape';
 import { symbolFactory } from '../src/playerglobal/native/symbols/symbolFactory';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
+import '../src/start/restingClips';
 import { bench } from '../tools/testing/bench';
 
 settings.release = true;
 await startCodec();
 const [game] = films;
 if (!game) throw new Error('There is no film');
-for (const [name, frames] of Object.entries(game.rests)) {
-  const Resting = class extends MovieClip {};
-  define(Resting, name.replace(/\.(?=[^.]*$)/, '::'), {
-    frames: Object.fromEntries(frames.map((frame) => [frame - 1, 'stop'])),
-  });
-}
 const film = new SWF(new ByteArray().__fromArrayBuffer(game.bytes.slice().buffer));
 film.register();
 const stage = startFrames();

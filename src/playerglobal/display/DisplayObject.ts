@@ -377,8 +377,8 @@ export class DisplayObject extends EventDispatcher {
 
   // what timelines, the stage and text fields call or fill
 
-  /** Called with the definition before the constructor runs; the film itself for its root. */
-  presetTag(_tag: IDefinitionTag | SWF): void {}
+  /** Called with the definition before the constructor runs, the film itself for its root; without one when the film is gone. */
+  presetTag(_tag: IDefinitionTag | SWF | null): void {}
   constructFromTag(..._tag: unknown[]): void {}
   __enterInternal(_phase: int): void {}
   __exitInternal(_phase: int): void {}

@@ -72,6 +72,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__disposeContentCache(0);
     this._graphics?.clear();
     this._graphics = null;
+    this.__external.presetTag(null);
     this.__swfUID = -1;
     this.__swfTagUID = -1;
     this.__updateReferenceCount();

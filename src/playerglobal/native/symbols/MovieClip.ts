@@ -34,7 +34,7 @@ export class MovieClip extends PublicMovieClip {
   get __data(): SWFTimelineContainer | null {
     return this.__internal.__data;
   }
-  override presetTag(tag: IDefinitionTag | SWF): void {
+  override presetTag(tag: IDefinitionTag | SWF | null): void {
     this.__internal.__preset(tag);
   }
   override constructFromTag(...tags: unknown[]): void {

@@ -1,11 +1,11 @@
-import type { IDefinitionTag, SWF, SWFButtonRecord, TagDefineButtonSound } from '../../../contracts/film';
-import { as, define, type int } from '../../../kernel/asc';
+import type { IDefinitionTag, SWF, SWFButtonRecord } from '../../../contracts/film';
+import { as, define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { SimpleButton as PublicSimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { bindDisplayTag } from './bindTag';
+import { bindTag } from './bindTag';
 import { addSilently, makeSymbol } from './construction';
 import { getDisplayObjectConstructor } from './linkage';
 import { placeButtonRecord } from './placeObject';
@@ -13,8 +13,6 @@ import { placeButtonRecord } from './placeObject';
 /** A button of a film: a container for each of its states, and sounds between them. */
 export class SimpleButton extends PublicSimpleButton {
   declare __tag: TagDefineButton2 | null;
-  declare __constructed: boolean;
-  declare __sound: TagDefineButtonSound | null;
   constructor(
     upState: DisplayObject | null = null,
     overState: DisplayObject | null = null,
@@ -24,31 +22,30 @@ export class SimpleButton extends PublicSimpleButton {
     super(upState, overState, downState, hitTestState);
     this.constructFromTag();
   }
-  override presetTag(tag: IDefinitionTag | SWF): void {
+  override presetTag(tag: IDefinitionTag | SWF | null): void {
     this.__tag = as(tag, TagDefineButton2);
   }
   override constructFromTag(...tags: unknown[]): void {
-    const tag = bindDisplayTag(this, tags, TagDefineButton2);
+    const tag = bindTag(this, tags, TagDefineButton2);
     if (!tag) return;
-    this.__sound = tag.root.getButtonSound(tag.characterId);
     this.upState = makeState(tag, 'up');
     this.overState = makeState(tag, 'over');
     this.downState = makeState(tag, 'down');
     this.hitTestState = makeState(tag, 'hit');
   }
-  __renew(): void {
-    this.__constructed = false;
-  }
   override __setCurrentState(state: DisplayObject | null): DisplayObject | null {
     const before = this.__internal.__currentState;
     super.__setCurrentState(state);
-    if (this.__sound && state && before && state !== before) this.__playSound(this.__sound, state, before);
+    if (state && before && state !== before) this.__playSound(state, before);
     return state;
   }
-  __playSound(sounds: TagDefineButtonSound, state: DisplayObject, before: DisplayObject): void {
+  __playSound(state: DisplayObject, before: DisplayObject): void {
+    if (!this.__tag) return;
+    const { root, characterId } = this.__tag;
+    const sounds = root.getButtonSound(characterId);
     const slot = this.__getSoundSlot(state, before);
-    if (slot === null) return;
-    const tag = sounds.root.getDefinitionTag(sounds[`buttonSoundChar${slot}`]);
+    if (!sounds || slot === null) return;
+    const tag = root.getDefinitionTag(sounds[`buttonSoundChar${slot}`]);
     const info = sounds[`buttonSoundInfo${slot}`];
     if (info && tag instanceof TagDefineSound) this.__getSoundEngine().process(tag, info);
   }
@@ -57,17 +54,8 @@ export class SimpleButton extends PublicSimpleButton {
     if (state === this.__overState) return before === this.__downState ? 3 : 1;
     return state === this.__downState ? 2 : null;
   }
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    if (swfUID > -1 && swfUID === this.__internal.__swfUID) {
-      this.__tag = null;
-      this.__sound = null;
-    }
-    super.__stopAllMovieClips(unload, swfUID);
-  }
   static {
-    define(this, 'flash.__native.format.swf.instance::SimpleButton', {
-      defaults: { __tag: null, __constructed: false, __sound: null },
-    });
+    define(this, 'flash.__native.format.swf.instance::SimpleButton', { defaults: { __tag: null } });
   }
 }
 

@@ -18,7 +18,7 @@ export class Sprite extends PublicSprite {
   get __data(): SWFTimelineContainer | null {
     return this.__internal.__data;
   }
-  override presetTag(tag: IDefinitionTag | SWF): void {
+  override presetTag(tag: IDefinitionTag | SWF | null): void {
     this.__internal.__preset(tag);
   }
   override constructFromTag(...tags: unknown[]): void {

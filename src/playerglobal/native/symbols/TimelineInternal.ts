@@ -26,8 +26,6 @@ export interface ActiveEntry {
 export class TimelineInternal extends SpriteInternal {
   /** Set ahead of the constructor when a timeline or a loader makes the object. */
   __data: SWFTimelineContainer | null = null;
-  /** It shows its timeline. */
-  __constructed = false;
   __maxTotalFrames: int = int.MAX_VALUE;
   __playing = false;
   /** The stage calls it in each frame. */
@@ -58,19 +56,18 @@ export class TimelineInternal extends SpriteInternal {
   __playingAutoStopFramestamp: int = 0;
   __playingAutoStopObjects: Members | null = null;
 
-  __preset(tag: IDefinitionTag | SWF): void {
+  __preset(tag: IDefinitionTag | SWF | null): void {
     this.__data = tag instanceof TimelineContainer ? tag : null;
   }
   /** Shows the first timeline among the arguments, else the one that was set before, else that of the class; once. */
   __construct(tags: unknown[]): void {
-    if (this.__constructed) return;
+    if (this.__swfUID > -1) return;
     const given = tags.find((tag) => tag instanceof TimelineContainer);
     const data = given ?? this.__data ?? findTag(this.__external.constructor);
     if (data instanceof TimelineContainer) this.__bind(data);
   }
   __bind(data: SWFTimelineContainer): void {
     this.__data = data;
-    this.__constructed = true;
     this.__swfUID = data.uid;
     this.__swfTagUID = (data as { characterId?: uint }).characterId ?? 0;
     this.__updateReferenceCount();
@@ -183,7 +180,7 @@ export class TimelineInternal extends SpriteInternal {
     const scripts = this.__frameScripts.get(index);
     if (scripts) scripts.push(script);
     else this.__frameScripts.set(index, [script]);
-    if (this.__constructed && this.__lastEvaluate !== this._currentFrame) this.__handle(true);
+    if (this.__swfUID > -1 && this.__lastEvaluate !== this._currentFrame) this.__handle(true);
   }
 
   // the frames of the stage
@@ -231,7 +228,6 @@ export class TimelineInternal extends SpriteInternal {
     this.__endRest();
     for (let i = this._children.length - 1; i >= 0; i--)
       if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
-    this.__constructed = false;
     this.__frameScripts = null;
     this.__lastUpdate = 0;
     this.__lastEvaluate = 0;
@@ -250,7 +246,6 @@ export class TimelineInternal extends SpriteInternal {
       for (const { object } of pool) object.__stopAllMovieClips(unload, swfUID);
     this._objectPool.clear();
     this._activeObjects.length = 0;
-    this.__data = null;
     this.__frameScripts = null;
   }
   static {

@@ -1,5 +1,5 @@
 // Symbols as compilers embed them: they also know the size that they had at first.
-import { define, toNumber } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import { Bitmap } from './Bitmap';
 import { ByteArray } from './ByteArray';
 import { Sprite } from './Sprite';
@@ -12,12 +12,12 @@ export class BitmapAsset extends Bitmap {
     return this.bitmapData?.height ?? 0;
   }
   move(x: number, y: number): void {
-    this.x = toNumber(x);
-    this.y = toNumber(y);
+    this.x = x;
+    this.y = y;
   }
   setActualSize(width: number, height: number): void {
-    this.width = toNumber(width);
-    this.height = toNumber(height);
+    this.width = width;
+    this.height = height;
   }
   override toString(): string {
     return '[object BitmapAsset]';
@@ -36,12 +36,12 @@ export class SpriteAsset extends Sprite {
     return this._measuredHeight;
   }
   move(x: number, y: number): void {
-    this.x = toNumber(x);
-    this.y = toNumber(y);
+    this.x = x;
+    this.y = y;
   }
   setActualSize(width: number, height: number): void {
-    this.width = toNumber(width);
-    this.height = toNumber(height);
+    this.width = width;
+    this.height = height;
   }
   override toString(): string {
     return '[object SpriteAsset]';

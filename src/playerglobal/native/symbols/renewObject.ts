@@ -13,8 +13,7 @@ import { setBlendMode, setColor, setMatrix } from './placeObject';
 const NO_COLOR = new ColorTransform();
 const NO_MATRIX = new Matrix();
 
-/** Classes for symbols forget that they show their tag. */
-interface SymbolObject extends DisplayObject {
+interface Clip extends DisplayObject {
   __renew(): void;
 }
 
@@ -25,12 +24,13 @@ export function renewObject(object: DisplayObject): void {
   renewLook(object, o);
   resetFields(object);
   object.__name = null;
-  (object as Partial<SymbolObject>).__renew?.();
+  (object as Partial<Clip>).__renew?.();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
   o.__edited = 0;
   o.__visibleTagIndex = -1;
   o.__unloaded = false;
   o.__static = 1;
+  o.__swfUID = -1; // it takes its tag again
 }
 function renewInput(object: DisplayObject): void {
   if (!(object instanceof InteractiveObject)) return;
