@@ -20,7 +20,7 @@ export class ASRegExp {
     }
     this.__extended = this.__flags.includes(PATTERN_FLAGS);
     const text = this.__extended ? this.__source.replace(/\s/g, '') : this.__source;
-    this.__nativeRegExp = new RegExp(text.replaceAll('(?P<', '(?<'), this.__flags.replace(PATTERN_FLAGS, ''));
+    this.__nativeRegExp = new RegExp(text.replace(/\(\?P</g, '(?<'), this.__flags.replace(PATTERN_FLAGS, ''));
   }
   get source(): string {
     return this.__source;

@@ -51,7 +51,8 @@ export class MovieClip extends PublicMovieClip {
   }
   override get currentLabel(): string | null {
     this.__restoreTimeline();
-    return this.__internal.__getFrame()?.currentLabel?.at(-1) ?? null;
+    const labels = this.__internal.__getFrame()?.currentLabel;
+    return labels?.[labels.length - 1] ?? null;
   }
   override get currentLabels(): FrameLabel[] {
     this.__restoreTimeline();

@@ -114,7 +114,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
   /** Writes the tags and, where it is missing, the end. */
   publishTags(data: SWFData, version: uint): void {
     for (const tag of this._tags) tag.publish(data, version);
-    if (!(this._tags.at(-1) instanceof TagEnd)) new TagEnd().publish(data, version);
+    if (!(this._tags[this._tags.length - 1] instanceof TagEnd)) new TagEnd().publish(data, version);
   }
   /** As many as the file said, or as there are, whichever is more. */
   __countFrames(stored: uint): uint {
