@@ -16,6 +16,9 @@ test('sorting', () => {
   const list = ['b', 'a', 'b'];
   assert.deepEqual(sort(list, RETURNINDEXEDARRAY), [1, 0, 0]);
   assert.deepEqual(list, ['b', 'a', 'b']);
+  const gap = [2];
+  gap[2] = 1;
+  assert.deepEqual(sort(gap, RETURNINDEXEDARRAY), [2, 0, 1]);
   const rows = [
     { n: 10, s: 'b' },
     { n: 9, s: 'b' },
@@ -26,7 +29,7 @@ test('sorting', () => {
     [2, 1, 0],
   );
   assert.deepEqual(
-    sortOn([...rows], ['n', 's'], [NUMERIC]).map((r) => rows.indexOf(r as (typeof rows)[0])),
+    sortOn([...rows], ['n', 's'], [NUMERIC | RETURNINDEXEDARRAY]).map((r) => rows.indexOf(r as (typeof rows)[0])),
     [0, 2, 1],
     'options that do not pair count as none',
   );

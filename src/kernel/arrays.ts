@@ -35,11 +35,12 @@ function compareKeys(a: Key, b: Key): number {
 function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[] {
   // the host's own: that of a vector comes here
   if (!(flags & RETURNINDEXEDARRAY)) return Array.prototype.sort.call(list, compare);
+  const copy = [...list];
   const firstIndex = new Map<T, number>();
-  list.forEach((element, i) => {
+  copy.forEach((element, i) => {
     if (!firstIndex.has(element)) firstIndex.set(element, i);
   });
-  return [...list].sort(compare).map((element) => firstIndex.get(element) as number);
+  return copy.sort(compare).map((element) => firstIndex.get(element) as number);
 }
 
 /** Sorts in place and returns the list; with `RETURNINDEXEDARRAY` the list stays and the order comes back as indexes. Ties of `compare` are broken by descending text. */
@@ -59,9 +60,9 @@ export function sortOn<T>(
 ): T[] | number[] {
   if (typeof names === 'number') return sort(list, null, names);
   const fields = typeof names === 'string' ? [names] : names;
-  const flags = typeof options === 'number' ? fields.map(() => options) : options;
-  const isPaired = flags.length === fields.length;
-  const compares = fields.map((name, i) => createCompareFunction<T>(name, isPaired ? (flags[i] as number) : 0));
+  const given = typeof options === 'number' ? fields.map(() => options) : options;
+  const flags = given.length === fields.length ? given : fields.map(() => 0);
+  const compares = fields.map((name, i) => createCompareFunction<T>(name, flags[i] as number));
   const compare = (a: T, b: T): number => {
     for (const c of compares) {
       const order = c(a, b);

@@ -35,25 +35,16 @@ export class ASError extends Error {
 /** Drops the frames of the error classes themselves and brings the hosts' two forms of a frame into one. */
 function formatStack(e: ASError): string {
   if (!e.stack) return e.message;
-  const inner = [e.name, 'AS3Error', 'wrapper'];
-  const lines: string[] = [];
-  for (const raw of e.stack.split('\n')) {
-    const line = raw.trim();
+  const own = [e.name, 'ASError', 'AS3Error', 'wrapper'];
+  const format = (line: string): string => {
+    if (/^at\s/.test(line)) return own.some((c) => line.replace(/^at (new )?/, '').startsWith(c)) ? '' : line;
     const at = line.indexOf('@');
-    if (/^at\s/.test(line)) {
-      if (
-        ['at AS3Error', 'at new AS3Error', 'at wrapper', `at ${e.name}`, `at new ${e.name}`].some((s) =>
-          line.startsWith(s),
-        )
-      )
-        continue;
-      lines.push(line);
-    } else if (at >= 0) {
-      if (inner.some((s) => line.startsWith(`${s}@`))) continue;
-      lines.push(at === 0 ? `at (${line.slice(1)})` : `at ${line.slice(0, at)} (${line.slice(at + 1)})`);
-    } else if (line) lines.push(line);
-  }
-  const text = lines.join('\n\t');
+    if (at < 0) return line;
+    if (own.some((c) => line.startsWith(`${c}@`))) return '';
+    return at ? `at ${line.slice(0, at)} (${line.slice(at + 1)})` : `at (${line.slice(1)})`;
+  };
+  const frames = e.stack.split('\n').map((line) => format(line.trim()));
+  const text = frames.filter(Boolean).join('\n\t');
   return e.message && !text.includes(e.message) ? `${e.name}: ${e.message}\n\t${text}` : text;
 }
 

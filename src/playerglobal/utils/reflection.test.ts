@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import records from 'class-records';
-import { ArgumentError, as, classInfo, define, defineInterface, In } from '../../kernel/asc';
+import { ArgumentError, ASError, as, classInfo, define, defineInterface, In } from '../../kernel/asc';
 import { IOError, SQLError } from '../errors/errors';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
@@ -40,10 +40,11 @@ test('names of values and their bases', () => {
     'flash.utils::Dictionary',
   ]);
   assert.equal(getQualifiedClassName(Dictionary), 'flash.utils::Dictionary');
-  assert.deepEqual([Object, Dictionary, new IOError(), null].map(getQualifiedSuperclassName), [
+  assert.deepEqual([Object, Dictionary, new IOError(), new ASError(), null].map(getQualifiedSuperclassName), [
     null,
     'Object',
     'Error',
+    'Object',
     null,
   ]);
 });

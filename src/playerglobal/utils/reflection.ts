@@ -82,10 +82,11 @@ export function getQualifiedClassName(value: unknown): string | null {
 
 export function getQualifiedSuperclassName(value: unknown): string | null {
   if (value === null || value === undefined) return null;
-  const c = typeof value === 'function' && isRegistered(value) ? value : (Object(value) as object).constructor;
-  const base = c && Object.getPrototypeOf(c);
-  if (typeof base === 'function' && base !== Function.prototype && className(base) !== className(c))
-    return getQualifiedClassName(base);
+  const own = typeof value === 'function' && isRegistered(value) ? value.prototype : Object.getPrototypeOf(value);
+  for (let base = own; base; base = Object.getPrototypeOf(base)) {
+    const name = className(base);
+    if (name && name !== className(own)) return symbolClasses.publicName(name);
+  }
   return getQualifiedClassName(value) === 'Object' ? null : 'Object';
 }
 
