@@ -1,7 +1,7 @@
 // The ordered list of nodes that every query answers.
 import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
 import { callable, type Deferred, isDeferred, isMember, ListTraps, NO_CACHE, readContent, readMember } from './access';
-import { BARE, E4XNode, lists, makeElement, makeText, type NodeKind, read } from './E4XNode';
+import { BARE, E4XNode, lists, makeElement, makeText, type NodeKind, nodesOf, read } from './E4XNode';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
@@ -253,9 +253,11 @@ export class E4XList {
     edits.count++;
     return true;
   }
+  /** Nodes take the item's place; anything else becomes its text. */
   __replaceChildAt(index: int, value: unknown): void {
-    const items = lists.recordsOf(value);
+    const items = nodesOf(value);
     const old = this.__items[index];
+    if (!items) old?.__setText(String(value));
     if (!items || !old) return;
     if (this.__isInTarget(old)) old._parent?.__replaceChildAt(old.childIndex(), value);
     this._children.splice(index, 1, ...items);

@@ -59,6 +59,12 @@ export function read(text: string): E4XNode {
   if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
   return parse(text, E4XNode, make).normalize().__record;
 }
+/** The nodes of a written value; `null` where it counts as text, as texts and attributes do. */
+export function nodesOf(value: unknown): E4XNode[] | null {
+  const items = lists.recordsOf(value);
+  const isText = items?.length && items.every(({ _nodeKind: kind }) => kind === 'text' || kind === 'attribute');
+  return isText ? null : items;
+}
 /** A new node: a copy of one given, or what a text says. */
 function makeNode(value: unknown): E4XNode {
   const items = lists.recordsOf(value);
@@ -517,11 +523,8 @@ export class E4XNode {
       this.__insert(items, null);
       return;
     }
-    const items = lists.recordsOf(value);
-    const isText = !items || (items.length > 0 && items.every(({ _nodeKind: k }) => k === 'text' || k === 'attribute'));
-    const nodes = isText ? [makeElement(this.__toXMLName(name), String(value))] : items;
-    const old = this.__elements(localPart(name));
-    this.__exchange(old, nodes);
+    const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
+    this.__exchange(this.__elements(localPart(name)), nodes);
   }
   /** A name as written, "prefix:local", in the namespace that the prefix stands for here. */
   __toXMLName(name: unknown): QName {
@@ -529,6 +532,15 @@ export class E4XNode {
     const [, prefix] = /^@?([^:]+):/.exec(String(name)) ?? [];
     const local = localPart(name);
     return prefix ? new QName(new Namespace(prefix, this.__getURI(prefix)), local) : new QName(local);
+  }
+  /** Of an element, all that it holds becomes this text. */
+  __setText(text: string): void {
+    if (this._nodeKind === 'element') this.__exchange(this._children.slice(), text ? [makeText(text)] : []);
+    else {
+      this._value = text;
+      this.__isCData = false;
+    }
+    edits.count++;
   }
   __replaceChildAt(index: int, value: unknown): void {
     const items = lists.recordsOf(value);

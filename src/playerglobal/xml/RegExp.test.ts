@@ -30,5 +30,6 @@ test('the text operations take one', () => {
   assert.equal('a.b.c'.replace(dot, '-'), 'a-b-c');
   assert.equal('a.b'.search(dot), 1);
   assert.deepEqual('a.b.c'.split(dot), ['a', 'b', 'c']);
-  assert.equal('a.b.c'.match(dot)?.length, 2);
+  assert.deepEqual(['a.b.c'.match(dot)?.length, 'abc'.match(dot)], [2, []]);
+  assert.equal('abc'.match(new ASRegExp('z') as unknown as RegExp), null);
 });

@@ -64,11 +64,12 @@ export class ASRegExp {
   }
 
   // with these the host's text operations take such an expression
-  [Symbol.match](text: string): RegExpMatchArray | null {
-    return text.match(this.__nativeRegExp);
+  /** All matches of a global expression, which may be none. */
+  [Symbol.match](text: string): string[] | null {
+    return text.match(this.__nativeRegExp) ?? (this.global ? [] : null);
   }
-  [Symbol.replace](text: string, by: string): string {
-    return text.replace(this.__nativeRegExp, by);
+  [Symbol.replace](text: string, by: string | ((match: string, ...rest: unknown[]) => string)): string {
+    return text.replace(this.__nativeRegExp, by as string);
   }
   [Symbol.search](text: string): number {
     return text.search(this.__nativeRegExp);

@@ -201,6 +201,10 @@ test('written text stays text', () => {
   assert.equal(flat(x.a), '<a>"&lt;\n</a>');
   x.a = new XMLList('<a>1</a><a>2</a>');
   assert.equal(flat(x), '<x><a>1</a><a>2</a><b t="&quot;&lt;&#xA;"/></x>');
+  x.a[1] = '2 < 3';
+  x.b['@t'][0] = 4;
+  x.a[0] = x.b['@t'];
+  assert.equal(flat(x), '<x><a>4</a><a>2 &lt; 3</a><b t="4"/></x>');
   x['*'] = xml('<c/>');
   assert.equal(flat(x), '<x><c/></x>');
   assert.throws(
@@ -212,7 +216,10 @@ test('written text stays text', () => {
   assert.throws(() => x.c.appendChild(x), failure('cannot assign parent xml as child'));
 });
 
-test('what is not well-formed is refused', () => {
+test('what is not well-formed is refused, or nested without end', () => {
+  const nested = (depth: number) => `${'<a>'.repeat(depth)}x${'</a>'.repeat(depth)}`;
+  assert.equal(flat(xml(nested(1000))), nested(1000));
+  assert.throws(() => xml(nested(100_000)), failure(/nested too deeply/, 1090));
   for (const text of [
     '<a><b></a>',
     '<a>',

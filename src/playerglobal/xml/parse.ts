@@ -10,6 +10,8 @@ export interface ReadingSettings {
   readonly ignoreProcessingInstructions: boolean;
   readonly ignoreWhitespace: boolean;
 }
+/** Trees are walked level by level: deeper ones would fill the call stack. */
+const MAX_DEPTH = 1000;
 type MakeNode = (kind: NodeKind, name: QName | null, value: string) => E4XNode;
 
 function qualified({ uri = '', local = '', prefix = '' }): QName {
@@ -26,6 +28,7 @@ export function parse(text: string, settings: ReadingSettings, make: MakeNode): 
   let current: E4XNode | undefined;
   let root: E4XNode | undefined;
   parser.on('opentag', (tag) => {
+    if (open.length === MAX_DEPTH) parser.fail('elements are nested too deeply.');
     const element = make('element', qualified(tag), '');
     for (const name in tag.attributes) {
       const attribute = tag.attributes[name] as (typeof tag.attributes)[string];
