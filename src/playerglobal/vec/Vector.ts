@@ -134,47 +134,43 @@ export class Vector$any<T = unknown> extends Array<T> {
   }
   override splice(...args: [start?: number, deleteCount?: uint, ...values: unknown[]]): Vector$any<T> {
     this.__beforeResize();
-    const removed = this.__empty();
-    if (!args.length) return removed;
+    if (!args.length) return this.__adopt([]);
     const [start, deleteCount, ...values] = args;
     const at = this.__clamp(Math.trunc(toNumber(start)), this.length);
     const rest = this.length - at;
     const count = deleteCount === undefined ? rest : Math.min(toNumber(deleteCount) >>> 0, rest);
-    removed.length = count;
+    const removed = new Array<T>(count);
     for (let i = 0; i < count; i++) copyElement(this, at + i, removed, i);
     this.__replace(at, count, values);
-    return removed;
+    return this.__adopt(removed);
   }
 
   override slice(startIndex: int = 0, endIndex: int = 16777215): Vector$any<T> {
     const start = this.__clamp(toNumber(startIndex) | 0, this.length);
     const end = this.__clamp(toNumber(endIndex) | 0, this.length);
-    const result = this.__empty();
-    for (let i = start; i < end; i++) result[i - start] = this[i] as T;
-    return result;
+    const elements = new Array<T>(Math.max(end - start, 0));
+    for (let i = start; i < end; i++) elements[i - start] = this[i] as T;
+    return this.__adopt(elements);
   }
   override concat(...vectors: unknown[]): Vector$any<T> {
     const type = this.constructor as VectorClass<T>;
     for (const vector of vectors) if (!(vector instanceof type)) throw mismatch(vector, type);
-    const result = this.slice(0, this.length);
-    for (const vector of vectors as T[][])
-      for (let i = 0; i < vector.length; i++) result[result.length] = vector[i] as T;
-    return result;
+    return this.__adopt([...([] as T[]).concat(this, ...(vectors as T[][]))]);
   }
   override filter(callback: Visitor<T, unknown>, thisObject?: unknown): Vector$any<T> {
-    const result = this.__empty();
     const count = this.length;
+    const elements: T[] = [];
     for (let i = 0; i < count; i++) {
       const element = this[i] as T;
-      if (callback.call(thisObject, element, i, this)) result[result.length] = element;
+      if (callback.call(thisObject, element, i, this)) elements.push(element);
     }
-    return result;
+    return this.__adopt(elements);
   }
   override map<R>(callback: Visitor<T, R>, thisObject?: unknown): Vector$any<R> {
-    const result = this.__empty();
     const count = this.length;
-    for (let i = 0; i < count; i++) result[i] = this.__convert(callback.call(thisObject, this[i] as T, i, this));
-    return result as unknown as Vector$any<R>;
+    const elements = new Array<T>(count);
+    for (let i = 0; i < count; i++) elements[i] = this.__convert(callback.call(thisObject, this[i] as T, i, this));
+    return this.__adopt(elements) as unknown as Vector$any<R>;
   }
 
   /** By a comparison or by flags; without either, by text. */
@@ -188,8 +184,9 @@ export class Vector$any<T = unknown> extends Array<T> {
     if (position < 0) return Math.max(length + position, 0);
     return Math.min(position || 0, length);
   }
-  __empty(): Vector$any<T> {
-    return new (this.constructor as VectorClass<T>)();
+  /** A vector of this type made of a plain array: filled as such it takes half the time. */
+  __adopt(elements: T[]): Vector$any<T> {
+    return Object.setPrototypeOf(elements, Object.getPrototypeOf(this));
   }
   __beforeResize(): void {
     if (this.__fixed) throw new ASError('Cannot change the length of a fixed Vector.', 1126);
