@@ -4,7 +4,7 @@ import records from 'class-records';
 import { classInfo, define, type int } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { Dictionary } from '../../../utils/Dictionary';
-import { Vector$int } from '../../../vec/Vector';
+import { Vector$int, Vector$String } from '../../../vec/Vector';
 import { XML } from '../../../xml/XML';
 import './AMF';
 import { classMap, nameMap } from './aliases';
@@ -112,11 +112,14 @@ test('an object graph survives both forms', () => {
     const dictionary = new Dictionary();
     dictionary.__set(hero, 'the hero');
     dictionary.__set('a', 1);
+    const vector = Vector$int.create(1, 2);
+    vector.length = 3;
     const graph = {
       text: 'x'.repeat(200),
       list: Array.from({ length: 300 }, (_, i) => i / 2),
       when: new Date(86400000),
-      vector: Vector$int.create(1, 2),
+      vector,
+      texts: new Vector$String(2),
       xml: new XML('<a b="1">x &amp; y</a>'),
       name: '\ufeff\u{1f600}é',
       odd: { '': 'no name' },
@@ -124,10 +127,16 @@ test('an object graph survives both forms', () => {
     };
     const back = copy(graph, encoding);
     assert.deepEqual(Object.keys(back).sort(), Object.keys(graph).sort());
-    const { deep, when, vector, xml, ...rest } = back;
+    const { deep, when, vector: numbers, texts, xml, ...rest } = back;
     assert.deepEqual(rest, { text: graph.text, list: graph.list, name: graph.name, odd: { '': 'no name' } });
     assert.ok(when.getTime() === 86400000 && when instanceof Date);
-    assert.deepEqual([...vector], [1, 2]);
+    assert.deepEqual(
+      [numbers, texts],
+      [
+        [1, 2, 0],
+        [undefined, undefined],
+      ],
+    );
     assert.ok(xml instanceof XML && xml.toXMLString() === '<a b="1">x &amp; y</a>');
     assert.deepEqual({ ...deep.hero }, { life: 3, name: 'Ana', power: 2, extra: [1, 'two'] });
     assert.equal(deep.bytes.readUTF(), 'save');

@@ -4,7 +4,7 @@ import type { ByteArray } from '../../../utils/ByteArray';
 import { AMF3Reader } from './AMF3Reader';
 import { AMF3Writer } from './AMF3Writer';
 import { AMF0Marker } from './markers';
-import { isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
+import { elementsOf, isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
 import { encoder, readText } from './text';
 
 /** Longer than any array that a page holds; a file may name it without having its elements. */
@@ -27,7 +27,7 @@ export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void 
   else if (Array.isArray(value)) {
     out.writeByte(AMF0Marker.ECMA_ARRAY);
     out.writeUnsignedInt(value.length);
-    writeMembers(out, value, depth);
+    writeMembers(out, elementsOf(value), depth);
   } else if (isPlain(value)) {
     out.writeByte(AMF0Marker.OBJECT);
     writeMembers(out, value, depth);

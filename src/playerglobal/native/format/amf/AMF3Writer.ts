@@ -4,7 +4,17 @@ import { Dictionary } from '../../../utils/Dictionary';
 import { XML } from '../../../xml/XML';
 import { classMap } from './aliases';
 import { AMF3Marker } from './markers';
-import { addedNames, isBoxed, isPlain, MAX_DEPTH, type Members, TOO_DEEP, type Traits, traitsOf } from './members';
+import {
+  addedNames,
+  elementsOf,
+  isBoxed,
+  isPlain,
+  MAX_DEPTH,
+  type Members,
+  TOO_DEEP,
+  type Traits,
+  traitsOf,
+} from './members';
 import { encoder } from './text';
 
 const LAST_INTEGER = 2 ** 28 - 2;
@@ -110,12 +120,13 @@ export class AMF3Writer {
   }
   writeArray(array: unknown[]): void {
     if (this.isKnown(array, AMF3Marker.ARRAY)) return;
+    const elements = elementsOf(array);
     let dense = 0;
-    while (dense < array.length && (array[dense] !== undefined || dense in array)) dense++;
+    while (dense < elements.length && (elements[dense] !== undefined || dense in elements)) dense++;
     this.writeU29(dense * 2 + 1);
     // indices come first
-    this.writeNamed(array, Object.keys(array).slice(dense));
-    for (let i = 0; i < dense; i++) this.write(array[i]);
+    this.writeNamed(array, Object.keys(elements).slice(dense));
+    for (let i = 0; i < dense; i++) this.write(elements[i]);
   }
   writeDate(date: Date): void {
     if (this.isKnown(date, AMF3Marker.DATE)) return;

@@ -11,6 +11,7 @@ import {
   type TraitsDescription,
   USE_ITRAITS,
 } from '../../../utils/reflection';
+import { Vector$any } from '../../../vec/Vector';
 
 export type Members = Record<string, unknown>;
 export interface Traits {
@@ -55,6 +56,14 @@ export function traitsOf(object: object): Traits {
 
 export const addedNames = (object: object, traits: Traits): string[] =>
   traits === PLAIN ? Object.keys(object) : Object.keys(object).filter((name) => !traits.declared.has(name));
+
+/** Vectors are written as arrays, with what the elements read as that nothing stored. */
+export function elementsOf(array: unknown[]): unknown[] {
+  if (!(array instanceof Vector$any)) return array;
+  const elements: unknown[] = Object.assign([], array);
+  for (let i = 0; i < array.length; i++) elements[i] = array.__get(i);
+  return elements;
+}
 
 /** "__proto__" in a file must not change what an object is. */
 export function setMember(object: object, name: string, value: unknown): void {
