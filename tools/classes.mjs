@@ -59,7 +59,10 @@ const WORDS = {
   undefined: '*',
   void: 'void',
   never: 'void',
+  AnyClass: 'Class',
   EventListener: 'Function',
+  Partial: 'Object',
+  Record: 'Object',
 };
 
 /** The type of a member that leaves it to its start value. */
@@ -90,6 +93,8 @@ function recorder(sf, nameOf) {
       case K.TypeOperator:
       case K.ParenthesizedType:
         return type(node.type, own);
+      case K.IntersectionType:
+        return type(node.types[0], own);
       case K.TypeLiteral:
         return 'Object';
       case K.LiteralType:
@@ -104,7 +109,7 @@ function recorder(sf, nameOf) {
       }
     }
     const text = sf.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
-    return WORDS[text] ?? (/^[A-Z]$/.test(text) ? '*' : nameOf(text));
+    return WORDS[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : nameOf(text));
   };
   const declaredType = (node, own) => (node.type ? type(node.type, own) : typeOfValue(node.initializer));
   const parameters = (m, own) =>
@@ -146,6 +151,11 @@ function recorder(sf, nameOf) {
       .flatMap((h) => h.types.map((t) => nameOf((t.expression ?? t.typeName).text)));
 
   return {
+    /** What a type comes down to that nobody registered. */
+    unregistered: (node) => {
+      if (node.kind === K.TypeAliasDeclaration) return type(node.type);
+      return (node.kind === K.ClassDeclaration && heritage(node, K.ExtendsKeyword)[0]) || 'Object';
+    },
     class: ({ name, node, options }) => {
       const unlisted = option(options, 'unlisted')?.elements.map((e) => e.text);
       const { construction, inst, stat } = members(name, node, unlisted);
@@ -188,26 +198,32 @@ export function readRecords(root = process.cwd()) {
       .map((file) => ({ file, sf: program.getSourceFile(file) }));
     const byPlace = new Map();
     const byId = new Map();
+    const unregistered = new Map();
     for (const f of files) {
       f.found = [...definitions(f.sf)];
       for (const { id, name } of f.found) {
+        if (!name) throw new Error(`${f.file}: ${id} is registered under a name that is no plain text`);
         byPlace.set(`${f.file}#${id}`, name);
         byId.set(id, name);
       }
-    }
-    const records = {};
-    for (const { file, sf, found } of files) {
       const imports = new Map();
-      for (const s of sf.statements)
+      for (const s of f.sf.statements)
         if (s.kind === K.ImportDeclaration)
           for (const e of s.importClause?.namedBindings?.elements ?? []) {
             const id = (e.propertyName ?? e.name).text;
-            const place = `${path.resolve(path.dirname(file), s.moduleSpecifier.text)}.ts#${id}`;
-            imports.set(e.name.text, byPlace.get(place) ?? byId.get(id) ?? id);
+            imports.set(e.name.text, [`${path.resolve(path.dirname(f.file), s.moduleSpecifier.text)}.ts#${id}`, id]);
           }
-      const make = recorder(sf, (id) => byPlace.get(`${file}#${id}`) ?? imports.get(id) ?? id);
-      for (const d of found) if (d.kind) records[d.name] = JSON.stringify(make[d.kind](d));
+      f.make = recorder(f.sf, (name) => {
+        const [place, id] = imports.get(name) ?? [`${f.file}#${name}`];
+        return byPlace.get(place) ?? byId.get(id) ?? unregistered.get(place)?.() ?? id ?? name;
+      });
+      for (const s of f.sf.statements)
+        if ([K.TypeAliasDeclaration, K.InterfaceDeclaration, K.ClassDeclaration].includes(s.kind))
+          unregistered.set(`${f.file}#${s.name.text}`, () => f.make.unregistered(s));
     }
+    const records = {};
+    for (const { found, make } of files)
+      for (const d of found) if (d.kind) records[d.name] = JSON.stringify(make[d.kind](d));
     return records;
   } finally {
     api.close();

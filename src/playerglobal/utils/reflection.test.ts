@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import records from 'class-records';
-import { ArgumentError, ASError, as, classInfo, define, defineInterface, In } from '../../kernel/asc';
+import { ArgumentError, ASError, as, classInfo, define, defineInterface, getClassInfo, In } from '../../kernel/asc';
 import { IOError, SQLError } from '../errors/errors';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
@@ -138,4 +138,14 @@ test('a film key is no part of a described name', () => {
   ])
     assert.equal(pureClassName(name), pure);
   assert.equal(as(pureClassName(null), String), null);
+});
+
+test('records name types that everyone knows, whatever the source calls them', () => {
+  const xml = getClassInfo('XML')?.fa?.tr.m;
+  assert.equal(xml?.find((m) => m.n === 'nodeKind')?.r, 'String');
+  assert.deepEqual(
+    getClassInfo('flash.net::registerClassAlias')?.fa?.tr.c?.map((p) => p.t),
+    ['String', 'Class'],
+  );
+  assert.ok(getClassInfo('flash.__native.format.swf.tags::ITag') && !('undefined' in records));
 });

@@ -3,8 +3,6 @@ import { defineInterface, type uint } from '../../../../../kernel/asc';
 import type { SWF } from '../SWF';
 import type { SWFData } from '../SWFData';
 
-const PACKAGE = 'flash.__native.format.swf.tags';
-
 export interface ITag {
   /** The code in the file. */
   readonly type: uint;
@@ -21,19 +19,25 @@ export interface ITag {
   publish(data: SWFData, version?: uint): void;
   toString(indent?: uint, flags?: uint): string;
 }
-export const ITag = defineInterface<ITag>(`${PACKAGE}::ITag`);
+export const ITag = defineInterface<ITag>('flash.__native.format.swf.tags::ITag');
 
 export interface IDefinitionTag extends ITag {
   /** The character that it defines or adds to. */
   readonly characterId: uint;
   clone(): IDefinitionTag;
 }
-export const IDefinitionTag = defineInterface<IDefinitionTag>(`${PACKAGE}::IDefinitionTag`, ITag);
+export const IDefinitionTag = defineInterface<IDefinitionTag>('flash.__native.format.swf.tags::IDefinitionTag', ITag);
 
 /** Defines a picture. */
 export interface IDefinitionBitsTag extends IDefinitionTag {}
-export const IDefinitionBitsTag = defineInterface<IDefinitionBitsTag>(`${PACKAGE}::IDefinitionBitsTag`, IDefinitionTag);
+export const IDefinitionBitsTag = defineInterface<IDefinitionBitsTag>(
+  'flash.__native.format.swf.tags::IDefinitionBitsTag',
+  IDefinitionTag,
+);
 
 /** Changes what a frame shows, or ends it. */
 export interface IDisplayListTag extends ITag {}
-export const IDisplayListTag = defineInterface<IDisplayListTag>(`${PACKAGE}::IDisplayListTag`, ITag);
+export const IDisplayListTag = defineInterface<IDisplayListTag>(
+  'flash.__native.format.swf.tags::IDisplayListTag',
+  ITag,
+);
