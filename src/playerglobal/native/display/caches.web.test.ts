@@ -178,16 +178,21 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
     return seed % n;
   };
   const pick = <T>(list: readonly T[]): T => list[random(list.length)] as T;
-  const place = <T extends DisplayObject>(o: T): T => Object.assign(o, { x: random(80), y: random(80) });
-  const leaf = () => place(shape(random(0xffffff), (g) => g.drawCircle(10, 10, 5 + random(20))));
+  const place = <T extends DisplayObject>(o: T): T => Object.assign(o, { x: random(50), y: random(50) });
+  const leaf = () => place(shape(random(0xffffff), (g) => g.drawCircle(20, 20, 20 + random(20))));
   const all = (o: DisplayObject): DisplayObject[] => [o, ...childrenOf(o).flatMap(all)];
+  const mask = (o: DisplayObject, by: DisplayObject) =>
+    Object.assign(o, { mask: all(o).includes(by) || all(by).includes(o) ? null : by });
   const changes: ((o: DisplayObject, other: DisplayObject) => void)[] = [
+    place,
+    place,
     place,
     (o) => Object.assign(o, { alpha: random(3) / 2 }),
     (o) => Object.assign(o, { visible: random(3) > 0 }),
     (o) => Object.assign(o, { blendMode: pick(['normal', 'multiply', 'layer', 'add', 'alpha', 'erase']) }),
     (o) => Object.assign(o, { scrollRect: random(2) ? new Rectangle(random(10), random(10), 30, 30) : null }),
-    (o, mask) => Object.assign(o, { mask: all(o).includes(mask) || all(mask).includes(o) ? null : mask }),
+    mask,
+    mask,
     (o) => o.parent?.addChild(leaf()),
     (o) => o.parent?.addChild(place(group(leaf(), leaf()))),
     (o) => o.parent !== stage && o.parent?.removeChild(o),
