@@ -15,12 +15,15 @@ import {
   type uint,
 } from '../../kernel/asc';
 import { Event } from '../events/Event';
-import { IOErrorEvent } from '../events/statusEvents';
+import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
 import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
 import { setReferenceCountByClass, setReferenceCountByInstance } from '../native/display/filmUse';
 import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { getMimeType } from '../native/format/getMimeType';
 import { SWF } from '../native/format/swf/SWF';
+import { URLLoader } from '../net/URLLoader';
+import { URLLoaderDataFormat } from '../net/URLLoaderDataFormat';
+import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Capabilities } from '../system/Capabilities';
 import { LoaderContext } from '../system/LoaderContext';
@@ -46,6 +49,8 @@ export class Loader extends DisplayObjectContainer {
   static sDynamicDataUID: int = 0;
 
   declare _contentLoaderInfo: LoaderInfo;
+  /** The download. */
+  declare _loader: URLLoader | null;
   declare _swf: SWF | null;
   /** 1: a film is only prepared, for others that use its symbols. */
   declare _swfAsset: int;
@@ -75,6 +80,22 @@ export class Loader extends DisplayObjectContainer {
   get uncaughtErrorEvents(): UncaughtErrorEvents {
     return this._contentLoaderInfo.uncaughtErrorEvents;
   }
+  load(request: URLRequest, context: LoaderContext | null = null): void {
+    const given = requireGiven(strict(request, URLRequest), 'request');
+    const strictContext = strict(context, LoaderContext);
+    this.__unload();
+    const loader = new URLLoader();
+    loader.dataFormat = URLLoaderDataFormat.BINARY;
+    loader.addEventListener(ProgressEvent.PROGRESS, () =>
+      this._contentLoaderInfo.__setProgress(loader.bytesLoaded, loader.bytesTotal),
+    );
+    loader.addEventListener(Event.COMPLETE, () => this.__onLoaderComplete(loader.data as ByteArray));
+    for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
+      loader.addEventListener(type, (event) => this._contentLoaderInfo.dispatchEventAsync(event));
+    this._loader = loader;
+    loader.load(given);
+    this.__setupLoaderInfo(given._url as string, strictContext);
+  }
   loadBytes(bytes: ByteArray, context: LoaderContext | null = null): void {
     const given = requireGiven(strict(bytes, ByteArray), 'bytes');
     const strictContext = strict(context, LoaderContext);
@@ -84,7 +105,9 @@ export class Loader extends DisplayObjectContainer {
     const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
     this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, 0);
   }
+  /** Ends the download, not what comes after it. */
   close(): void {
+    this._loader?.close();
     this.__forgetImage();
   }
   unload(): void {
@@ -121,9 +144,18 @@ export class Loader extends DisplayObjectContainer {
 
   __setupLoaderInfo(url: string, context: LoaderContext | null): this {
     const info = this._contentLoaderInfo;
-    info._url ??= url;
+    info._url ??= URLRequest.__absoluteURL(url);
     if (context?.applicationDomain) info._applicationDomain = context.applicationDomain.__clone().__strict();
     return this;
+  }
+  __onLoaderComplete(bytes: ByteArray): void {
+    this._contentLoaderInfo._bytes = bytes;
+    this.__loadBytes(bytes, null, 1);
+  }
+  /** Prepares a film that another one takes symbols from. */
+  __loadSWFAsset(url: string): void {
+    this._swfAsset = 1;
+    this.load(new URLRequest(url));
   }
   /** `sync` 1: a picture is complete when this returns. */
   __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync: int = 0): void {
@@ -143,18 +175,20 @@ export class Loader extends DisplayObjectContainer {
   // films
 
   __loadFilm(bytes: ByteArray, url: string | null): void {
+    let film: SWF;
     try {
-      const film = SWF.createInstance(bytes, url);
-      this._swf = film;
-      SWF.prepareInstance(
-        film,
-        () => this._swf === film && this.__fromSWF(film),
-        (reason) => this._swf === film && this.__fail(reason),
-      );
+      film = SWF.createInstance(bytes, url);
     } catch (e) {
       logFailure(e);
       this.__fail(e2e(e).message);
+      return;
     }
+    this._swf = film;
+    SWF.prepareInstance(
+      film,
+      () => this._swf === film && this.__fromSWF(film),
+      (reason) => this._swf === film && this.__fail(reason),
+    );
   }
   /** Shows a film that is ready. */
   __fromSWF(film: SWF): this {
@@ -261,6 +295,9 @@ export class Loader extends DisplayObjectContainer {
   __unload(stop = false, _gc = false): void {
     const info = this._contentLoaderInfo;
     const film = this._swf;
+    this._loader?.removeEventListeners();
+    this._loader?.close();
+    this._loader = null;
     this.__forgetImage();
     scheduler.clearTimeout(this._completion);
     if (stop && film) films.__addSWFUnregister(film);
@@ -275,6 +312,7 @@ export class Loader extends DisplayObjectContainer {
   static {
     define(this, 'flash.display::Loader', {
       defaults: {
+        _loader: null,
         _swf: null,
         _swfAsset: 0,
         _image: null,

@@ -1,5 +1,6 @@
 // What a stage is told at its construction: by the build, by the page's address and by the page's script.
 import { compiler } from '../../../kernel/compiler';
+import { URLVariables } from '../../net/URLVariables';
 import { CSSColor } from '../utils/CSSColor';
 
 export interface DeviceOptions {
@@ -51,19 +52,8 @@ export function readOrientation(wanted: string | undefined, width: number, heigh
 export const allowsFullscreen = (value: unknown): boolean =>
   value === undefined || value === null || Number(value) !== 0;
 
-type Variables = Record<string, string | string[]>;
-/** A name given more than once has a list of values. */
-function readVariables(query: string): Variables {
-  const variables: Variables = Object.create(null);
-  for (const [name, value] of new URLSearchParams(query)) {
-    const old = variables[name];
-    if (old === undefined) variables[name] = value;
-    else variables[name] = Array.isArray(old) ? [...old, value] : [old, value];
-  }
-  return variables;
-}
 /** The page's query, then what its script gives. Without prototype: the names come from outside. */
 export function readFlashVars(query: string, given: string | object | null): object {
-  const more = typeof given === 'string' ? readVariables(given) : given;
-  return Object.assign(readVariables(query), more);
+  const more = typeof given === 'string' ? new URLVariables(given) : given;
+  return Object.assign(Object.create(null), new URLVariables(query), more);
 }

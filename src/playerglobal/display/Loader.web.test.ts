@@ -1,0 +1,139 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { film, label, place, square } from '../../contracts/fakes/timelines';
+import { scheduler } from '../../kernel/asc';
+import type { Event } from '../events/Event';
+import type { ProgressEvent } from '../events/statusEvents';
+import jpeg from '../native/codec/fixtures/rgb444.jpg';
+import gif from '../native/codec/fixtures/transparent.gif';
+import { startCodec } from '../native/codec/startCodec';
+import '../native/symbols/MovieClip';
+import '../native/symbols/Shape';
+import '../native/symbols/symbolFactory';
+import { URLRequest } from '../net/URLRequest';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { LoaderContext } from '../system/LoaderContext';
+import { ByteArray } from '../utils/ByteArray';
+import type { Bitmap } from './Bitmap';
+import { Loader } from './Loader';
+import type { MovieClip } from './MovieClip';
+
+const asBytes = (content: Uint8Array | string): ByteArray =>
+  new ByteArray().__fromArrayBuffer(typeof content === 'string' ? new TextEncoder().encode(content) : content.slice());
+function filmBytes(): ByteArray {
+  const bytes = new ByteArray();
+  film([square(1)], [[label('here'), place(1, 1, { instanceName: 'box' })]]).publish(bytes);
+  return bytes;
+}
+const addressOf = (bytes: ByteArray): string => URL.createObjectURL(new Blob([bytes.__bytes.slice()]));
+
+/** A loader that writes down its events; `ended` resolves after the last one. */
+function listen(loader = new Loader()) {
+  const log: string[] = [];
+  const info = loader.contentLoaderInfo;
+  let end: () => void;
+  const ended = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  for (const type of ['progress', 'construct', 'init', 'complete', 'ioError', 'securityError', 'unload'])
+    info.addEventListener(type, (event: Event) => {
+      const { bytesLoaded, bytesTotal } = event as ProgressEvent;
+      log.push(
+        type === 'progress' ? `${bytesLoaded} of ${bytesTotal}` : `${type}${loader.content ? ' with content' : ''}`,
+      );
+      if (/complete|Error/.test(type)) end();
+    });
+  return { loader, info, log, ended };
+}
+
+scheduler.start();
+await startCodec();
+
+test('a film from memory, then from an address', async () => {
+  const bytes = filmBytes();
+  const { loader, info, log, ended } = listen();
+  loader.loadBytes(bytes, new LoaderContext(false, new ApplicationDomain()));
+  const domain = info.applicationDomain;
+  await ended;
+  const n = bytes.length;
+  const end = ['init with content', 'complete with content'];
+  assert.deepEqual(log, ['construct', `0 of ${n}`, `${n} of ${n}`, ...end]);
+  const content = loader.content as MovieClip & { box: object };
+  assert.ok(content.box && content.currentLabel === 'here' && content.loaderInfo === info);
+  assert.ok(loader.getChildAt(0) === content && info.applicationDomain === domain);
+  assert.match(info.url as string, /\.swf\/\[\[DYNAMIC\]\]\/\d+$/);
+
+  const second = listen();
+  const address = addressOf(bytes);
+  second.loader.load(new URLRequest(address));
+  await second.ended;
+  assert.deepEqual(second.log, [`${n} of ${n}`, 'construct', ...end]);
+  const { url, bytes: loaded, contentType } = second.info;
+  assert.deepEqual([url, loaded?.length, contentType], [address, n, 'application/x-shockwave-flash']);
+
+  log.length = 0;
+  loader.load(new URLRequest(address));
+  assert.ok(!loader.content && !loader.numChildren && !log.length, 'the old content goes without a word');
+});
+
+test('pictures', async () => {
+  const svg = '\ufeff<?xml version="1.0"?><!-- a --> <svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>';
+  const files: [content: Uint8Array | string, type: string, width: number, isTransparent: boolean][] = [
+    [jpeg, 'image/jpeg', 0, false],
+    [gif, 'image/gif', 0, true],
+    [svg, 'image/svg+xml', 7, true],
+  ];
+  for (const [content, type, width, isTransparent] of files) {
+    const { loader, info, log, ended } = listen();
+    loader.loadBytes(asBytes(content));
+    const isEncoded = typeof content !== 'string';
+    assert.equal(loader.content !== null, isEncoded, 'there at once');
+    assert.deepEqual(log, []);
+    await ended;
+    assert.deepEqual(log, ['init with content', 'complete with content']);
+    const { bitmapData } = loader.content as Bitmap;
+    assert.deepEqual([info.contentType, bitmapData?.transparent], [type, isTransparent]);
+    assert.ok(width ? info.width === width : info.width > 0);
+    assert.equal(loader.getChildAt(0), loader.content);
+  }
+  const { loader, log } = listen();
+  loader.__loadBytes(asBytes(jpeg), null, 1);
+  assert.deepEqual(log, ['init with content', 'complete with content']);
+});
+
+test('what fails ends in an error event', async () => {
+  const damaged = filmBytes();
+  damaged.length = 15;
+  const packed = asBytes('CWS\u000a....not packed');
+  const picture = asBytes(jpeg.slice(0, 10));
+  for (const bytes of [damaged, packed, picture, asBytes('ID3 sound'), asBytes('neither')]) {
+    for (const isDownload of [false, true]) {
+      const { loader, log, ended } = listen();
+      if (isDownload) loader.load(new URLRequest(addressOf(bytes)));
+      else loader.loadBytes(bytes);
+      await ended;
+      assert.deepEqual(
+        log.filter((line) => !line.includes(' of ')),
+        ['ioError'],
+      );
+      assert.equal(loader.content, null);
+    }
+  }
+  const { loader, log, ended } = listen();
+  loader.load(new URLRequest('/nowhere.swf'));
+  await ended;
+  assert.equal(log.at(-1), 'ioError');
+  assert.throws(() => loader.loadBytes(new ByteArray()), { id: 2100 });
+  assert.throws(() => loader.loadBytes(null as unknown as ByteArray), { id: 2007 });
+  assert.throws(() => loader.createSymbol('Box'), { message: 'No swf file is uploaded.' });
+});
+
+test('what was unloaded is not heard of again', async () => {
+  for (const content of [jpeg, filmBytes().__bytes, '<svg xmlns="http://www.w3.org/2000/svg"/>']) {
+    const { loader, info, log } = listen();
+    loader.loadBytes(asBytes(content));
+    loader.unload();
+    await new Promise((ok) => setTimeout(ok, 80));
+    assert.deepEqual([log, loader.content, loader.numChildren, info.url], [['unload'], null, 0, null]);
+  }
+});

@@ -1,0 +1,185 @@
+import { ASTypeError, define, type int, scheduler, strict, type uint } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { HTTPStatusEvent, IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { ByteArray } from '../utils/ByteArray';
+import { IDataInput } from '../utils/IDataInput';
+import { URLRequest } from './URLRequest';
+import { URLRequestHeader } from './URLRequestHeader';
+import { URLRequestMethod } from './URLRequestMethod';
+import { URLVariables } from './URLVariables';
+
+const CONTENT_TYPE = 'content-type';
+const OVERRIDE = 'x-http-method-override';
+const FORM = 'application/x-www-form-urlencoded';
+
+interface Message {
+  method: string;
+  address: string;
+  headers: [name: string, value: string][];
+  body: string | Uint8Array<ArrayBuffer> | null;
+}
+
+function toMessage(request: URLRequest): Message {
+  if (request._url === null)
+    throw new ASTypeError('Cannot access a property or method of a null object reference.', 1009);
+  const method = request._method || URLRequestMethod.GET;
+  const headers = (request._requestHeaders ?? [])
+    .map(({ name, value }): [string, string] => [name ?? '', value ?? ''])
+    .filter(([name]) => name && name.toLowerCase() !== OVERRIDE);
+  const message = { method, address: URLRequest.__absoluteURL(request._url), headers, body: null as Message['body'] };
+  const { data } = request;
+  let type = request._contentType;
+  if (data instanceof ByteArray) message.body = data.__bytes.slice();
+  else if (data instanceof URLVariables) {
+    const variables = URLVariables.__encode(data);
+    if (method === URLRequestMethod.POST) {
+      message.body = variables;
+      type ??= FORM;
+    } else message.address += `?${variables}`;
+  } else if (data) message.body = typeof data === 'string' ? data : toJSON(data);
+  const isTyped = headers.some(([name, value]) => name.toLowerCase() === CONTENT_TYPE && value);
+  if (type && !isTyped) headers.push(['Content-Type', type]);
+  return message;
+}
+/** Null: it holds itself. */
+function toJSON(data: unknown): string | null {
+  try {
+    return JSON.stringify(data);
+  } catch {
+    return null;
+  }
+}
+const readHeaders = (text: string): URLRequestHeader[] =>
+  text
+    .split('\n')
+    .map((line) => line.replace('\r', ''))
+    .filter((line) => line.includes(': '))
+    .map((line) => new URLRequestHeader(line.slice(0, line.indexOf(': ')), line.slice(line.indexOf(': ') + 2)));
+
+/** One request at a time. What it brings can be read when it is complete. */
+export class URLStream extends EventDispatcher implements IDataInput {
+  readonly _data = new ByteArray();
+  _request: XMLHttpRequest | null = null;
+  /** Of the request that waits to be sent; 0: none. */
+  _timeout: uint = 0;
+
+  load(request: URLRequest): void {
+    const message = toMessage(strict(request, URLRequest) as URLRequest);
+    this.close();
+    this._timeout = scheduler.setTimeout(() => this.__send(message), 0);
+  }
+  /** Nothing more is heard of the request. */
+  close(): void {
+    scheduler.clearTimeout(this._timeout);
+    this._timeout = 0;
+    const request = this._request;
+    this.__detach();
+    request?.abort();
+  }
+  __detach(): void {
+    if (this._request) this._request.onreadystatechange = this._request.onprogress = null;
+    this._request = null;
+  }
+  __send({ method, address, headers, body }: Message): void {
+    this._timeout = 0;
+    const request = new XMLHttpRequest();
+    this._request = request;
+    try {
+      request.open(method, address);
+      request.responseType = 'arraybuffer';
+      for (const [name, value] of headers) request.setRequestHeader(name, value);
+      request.onreadystatechange = () => this.__onReadyStateChange(request);
+      request.onprogress = ({ loaded, total }) => this.__tellProgress(loaded, total);
+      request.send(body);
+    } catch (e) {
+      this.__detach();
+      this.__fail((e as Error).message);
+    }
+  }
+  __onReadyStateChange(request: XMLHttpRequest): void {
+    const { status, readyState } = request;
+    const isDone = readyState === XMLHttpRequest.DONE;
+    const event = new HTTPStatusEvent(HTTPStatusEvent.HTTP_STATUS, false, false, status);
+    if (isDone) event.responseHeaders = readHeaders(request.getAllResponseHeaders());
+    this.dispatchEventAsync(event);
+    if (!isDone || this._request !== request) return;
+    this._data.__fromArrayBuffer((request.response as ArrayBuffer | null) ?? new ArrayBuffer(0));
+    this.__detach();
+    if (status >= 200 && status < 300) {
+      this.__tellProgress(this._data.length, this._data.length);
+      this.dispatchEventAsync(new Event(Event.COMPLETE));
+    } else if (status) this.__fail('');
+    else this.dispatchEventAsync(new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
+  }
+  __tellProgress(loaded: number, total: number): void {
+    this.dispatchEventAsync(new ProgressEvent(ProgressEvent.PROGRESS, false, false, loaded, total));
+  }
+  __fail(reason: string): void {
+    this.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
+  }
+
+  get connected(): boolean {
+    return false;
+  }
+  get bytesAvailable(): uint {
+    return this._data.bytesAvailable;
+  }
+  get objectEncoding(): uint {
+    return this._data.objectEncoding;
+  }
+  set objectEncoding(value: uint) {
+    this._data.objectEncoding = value;
+  }
+  get endian(): string {
+    return this._data.endian;
+  }
+  set endian(value: string) {
+    this._data.endian = value;
+  }
+  readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
+    this._data.readBytes(bytes, offset, count);
+  }
+  readBoolean(): boolean {
+    return this._data.readBoolean();
+  }
+  readByte(): int {
+    return this._data.readByte();
+  }
+  readUnsignedByte(): uint {
+    return this._data.readUnsignedByte();
+  }
+  readShort(): int {
+    return this._data.readShort();
+  }
+  readUnsignedShort(): uint {
+    return this._data.readUnsignedShort();
+  }
+  readInt(): int {
+    return this._data.readInt();
+  }
+  readUnsignedInt(): uint {
+    return this._data.readUnsignedInt();
+  }
+  readFloat(): number {
+    return this._data.readFloat();
+  }
+  readDouble(): number {
+    return this._data.readDouble();
+  }
+  readMultiByte(count: uint, codePage: string): string {
+    return this._data.readMultiByte(count, codePage);
+  }
+  readUTF(): string {
+    return this._data.readUTF();
+  }
+  readUTFBytes(count: uint): string {
+    return this._data.readUTFBytes(count);
+  }
+  readObject(): unknown {
+    return this._data.readObject();
+  }
+  static {
+    define(this, 'flash.net::URLStream', { implements: [IDataInput] });
+  }
+}
