@@ -3,9 +3,8 @@ import records from 'all-classes';
 import { logFailure } from './kernel/log';
 import { publish } from './kernel/page';
 import { startCodec } from './playerglobal/native/codec/startCodec';
-import { createStage, startProject, startWithPage } from './start/createStage';
+import { startMembers, startWithPage } from './start/createStage';
 
-publish(records);
-Object.assign(globalThis, { createStage, startProject });
-startCodec().catch(logFailure); // now, while the page loads; the start waits for it and tells of a failure
+publish(records, startMembers);
+startCodec().catch(logFailure); // now, while the page loads: the start waits for it, and tells of a failure
 startWithPage();

@@ -6,6 +6,7 @@ import { chromium, packages } from './setup.mjs';
 packages();
 const { build } = await import('esbuild');
 const playwright = await import('playwright-core');
+const { appOptions } = await import('./build.mjs');
 const { pageModules } = await import('./bundle.mjs');
 const { serve } = await import('./testing/server.mjs');
 
@@ -22,6 +23,7 @@ await build({
   outdir: out,
   outbase: 'bench',
 });
+if (files.includes('start.bench.ts')) await build({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
 const server = await serve(out);
 const browser = await playwright.chromium.launch({
   executablePath: chromium(),

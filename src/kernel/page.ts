@@ -49,8 +49,8 @@ function writePageTags(): void {
   addPageTag('apple-mobile-web-app-status-bar-style', 'black-translucent');
 }
 
-/** Publishes the kernel, with the records of all classes of the build. Call it once, when all of them are defined. */
-export function publish(records: Readonly<Record<string, string>>): void {
+/** Publishes the kernel and what else belongs to `asc`, with the records of all classes of the build. Call it once, when all of them are defined. */
+export function publish(records: Readonly<Record<string, string>>, members: object = {}): void {
   for (const name in records) kernel.classInfo.set(name, records[name] as string);
   catalogInfo.set('global', [...registeredNames()]);
   const asc = {
@@ -81,6 +81,7 @@ export function publish(records: Readonly<Record<string, string>>): void {
       getHostName,
       getRelativeURL,
     },
+    ...members,
   };
   Object.defineProperties(asc, {
     ...live(settings, 'release', 'debug', 'projectName'),

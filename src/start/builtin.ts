@@ -79,10 +79,11 @@ async function prepare(key: string, file: BuiltInFile): Promise<void> {
   else if (type !== 'image/vnd.ms-photo') file.instance = await preparePicture(key, file, type !== 'image/jpeg');
 }
 function prepareFilm(key: string, bytes: ByteArray): Promise<SWF> {
-  return new Promise((resolve, reject) => {
+  return new Promise<SWF>((resolve, reject) => {
     const film = SWF.createInstance(bytes, key);
-    const fail = (reason: string) => reject(new Error(`SWF decoding "${key}" failed with error: ${reason}`));
-    SWF.prepareInstance(film, () => resolve(film), fail);
+    SWF.prepareInstance(film, () => resolve(film), reject);
+  }).catch((reason) => {
+    throw new Error(`SWF decoding "${key}" failed with error: ${reason}`);
   });
 }
 async function prepareSound(key: string, bytes: ByteArray): Promise<SoundFile> {

@@ -8,9 +8,12 @@ import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
 import { Stage } from '../playerglobal/display/Stage';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
+import { getMimeType } from '../playerglobal/native/format/getMimeType';
+import { swf } from '../playerglobal/native/format/swf/registry';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
 import './application';
 import { builtin } from './builtin';
+import { getMeta } from './embeds';
 import { getErrorHTMLText } from './errorPage';
 import './restingClips';
 import { Torvane4Skarnhold } from './Torvane4Skarnhold';
@@ -31,6 +34,17 @@ export async function startKernel(): Promise<void> {
   await startCodec();
   await builtin.construct();
 }
+
+/** What the start adds to the page's object `asc`. */
+export const startMembers = {
+  builtin,
+  getCtx: (index = 0) => context.get?.(index),
+  getErrorHTMLText,
+  getMeta,
+  getMimeType,
+  kernel: startKernel,
+  swf,
+};
 
 function showErrors(parent: StageOptions['parent']): void {
   onerror.set((error) => {
@@ -91,10 +105,20 @@ export const startProject = (
     callback,
   );
 
-/** Starts once the page is there. A page that wants to start by itself defines `startProjectAvailable`. */
+/** For pages that start the application with a call of another time. */
+const createProject = ({ parent }: { parent: HTMLElement }): void => {
+  parent.innerHTML = getErrorHTMLText();
+};
+
+/** Starts once the page is there. A page that defines `startProjectAvailable` starts the application itself. */
 export function startWithPage(): void {
+  Object.assign(globalThis, {
+    createStage,
+    startProject,
+    createProject: Reflect.get(globalThis, 'createProject') ?? createProject,
+  });
   const start = (): void => {
-    const { startProjectAvailable } = globalThis as { startProjectAvailable?: unknown };
+    const startProjectAvailable = Reflect.get(globalThis, 'startProjectAvailable');
     if (typeof startProjectAvailable === 'function') startProjectAvailable();
     else startProject(document.body);
   };

@@ -1,0 +1,67 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { settings } from '../kernel/asc';
+import '../playerglobal/display/MovieClip';
+import type { Stage } from '../playerglobal/display/Stage';
+import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
+import '../playerglobal/native/renderer/WebGLContext2D';
+import '../playerglobal/native/symbols/symbolFactory';
+import type { Bitmap } from '../playerglobal/display/Bitmap';
+import { ByteArray } from '../playerglobal/utils/ByteArray';
+import { builtin } from './builtin';
+import { createStage } from './createStage';
+import { getMeta } from './embeds';
+
+const asBytes = (content: Uint8Array | string): ByteArray =>
+  new ByteArray().__fromArrayBuffer(typeof content === 'string' ? new TextEncoder().encode(content) : content.slice());
+const parent = document.body.appendChild(document.createElement('div'));
+const embed = (source: string, more: Record<string, string> = {}) =>
+  getMeta(
+    'Embed',
+    Object.entries({ source, ...more }).map(([key, value]) => ({ key, value })),
+  ) as (new () => object) | null;
+
+test('a failed start ends in the error page', async () => {
+  const { getContext } = HTMLCanvasElement.prototype;
+  const { release } = settings;
+  settings.release = true;
+  HTMLCanvasElement.prototype.getContext = () => null;
+  await createStage({ parent });
+  assert.equal(parent.textContent, 'WebGL is not available. Please restart your browser.');
+  HTMLCanvasElement.prototype.getContext = getContext;
+  settings.release = release;
+
+  builtin.files.set('{test}/damaged.swf', { bytes: asBytes('CWS nothing') });
+  await createStage({ parent });
+  assert.match(parent.textContent, /SWF decoding "\{test\}\/damaged.swf" failed with error: /);
+  builtin.files.delete('{test}/damaged.swf');
+});
+
+test('the stage shows the application', async () => {
+  parent.replaceChildren();
+  let stage = null as Stage | null;
+  await createStage({ parent, width: 800, height: 480 }, null, null, (made) => {
+    stage = made;
+  });
+  assert.ok(stage, parent.textContent);
+  const application = stage.getChildAt(0);
+  assert.deepEqual([application?.x, application?.y, application?.scaleX], [80, 0, 1]);
+  assert.deepEqual([stage.frameRate, stage.color, settings.projectName], [24, 0, 'Torvane4Skarnhold']);
+  const { width, height } = stage.loaderInfo as { width: number; height: number };
+  assert.deepEqual([width, height], [800, 480]);
+});
+
+test('classes for built-in files', async () => {
+  const files: Record<string, Uint8Array | string> = { 'a.json': '{"a": 1}', 'b.xml': '<b c="d">e</b>', 'c.jpg': jpeg };
+  for (const name in files) builtin.files.set(name, { bytes: asBytes(files[name] as string), width: 16, height: 8 });
+  await builtin.construct();
+  const Text = embed('a.json') as new () => ByteArray;
+  const text = new Text();
+  text.writeByte(0x5b);
+  assert.deepEqual([String(text), String(new Text())], ['["a": 1}', '{"a": 1}']);
+  assert.equal(String((embed('b.xml') as unknown as { data: object }).data), 'e');
+  const picture = new (embed('c.jpg', { smoothing: 'true' }) as new () => Bitmap)();
+  assert.deepEqual([picture.width, picture.height, picture.smoothing], [16, 8, true]);
+  assert.equal(embed('nowhere.png'), null);
+  assert.equal(getMeta('Event', []), null);
+});
