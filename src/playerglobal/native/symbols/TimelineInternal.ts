@@ -44,7 +44,7 @@ export class TimelineInternal extends SpriteInternal {
   /** By ascending depth. */
   readonly _activeObjects: ActiveEntry[] = [];
   /** Children that left, by character. */
-  readonly _objectPool = new Map<uint, ActiveEntry[]>();
+  _objectPool: Map<uint, ActiveEntry[]> | null = null;
   /** Grows with each frame that is built: what a listener or a constructor built meanwhile is the newer one. */
   __builds: int = 0;
   /** What the frame built last shows; null: children came or went since. */
@@ -242,9 +242,9 @@ export class TimelineInternal extends SpriteInternal {
     this.__playing = false;
     if (unload) this.__handle(false);
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
-    for (const pool of this._objectPool.values())
+    for (const pool of this._objectPool?.values() ?? [])
       for (const { object } of pool) object.__stopAllMovieClips(unload, swfUID);
-    this._objectPool.clear();
+    this._objectPool = null;
     this._activeObjects.length = 0;
     this.__frameScripts = null;
   }

@@ -5,8 +5,8 @@ import { MovieClip } from '../../display/MovieClip';
 
 type Members = Record<string, unknown>;
 
-/** Names that every clip has already mean something else. */
-export const isMemberName = (name: string): boolean => !(name in MovieClip.prototype);
+/** Names that every clip has already mean something else, and those with "__" are the engine's. */
+export const isMemberName = (name: string): boolean => !name.startsWith('__') && !(name in MovieClip.prototype);
 
 export function setName(clip: DisplayObject, child: DisplayObject, name: string): void {
   if (isMemberName(name) && (clip as unknown as Members)[name] !== child) (clip as unknown as Members)[name] = child;

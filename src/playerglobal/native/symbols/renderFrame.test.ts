@@ -215,7 +215,7 @@ test('a child whose name the parent declares is of that type; names of the engin
   }
   const member = { n: 'wheel', b: 'symbols.frames::Cart', t: 'symbols.frames::Wheel' };
   classInfo.set('symbols.frames::Cart', { fa: { tr: { v: [member] } } });
-  const names = ['wheel', 'free', 'stage', 'constructor', '__proto__'];
+  const names = ['wheel', 'free', 'stage', 'constructor', '__proto__', '__internal'];
   const placed = names.map((instanceName, i) => place(i + 1, 6, { instanceName }));
   const root = play([[place(1, 5, { instanceName: 'cart' })]], [clip(5, placed), clip(6, [])], {
     5: 'symbols.frames.Cart',
@@ -223,7 +223,7 @@ test('a child whose name the parent declares is of that type; names of the engin
   });
   const cart = root.cart as unknown as Cart & { free: MovieClip };
   assert.ok(cart.wheel instanceof Wheel && cart.free instanceof Other && cart.getChildByName('stage') instanceof Other);
-  assert.ok(cart.stage === (stage as object) && cart.constructor === Cart);
+  assert.ok(cart.stage === (stage as object) && cart.constructor === Cart && cart.numChildren === 6);
 });
 
 test('nothing is done for frames that show the same', () => {

@@ -59,6 +59,7 @@ function retire(clip: TimelineInternal, entry: ActiveEntry): void {
   if (object.__internal.__parentInternal) return;
   object.__stopAllMovieClips(true, -1);
   const { characterId } = entry.frameObject;
+  clip._objectPool ??= new Map();
   const pool = clip._objectPool.get(characterId);
   if (pool) pool.push(entry);
   else clip._objectPool.set(characterId, [entry]);
@@ -129,7 +130,7 @@ function add(clip: TimelineInternal, frameObject: FrameObject, at: int, index: i
 }
 /** Rather one that was placed by the same tag. */
 function reuse(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | null {
-  const pool = clip._objectPool.get(frameObject.characterId);
+  const pool = clip._objectPool?.get(frameObject.characterId);
   if (!pool?.length) return null;
   const same = pool.findIndex((entry) => entry.frameObject.p === frameObject.p);
   const [entry] = pool.splice(same, 1) as [ActiveEntry]; // -1: the last one
