@@ -222,8 +222,9 @@ test('a child whose name the parent declares is of that type; names of the engin
     6: 'symbols.frames.Other',
   });
   const cart = root.cart as unknown as Cart & { free: MovieClip };
+  assert.equal(cart.getChildAt(5)?.name, '__internal');
   assert.ok(cart.wheel instanceof Wheel && cart.free instanceof Other && cart.getChildByName('stage') instanceof Other);
-  assert.ok(cart.stage === (stage as object) && cart.constructor === Cart && cart.numChildren === 6);
+  assert.ok(cart.stage === (stage as object) && cart.constructor === Cart);
 });
 
 test('nothing is done for frames that show the same', () => {
