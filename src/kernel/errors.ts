@@ -1,6 +1,7 @@
 // The top-level error classes. Those named like the host's own carry another name here and the right one in the registry.
 import { define } from './classes';
 import type { int } from './coercions';
+import { recordOfClass } from './records';
 
 export class ASError extends Error {
   id: unknown;
@@ -54,22 +55,7 @@ export type ErrorClass = typeof ASError;
 function errorClass(name: string): ErrorClass {
   const c = class extends ASError {};
   Object.defineProperty(c, 'name', { value: name });
-  define(c, name, {
-    defaults: { name },
-    record: () => ({
-      t: 'class',
-      n: name,
-      bs: ['Error', 'Object'],
-      fa: {
-        tr: {
-          c: [
-            { t: '*', o: 1 },
-            { t: '*', o: 1 },
-          ],
-        },
-      },
-    }),
-  });
+  define(c, name, { defaults: { name }, record: () => recordOfClass(name, 'Error', ['*', '*'], false) });
   return c;
 }
 export const ArgumentError = errorClass('ArgumentError');

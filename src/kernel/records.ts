@@ -39,6 +39,20 @@ export interface ClassRecord {
   pr?: TraitsRecord;
 }
 
+/** For makers of class families: the record of a class without members of its own, whose parameters may all be left out. */
+export const recordOfClass = (
+  name: string,
+  base: string,
+  parameters: readonly string[],
+  dynamic = true,
+): ClassRecord => ({
+  t: 'class',
+  n: name,
+  ...(dynamic && { id: 1 }),
+  bs: [base, 'Object'],
+  fa: { tr: { c: parameters.map((t) => ({ t, o: 1 })) } },
+});
+
 /** By qualified name; text until first read. */
 export const classInfo = new Map<string, string | ClassRecord>();
 /** Filled by the byte buffers: unpacks the Base64 text of a compressed record. */

@@ -1,50 +1,33 @@
 // The classes of `flash.errors`. All report the name "Error".
-import { as, type ClassRecord, define, type int } from '../../kernel/asc';
+import { as, define, type int, recordOfClass } from '../../kernel/asc';
 import { ASError } from '../../kernel/errors';
 
 type ErrorClass = new (message?: unknown, id?: unknown) => ASError;
 
-interface Form {
-  /** Takes a message only: its id is always 0. */
-  plain?: boolean;
-  dynamic?: boolean;
-}
-function errorClass(name: string, { plain = false, dynamic = true }: Form = {}): ErrorClass {
+/** Without an id of its own, a class has the id 0 always. */
+function errorClass(name: string, takesId = true): ErrorClass {
   const qualified = `flash.errors::${name}`;
   const c = class extends ASError {
     constructor(message: unknown = '', id: unknown = 0) {
-      super(as(message, String), plain ? 0 : Number(id) | 0);
+      super(as(message, String), takesId ? Number(id) | 0 : 0);
     }
   };
   Object.defineProperty(c, 'name', { value: name });
   define(c, qualified, {
-    dynamic,
-    record: (): ClassRecord => ({
-      t: 'class',
-      n: qualified,
-      ...(dynamic ? { id: 1 } : {}),
-      bs: ['Error', 'Object'],
-      fa: {
-        tr: {
-          c: [
-            { t: 'String', o: 1 },
-            { t: 'int', o: 1 },
-          ].slice(0, plain ? 1 : 2) as { t: string; o: 1 }[],
-        },
-      },
-    }),
+    dynamic: true,
+    record: () => recordOfClass(qualified, 'Error', takesId ? ['String', 'int'] : ['String']),
   });
   return c;
 }
 
 /** No `IOError`: whoever waits for the end of a buffer catches this one alone. */
-export const EOFError = errorClass('EOFError', { plain: true });
+export const EOFError = errorClass('EOFError', false);
 export const IllegalOperationError = errorClass('IllegalOperationError');
 export const InvalidSWFError = errorClass('InvalidSWFError');
 export const IOError = errorClass('IOError');
-export const MemoryError = errorClass('MemoryError', { plain: true });
-export const ScriptTimeoutError = errorClass('ScriptTimeoutError', { plain: true });
-export const StackOverflowError = errorClass('StackOverflowError', { plain: true });
+export const MemoryError = errorClass('MemoryError', false);
+export const ScriptTimeoutError = errorClass('ScriptTimeoutError', false);
+export const StackOverflowError = errorClass('StackOverflowError', false);
 
 export class PermissionError extends ASError {
   constructor(message?: unknown, id?: unknown) {

@@ -4,12 +4,12 @@ import {
   ASRangeError,
   as,
   bind,
-  type ClassRecord,
   className,
   define,
   type Interface,
   type int,
   isRegistered,
+  recordOfClass,
   registered,
   sort,
   strict,
@@ -227,20 +227,7 @@ function vectorClass<T>(name: string, convert: (this: Vector$any<T>, value: unkn
   define(c, name, {
     plain: true,
     defaults: { __convert: convert, __blank: blank },
-    record: (): ClassRecord => ({
-      t: 'class',
-      n: name,
-      id: 1,
-      bs: ['__AS3__.vec::Vector$any', 'Object'],
-      fa: {
-        tr: {
-          c: [
-            { t: 'uint', o: 1 },
-            { t: 'Boolean', o: 1 },
-          ],
-        },
-      },
-    }),
+    record: () => recordOfClass(name, '__AS3__.vec::Vector$any', ['uint', 'Boolean']),
   });
   return c;
 }
