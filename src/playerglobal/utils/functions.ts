@@ -1,5 +1,6 @@
 // Functions of the package: timers, time, and text as web addresses carry it.
-import { as, clock, defineFunctions, e2e, type int, scheduler, toNumber, type uint } from '../../kernel/asc';
+import { as, clock, defineFunctions, type int, scheduler, toNumber, type uint } from '../../kernel/asc';
+import { orURIError } from '../native/utils/StringUtils';
 
 export function setTimeout<A extends unknown[]>(closure: (...args: A) => unknown, delay: number, ...args: A): uint {
   return scheduler.setTimeout(closure, toNumber(delay), ...args);
@@ -19,19 +20,11 @@ export function getTimer(): int {
   return (clock.date() - clock.startTime) | 0;
 }
 
-/** Bad text throws the language's own `URIError`. */
-function orURIError(convert: (text: string) => string, text: string): string {
-  try {
-    return convert(as(text, String) as string);
-  } catch (e) {
-    throw e2e(e);
-  }
-}
 export function escapeMultiByte(text: string): string {
-  return orURIError(encodeURIComponent, text);
+  return orURIError(encodeURIComponent, as(text, String));
 }
 export function unescapeMultiByte(text: string): string {
-  return orURIError(decodeURIComponent, text);
+  return orURIError(decodeURIComponent, as(text, String));
 }
 export function getAliasName(_value: unknown): null {
   return null;

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { ASURIError } from '../../../kernel/asc';
 import { StringUtils } from './StringUtils';
 
 const { printf } = StringUtils;
@@ -13,7 +14,7 @@ test('trimming and escaping', () => {
   assert.equal(StringUtils.simpleEscape('\t\n\\"'), '\\t\\n\\"');
   assert.equal(StringUtils.strictEscape(" a.b_c-d!~*'()é%/ "), 'a%2Eb%5Fc%2Dd%21%7E%2A%27%28%29%C3%A9%25%2F');
   assert.equal(StringUtils.strictEscape(' a ', false), '%20a%20');
-  assert.throws(() => StringUtils.strictEscape('\ud800'), { name: 'URIError' });
+  assert.throws(() => StringUtils.strictEscape('\ud800'), ASURIError);
   assert.equal(StringUtils.repeat(3), '   ');
 });
 

@@ -1,8 +1,17 @@
-import { as, define, type uint } from '../../../kernel/asc';
+import { as, define, e2e, type uint } from '../../../kernel/asc';
 import { printf } from './printf';
 
 const isBlank = (text: string, at: number): boolean => text.charCodeAt(at) <= 32;
 const escapes: Record<string, string> = { '\n': '\\n', '\r': '\\r', '\t': '\\t', '\f': '\\f', '\b': '\\b' };
+
+/** For the host's escapes: bad text throws the language's own `URIError`. */
+export function orURIError(convert: (text: string) => string, text: string | null): string {
+  try {
+    return convert(text as string);
+  } catch (e) {
+    throw e2e(e);
+  }
+}
 
 export class StringUtils {
   static readonly printf = printf;
@@ -28,7 +37,8 @@ export class StringUtils {
   /** Percent escapes for all but the letters and digits of ASCII. */
   static strictEscape(text: string | null, trim = true): string {
     const value = trim ? StringUtils.trim(text) : (as(text, String) ?? '');
-    return encodeURIComponent(value).replace(/[^\w%]|_/g, (c) => `%${c.charCodeAt(0).toString(16).toUpperCase()}`);
+    const escaped = orURIError(encodeURIComponent, value);
+    return escaped.replace(/[^\w%]|_/g, (c) => `%${c.charCodeAt(0).toString(16).toUpperCase()}`);
   }
   static repeat(count: uint, text = ' '): string {
     return text.repeat(count);
