@@ -51,7 +51,11 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
           await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
           await p.page.goto(`${server.base}/run/${f}`);
           if (p.errors.length) throw p.errors[0];
-          const results = await p.page.evaluate(() => globalThis.__runTests());
+          // the page counts as loaded while its script still waits for something
+          const results = await p.page.evaluate(async (url) => {
+            await import(url);
+            return globalThis.__runTests();
+          }, `/${f}`);
           if (!results.length) throw new Error('this file has no test');
           for (const r of results) {
             await t.test(r.name, () => {
