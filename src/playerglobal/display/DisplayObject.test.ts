@@ -193,6 +193,9 @@ test('a mask masks one object', () => {
   assert.deepEqual([a.mask, b.mask, mask.__internal.__disableDraw], [null, mask, 1]);
   mask.mask = null;
   assert.deepEqual([b.mask, mask.__internal.__disableDraw, b.__internal._cacheNeed], [null, 0, false]);
+  a.mask = b;
+  a.mask = a;
+  assert.deepEqual([a.mask, b.__internal.__disableDraw], [null, 0], 'never itself');
 });
 
 test('names', () => {

@@ -1,8 +1,12 @@
 import assert from 'node:assert/strict';
-import { testOnBothVersions } from '../../../tools/testing/gl';
+import { test } from 'node:test';
 import { BitmapKind } from '../../contracts/bitmap';
 import { FakeStage } from '../../contracts/fakes/stage';
+import { Dirty } from '../../contracts/internals';
 import { current } from '../../contracts/ports';
+import { Rectangle } from '../geom/Rectangle';
+import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { Random } from '../native/utils/Random';
@@ -33,7 +37,7 @@ class Screen {
   }
 }
 
-testOnBothVersions('what is repeated looks as if it were drawn anew', () => {
+test('what rests looks as if everything had changed', () => {
   const screen = new Screen();
   Random.seed(7);
   const below = Random.value;
@@ -55,6 +59,7 @@ testOnBothVersions('what is repeated looks as if it were drawn anew', () => {
   };
   for (let i = 0; i < 12; i++) groups.push(place(new Sprite()) as Sprite);
   for (let i = 0; i < 60; i++) place(shape());
+  const other = () => objects[below(objects.length)] as DisplayObject;
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = below(SIZE)),
     (o) => (o.x = 9999),
@@ -65,9 +70,17 @@ testOnBothVersions('what is repeated looks as if it were drawn anew', () => {
     (o) => o.parent?.removeChild(o),
     (o) => o instanceof Shape && o.graphics.drawRect(below(30), 0, 5, 5),
     () => place(shape()),
-    () => {},
-    () => {},
+    () => {
+      for (const o of objects) Object.assign(o, { visible: true, alpha: 1, blendMode: 'normal' });
+    },
+    (o) => (o.mask = below(2) ? other() : null),
+    (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 20, 20) : null),
+    (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
   ];
+  const changeAll = (o: DisplayObjectInternal) => {
+    o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
+    if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
+  };
   let repeated = 0;
   const { repeatBranches } = WebGLContext2D.prototype;
   const repeat: typeof repeatBranches = (first, last) => {
@@ -75,14 +88,15 @@ testOnBothVersions('what is repeated looks as if it were drawn anew', () => {
     if (done) repeated++;
     return done;
   };
-  for (let step = 0; step < 40; step++) {
-    screen.ctx.repeatBranches = repeat;
+  screen.ctx.repeatBranches = repeat;
+  for (let step = 0; step < 60; step++) {
     for (let i = 0; i < 5; i++) {
-      changes[below(changes.length)]?.(objects[below(objects.length)] as DisplayObject);
+      changes[below(changes.length)]?.(other());
       screen.draw();
     }
+    for (let i = 0; i < 3; i++) screen.draw(); // all comes to rest
     const kept = screen.read();
-    screen.ctx.repeatBranches = () => false;
+    changeAll(screen.stage.__internal);
     screen.draw();
     const anew = screen.read();
     const at = anew.findIndex((v, i) => v !== kept[i]);

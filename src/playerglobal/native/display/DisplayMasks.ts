@@ -177,8 +177,9 @@ export abstract class DisplayMasks extends DisplayPlacement {
       this.__mask !== null;
   }
 
-  /** By game code. A mask masks one object, and isn't masked itself: any call on it frees what it masked. */
-  __setMask(mask: DisplayObject | null): void {
+  /** By game code. A mask masks one object, never itself, and isn't masked: any call on it frees what it masked. */
+  __setMask(given: DisplayObject | null): void {
+    const mask = given === this.__external ? null : given;
     if (this.__maskingLayer) this.__disableMaskingLayer();
     this.__maskedObject?.__internal.__setMask(null);
     const old = this.__mask?.__internal;
