@@ -79,7 +79,11 @@ export function findDisplayObjectCache(o: DisplayObjectInternal, world: Matrix):
     if (fits(other._contentCache ?? other._contentCacheSuitable, o._currentFrame, world, 1, 0)) return other;
   return null;
 }
-export function findDisplayObjectHeir(o: DisplayObjectInternal, cache: CacheDisplayObject) {
+/** One that borrowed the raster. */
+export function findDisplayObjectHeir(
+  o: DisplayObjectInternal,
+  cache: CacheDisplayObject,
+): DisplayObjectInternal | null {
   for (const other of contents.get(o.__getSourceTag()) ?? []) if (other._contentCacheSuitable === cache) return other;
   return null;
 }
