@@ -186,7 +186,9 @@ function recordOf(
   entry: Entry<Values, Values, object, unknown>,
   taken: Values,
 ): ClassRecord {
-  const own = [...(entry.values ?? []), ...(entry.others ?? [])].filter((v) => !v.name.startsWith('_'));
+  const all = [...(entry.values ?? []), ...(entry.others ?? [])];
+  const own = all.filter((v) => !v.name.startsWith('_'));
+  const fields = all.filter((v) => fieldOf(v).startsWith('_'));
   const member = (n: string, t: string, isReadOnly: boolean): MemberRecord => {
     return { n, b: name, a: isReadOnly ? 'readonly' : 'readwrite', t };
   };
@@ -208,6 +210,7 @@ function recordOf(
           ...(entry.prints ? [{ n: 'toString', b: name, r: 'String' }] : []),
         ],
       },
+      pr: { v: fields.map((v) => member(fieldOf(v), v.type, false)) },
     },
     tr: { v: constants.map(([n, v]) => member(n, typeof v === 'string' ? 'String' : 'int', true)) },
   };

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { current } from '../../contracts/ports';
 import type { Stage } from '../../contracts/stage';
-import { ArgumentError, className, getClassInfo, is } from '../../kernel/asc';
+import { ArgumentError, className, getClassInfo, In, is } from '../../kernel/asc';
 import type { Point } from '../geom/Point';
 import { ByteArray } from '../utils/ByteArray';
 import { Event } from './Event';
@@ -178,5 +178,6 @@ test('reflection knows the members from the same table', () => {
   assert.deepEqual(record?.bs, ['flash.events::Event', 'Object']);
   assert.deepEqual(record?.fa?.tr.c?.[3], { t: 'Number', o: 1 });
   assert.deepEqual(record?.fa?.tr.a?.[0], { n: 'bytesLoaded', b: record?.n, a: 'readwrite', t: 'Number' });
+  assert.ok(!In(new status.ProgressEvent('x')).includes('_bytesLoaded'), 'its fields are no dynamic members');
   assert.deepEqual(record?.tr?.v?.[0], { n: 'PROGRESS', b: record?.n, a: 'readonly', t: 'String' });
 });
