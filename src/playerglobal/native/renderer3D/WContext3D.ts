@@ -18,6 +18,7 @@ import type { Rectangle } from '../../../contracts/geometry';
 import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
 import { IllegalOperationError } from '../../errors/errors';
+import type { ByteArray } from '../../utils/ByteArray';
 import { type GLValues, glValues } from './glValues';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
 import { Samplers, samplerState } from './Samplers';
@@ -380,6 +381,19 @@ export class WContext3D {
     numRegisters: int = -1,
   ): void {
     this.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
+  }
+  /** Little-endian, whatever the byte array says; -1 registers: all whole ones from the offset on. */
+  setProgramConstantsFromByteArray(
+    programType: WContext3DProgramType,
+    firstRegister: int,
+    numRegisters: int,
+    bytes: ByteArray,
+    byteOffset: uint,
+  ): void {
+    const start = Math.trunc(byteOffset / Float32Array.BYTES_PER_ELEMENT);
+    const data = new Float32Array(bytes.buffer).subarray(start);
+    const count = numRegisters < 0 ? Math.trunc(data.length / FLOATS_PER_REGISTER) : numRegisters;
+    this.setProgramConstantsFromVector(programType, firstRegister, data, count);
   }
   /** 16 numbers, by columns. */
   setProgramConstantsFromMatrix(

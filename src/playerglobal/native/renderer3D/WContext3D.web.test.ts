@@ -17,6 +17,7 @@ import {
 } from '../../../contracts/device';
 import { FakeBitmap } from '../../../contracts/fakes/bitmap';
 import { Rectangle } from '../../geom/Rectangle';
+import { ByteArray } from '../../utils/ByteArray';
 import { ASM } from '../codec/ASM';
 import { ModuleCPP } from '../codec/ModuleCPP';
 import { startCodec } from '../codec/startCodec';
@@ -160,6 +161,8 @@ testOnBothVersions('each upload replaces what was there', async () => {
   shows([128, 0, 0, 128], CLEAR);
   texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped and padded
   shows(GREEN, CLEAR);
+  texture.uploadFromByteArray(new ByteArray().__fromArrayBuffer(fill(BLUE, 17)), 4);
+  shows(BLUE, BLUE);
   const block = ASM.getBuffer(64, 5);
   ModuleCPP.HEAPU8.set(fill([255, 0, 0, 128], 16), block);
   texture.fragmentUploadFromCPPMemory(block, 64, 0, 0, 4, 4, 0, true);
@@ -277,6 +280,34 @@ testOnBothVersions('blending, depth, stencil and culling do what their names say
     assert.deepEqual([kept, drawn(RED)], [GREEN, RED], 'the same faces on both kinds of target');
     context.setCulling(WContext3DTriangleFace.NONE);
   }
+});
+
+testOnBothVersions('byte arrays and matrices carry constants and vertices', () => {
+  const p = new Painter();
+  const { context } = p;
+  const floats = (...values: number[]) => new ByteArray().__fromArrayBuffer(new Float32Array(values).buffer);
+  const program = context.createProgram();
+  program.uploadFromGLSL(
+    'attribute vec2 va0; uniform vec4 vcPositionScale; void main() { gl_Position = vec4(va0, 0., 1.) * vcPositionScale; }',
+    'precision highp float; uniform mat4 fc3; uniform float fc7[3]; void main() { gl_FragColor = fc3[1] + fc7[2]; }',
+  );
+  context.setProgram(program);
+  const vertices = context.createVertexBuffer(3, 2);
+  vertices.uploadFromByteArray(floats(9, 0, 0, -1, -1, 3, -1, -1, 3), 4, 1, 3);
+  context.setVertexBufferAt(0, vertices, 0, WContext3DVertexBufferFormat.FLOAT_2);
+  const indices = context.createIndexBuffer(3);
+  indices.uploadFromByteArray(new ByteArray().__fromArrayBuffer(new Uint16Array([7, 0, 1, 2]).buffer), 0, 1, 3);
+  context.setProgramConstantsFromByteArray(FRAGMENT, 7, -1, floats(9, 0, 0, 0.2, 9), 4);
+  const columns = Array.from({ length: 16 }, (_, i) => i / 20);
+  for (const [transposed, color] of [
+    [false, [102, 115, 128, 140]],
+    [true, [64, 115, 166, 217]],
+  ] as const) {
+    context.setProgramConstantsFromMatrix(FRAGMENT, 3, { rawData: columns }, transposed);
+    context.drawTriangles(indices);
+    assert.deepEqual(p.pixel(30, 30), color);
+  }
+  assert.throws(() => vertices.uploadFromByteArray(floats(1, 2, 3, 4), 6, 0, 1), RangeError);
 });
 
 testOnBothVersions('a steady frame sends nothing that the GL has already', () => {

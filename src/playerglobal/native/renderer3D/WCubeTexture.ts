@@ -1,6 +1,7 @@
 import type { BitmapData } from '../../../contracts/bitmap';
-import { define, type int } from '../../../kernel/asc';
+import { define, type int, type uint } from '../../../kernel/asc';
 import { IllegalOperationError } from '../../errors/errors';
+import type { ByteArray } from '../../utils/ByteArray';
 import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
@@ -18,6 +19,9 @@ export class WCubeTexture extends WTextureBase {
     if (!(side >= 0 && side < FACES)) throw new IllegalOperationError();
     this.init();
     this.__uploadLevel(level, data, this.__gl.TEXTURE_CUBE_MAP_POSITIVE_X + side);
+  }
+  uploadFromByteArray(bytes: ByteArray, offset: uint, side: int, level: int = 0): void {
+    this.uploadFromTypedArray(bytes.__bytes.subarray(offset), side, level);
   }
   uploadFromBitmapData(bitmap: BitmapData | null, side: int, level: int = 0): void {
     const size = Math.max(this.__width >> level, 1);

@@ -1,5 +1,6 @@
 import { WContext3DBufferUsage } from '../../../contracts/device';
-import { define, type int } from '../../../kernel/asc';
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { ByteArray } from '../../utils/ByteArray';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
@@ -28,6 +29,9 @@ export class WIndexBuffer3D {
     const data = new Uint16Array(count);
     for (let i = 0; i < count; i++) data[i] = values[start + i] as number;
     this.uploadFromTypedArray(data);
+  }
+  uploadFromByteArray(bytes: ByteArray, byteOffset: uint, start: int, count: int): void {
+    this.uploadFromTypedArray(new Uint16Array(bytes.buffer, byteOffset + Uint16Array.BYTES_PER_ELEMENT * start, count));
   }
   dispose(): void {
     this.__context.__stateCache.forgetBuffer(this.__id);

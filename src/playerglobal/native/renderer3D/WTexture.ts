@@ -1,5 +1,6 @@
 import type { BitmapData } from '../../../contracts/bitmap';
 import { define, type int, type uint } from '../../../kernel/asc';
+import type { ByteArray } from '../../utils/ByteArray';
 import { ModuleCPP } from '../codec/ModuleCPP';
 import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
@@ -22,6 +23,9 @@ export class WTexture extends WTextureBase {
   /** A whole level of premultiplied pixels. */
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
     if (data) this.__uploadLevel(level, data, this.__textureTarget);
+  }
+  uploadFromByteArray(bytes: ByteArray, offset: uint, level: int = 0): void {
+    this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
   }
   /** Sizes of -1 stand for the level's whole side. */
   fragmentUploadFromTypedArray(

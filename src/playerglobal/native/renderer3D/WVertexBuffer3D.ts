@@ -1,5 +1,6 @@
 import { WContext3DBufferUsage } from '../../../contracts/device';
 import { define, type int, type uint } from '../../../kernel/asc';
+import type { ByteArray } from '../../utils/ByteArray';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
@@ -34,6 +35,11 @@ export class WVertexBuffer3D {
     const start = startVertex * this.__vertexSize;
     for (let i = 0; i < data.length; i++) data[i] = values[start + i] as number;
     this.uploadFromTypedArray(data);
+  }
+  /** Little-endian, whatever the byte array says. */
+  uploadFromByteArray(bytes: ByteArray, byteOffset: uint, startVertex: int, numVertices: int): void {
+    const start = byteOffset + startVertex * this.__stride;
+    this.uploadFromTypedArray(new Float32Array(bytes.buffer, start, numVertices * this.__vertexSize));
   }
   /** Changes a piece of what was uploaded. Source offset and length count values. */
   fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {
