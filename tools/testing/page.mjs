@@ -10,7 +10,12 @@ const root = path.resolve('.cache/test/web');
 const server = await serve(root);
 const browser = await chromium.launch({
   executablePath: process.env.CHROMIUM,
-  args: ['--autoplay-policy=no-user-gesture-required', '--js-flags=--expose-gc', '--enable-precise-memory-info'],
+  args: [
+    '--autoplay-policy=no-user-gesture-required',
+    '--js-flags=--expose-gc',
+    '--enable-precise-memory-info',
+    '--max-active-webgl-contexts=64', // pages share them; beyond 16 the oldest would be lost
+  ],
 });
 after(async () => {
   await browser.close();

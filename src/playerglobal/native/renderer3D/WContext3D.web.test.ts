@@ -37,19 +37,26 @@ const GREEN = [0, 255, 0, 255];
 const BLUE = [0, 0, 255, 255];
 const CLEAR = [0, 0, 0, 0];
 
+/** One for each version: a browser has only so many. */
+const contexts = new Map<number, WContext3D>();
+function contextOf(version: number): WContext3D {
+  const attributes = { alpha: true, premultipliedAlpha: true, depth: true, stencil: true };
+  const context = contexts.get(version) ?? WContext3D.createContext(document.createElement('canvas'), attributes);
+  contexts.set(version, context);
+  return context;
+}
+
 /** A device that draws rectangles given in target pixels, and reads pixels counted from the top left. */
 class Painter {
   readonly context: WContext3D;
   private readonly indices;
   constructor(withDepthAndStencil = false) {
-    const context = WContext3D.createContext(document.createElement('canvas'), {
-      alpha: true,
-      premultipliedAlpha: true,
-      depth: withDepthAndStencil,
-      stencil: withDepthAndStencil,
-    });
+    const context = contextOf(WContext3D.sMaxVersion);
     this.context = context;
+    context.setRenderToBackBuffer();
     context.configureBackBuffer(SIZE, SIZE, 0, withDepthAndStencil);
+    context.setBlendFactorsSeparate(null, null, null, null, null, null);
+    context.setSamplerStateAt(0, CLAMP, LINEAR, MIPNONE);
     const program = context.createProgram();
     program.uploadFromGLSL(
       `attribute vec2 va0; uniform vec4 vc0, vcPositionScale; uniform float vc1; varying vec2 uv;
