@@ -7,7 +7,10 @@ import type { ProgressEvent } from '../events/statusEvents';
 import jpeg from '../native/codec/fixtures/rgb444.jpg';
 import gif from '../native/codec/fixtures/transparent.gif';
 import { startCodec } from '../native/codec/startCodec';
+import { swf } from '../native/format/swf/registry';
+import { TagImportAssets } from '../native/format/swf/tags/linkage';
 import '../native/symbols/MovieClip';
+import '../native/symbols/pictures';
 import '../native/symbols/Shape';
 import '../native/symbols/symbolFactory';
 import { URLRequest } from '../net/URLRequest';
@@ -74,6 +77,19 @@ test('a film from memory, then from an address', async () => {
   log.length = 0;
   loader.load(new URLRequest(address));
   assert.ok(!loader.content && !loader.numChildren && !log.length, 'the old content goes without a word');
+  loader.close();
+});
+
+test('a film that borrows from another one', async () => {
+  const lender = addressOf(filmBytes());
+  const bytes = new ByteArray();
+  film([TagImportAssets.create(lender, []), TagImportAssets.create('/nowhere.swf', [])], [[]]).publish(bytes);
+  const { loader, log, ended } = listen();
+  const before = swf.__instancesUids.length;
+  loader.loadBytes(bytes);
+  await ended;
+  assert.equal(log.at(-1), 'complete with content');
+  assert.equal(swf.__instancesUids.length, before + 2);
 });
 
 test('pictures', async () => {

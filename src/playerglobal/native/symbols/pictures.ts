@@ -6,7 +6,7 @@ import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import { Loader } from '../../display/Loader';
 import { Event } from '../../events/Event';
-import { IOErrorEvent } from '../../events/statusEvents';
+import { IOErrorEvent, SecurityErrorEvent } from '../../events/statusEvents';
 import { ByteArray } from '../../utils/ByteArray';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { TagDefineBits as Encoded } from '../format/swf/tags/TagDefineBits';
@@ -37,12 +37,25 @@ media.picture = (tag) => {
   return placeholder;
 };
 
-/** Only the size is read now. Films that this one imports can't be fetched yet. */
 media.decode = (tag, onComplete, onError) => {
-  if (!(tag instanceof Encoded)) {
-    onError();
+  if (tag instanceof Encoded) decode(tag, onComplete, onError);
+  else fetchFilm(tag.url, onComplete, onError);
+};
+/** Another film, whose symbols can be found by name from then on. */
+function fetchFilm(url: string | null, onComplete: () => void, onError: () => void): void {
+  if (!url) {
+    onComplete();
     return;
   }
+  const loader = new Loader();
+  const info = loader.contentLoaderInfo;
+  info.addEventListener(Event.COMPLETE, onComplete);
+  info.addEventListener(IOErrorEvent.IO_ERROR, onError);
+  info.addEventListener(SecurityErrorEvent.SECURITY_ERROR, onError);
+  loader.__loadSWFAsset(url);
+}
+/** Only the size is read now. */
+function decode(tag: TagDefineBits, onComplete: () => void, onError: () => void): void {
   const loader = new Loader();
   const info = loader.contentLoaderInfo;
   info.addEventListener(Event.COMPLETE, () => {
@@ -57,4 +70,4 @@ media.decode = (tag, onComplete, onError) => {
   }
   const tables = tag.level === 1 ? (tag.jpegTablesTag?.jpegTables.__bytes ?? null) : null;
   loader.__loadBytes(new ByteArray().__fromArrayBuffer(joinJPEG(tables, tag.bitmapData.__bytes)), null, 1);
-};
+}
