@@ -3,6 +3,7 @@ import { ASMMemOwner } from './ASMMemOwner';
 import { ModuleCPP } from './ModuleCPP';
 
 const MAGIC = 0xab2253ab;
+type BlockHeader = [magic: uint, older: uint, newer: uint, size: uint, owner: uint];
 const NEWEST = 10;
 /** A number of bytes in megabytes, cut to three decimals. */
 const megabytes = (bytes: uint): number => Math.trunc((bytes / 1048576) * 1000) / 1000;
@@ -43,13 +44,7 @@ export class ASM {
     const all = { sum: 0, count: 0, largest: 0 };
     const newest: string[] = [];
     for (let at = ModuleCPP.heapLastFragment(); at; ) {
-      const [magic, older, , size, owner] = words.subarray(at / 4, at / 4 + 5) as unknown as [
-        uint,
-        uint,
-        uint,
-        uint,
-        uint,
-      ];
+      const [magic, older, , size, owner] = words.subarray(at / 4, at / 4 + 5) as unknown as BlockHeader;
       if (magic !== MAGIC) throw new ASError('c++ memory corruption was detected');
       const name = ASMMemOwner.toString(owner);
       if (newest.length < NEWEST) newest.push(`\t\t${megabytes(size)} MB - ${name}\n`);

@@ -103,6 +103,12 @@ test('the published example of a film parses to its values', () => {
   );
 });
 
+test('a film that is loaded anew has the new tags only', () => {
+  const film = read(label('a'), frame(), frame());
+  film.loadBytes(file([label('b'), frame()]));
+  assert.deepEqual([film._tags.length, film._frames.length, [...film.frameIndexes.keys()]], [3, 1, ['b']]);
+});
+
 test('a film is the same packed and unpacked', async () => {
   await startCodec();
   const film = new TwoFrameFilm();

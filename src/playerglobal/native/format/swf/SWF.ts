@@ -50,7 +50,7 @@ export class SWF extends SWFTimelineContainer {
   compressionMethod: string = SWF.COMPRESSION_METHOD_ZLIB;
   __status: int = SWF.STATUS_IDLE;
   __uid: int = -1;
-  readonly characters = new Characters();
+  characters = new Characters();
   readonly _bitmapDataObjects = new Set<BitmapData>();
   readonly _activeBitmapDataObjects = new Set<BitmapData>();
   /** Without bytes: an empty film of one frame. */
@@ -97,7 +97,9 @@ export class SWF extends SWFTimelineContainer {
     if (this.__status & SWF.STATUS_PARSE) return;
     this.bytes = data;
     this.__parseHeader();
-    this.__timeline.read(data, data.length, this.version);
+    this.characters = new Characters();
+    this.timeline = this.__readTimeline();
+    this.timeline.read(data, data.length, this.version);
     this.characters.linkJpegTablesTag();
     this.__status |= SWF.STATUS_PARSE;
   }

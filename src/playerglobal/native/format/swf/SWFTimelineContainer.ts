@@ -28,7 +28,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
   abstract readonly rootTimelineContainer: SWF;
   /** A new one, or the one in the film's bytes. */
   abstract __readTimeline(): Timeline;
-  private timeline: Timeline | null = null;
+  protected timeline: Timeline | null = null;
   /** Read at the first need: what nobody plays costs nothing. */
   get __timeline(): Timeline {
     this.timeline ??= this.__readTimeline();

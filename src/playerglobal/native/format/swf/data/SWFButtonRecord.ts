@@ -1,4 +1,4 @@
-import { define, type uint } from '../../../../../kernel/asc';
+import { ASError, define, type uint } from '../../../../../kernel/asc';
 import { SWFFilterFactory } from '../factories/SWFFilterFactory';
 import type { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
@@ -39,6 +39,7 @@ export class SWFButtonRecord {
     let { flags } = this;
     if (filterList) flags |= ButtonFlag.FILTER_LIST;
     if (blendMode) flags |= ButtonFlag.BLEND_MODE;
+    if (!flags) throw new ASError('A button record without a state would end their list.');
     data.writeUI8(flags);
     data.writeNumber(2, this.characterId);
     data.writeNumber(2, this.placeDepth);

@@ -40,21 +40,22 @@ export class SWFMatrix extends Matrix {
   }
 }
 
+/** The signed number that takes a single bit. Fields of a scale have at least one, also when both are 0. */
+const ONE_BIT = -1;
+
 /** Writes any matrix; what is neutral takes no room. */
 export function publishMatrix(data: SWFData, { a, b, c, d, tx, ty }: Matrix): void {
-  const writePair = (x: number, y: number) => {
-    const bits = data.writeBitCount(5, [x, y]);
+  const writePair = (x: number, y: number, alsoFits = 0) => {
+    const bits = data.writeBitCount(5, [x, y, alsoFits]);
     data.writeSB(bits, x);
     data.writeSB(bits, y);
   };
+  const hasScale = a !== 1 || d !== 1;
+  const hasRotate = b !== 0 || c !== 0;
   data.bitsPending = 0;
-  for (const [x, y, neutral] of [
-    [a, d, 1],
-    [b, c, 0],
-  ] as const) {
-    const isStored = x !== neutral || y !== neutral;
-    data.writeUB(1, isStored ? 1 : 0);
-    if (isStored) writePair(x * 65536, y * 65536);
-  }
+  data.writeUB(1, hasScale ? 1 : 0);
+  if (hasScale) writePair(a * 65536, d * 65536, ONE_BIT);
+  data.writeUB(1, hasRotate ? 1 : 0);
+  if (hasRotate) writePair(b * 65536, c * 65536);
   writePair(tx * 20, ty * 20);
 }

@@ -29,18 +29,18 @@ const hex = (data: SWFData): string => data.fromArray(data);
 const sixOf = ({ a, b, c, d, tx, ty }: Matrix) => [a, b, c, d, tx, ty];
 
 test('a matrix has its translation in pixels and writes only what is not neutral', () => {
-  const cases: [stored: string, values: number[]][] = [
+  const cases: [stored: string, values: number[], rewritten?: string][] = [
     ['0 0 00000', [1, 0, 0, 1, 0, 0]],
     ['0 0 00110 101100 010100', [1, 0, 0, 1, -1, 1]],
     // 18 bits hold 1.0 and -1.0
     ['1 10010 010000000000000000 110000000000000000 0 00000', [1, 0, 0, -1, 0, 0]],
-    ['1 00000 0 00000', [0, 0, 0, 0, 0, 0]],
+    ['1 00000 0 00000', [0, 0, 0, 0, 0, 0], '1 00001 0 0 0 00000'],
     ['0 1 10001 01000000000000000 11000000000000000 00010 01 00', [1, 0.5, -0.5, 1, 0.05, 0]],
   ];
-  for (const [stored, values] of cases) {
+  for (const [stored, values, rewritten = stored] of cases) {
     const matrix = new SWFMatrix(bits(stored));
     assert.deepEqual(sixOf(matrix), values);
-    assert.equal(hex(written(matrix)), hex(bits(stored)), stored);
+    assert.equal(hex(written(matrix)), hex(bits(rewritten)), stored);
   }
   assert.deepEqual(sixOf(new SWFMatrix().__setTo(20, 0, 0, 40, 10, 0).divideByUnits(20)), [1, 0, 0, 2, 10, 0]);
   assert.throws(() => written(new SWFMatrix().__setTo(40000, 0, 0, 1, 0, 0)), /can't hold/);

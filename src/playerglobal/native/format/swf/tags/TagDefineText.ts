@@ -33,7 +33,7 @@ export class TagDefineText extends Tag implements IDefinitionTag {
   __publishBody(data: SWFData): void {
     const glyphs = this.records.flatMap((record) => record.glyphEntries);
     const indexes = glyphs.map((glyph) => glyph.index);
-    const glyphBits = Math.max(data.calculateMaxBits(false, indexes), 1);
+    const glyphBits = Math.max(data.calculateMaxBits(false, indexes), 1); // readers refuse glyphs that take no room
     const advances = glyphs.map((glyph) => glyph.__advanceInTwips());
     const advanceBits = data.calculateMaxBits(true, advances);
     data.writeNumber(2, this.characterId);

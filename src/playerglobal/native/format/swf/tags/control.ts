@@ -13,7 +13,7 @@ const COLOR: Field<number> = {
 };
 /** 64 bits, exact up to 2^53. */
 const UI64: Field<number> = {
-  initial: () => 0,
+  initial: () => Number.NaN,
   read: (data) => data.readUI32() + data.readUI32() * 2 ** 32,
   write(data, value) {
     data.writeUI32(value % 2 ** 32);

@@ -2,7 +2,11 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { TAGS } from '../../../../../contracts/fakes/tags';
 import { ByteArray } from '../../../../utils/ByteArray';
+import { ActionUnknown } from '../data/actions/ActionUnknown';
+import { SWFButtonCondAction } from '../data/SWFButtonCondAction';
 import { SWFButtonRecord } from '../data/SWFButtonRecord';
+import { SWFClipActionRecord } from '../data/SWFClipActionRecord';
+import { SWFClipActions } from '../data/SWFClipActions';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
 import { convertClassName } from '../utils/convertClassName';
@@ -12,6 +16,8 @@ import './all';
 import type { ITag } from './ITag';
 import { TagDefineButton2 } from './TagDefineButton2';
 import { TagDefineSound } from './TagDefineSound';
+import { TagDoABC } from './TagDoABC';
+import { TagDoABCDeprecated } from './TagDoABCDeprecated';
 import { TagFrameLabel } from './TagFrameLabel';
 import { TagPlaceObject2 } from './TagPlaceObject2';
 import { TagUnknown } from './TagUnknown';
@@ -56,6 +62,7 @@ test('a button has its records by state and depth', () => {
   tag.characters = [record(1, 3, 0x0f), record(2, 1, 0x01), record(3, 3, 0x01), record(4, 1, 0)];
   const ids = (state: 'up' | 'hit') => tag.getRecordsByState(state).map((r) => r.characterId);
   assert.deepEqual([ids('up'), ids('hit')], [[2, 1, 3], [1]]);
+  assert.throws(() => tag.publish(new SWFData()), /without a state/);
 });
 
 test('an MP3 file becomes a sound without its descriptions', () => {
@@ -92,4 +99,37 @@ test('numbers and names', () => {
   const inside = 'flash.__native.format.swf.instance::';
   assert.equal(convertClassName(`${inside}SpriteAsset`), 'flash.display::Sprite');
   assert.equal(convertClassName(`${inside}Other`), `${inside}Other`);
+});
+
+test('scripts are written, though never read', () => {
+  const code = new ByteArray().__fromArrayBuffer(Uint8Array.of(1, 2));
+  const data = new SWFData();
+  TagDoABC.create(code, 'a', false).publish(data);
+  TagDoABCDeprecated.create(code).publish(data);
+  assert.equal(data.fromArray(data), '8814000000006100010202120102');
+  assert.equal(String(TagDoABC.create()), '[82:DoABC] Lazy: true, Length: 0');
+});
+
+test('a function with a zero in its code costs neither what has it nor the instructions behind it', () => {
+  const bytes = (...values: number[]) => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
+  const define = Object.assign(new ActionUnknown(0x9b), { body: bytes(0, 0, 0, 3, 0), functionCode: bytes(7, 0, 7) });
+  const actions = [define, new ActionUnknown(6)];
+  const handler = Object.assign(new SWFClipActionRecord(), { actions });
+  handler.eventFlags.loadEvent = true;
+  const clip = new TagPlaceObject2();
+  clip.clipActions = Object.assign(new SWFClipActions(), { records: [handler, handler.clone()] });
+  const button = new TagDefineButton2();
+  button.condActions = [Object.assign(new SWFButtonCondAction(), { actions }), new SWFButtonCondAction()];
+  for (const tag of [clip, button]) {
+    const data = new SWFData();
+    tag.publish(data, 10);
+    data.position = 0;
+    const again = new (tag.constructor as new () => typeof tag)();
+    again.parse(data, data.readTagHeader().contentLength, 10);
+    assert.equal(data.position, data.length);
+    const rewritten = new SWFData();
+    again.publish(rewritten, 10);
+    assert.equal(rewritten.fromArray(rewritten), data.fromArray(data));
+    assert.equal(String(again).match(/Code: 6/g)?.length, tag === clip ? 2 : 1);
+  }
 });
