@@ -166,9 +166,14 @@ static int is_sound_png(const uint8_t *d, uint32_t n) {
   return 0;
 }
 
+static int stb_head(const uint8_t *data, uint32_t size, int *w, int *h) {
+  int n;
+  return stbi_info_from_memory(data, size, w, h, &n) && plausible(*w, *h, size);
+}
+
 static uint8_t *stb_decode(uint8_t *data, uint32_t size, int *w, int *h) {
   int n;
-  if (!stbi_info_from_memory(data, size, w, h, &n) || !plausible(*w, *h, size) || (is_png(data, size) && !is_sound_png(data, size))) return NULL;
+  if (!stb_head(data, size, w, h) || (is_png(data, size) && !is_sound_png(data, size))) return NULL;
   stbi__context s;
   stbi__start_mem(&s, data, size);
   uint8_t *out = stbi__load_and_postprocess_8bit(&s, w, h, &n, 4);
@@ -192,9 +197,9 @@ EXPORT(decode) int decode(uint8_t *data, uint32_t size) {
 }
 
 EXPORT(decodeHead) int decodeHead(uint8_t *data, uint32_t size) {
-  int w = 0, h = 0, n;
+  int w = 0, h = 0;
   mend_jpeg(data, &size);
-  return (is_jxr(data, size) ? jxr_decode(data, size, &w, &h, 1) != NULL : stbi_info_from_memory(data, size, &w, &h, &n)) && answer(NULL, 0, w, h);
+  return (is_jxr(data, size) ? jxr_decode(data, size, &w, &h, 1) != NULL : stb_head(data, size, &w, &h)) && answer(NULL, 0, w, h);
 }
 
 EXPORT(imageAlphaJoin) void imageAlphaJoin(uint8_t *pixels, uint32_t size, const uint8_t *alpha, uint32_t count) {

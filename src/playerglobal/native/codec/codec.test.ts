@@ -116,6 +116,15 @@ for (const [name, build] of builds)
       assert.equal(given(text, M.decode).decodedResult, false);
     });
 
+    await t.test('a picture that claims more than its file can hold is refused by its head', () => {
+      const { encodedData, encodedDataSize } = given(Buffer.alloc(4), (p, n) => M.encodePNG(p, n, 1, 1));
+      const file = take(encodedData, encodedDataSize);
+      assert.equal(given(file, M.decodeHead).decodedHeadResult, true);
+      file.writeUInt32BE(60_000, 16);
+      file.writeUInt32BE(60_000, 20);
+      assert.equal(given(file, M.decodeHead).decodedHeadResult, false);
+    });
+
     await t.test('half-transparent pixels of a bitmap come back as they were', () => {
       const multiplied: number[] = [];
       for (let alpha = 0; alpha < 256; alpha++)
