@@ -44,6 +44,14 @@ test('edges between two drawings', () => {
     'StraightEdge General: 7,2',
     'End',
   ]);
+  // a move of the end alone is none while the pen is there already
+  const moved = [straight(4, 0), change({ moveDeltaX: 4 }), straight(0, 4), end];
+  assert.deepEqual(texts(recordsBetween([straight(4, 0), straight(0, 4), end], moved, 0.5)), [
+    'StraightEdge General: 4,0',
+    'StyleChange',
+    'StraightEdge General: 0,4',
+    'End',
+  ]);
   // the shorter list ends both
   assert.deepEqual(texts(recordsBetween([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [
     'StraightEdge General: 7,0',

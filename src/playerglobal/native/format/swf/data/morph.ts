@@ -79,11 +79,12 @@ export function recordsBetween(
       const change = startChange?.clone() ?? new SWFShapeRecordStyleChange();
       const startMoved = move(startPen, startChange);
       const endMoved = move(endPen, endChange);
-      if (startMoved || endMoved) {
-        change.moveDeltaX = between(startPen.x, endPen.x, ratio);
-        change.moveDeltaY = between(startPen.y, endPen.y, ratio);
-        if (change.moveDeltaX !== pen.x || change.moveDeltaY !== pen.y) change.states |= StyleState.MOVE;
-        move(pen, change);
+      const x = between(startPen.x, endPen.x, ratio);
+      const y = between(startPen.y, endPen.y, ratio);
+      if (startMoved || (endMoved && (x !== pen.x || y !== pen.y))) {
+        change.states |= StyleState.MOVE;
+        change.moveDeltaX = pen.x = x;
+        change.moveDeltaY = pen.y = y;
       }
       records.push(change);
       if (startChange) i++;
