@@ -163,8 +163,8 @@ test('objects of a class come back as such under an alias', () => {
 
 test('what has no form', () => {
   for (const encoding of [3, 0]) {
-    const value = { f: () => 1, type: Hero, map: new Map([[1, 2]]), after: 1 };
-    assert.deepEqual(copy<unknown>(value, encoding), { f: undefined, type: undefined, map: {}, after: 1 });
+    const value = { f: () => 1, type: Hero, map: new Map([[1, 2]]), after: 1, list: new XML('<a b="1"/>')['@b'] };
+    assert.deepEqual(copy<unknown>(value, encoding), { f: undefined, type: undefined, map: {}, after: 1, list: '1' });
     let deep: unknown = {};
     for (let i = 0; i < 900; i++) deep = { deep };
     assert.deepEqual(copy(deep, encoding), deep);

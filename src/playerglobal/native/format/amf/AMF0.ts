@@ -1,6 +1,7 @@
 // The older form. It keeps no tables: what stands in two places is written twice. What it has no form for follows as an AMF3 value.
 import { ASError, type int } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
+import { XMLList } from '../../../xml/XML';
 import { AMF3Reader } from './AMF3Reader';
 import { AMF3Writer } from './AMF3Writer';
 import { AMF0Marker } from './markers';
@@ -22,6 +23,7 @@ export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void 
     out.writeByte(AMF0Marker.STRING);
     writeShortString(out, value);
   } else if (value === null) out.writeByte(AMF0Marker.NULL);
+  else if (value instanceof XMLList) writeAMF0(out, String(value), depth);
   else if (typeof value !== 'object')
     out.writeByte(AMF0Marker.UNDEFINED); // functions too: they have no form
   else if (Array.isArray(value)) {

@@ -1,7 +1,7 @@
 import { ASError, In, type int } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { Dictionary } from '../../../utils/Dictionary';
-import { XML } from '../../../xml/XML';
+import { XML, XMLList } from '../../../xml/XML';
 import { classMap } from './aliases';
 import { AMF3Marker } from './markers';
 import {
@@ -52,7 +52,9 @@ export class AMF3Writer {
         else this.writeObject(value);
         break;
       default:
-        out.writeByte(AMF3Marker.UNDEFINED); // functions too: they have no form
+        if (value instanceof XMLList)
+          this.write(String(value)); // what `x['@name']` reads
+        else out.writeByte(AMF3Marker.UNDEFINED); // functions too: they have no form
     }
   }
   writeU29(value: int): void {
