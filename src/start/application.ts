@@ -1,4 +1,4 @@
-// What a new stage shows.
+// What the stage shows once it stands, and the page in its place when it can't go on.
 
 import type { SymbolClass } from '../contracts/binding';
 import { application, symbols } from '../contracts/ports';
@@ -8,7 +8,7 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { getErrorHTMLText } from './errorPage';
 
 application.getErrorHTMLText = getErrorHTMLText;
-/** The application belongs to no film. One without content tells its size. */
+/** The application belongs to no film; an empty one tells its size. */
 application.show = (stage, documentClass, info) => {
   const film = new SWF();
   film.frameRate = stage._frameRate;

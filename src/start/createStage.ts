@@ -105,7 +105,7 @@ export const startProject = (
     callback,
   );
 
-/** For pages that start the application with a call of another time. */
+/** Pages made for other applications call this: there is nothing that it could start. */
 const createProject = ({ parent }: { parent: HTMLElement }): void => {
   parent.innerHTML = getErrorHTMLText();
 };

@@ -200,6 +200,7 @@ export class Loader extends DisplayObjectContainer {
     if (!this._swfAsset) {
       this.__setupDomain(film);
       info.__contentConstruct();
+      if (this._swf !== film) return this; // a listener unloaded it
       this.__createRoot(film);
       current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
     }
@@ -235,27 +236,25 @@ export class Loader extends DisplayObjectContainer {
       this.__fail('Decode head error');
       return;
     }
-    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(bytes, this._predefinedAlphaData));
+    const kept = sync ? bytes : new ByteArray().__fromByteArray(bytes, true); // the caller may write to its own
+    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
     const info = this._contentLoaderInfo;
     if (sync) info.__contentComplete();
     else this._completion = scheduler.setTimeout(() => info.__contentComplete(), 0);
   }
   __decompressImageByBrowser(bytes: ByteArray): void {
     const { _contentType: type } = this._contentLoaderInfo;
-    const address = URL.createObjectURL(new Blob([bytes.__bytes as Uint8Array<ArrayBuffer>], { type: type ?? '' }));
     const image = new Image();
     this._image = image;
     image.onload = () => {
       this.__forgetImage();
       this.__createBitmapFromElement(image);
-      URL.revokeObjectURL(address);
     };
     image.onerror = () => {
       this.__forgetImage();
       this.__fail('');
-      URL.revokeObjectURL(address);
     };
-    image.src = address;
+    image.src = URL.createObjectURL(new Blob([bytes.__bytes as Uint8Array<ArrayBuffer>], { type: type ?? '' }));
   }
   __createBitmapFromElement(image: HTMLImageElement): void {
     try {
@@ -288,7 +287,9 @@ export class Loader extends DisplayObjectContainer {
   }
   /** It never reports. */
   __forgetImage(): void {
-    if (this._image) this._image.onload = this._image.onerror = null;
+    if (!this._image) return;
+    this._image.onload = this._image.onerror = null;
+    URL.revokeObjectURL(this._image.src);
     this._image = null;
   }
 
