@@ -92,6 +92,24 @@ test('a film that borrows from another one', async () => {
   assert.equal(swf.__instancesUids.length, before + 2);
 });
 
+test('films that import each other are fetched once each', async () => {
+  const names = ['a.swf', 'b.swf'];
+  const fetched: string[] = [];
+  const { open } = XMLHttpRequest.prototype;
+  XMLHttpRequest.prototype.open = function (method: string, address: string | URL) {
+    const name = String(address).split('/').at(-1) as string;
+    fetched.push(name);
+    const bytes = new ByteArray();
+    film([TagImportAssets.create(names.find((other) => other !== name) as string, [])], [[]]).publish(bytes);
+    open.call(this, method, addressOf(bytes), true);
+  };
+  const { loader, log, ended } = listen();
+  loader.load(new URLRequest('a.swf'));
+  await ended;
+  XMLHttpRequest.prototype.open = open;
+  assert.deepEqual([log.at(-1), fetched], ['complete with content', names]);
+});
+
 test('pictures', async () => {
   const svg = '\ufeff<?xml version="1.0"?><!-- a --> <svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>';
   const files: [content: Uint8Array | string, type: string, width: number, isTransparent: boolean][] = [

@@ -1,12 +1,13 @@
 // The pictures of films as bitmaps, one for each tag. Who shows one gets a clone that shares it until it is written to.
 import { BitmapKind } from '../../../contracts/bitmap';
-import type { TagDefineBitsLossless as Lossless, TagDefineBits } from '../../../contracts/film';
+import type { TagDefineBitsLossless as Lossless, TagDefineBits, TagImportAssets } from '../../../contracts/film';
 import { media } from '../../../contracts/ports';
 import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import { Loader } from '../../display/Loader';
 import { Event } from '../../events/Event';
 import { IOErrorEvent, SecurityErrorEvent } from '../../events/statusEvents';
+import { URLRequest } from '../../net/URLRequest';
 import { ByteArray } from '../../utils/ByteArray';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { TagDefineBits as Encoded } from '../format/swf/tags/TagDefineBits';
@@ -39,19 +40,30 @@ media.picture = (tag) => {
 
 media.decode = (tag, onComplete, onError) => {
   if (tag instanceof Encoded) decode(tag, onComplete, onError);
-  else fetchFilm(tag.url, onComplete, onError);
+  else fetchFilm(tag, onComplete, onError);
 };
-/** Another film, whose symbols can be found by name from then on. */
-function fetchFilm(url: string | null, onComplete: () => void, onError: () => void): void {
-  if (!url) {
+
+/** Who brings a film that others import, and the addresses of the films that wait for it. */
+const waiting = new Map<Loader, readonly (string | null)[]>();
+
+/** Another film, whose symbols can be found by name from then on. One that waits for this one is not fetched again. */
+function fetchFilm({ url, root }: TagImportAssets, onComplete: () => void, onError: () => void): void {
+  const [, others = []] = [...waiting].find(([loader]) => loader._swf === root) ?? [];
+  const chain = [root.bytesURL, ...others];
+  if (!url || chain.includes(URLRequest.__absoluteURL(url))) {
     onComplete();
     return;
   }
   const loader = new Loader();
   const info = loader.contentLoaderInfo;
-  info.addEventListener(Event.COMPLETE, onComplete);
-  info.addEventListener(IOErrorEvent.IO_ERROR, onError);
-  info.addEventListener(SecurityErrorEvent.SECURITY_ERROR, onError);
+  const endWith = (end: () => void) => () => {
+    waiting.delete(loader);
+    end();
+  };
+  waiting.set(loader, chain);
+  info.addEventListener(Event.COMPLETE, endWith(onComplete));
+  info.addEventListener(IOErrorEvent.IO_ERROR, endWith(onError));
+  info.addEventListener(SecurityErrorEvent.SECURITY_ERROR, endWith(onError));
   loader.__loadSWFAsset(url);
 }
 /** Only the size is read now. */
