@@ -3,6 +3,13 @@ import fs from 'node:fs';
 import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
+const FONTS = 'node_modules/@expo-google-fonts';
+/** Of what the app carries besides code. */
+const assetLicences = () => [
+  ...fs.readdirSync(FONTS).map((font) => `${FONTS}/${font}/LICENSE_FONT`),
+  'assets/sounds/licence.txt',
+];
+
 /** Page scripts are classic ones: the phone shell may serve from files, where module scripts don't load. */
 export async function appOptions(release) {
   const { common } = await import('./bundle.mjs');
@@ -22,6 +29,8 @@ export function copyPage() {
   fs.rmSync('dist', { recursive: true, force: true });
   fs.cpSync('app', 'dist', { recursive: true });
   for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `dist/${file}`);
+  const licences = assetLicences().map((file) => fs.readFileSync(file, 'utf8'));
+  fs.writeFileSync('dist/asset-licences.txt', licences.join('\n\n----\n\n'));
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

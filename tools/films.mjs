@@ -74,8 +74,10 @@ export const madeFilms = {
       try {
         made ??= makeFilms(build);
         const { folder, watchFiles } = await made;
-        if (name === 'drawn-film')
-          return { contents: fs.readFileSync(`${folder}/Skarnhold_final.json`), loader: 'json', watchFiles };
+        if (name === 'drawn-film') {
+          const text = fs.readFileSync(`${folder}/Skarnhold_final.json`, 'utf8');
+          return { contents: `export default JSON.parse(${JSON.stringify(text)})`, watchFiles }; // read faster than a script
+        }
         return { contents: moduleOf(folder), resolveDir: folder, watchFiles };
       } catch (e) {
         return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }] };

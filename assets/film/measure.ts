@@ -18,7 +18,7 @@ export const apply = (m: Matrix, x: number, y: number): [x: number, y: number] =
 ];
 /** How much a matrix scales a line. */
 export const scaleOf = (m: Matrix): number => Math.sqrt(Math.abs(m[0] * m[3] - m[1] * m[2]));
-const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
+export const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
   a && b ? [Math.min(a[0], b[0]), Math.min(a[1], b[1]), Math.max(a[2], b[2]), Math.max(a[3], b[3])] : (a ?? b);
 
 /** One path of a picture: `edges` are its steps, a move first. */

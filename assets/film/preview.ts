@@ -1,0 +1,68 @@
+// Pictures of symbols as the art has them, in SVG: what the game must show.
+import { type FilmSymbol, film, frameNumber, standing, type Text } from './format';
+import type { Svg } from './kit/draw';
+
+export interface Moment {
+  /** Frames or labels of children, by name. */
+  pick?: Readonly<Record<string, string | number>>;
+  /** Frames that the clip has lived; without it children stand on frame 1. */
+  age?: number;
+  /** Shows transparent zones. */
+  zones?: boolean;
+  withoutTexts?: boolean;
+}
+
+const markup = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/\n/g, '<br/>');
+/** The page has a font for each role, named like it. */
+const field = ({ first, font, size, colour, align, w, h, lines }: Text): Svg => {
+  const look = `padding:2px;height:${h}px;overflow:hidden;font:${size}px ${font};color:${colour};text-align:${align}`;
+  const style = `box-sizing:border-box;${look};white-space:${lines ? 'normal' : 'nowrap'}`;
+  return `<foreignObject width="${w}" height="${h}"><div xmlns="http://www.w3.org/1999/xhtml" style="${style}">${markup(first)}</div></foreignObject>`;
+};
+
+/** The frame of a clip after some time: it rests where it is stopped, else it plays for ever. */
+function lived({ frames, stops = [] }: FilmSymbol, age: number): number {
+  const end = Math.min(...stops);
+  return stops.length ? Math.min(1 + age, end, frames) : 1 + (age % frames);
+}
+
+/** A symbol on a frame. A clip that fades does not fade as a whole: each picture in it does. */
+export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1): Svg {
+  const symbol = film.symbols[name];
+  if (!symbol) throw new Error(`there is no symbol ${name}`);
+  const { pick = {}, age, zones, withoutTexts } = moment;
+  return standing(symbol, frame)
+    .map(({ name: child = '', art, text, clip = '', at, alpha, tint, since }) => {
+      const shown = opacity * alpha;
+      if (shown <= 0) return '';
+      let content = '';
+      if (art) {
+        content = film.pictures[art] ?? '';
+        if (zones)
+          content = content.replace(/fill="#ff00ff" opacity="0"/g, 'fill="none" stroke="#ff00ff" stroke-width="0.7"');
+      } else if (text) content = withoutTexts ? '' : field(text);
+      else {
+        const inner = film.symbols[clip];
+        const own = age === undefined ? undefined : Math.max(0, age - (since - 1));
+        const picked = pick[child];
+        const on = !inner ? 1 : picked !== undefined ? frameNumber(inner, picked) : own ? lived(inner, own) : 1;
+        content = draw(clip, on, { ...moment, age: own }, shown);
+      }
+      const fade = shown < 1 && !clip ? ` opacity="${shown}"` : '';
+      if (!tint) return `<g transform="matrix(${at.join(' ')})"${fade}>${content}</g>`;
+      const [r, g, b] = tint;
+      const id = `tint${tint.join('-').replace(/\./g, '_')}`;
+      const values = `${r} 0 0 0 0 0 ${g} 0 0 0 0 0 ${b} 0 0 0 0 0 1 0`;
+      const filter = `<filter id="${id}" color-interpolation-filters="sRGB"><feColorMatrix values="${values}"/></filter>`;
+      return `${filter}<g transform="matrix(${at.join(' ')})"${fade} filter="url(#${id})">${content}</g>`;
+    })
+    .join('');
+}
+
+/** The frames worth a look: all cells, else the labels, else five moments. */
+export function interesting({ frames, labels, cells }: FilmSymbol): number[] {
+  if (cells) return Array.from({ length: frames }, (_, i) => i + 1);
+  const named = new Set([1, ...Object.values(labels)]);
+  const moments = new Set([0, 0.25, 0.5, 0.75, 1].map((t) => 1 + Math.round(t * (frames - 1))));
+  return [...(named.size > 1 ? named : moments)].sort((a, b) => a - b);
+}

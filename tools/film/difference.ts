@@ -1,0 +1,44 @@
+import type { FilmSymbol } from '../../assets/film/format';
+import { draw } from '../../assets/film/preview';
+import { framed, type View } from './view';
+
+/** Pictures are compared at a quarter of their size, on grey, and a pixel may come from next to its place: so anti-aliasing doesn't count. */
+const SHRINK = 4;
+const VISIBLE = 50;
+
+/** Else it would be drawn anew at the smaller size. */
+async function rasterised(svg: string): Promise<ImageBitmap> {
+  const image = new Image();
+  image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
+  await image.decode();
+  return createImageBitmap(image);
+}
+function small(picture: CanvasImageSource, w: number, h: number): Uint8ClampedArray {
+  const canvas = new OffscreenCanvas(Math.ceil(w / SHRINK), Math.ceil(h / SHRINK));
+  const context = canvas.getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+  context.imageSmoothingQuality = 'high'; // each pixel is the mean of those below it
+  context.fillStyle = '#808080';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, 0, 0, w / SHRINK, h / SHRINK);
+  return context.getImageData(0, 0, canvas.width, canvas.height).data;
+}
+
+/** How many pixels differ between a frame as the art has it, without texts, and as the runtime shows it. */
+export async function difference(
+  { name }: FilmSymbol,
+  frame: number,
+  canvas: HTMLCanvasElement,
+  view: View,
+): Promise<number> {
+  const { width, height } = view;
+  const svg = framed(draw(name, frame, { withoutTexts: true }), view);
+  const expected = small(await rasterised(svg), width, height);
+  const shown = small(canvas, width, height);
+  const row = 4 * Math.ceil(width / SHRINK);
+  const near = [-row, 0, row].flatMap((y) => [y - 4, y, y + 4]);
+  const isSame = (at: number, from: number) =>
+    [0, 1, 2].every((channel) => Math.abs((shown[at + channel] ?? 0) - (expected[from + channel] ?? 0)) <= VISIBLE);
+  let count = 0;
+  for (let at = 0; at < shown.length; at += 4) if (!near.some((step) => isSame(at, at + step))) count++;
+  return count;
+}

@@ -1,0 +1,47 @@
+// A symbol as the runtime shows it, from the made film.
+import films from 'made-films';
+import type { FilmSymbol } from '../../assets/film/format';
+import 'all-classes';
+import { BitmapData } from '../../src/playerglobal/display/BitmapData';
+import { Matrix } from '../../src/playerglobal/geom/Matrix';
+import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
+import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { MovieClip } from '../../src/playerglobal/native/symbols/MovieClip';
+import { symbolFactory } from '../../src/playerglobal/native/symbols/symbolFactory';
+import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { startContext } from '../testing/renderer';
+import type { View } from './view';
+
+async function open(): Promise<SWF> {
+  await startCodec();
+  startContext();
+  const [made] = films;
+  if (!made) throw new Error('there is no film');
+  const film = new SWF(new ByteArray().__fromArrayBuffer(made.bytes.slice()), made.path);
+  film.register();
+  return film;
+}
+const film = await open();
+
+export function played(symbol: FilmSymbol, frame: number, view: View): HTMLCanvasElement {
+  const { scale, width, height } = view;
+  const [left, top] = view.bounds;
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const object = symbolFactory.createSymbol(film, symbol.linkage ?? '');
+  const context = canvas.getContext('2d');
+  if (!object || !context) return canvas;
+  if (object instanceof MovieClip) object.__gotoAndStop(frame);
+  const bitmap = new BitmapData(width, height, true, 0);
+  bitmap.draw(object, new Matrix(scale, 0, 0, scale, -left * scale, -top * scale));
+  const argb = bitmap.getPixels(bitmap.rect).__bytes;
+  const image = context.createImageData(width, height);
+  for (let i = 0; i < argb.length; i += 4) {
+    image.data.set(argb.subarray(i + 1, i + 4), i);
+    image.data[i + 3] = argb[i] ?? 0;
+  }
+  context.putImageData(image, 0, 0);
+  bitmap.dispose();
+  return canvas;
+}

@@ -1,0 +1,36 @@
+// Looks at the drawings of the film: `npm run sheet` opens a page for the browser, `npm run sheet -- units` writes pictures of it.
+import fs from 'node:fs';
+import path from 'node:path';
+import { chromium as chromiumPath, packages } from './setup.mjs';
+import { serve } from './testing/server.mjs';
+
+packages();
+const { build } = await import('esbuild');
+const { pageModules } = await import('./bundle.mjs');
+
+const folder = path.resolve('.cache/sheet');
+fs.rmSync(folder, { recursive: true, force: true });
+await build({ ...pageModules, entryPoints: { sheet: 'tools/film/sheet.ts' }, outdir: folder });
+const server = await serve(folder);
+const address = `${server.base}/run/sheet.js`;
+const words = process.argv.slice(2).join(' ');
+if (!words) console.log(`${address}#units shows all units; name any symbol, file or group there (Ctrl+C ends this)`);
+else {
+  const { chromium } = await import('playwright-core');
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const page = await browser.newPage({ viewport: { width: 1560, height: 900 } });
+  page.on('console', (message) => message.text().includes('differ') && console.log(message.text()));
+  page.on('pageerror', (e) => console.error(e));
+  await page.goto(`${address}#${encodeURIComponent(words)}`);
+  await page.waitForSelector('body[data-ready]', { timeout: 600_000 });
+  const height = await page.evaluate(() => document.documentElement.scrollHeight);
+  const SLICE = 3000;
+  for (let y = 0; y < height; y += SLICE) {
+    const file = `${folder}/${words.replace(/[^\w@]+/g, '-')}${y ? `-${y / SLICE + 1}` : ''}.png`;
+    const clip = { x: 0, y, width: 1560, height: Math.min(SLICE, height - y) };
+    await page.screenshot({ path: file, fullPage: true, clip });
+    console.log(file);
+  }
+  await browser.close();
+  server.close();
+}
