@@ -122,14 +122,22 @@ test('a film is the same packed and unpacked', async () => {
   const stream = new ByteArray().__fromArrayBuffer(plain.__bytes.subarray(8), true);
   stream.compress('lzma');
   const lzma = new SWFData();
-  lzma.writeUTFBytes('ZWS\u0009');
+  lzma.writeUTFBytes(`ZWS${String.fromCharCode(film.version)}`);
   lzma.writeUI32(plain.length);
-  lzma.writeUI32(0xffffffff); // the packed length is not looked at
+  lzma.writeUI32(stream.length - 13);
   lzma.writeBytes(stream, 0, 5);
   lzma.writeBytes(stream, 13);
+  film.compressionMethod = 'lzma';
+  const published = new SWFData();
+  film.publish(published);
+  assert.equal(text(published), text(lzma));
+  lzma.position = 8;
+  lzma.writeUI32(0xffffffff); // the packed length is not looked at
   const tags = (f: SWF) => f.toString().replace(/.*Tags:/s, '');
   assert.equal(tags(new SWF(lzma)), tags(film));
   assert.equal(new SWF(lzma).compressionMethod, 'lzma');
+  film.compressionMethod = 'zip';
+  assert.throws(() => film.publish(new ByteArray()), /Unknown compression method: zip/);
 
   const damaged = new ByteArray().__fromByteArray(zlib, true);
   damaged.__set(20, 0xff);

@@ -179,12 +179,11 @@ export class SWF extends SWFTimelineContainer {
     );
   }
 
-  /** Appends the film as a file, packed when `compressed` says so. */
+  /** Appends the film as a file, packed by its method when `compressed` says so. */
   publish(target: ByteArray): void {
+    const packed = this.compressionMethod === SWF.COMPRESSION_METHOD_LZMA ? 'ZWS' : 'CWS';
     const data = new SWFData();
-    data.writeUI8(this.compressed ? 0x43 : 0x46);
-    data.writeUI8(0x57);
-    data.writeUI8(0x53);
+    data.writeUTFBytes(this.compressed ? packed : 'FWS');
     data.writeNumber(1, this.version);
     data.writeUI32(0);
     this.frameSize.publish(data);
@@ -193,7 +192,6 @@ export class SWF extends SWFTimelineContainer {
     this.publishTags(data, this.version);
     this.fileLength = data.length;
     if (this.compressed) {
-      this.compressionMethod = SWF.COMPRESSION_METHOD_ZLIB;
       data.position = SWF.COMPRESSION_START_POS;
       data.swfCompress(this.compressionMethod);
     }

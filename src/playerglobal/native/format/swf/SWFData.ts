@@ -1,7 +1,7 @@
 import { ASError, ASRangeError, define, type int, trace, type uint } from '../../../../kernel/asc';
 import { EOFError } from '../../../errors/errors';
 import { BitArray } from '../../../utils/BitArray';
-import { ByteArray } from '../../../utils/ByteArray';
+import { ByteArray, type Bytes } from '../../../utils/ByteArray';
 import { CompressionAlgorithm } from '../../../utils/CompressionAlgorithm';
 import { Endian } from '../../../utils/Endian';
 import { HalfPrecisionWriter } from '../../../utils/HalfPrecisionWriter';
@@ -262,26 +262,17 @@ export class SWFData extends BitArray {
   swfUncompress(method: string, fileLength: uint = 0): void {
     const start = this._position;
     const packed = this.__bytes.subarray(start);
-    const body = new ByteArray();
-    if (method === CompressionAlgorithm.ZLIB) body.__fromArrayBuffer(packed);
-    else if (method === CompressionAlgorithm.LZMA) {
-      // the packed length comes first, which is not needed; behind the five properties a stream has its full length
-      body.endian = Endian.LITTLE_ENDIAN;
-      body.__writeRaw(packed.subarray(4, 9));
-      body.writeUnsignedInt(fileLength - start);
-      body.writeUnsignedInt(0);
-      body.__writeRaw(packed.subarray(9));
-    } else throw new ASError(`Unknown compression method: ${method}`);
+    const body = isLzma(method) ? toLzmaStream(packed, fileLength - start) : new ByteArray().__fromArrayBuffer(packed);
     body.uncompress(method, Math.min(fileLength, packed.length * USUAL_RATIO)); // a damaged length costs no memory
     this.replaceRest(start, body);
   }
+  /** Packs what follows the position. */
   swfCompress(method: string): void {
-    if (method === CompressionAlgorithm.LZMA) throw new ASError("Can't publish LZMA compressed SWFs");
-    if (method !== CompressionAlgorithm.ZLIB) throw new ASError(`Unknown compression method: ${method}`);
+    const lzma = isLzma(method);
     const start = this._position;
     const body = new ByteArray().__fromArrayBuffer(this.__bytes.subarray(start));
     body.compress(method);
-    this.replaceRest(start, body);
+    this.replaceRest(start, lzma ? fromLzmaStream(body.__bytes) : body);
   }
   /** In a new block: others may use the old one. */
   private replaceRest(start: uint, body: ByteArray): void {
@@ -309,4 +300,31 @@ export class SWFData extends BitArray {
   static {
     define(this, 'flash.__native.format.swf::SWFData', { plain: true });
   }
+}
+
+function isLzma(method: string): boolean {
+  if (method !== CompressionAlgorithm.ZLIB && method !== CompressionAlgorithm.LZMA)
+    throw new ASError(`Unknown compression method: ${method}`);
+  return method === CompressionAlgorithm.LZMA;
+}
+/**
+ * An LZMA stream has five bytes of properties, the length of its content in eight bytes, and the data. A film has the
+ * length of the data, the properties and the data; what it says of that length is not needed.
+ */
+function toLzmaStream(stored: Bytes, length: uint): ByteArray {
+  const stream = new ByteArray();
+  stream.endian = Endian.LITTLE_ENDIAN;
+  stream.__writeRaw(stored.subarray(4, 9));
+  stream.writeUnsignedInt(length);
+  stream.writeUnsignedInt(0);
+  stream.__writeRaw(stored.subarray(9));
+  return stream;
+}
+function fromLzmaStream(stream: Bytes): ByteArray {
+  const stored = new ByteArray();
+  stored.endian = Endian.LITTLE_ENDIAN;
+  stored.writeUnsignedInt(stream.length - 13);
+  stored.__writeRaw(stream.subarray(0, 5));
+  stored.__writeRaw(stream.subarray(13));
+  return stored;
 }
