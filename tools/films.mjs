@@ -14,7 +14,12 @@ async function run(maker, folder) {
   const unfinished = `${folder}-${process.pid}`;
   fs.mkdirSync(unfinished, { recursive: true });
   fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
-  await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
+  try {
+    await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
+  } catch (e) {
+    fs.rmSync(unfinished, { recursive: true });
+    throw e;
+  }
   for (const old of fs.readdirSync(CACHE))
     if (!old.includes('-')) fs.rmSync(path.join(CACHE, old), { recursive: true });
   fs.renameSync(unfinished, folder);
@@ -47,6 +52,8 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
 }
 
+const about = (folder) => JSON.parse(fs.readFileSync(`${folder}/films.json`, 'utf8'));
+
 /** The module `made-films`: each film with its fonts. */
 function moduleOf(folder) {
   const imports = [];
@@ -54,9 +61,9 @@ function moduleOf(folder) {
     imports.push(`import file${imports.length} from ${JSON.stringify(path.join(folder, file))};`);
     return `file${imports.length - 1}`;
   };
-  const films = JSON.parse(fs.readFileSync(`${folder}/films.json`, 'utf8')).map(({ file, fonts, ...about }) => {
+  const films = about(folder).map(({ file, drawn, fonts, ...film }) => {
     const fontFiles = Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`);
-    return `{ ...${JSON.stringify(about)}, bytes: ${load(file)}, fonts: { ${fontFiles} } }`;
+    return `{ ...${JSON.stringify(film)}, bytes: ${load(file)}, fonts: { ${fontFiles} } }`;
   });
   return `${imports.join('\n')}\nexport default [${films}];`;
 }
@@ -75,7 +82,7 @@ export const madeFilms = {
         made ??= makeFilms(build);
         const { folder, watchFiles } = await made;
         if (name === 'drawn-film') {
-          const text = fs.readFileSync(`${folder}/Skarnhold_final.json`, 'utf8');
+          const text = fs.readFileSync(path.join(folder, about(folder)[0].drawn), 'utf8');
           return { contents: `export default JSON.parse(${JSON.stringify(text)})`, watchFiles }; // read faster than a script
         }
         return { contents: moduleOf(folder), resolveDir: folder, watchFiles };

@@ -1,5 +1,5 @@
-// Makes the films of the app and writes them, with their fonts, into the folder that the call names. `films.json` tells of them;
-// beside each film lies its data as it was drawn.
+// Makes the films of the app and writes them into the folder that the call names, with their fonts and their data as drawn.
+// `films.json` tells of them.
 import fs from 'node:fs';
 import path from 'node:path';
 import { md5 } from '@noble/hashes/legacy.js';
@@ -12,15 +12,14 @@ import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { type Assets, writeFilm } from './writeFilm';
 
-const PROJECT = 'Torvane4Skarnhold';
 const SOUNDS = 'assets/sounds/mp3';
-
 const sounds = Object.fromEntries(
   fs.readdirSync(SOUNDS).map((file) => [path.parse(file).name, fs.readFileSync(path.join(SOUNDS, file))]),
 );
-/** By path within the project. */
+
+/** By the component that brings them and their path in it. The game's film comes first. */
 const films: Record<string, () => Promise<Assets>> = {
-  'assets/Skarnhold_final.swf': async () => ({
+  '{Torvane4Skarnhold}/assets/Skarnhold_final.swf': async () => ({
     film: await load(),
     main: 'MainTimeline',
     width: 640,
@@ -33,27 +32,29 @@ const films: Record<string, () => Promise<Assets>> = {
 };
 
 const [folder = '.'] = process.argv.slice(2);
+const write = (file: string, content: Uint8Array | string): string => {
+  fs.writeFileSync(path.join(folder, file), content);
+  return file;
+};
 await startCodec();
 const made = [];
-for (const [file, assets] of Object.entries(films)) {
-  const filmPath = `{${PROJECT}}/${file}`;
+for (const [filmPath, prepare] of Object.entries(films)) {
   const key = `__${bytesToHex(md5(utf8ToBytes(filmPath)))}`; // class names and fonts hang on it: it must outlive the content
-  const given = await assets();
-  const { bytes, fonts, rests } = writeFilm(given);
-  const { base, name: title } = path.parse(file);
-  fs.writeFileSync(path.join(folder, base), bytes);
-  fs.writeFileSync(path.join(folder, `${title}.json`), JSON.stringify(given.film));
-  const fontFiles = Object.values(FONTS).map(({ name, file: font }) => {
-    fs.writeFileSync(path.join(folder, `${name}.ttf`), font);
-    return [`{${PROJECT}}/embedded|regular::${key}|${fonts[name]}|${name}`, `${name}.ttf`];
-  });
+  const [component] = filmPath.split('/');
+  const assets = await prepare();
+  const { bytes, fonts, rests } = writeFilm(assets);
+  const fontFiles = [...fonts].map(([id, { name, file }]) => [
+    `${component}/embedded|regular::${key}|${id}|${name}`,
+    write(`${name}.ttf`, file),
+  ]);
   made.push({
     path: filmPath,
     key,
     contentKey: SWF.generateHash(new ByteArray().__fromArrayBuffer(bytes.slice()), null),
-    file: base,
+    file: write(`${key}.swf`, bytes),
+    drawn: write(`${key}.json`, JSON.stringify(assets.film)),
     fonts: Object.fromEntries(fontFiles),
     rests,
   });
 }
-fs.writeFileSync(path.join(folder, 'films.json'), JSON.stringify(made));
+write('films.json', JSON.stringify(made));

@@ -37,8 +37,8 @@ export interface Assets {
 }
 interface WrittenFilm {
   bytes: Uint8Array;
-  /** The id of each font. */
-  fonts: Readonly<Record<string, uint>>;
+  /** Those that its texts use, by id. */
+  fonts: ReadonlyMap<uint, FontFile>;
   /** Frames on which symbols rest, by class: a film can't say so itself. */
   rests: Readonly<Record<string, readonly number[]>>;
 }
@@ -54,7 +54,7 @@ class FilmWriter implements Cast {
   readonly definitions: Definition[] = [];
   readonly classes: SWFSymbol[] = [];
   readonly rests: Record<string, readonly number[]> = {};
-  readonly fontIds: Record<string, uint> = {};
+  readonly fonts = new Map<uint, FontFile>();
   /** 0 while the character is being made. */
   private readonly ids = new Map<string, uint>();
   constructor(private readonly assets: Assets) {}
@@ -94,12 +94,14 @@ class FilmWriter implements Cast {
   }
   /** Letters are drawn from the font's own file, so the film holds none. */
   private font(role: Text['font']): uint {
-    const { name, file } = this.assets.fonts[role];
-    this.fontIds[name] = this.define(name, () => {
-      const { usWinAscent = 0, usWinDescent = 0 } = parse(file.slice().buffer).tables.os2 as Record<string, number>;
-      return make(TagDefineFont3, { fontName: name, ascent: usWinAscent * TWIPS, descent: usWinDescent * TWIPS });
+    const font = this.assets.fonts[role];
+    const id = this.define(font.name, () => {
+      const { os2 } = parse(font.file.slice().buffer).tables;
+      const { usWinAscent = 0, usWinDescent = 0 } = os2 as Record<string, number>;
+      return make(TagDefineFont3, { fontName: font.name, ascent: usWinAscent * TWIPS, descent: usWinDescent * TWIPS });
     });
-    return this.fontIds[name];
+    this.fonts.set(id, font);
+    return id;
   }
   sound(id: string): uint {
     const file = this.assets.sounds[id];
@@ -154,5 +156,5 @@ export function writeFilm(assets: Assets): WrittenFilm {
   );
   const bytes = new ByteArray();
   swf.publish(bytes);
-  return { bytes: bytes.__bytes, fonts: writer.fontIds, rests: writer.rests };
+  return { bytes: bytes.__bytes, fonts: writer.fonts, rests: writer.rests };
 }
