@@ -165,7 +165,7 @@ export class SWF extends SWFTimelineContainer {
       this.dispatchEvent(event);
     };
     if (!this.register()) {
-      fail(new SWFErrorEvent(SWFErrorEvent.ERROR, 'The film was unregistered'));
+      fail(new SWFErrorEvent(SWFErrorEvent.ERROR, 'SWF was unregister while loading abc.js'));
       return;
     }
     decodeData(

@@ -107,5 +107,5 @@ test('a film that was unregistered never gets ready', () => {
     () => {},
     (reason) => reasons.push(reason),
   );
-  assert.deepEqual(reasons, ['The film was unregistered']);
+  assert.deepEqual(reasons, ['SWF was unregister while loading abc.js']);
 });
