@@ -121,7 +121,7 @@ function drawPath({ edges, matrix }: Path, pen: Pen): void {
   pen.end();
 }
 
-export function shapeOf(picture: Svg, characterId: uint): TagDefineShape3 {
+export function shapeOf(picture: Svg): TagDefineShape3 {
   const shapes = new SWFShapeWithStyle();
   const { records } = shapes;
   const fills = new Styles(shapes.fillStyles);
@@ -143,5 +143,5 @@ export function shapeOf(picture: Svg, characterId: uint): TagDefineShape3 {
     if (records.length) records.push(make(SWFShapeRecordStyleChange, { states: StyleState.STYLES }));
     drawPath(path, new Pen(records, fillStyle, lineStyle));
   }
-  return make(TagDefineShape3, { characterId, shapes, shapeBounds: rectangle(pictureBox(picture)) });
+  return make(TagDefineShape3, { shapes, shapeBounds: rectangle(pictureBox(picture)) });
 }

@@ -23,6 +23,7 @@ import {
   stroke,
 } from './draw';
 import { AIR, EARTH, ENAMEL, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
+import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
 
 const NIGHT = '#0e3040';
@@ -260,12 +261,7 @@ export function captain() {
   const k = 2.5,
     P = (list: readonly Point[]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
     o = (x: number, y: number, rx: number, ry = rx) => oval(x * k, y * k - 36, rx * k, ry * k);
-  const glass = P([
-    [-1, -13.5, 4],
-    [14.5, -13.5, 3],
-    [14.5, -4, 4],
-    [1, -4, 4],
-  ]);
+  const glass = P(HELMET.glass);
   return fuse(
     [
       solid(leaf(-5 * k, -16 * k - 36, 28, 13, -154, 0, 0.5), SPRIG),
@@ -308,19 +304,7 @@ export function captain() {
         0.7,
       ),
       solid(rect(-26, -44, 54, 14, 6), GEAR, 0.24, 0.7),
-      solid(
-        P([
-          [-10, 0, 4],
-          [-11.5, -12, 9],
-          [-4, -20, 8],
-          [6, -20, 8],
-          [12.5, -13, 5],
-          [12, 0, 4],
-        ]),
-        ENAMEL,
-        0.26,
-        0.8,
-      ),
+      solid(P(HELMET.shell), ENAMEL, 0.26, 0.8),
       path(
         P([
           [-10.5, -15, 2],
@@ -332,25 +316,8 @@ export function captain() {
         SIGNAL[1],
       ),
       { d: glass, fill: lit(glass, [VISOR[0], VISOR[0], VISOR[1]], 0.2, 0.6), line: INK, w: 1.6 },
-      path(
-        P([
-          [7, -12],
-          [11, -12],
-          [8.4, -6, 1],
-          [5.4, -6, 1],
-        ]),
-        VISOR[2],
-      ),
-      path(
-        P([
-          [12.4, -12],
-          [13.4, -12],
-          [11.2, -6.5],
-          [10.2, -6.5],
-        ]),
-        VISOR[2],
-        { a: 0.7 },
-      ),
+      path(P(HELMET.glint), VISOR[2]),
+      path(P(HELMET.glimmer), VISOR[2], { a: 0.7 }),
       { d: o(-5, -7, 3.2), fill: SIGNAL[0] },
       path(o(-5, -7.6, 2.2), SIGNAL[1]),
       path(

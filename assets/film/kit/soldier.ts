@@ -10,6 +10,7 @@ import {
   named,
   type Outline,
   oval,
+  type Point,
   path,
   poly,
   put,
@@ -251,22 +252,39 @@ const CRESTS: Readonly<Record<string, (accent: Ramp) => readonly [Items, Items]>
   ],
 };
 
-export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): Svg {
-  const [under, over] = CRESTS[crest]?.(accent) ?? [[], []];
-  const shell = poly([
+/** Its outlines, seen from the right. */
+export const HELMET = {
+  shell: [
     [-10, 0, 4],
     [-11.5, -12, 9],
     [-4, -20, 8],
     [6, -20, 8],
     [12.5, -13, 5],
     [12, 0, 4],
-  ]);
-  const glass = poly([
+  ],
+  glass: [
     [-1, -13.5, 4],
     [14.5, -13.5, 3],
     [14.5, -4, 4],
     [1, -4, 4],
-  ]);
+  ],
+  glint: [
+    [7, -12],
+    [11, -12],
+    [8.4, -6, 1],
+    [5.4, -6, 1],
+  ],
+  glimmer: [
+    [12.4, -12],
+    [13.4, -12],
+    [11.2, -6.5],
+    [10.2, -6.5],
+  ],
+} satisfies Record<string, Point[]>;
+export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): Svg {
+  const [under, over] = CRESTS[crest]?.(accent) ?? [[], []];
+  const shell = poly(HELMET.shell);
+  const glass = poly(HELMET.glass);
   return fuse([
     ...sprig(-5, -16, 0.95, sway),
     crest === 'fin' &&
@@ -327,27 +345,8 @@ export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): S
         accent[1],
       ),
     { d: glass, fill: off ? GEAR[0] : lit(glass, [VISOR[0], VISOR[0], VISOR[1]], 0.2, 0.6), line: INK, w: 1.2 },
-    !off &&
-      path(
-        poly([
-          [7, -12],
-          [11, -12],
-          [8.4, -6, 1],
-          [5.4, -6, 1],
-        ]),
-        VISOR[2],
-      ),
-    !off &&
-      path(
-        poly([
-          [12.4, -12],
-          [13.4, -12],
-          [11.2, -6.5],
-          [10.2, -6.5],
-        ]),
-        VISOR[2],
-        { a: 0.7 },
-      ),
+    !off && path(poly(HELMET.glint), VISOR[2]),
+    !off && path(poly(HELMET.glimmer), VISOR[2], { a: 0.7 }),
     { d: oval(-5, -7, 3.2), fill: accent[0] },
     path(oval(-5, -7.6, 2.2), accent[1]),
     ...over,

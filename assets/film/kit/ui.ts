@@ -124,6 +124,22 @@ const arrow = (x: number, y: number, k = 1, turn = 0) =>
     turn,
     k,
   );
+/** `r` is half the width of its arms. */
+const cross = (r: number) =>
+  poly([
+    [-r, -10, 1],
+    [r, -10, 1],
+    [r, -r],
+    [10, -r, 1],
+    [10, r, 1],
+    [r, r],
+    [r, 10, 1],
+    [-r, 10, 1],
+    [-r, r],
+    [-10, r, 1],
+    [-10, -r, 1],
+    [-r, -r],
+  ]);
 const bars = (n: number) =>
   [0, 1, 2].map((i) =>
     i < n ? rect(-10.5 + i * 7.5, 3 - i * 6, 6, 7 + i * 6, 1.2) : rect(-10.5 + i * 7.5, 7, 6, 3, 1),
@@ -149,21 +165,7 @@ const SIGNS = {
     ),
     oval(0, 9.6, 2.9),
   ],
-  plus: () =>
-    poly([
-      [-3, -10, 1],
-      [3, -10, 1],
-      [3, -3],
-      [10, -3, 1],
-      [10, 3, 1],
-      [3, 3],
-      [3, 10, 1],
-      [-3, 10, 1],
-      [-3, 3],
-      [-10, 3, 1],
-      [-10, -3, 1],
-      [-3, -3],
-    ]),
+  plus: () => cross(3),
   no: () => move(SIGNS.plus(), 0, 0, 45),
   yes: () =>
     poly([
@@ -643,21 +645,7 @@ const GLYPHS = {
       [10, 2],
       [9, 12],
     ]),
-  medic: () =>
-    poly([
-      [-3.4, -10, 1],
-      [3.4, -10, 1],
-      [3.4, -3.4],
-      [10, -3.4, 1],
-      [10, 3.4, 1],
-      [3.4, 3.4],
-      [3.4, 10, 1],
-      [-3.4, 10, 1],
-      [-3.4, 3.4],
-      [-10, 3.4, 1],
-      [-10, -3.4, 1],
-      [-3.4, -3.4],
-    ]),
+  medic: () => cross(3.4),
   ...SIGNS,
 } satisfies Record<string, () => Outline | Outline[]>;
 /** A sign may be a list of outlines, so that no outline has to overlap itself; holes run the other way round. */
