@@ -12,7 +12,7 @@ import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
-import { FAINTEST, glue, opacityOf, type Stretch } from './gluing';
+import { FAINTEST, type Glue, glue, opacityOf, PixelGluing } from './gluing';
 
 /** Half the square that a gradient covers before its matrix acts. */
 const GRADIENT = 819.2;
@@ -56,9 +56,7 @@ export class CanvasRenderer {
  */
 class Painting {
   private readonly list: readonly unknown[];
-  /** Made when the second fill begins: one alone touches nothing. */
-  private stretches: ReadonlyMap<int, Stretch> | null = null;
-  private fills = 0;
+  private readonly glue: Glue | null;
   /** Where the command of the open fill stands; -1: none, or one that nobody sees. */
   private fillAt: int = -1;
   private hasPath = false;
@@ -78,9 +76,10 @@ class Painting {
     private readonly graphics: Graphics,
     private readonly matrix: Matrix,
     private readonly maskMode: int,
-    private readonly pixelGluing: boolean,
+    pixelGluing: boolean,
   ) {
     this.list = graphics._commands;
+    this.glue = pixelGluing ? glue(graphics, matrix, maskMode) : null;
   }
 
   play(): void {
@@ -109,19 +108,19 @@ class Painting {
 
   private beginFill(i: int): void {
     if (!this.maskMode && opacityOf(this.list, i) < FAINTEST) return;
-    const { ctx, graphics } = this;
-    if (this.fills++ && this.pixelGluing) {
-      this.stretches ??= glue(graphics, this.matrix, this.maskMode);
-      const stretch = this.stretches.get(i);
-      if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
-    }
+    const { ctx } = this;
+    const stretch = this.glue?.stretches.get(i);
+    if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
     ctx.beginPath();
     ctx.moveTo(this.x, this.y);
     this.fillAt = i;
   }
   private endFill(at: int): void {
-    if (this.stretches?.has(this.fillAt)) this.resetTransform();
-    if (this.hasPath) this.fill(this.fillAt);
+    if (this.glue?.stretches.has(this.fillAt)) this.resetTransform();
+    if (this.hasPath) {
+      this.fill(this.fillAt);
+      this.closeSeams(this.fillAt);
+    }
     this.fillAt = -1;
     this.hasPath = false;
     if (this.hasLines && !this.maskMode) this.drawLines(at);
@@ -149,6 +148,25 @@ class Painting {
     ctx.fill('evenodd');
     ctx.globalAlpha = 1;
     if (list[i] !== Command.BEGIN_FILL) this.resetTransform();
+  }
+
+  /** Goes on under the later fills that share an edge with this one. */
+  private closeSeams(i: int): void {
+    const { ctx, list, matrix } = this;
+    const edges = this.glue?.sharedEdges.get(i);
+    if (!edges) return;
+    ctx.beginPath();
+    for (const { x, y, at } of edges) {
+      ctx.moveTo(x, y);
+      addToPath(ctx, list, at);
+    }
+    if (list[i] === Command.BEGIN_GRADIENT_FILL && !this.maskMode) {
+      const gradient = list.slice(i + 1, i + 9) as Gradient;
+      ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
+    } else ctx.strokeStyle = ctx.fillStyle;
+    ctx.lineWidth = (2 * PixelGluing.overlap) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
+    ctx.lineCap = 'butt';
+    ctx.stroke();
   }
 
   /** Segments that follow each other are joined; a line that comes back to its start is closed. */

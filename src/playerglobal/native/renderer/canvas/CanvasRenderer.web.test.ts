@@ -254,6 +254,30 @@ test('no background shows between fills that touch', () => {
   assert.ok(seam(two(30.4, 0.1), { gluing: true }) > 250);
   const double = { gluing: true, matrix: new Matrix(2, 0, 0, 2, -30.5, 0) };
   assert.ok(seam(two(30.5, 0), double) > 250, 'under a matrix, too');
+  // the same edge of any form, gone along in either direction
+  const edges: Record<string, (g: Graphics, back: boolean) => void> = {
+    line: (g, back) => (back ? g.lineTo(12, 50) : g.lineTo(47, 5)),
+    curve: (g, back) => (back ? g.curveTo(25, 25, 12, 50) : g.curveTo(25, 25, 47, 5)),
+    'cubic curve': (g, back) => (back ? g.cubicCurveTo(10, 10, 50, 50, 12, 50) : g.cubicCurveTo(50, 50, 10, 10, 47, 5)),
+  };
+  for (const [name, go] of Object.entries(edges)) {
+    const halves = (g: Graphics) => {
+      g.beginGradientFill('linear', [0xff0000, 0x800000], [1, 1], [0, 255], gradientBox(60, 60, 0, 0, 0));
+      g.moveTo(12, 50);
+      go(g, false);
+      g.lineTo(0, 0);
+      g.beginFill(0xff);
+      g.moveTo(47, 5);
+      go(g, true);
+      g.lineTo(60, 60);
+    };
+    /** The faintest pixel of the rows in the middle, where both halves reach. */
+    const faintest = (gluing: boolean) => {
+      const { data } = played(halves, { gluing }).getImageData(18, 22, 16, 10);
+      return Math.min(...data.filter((_, i) => i % 4 === 3));
+    };
+    assert.ok(faintest(false) < 200 && faintest(true) > 245, `${name}: ${faintest(false)}, ${faintest(true)}`);
+  }
   // what lies apart keeps its place
   const apart = two(30, 0.5);
   assertSame(played(apart, { gluing: true }), played(apart), 'a gap');
