@@ -53,6 +53,13 @@ test('quads show what a raster shows', () => {
       g.lineStyle(1);
       g.lineTo(30, 25);
     },
+    'fine lines': (g) => {
+      for (const [i, thickness] of [0, 0.25, 0.75].entries()) {
+        g.lineStyle(thickness);
+        g.moveTo(5, 5.25 + 5 * i);
+        g.lineTo(30, 5.25 + 5 * i);
+      }
+    },
     'a fitting bitmap': (g) => {
       g.beginBitmapFill(picture, new Matrix(1, 0, 0, 1, 4, 6), false);
       g.drawRect(4, 6, 16, 16);

@@ -2,6 +2,7 @@ import type { WebGLContext2D } from '../../../../contracts/context2d';
 import type { DisplayObject } from '../../../../contracts/display';
 import { define, type uint } from '../../../../kernel/asc';
 import type { Matrix } from '../../../geom/Matrix';
+import { lineWidth } from '../lineWidth';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
 /** A straight line with round ends. It is never hit. */
@@ -10,8 +11,12 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   color: uint = 0;
   ends: [x1: number, y1: number, x2: number, y2: number] = [0, 0, 0, 0];
   override draw(_object: DisplayObject, ctx: WebGLContext2D, world: Matrix): void {
-    ctx.setTransformFromMatrix(world);
-    ctx.drawLine(...this.ends, this.thickness, this.color, true, true);
+    // in units of its own width, because no line is drawn with less than one unit
+    const { a, b, c, d, tx, ty } = world;
+    const unit = lineWidth(this.thickness, world);
+    const [x1, y1, x2, y2] = this.ends;
+    ctx.setTransform(a * unit, b * unit, c * unit, d * unit, tx, ty);
+    ctx.drawLine(x1 / unit, y1 / unit, x2 / unit, y2 / unit, 1, this.color, true, true);
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartStroke', { plain: true });

@@ -12,6 +12,7 @@ import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
+import { lineWidth } from '../lineWidth';
 import { FAINTEST, type Glue, glue, opacityOf, PixelGluing } from './gluing';
 
 /** Half the square that a gradient covers before its matrix acts. */
@@ -210,7 +211,6 @@ class Painting {
     }
     if (hasPath) this.stroke();
   }
-  /** At least one canvas pixel wide. */
   private setLineStyle(i: int): void {
     const { ctx } = this;
     const [thickness, color, alpha, , , caps, joints, miterLimit] = this.list.slice(
@@ -220,11 +220,7 @@ class Painting {
     this.linePattern = null;
     this.lineIsOn = !Number.isNaN(thickness);
     if (!this.lineIsOn) return;
-    const scaleX = this.matrix.__getAbsoluteScaleX();
-    const scaleY = this.matrix.__getAbsoluteScaleY();
-    if (thickness * scaleX < 1) ctx.lineWidth = 1 / (scaleX || 1);
-    else if (thickness * scaleY < 1) ctx.lineWidth = 1 / (scaleY || 1);
-    else ctx.lineWidth = thickness;
+    ctx.lineWidth = lineWidth(thickness, this.matrix);
     ctx.lineCap = caps === 'none' ? 'butt' : ((caps?.toLowerCase() ?? 'round') as CanvasLineCap);
     ctx.lineJoin = (joints?.toLowerCase() ?? 'round') as CanvasLineJoin;
     ctx.miterLimit = miterLimit;
