@@ -102,7 +102,8 @@ export class BitmapData implements IBitmapDrawable {
   _atlasEntry: DynamicAtlasEntry | null = null;
   _versionInAtlas: int = -1;
   _listenerDispose: ((bitmap: BitmapData) => void) | null = null;
-  _textureRequested = false;
+  /** Its texture is being brought in step: what is drawn there changes nothing. */
+  _isPreparing = false;
   // frame numbers
   _usedInFrame: int = 0;
   _updatedInFrame: int = 0;
@@ -615,13 +616,12 @@ export class BitmapData implements IBitmapDrawable {
     if (this._source) return this._source.__getTexture();
     const texture = this.__createTexture();
     if (!texture) return null;
-    this._textureRequested = true;
     this._requestedInFrame = current.frame;
     if (this._dirtyTexture) {
       this._dirtyTexture = false; // what paints the colour asks for the texture again
       if (this._modifiedPixels)
         texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
-      else this.__render((ctx) => ctx.clear().fillRect(this.rect, this._fillColor ?? 0));
+      else this.__prepare((ctx) => ctx.clear().fillRect(this.rect, this._fillColor ?? 0));
       this._modifiedPixels = false;
       this._version++;
     }
@@ -658,7 +658,7 @@ export class BitmapData implements IBitmapDrawable {
   __clearRecycled(): void {
     const isStale = this._dirtyTexture;
     this._dirtyTexture = false; // clearing asks for the texture again
-    this.__render((ctx) => ctx.clear());
+    this.__prepare((ctx) => ctx.clear());
     this._dirtyTexture = isStale;
   }
   __textureCreated(): void {
@@ -707,12 +707,19 @@ export class BitmapData implements IBitmapDrawable {
       ctx.restore();
     }
   }
-  /** The same for what may change the picture. It did when the texture was asked for. */
+  __prepare(draw: (ctx: WebGLContext2D) => void): void {
+    this._isPreparing = true;
+    this.__render(draw);
+    this._isPreparing = false;
+  }
+  /** For what changes the picture. */
   __paint(draw: (ctx: WebGLContext2D) => void): void {
     this.__consumeSources();
-    this._textureRequested = false;
     this.__render(draw);
-    if (!this._textureRequested) return;
+  }
+  /** Called by the context with each draw into the texture. */
+  __painted(): void {
+    if (this._isPreparing) return;
     this._fillColor = null;
     this._dirtyPixels = true;
     this.__changed();

@@ -140,6 +140,27 @@ testOnBothVersions('both sides stay in step through any order of changes', () =>
   ctx.batchStop();
 });
 
+testOnBothVersions('what the context draws into a bitmap is read from it, too', () => {
+  const ctx = startContext();
+  const [picture, target] = [stripes(3), new BitmapData(3, 1, true, 0)];
+  const draws = [
+    () => ctx.drawImage(picture, false, false, false),
+    () => ctx.fillRect(new Rectangle(0, 0, 1, 1), BLUE),
+    () => ctx.clear(),
+  ];
+  const seen = draws.map((draw) => {
+    ctx.save().setRenderToBitmapData(target);
+    draw();
+    ctx.restore();
+    return [...rowsOf(target), ...rowsOf(target.clone())];
+  });
+  assert.deepEqual(seen, [
+    ['rgb', 'rgb'],
+    ['bgb', 'bgb'],
+    ['...', '...'],
+  ]);
+});
+
 testOnBothVersions('a colour reads the same from either side', () => {
   startContext();
   const b = new BitmapData(64, 1, true, 0);

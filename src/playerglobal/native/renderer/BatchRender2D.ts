@@ -86,7 +86,8 @@ export class BatchRender2D extends WGLRender2D {
     const entry = bitmap._atlasEntry;
     const target = ctx.__renderToBitmapData;
     if (!entry || (this.__renderDebug && hidesDraw(this, ctx))) return;
-    if (target && !this.__textureOf(target)) return; // each draw asks: so the target knows that it changes
+    if (target && !this.__textureOf(target)) return; // brings it in step first
+    target?.__painted();
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
     const area = this.__setArea(bitmap, region);

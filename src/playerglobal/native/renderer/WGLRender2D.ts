@@ -73,8 +73,10 @@ export abstract class WGLRender2D {
   clear(red: number, green: number, blue: number, alpha: number): void {
     this.drawBatch();
     this.__branches.singles++;
-    if (this.__bindTarget(this.__ctx.__renderToBitmapData, this.__ctx.__clipRect))
-      this.__device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
+    const { __renderToBitmapData: target, __clipRect: clip } = this.__ctx;
+    if (!this.__bindTarget(target, clip)) return;
+    target?.__painted();
+    this.__device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
   }
   updatePixelsAtBitmapData(bitmap: BitmapData): void {
     this.drawBatch();
@@ -127,6 +129,7 @@ export abstract class WGLRender2D {
       logError('srcBitmapData0 == destBitmapData'); // the GL refuses to read what it writes
       return;
     }
+    target?.__painted();
     this.__drawImageCount++;
     this.__drawSingleCount++;
 

@@ -5,6 +5,18 @@ import type { GL } from './WContext3DStateCache';
 
 const BYTES_PER_PIXEL = 4;
 
+interface Storage {
+  bytes: number;
+}
+/** The browser itself frees what nobody holds any more; the count learns of it here. Old web views don't tell. */
+const Registry = globalThis.FinalizationRegistry as typeof FinalizationRegistry | undefined;
+const forgotten = Registry && new Registry<Storage>((storage) => countBytes(storage, -storage.bytes));
+function countBytes(storage: Storage, bytes: number): void {
+  storage.bytes += bytes;
+  WTextureBase.__vramUsed += bytes;
+  WTextureBase.__vramUsedMax = Math.max(WTextureBase.__vramUsedMax, WTextureBase.__vramUsed);
+}
+
 /** What all textures have in common. They hold premultiplied RGBA, 8 bits a channel, row 0 on top. */
 export class WTextureBase {
   /** Bytes of all textures of all contexts, and the most there ever were. */
@@ -20,7 +32,7 @@ export class WTextureBase {
   protected readonly __gl: GL;
   /** Bit n: level n has a picture. Level 0 alone will do until somebody samples with mipmaps. */
   private __levels: int = 0;
-  private __bytes = 0;
+  private readonly __storage: Storage = { bytes: 0 };
   private __framebuffer: WebGLFramebuffer | null = null;
   private __depthStencil: WebGLRenderbuffer | null = null;
 
@@ -36,6 +48,7 @@ export class WTextureBase {
   ) {
     this.__gl = __context.__gl;
     this.__textureID = this.__gl.createTexture() as WebGLTexture;
+    forgotten?.register(this, this.__storage);
     this.__use();
   }
   /** Whether samplers may ask for smaller levels. */
@@ -93,7 +106,7 @@ export class WTextureBase {
     const state = this.__context.__stateCache;
     state.bindTextureToEdit(this);
     state.premultiplyUploads(premultiply);
-    if (!this.__bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.__images.length);
+    if (!this.__storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.__images.length);
     this.__levels = level ? this.__levels | (1 << level) : 1; // levels of the old picture are stale
     this.__use();
   }
@@ -131,12 +144,10 @@ export class WTextureBase {
     gl.deleteTexture(this.__textureID);
     gl.deleteFramebuffer(this.__framebuffer);
     gl.deleteRenderbuffer(this.__depthStencil);
-    this.vramUpdtate(-this.__bytes);
+    this.vramUpdtate(-this.__storage.bytes);
   }
   vramUpdtate(bytes: number): void {
-    this.__bytes += bytes;
-    WTextureBase.__vramUsed += bytes;
-    WTextureBase.__vramUsedMax = Math.max(WTextureBase.__vramUsedMax, WTextureBase.__vramUsed);
+    countBytes(this.__storage, bytes);
   }
   static {
     define(this, 'flash.__native.renderer3D.textures::WTextureBase', { plain: true });
