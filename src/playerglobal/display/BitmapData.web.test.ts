@@ -7,6 +7,7 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { ASM } from '../native/codec/ASM';
 import { startCodec } from '../native/codec/startCodec';
+import { WTextureBase } from '../native/renderer3D/WTextureBase';
 import { ByteArray } from '../utils/ByteArray';
 import { BitmapData } from './BitmapData';
 import { canvasWithAlpha } from './bitmapSources';
@@ -159,6 +160,34 @@ testOnBothVersions('what the context draws into a bitmap is read from it, too', 
     ['bgb', 'bgb'],
     ['...', '...'],
   ]);
+});
+
+testOnBothVersions('bitmaps that come and go leave nothing behind', async () => {
+  const ctx = startContext();
+  const { gc, performance } = globalThis as unknown as {
+    gc: () => void;
+    performance: { memory: { usedJSHeapSize: number } };
+  };
+  const target = new BitmapData(64, 64);
+  const bytes = async () => {
+    for (let i = 0; i < 40; i++) {
+      nextFrame();
+      ctx.batchStart();
+      const b = new BitmapData(128, 128, true, RED);
+      b.setPixel32(1, 1, GREEN);
+      target.draw(b);
+      if (i % 2) b.dispose(); // the others are just forgotten
+      ctx.batchStop();
+    }
+    gc();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    return [WTextureBase.__vramUsed, performance.memory.usedJSHeapSize] as const;
+  };
+  await bytes();
+  const [texturesBefore, heapBefore] = await bytes();
+  const [textures, heap] = await bytes();
+  assert.ok(textures - texturesBefore < 300_000, `textures: ${texturesBefore}, then ${textures}`); // 40 have 2.6 MB
+  assert.ok(heap - heapBefore < 300_000, `heap: ${heapBefore}, then ${heap}`);
 });
 
 testOnBothVersions('a colour reads the same from either side', () => {
