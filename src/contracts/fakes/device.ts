@@ -1,11 +1,8 @@
 // A device without a GPU, for tests in Node: it counts what would be drawn and keeps the constants.
-import type { BitmapData } from '../bitmap';
 import type { WContext3D } from '../device';
 import type { Rectangle } from '../geometry';
 
 export class NullTexture {
-  __transparent = true;
-  __parent: BitmapData | null = null;
   uploads = 0;
   constructor(
     readonly __width: number,

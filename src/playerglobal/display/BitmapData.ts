@@ -634,8 +634,6 @@ export class BitmapData implements IBitmapDrawable {
     const size = [this._p2width, this._p2height, WContext3DTextureFormat.BGRA, true] as const;
     const recycled = whole ? null : ctx.popTextureFromCache(...size);
     const texture = recycled ?? ctx.createTexture(...size);
-    texture.__parent = this;
-    texture.__transparent = this._transparent;
     this._texture = texture;
     if (recycled) this.__clearRecycled();
     else if (!whole) texture.init();
@@ -667,7 +665,6 @@ export class BitmapData implements IBitmapDrawable {
   __disposeTexture(): void {
     const texture = this._texture;
     if (!texture) return;
-    texture.__parent = null;
     if (!this._ctx?.pushTextureToCache(texture)) texture.dispose();
     this._texture = null;
     this._disposedInFrame = current.frame;

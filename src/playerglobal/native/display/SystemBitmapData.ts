@@ -50,7 +50,6 @@ export class SystemBitmapData extends BitmapData {
     let buffer = idle.get(keyOf(p2width, p2height))?.pop();
     if (buffer) {
       buffer._transparent = transparent;
-      if (buffer._texture) buffer._texture.__transparent = transparent;
       if (clean) buffer.__clean();
     } else buffer = new SystemBitmapData(BitmapKind.BUFFER, p2width, p2height, transparent, 0);
     buffer._systemWidth = w;

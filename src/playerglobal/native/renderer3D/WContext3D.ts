@@ -99,7 +99,7 @@ export class WContext3D {
       canvas.style.background = 'black';
     }
     const gl = requestGL(canvas, wanted);
-    if (!gl) throw new ASError('WebGL is not available. Please restart your browser.', 3710);
+    if (!gl || gl.isContextLost()) return throwNotAvailable();
     return new WContext3D(canvas, gl, owner);
   }
 

@@ -1,4 +1,3 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import { define, type int } from '../../../kernel/asc';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
@@ -23,8 +22,6 @@ export class WTextureBase {
   static __vramUsed: number = 0;
   static __vramUsedMax: number = 0;
 
-  __transparent = false; // set by the owning bitmap
-  __parent: BitmapData | null = null; // the owning bitmap
   __lastFrame: int = 0;
   /** WebGL 1: the sampler state that the texture's own parameters hold. */
   __samplerState: int = 0;
@@ -112,6 +109,7 @@ export class WTextureBase {
   }
   /** For a sampler that reads all levels, with the texture bound. */
   __completeLevels(): void {
+    this.init();
     const all = 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
     if (this.__levels === all) return;
     this.__gl.generateMipmap(this.__textureTarget);
