@@ -186,8 +186,8 @@ export class Loader extends DisplayObjectContainer {
     this._swf = film;
     SWF.prepareInstance(
       film,
-      () => this._swf === film && this.__fromSWF(film),
-      (reason) => this._swf === film && this.__fail(reason),
+      () => this.__fromSWF(film),
+      (reason) => this.__fail(reason),
     );
   }
   /** Shows a film that is ready. */
@@ -301,6 +301,7 @@ export class Loader extends DisplayObjectContainer {
     this._loader = null;
     this.__forgetImage();
     scheduler.clearTimeout(this._completion);
+    film?.removeEventListeners();
     if (stop && film) films.__addSWFUnregister(film);
     if (stop) this.__stopAllMovieClips(true, film?.uid ?? -1);
     this._swf = null;

@@ -13,6 +13,7 @@ import '../native/symbols/MovieClip';
 import '../native/symbols/pictures';
 import '../native/symbols/Shape';
 import '../native/symbols/symbolFactory';
+import '../native/stage/frameLists';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { LoaderContext } from '../system/LoaderContext';
@@ -160,6 +161,16 @@ test('what fails ends in an error event', async () => {
   assert.throws(() => loader.loadBytes(new ByteArray()), { id: 2100 });
   assert.throws(() => loader.loadBytes(null as unknown as ByteArray), { id: 2007 });
   assert.throws(() => loader.createSymbol('Box'), { message: 'No swf file is uploaded.' });
+});
+
+test('a film that is taken back while it is prepared comes once', async () => {
+  const { loader, log, ended } = listen();
+  loader.loadBytes(filmBytes());
+  loader.unloadAndStop();
+  loader.loadBytes(filmBytes());
+  await ended;
+  assert.equal(log.filter((line) => line.startsWith('construct')).length, 1);
+  assert.equal(loader.numChildren, 1);
 });
 
 test('what was unloaded is not heard of again', async () => {
