@@ -65,3 +65,10 @@ test('classes for built-in files', async () => {
   assert.equal(embed('nowhere.png'), null);
   assert.equal(getMeta('Event', []), null);
 });
+
+test('a lost context ends in the error page, too', async () => {
+  const gl = document.querySelector('canvas')?.getContext('webgl2');
+  gl?.getExtension('WEBGL_lose_context')?.loseContext();
+  await new Promise((done) => setTimeout(done, 50));
+  assert.match(parent.textContent, /WebGL is not available/);
+});

@@ -15,6 +15,7 @@ import {
   WContext3DWrapMode,
 } from '../../../contracts/device';
 import type { Rectangle } from '../../../contracts/geometry';
+import { errors } from '../../../contracts/ports';
 import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
 import { IllegalOperationError } from '../../errors/errors';
@@ -99,7 +100,7 @@ export class WContext3D {
       canvas.style.background = 'black';
     }
     const gl = requestGL(canvas, wanted);
-    if (!gl || gl.isContextLost()) return throwNotAvailable();
+    if (!gl || gl.isContextLost()) throw notAvailable();
     return new WContext3D(canvas, gl, owner);
   }
 
@@ -111,7 +112,8 @@ export class WContext3D {
     const gl = __gl;
     this.version = 'createSampler' in gl ? 2 : 1;
     trace(`[Context3D] WebGL version: ${this.version}`);
-    __canvas.addEventListener('webglcontextlost', throwNotAvailable);
+    // reported, not thrown: a page that is opened as a file doesn't hear what its scripts throw
+    __canvas.addEventListener('webglcontextlost', () => void errors.report(notAvailable()));
     this.__stateCache = new WContext3DStateCache(gl);
     this.__textureCache = new WTextureCache(this);
     this.__samplers = new Samplers(gl, this.__stateCache);
@@ -498,9 +500,7 @@ function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
   return value;
 }
 
-function throwNotAvailable(): never {
-  throw new ASError('WebGL is not available. Please restart your browser.', 3710);
-}
+const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', 3710);
 
 /** WebGL 2, else 1. A phone of Apple's gets 1: its WebGL 2 is faulty. */
 function requestGL(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes): GL | null {
