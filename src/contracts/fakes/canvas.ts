@@ -71,7 +71,7 @@ export class CanvasContext2D extends RecordingContext2D {
   }
   override drawImage(...[bitmap, , smoothing, , region]: Parameters<WebGLContext2D['drawImage']>): void {
     const ctx = this.begin(smoothing);
-    const { x, y, width, height } = region ?? bitmap.rect;
+    const { x, y, width, height } = region ?? (bitmap as CanvasBitmap).rect;
     ctx.fillStyle = `#${(this.color?.color ?? 0).toString(16).padStart(6, '0')}`;
     if (bitmap === this.whiteRegion._bitmapData) ctx.fillRect(0, 0, 1, 1);
     else ctx.drawImage((bitmap as CanvasBitmap).canvas.canvas, x, y, width, height, 0, 0, width, height);

@@ -3,7 +3,7 @@
 import { Matrix } from '../../playerglobal/geom/Matrix';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { DrawnBranch } from '../../playerglobal/native/renderer/DrawnBranches';
-import type { BitmapData } from '../bitmap';
+import type { BitmapStore } from '../bitmap';
 import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
 import type { WContext3D, WTexture } from '../device';
 import type * as G from '../geometry';
@@ -19,7 +19,7 @@ export class RecordingContext2D implements WebGLContext2D {
   private readonly matrix = new Matrix();
   private readonly states: Matrix[] = [];
   private readonly scopes: number[] = [];
-  private target: BitmapData | null = null;
+  private target: BitmapStore | null = null;
   private readonly white = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
   constructor(readonly device: WContext3D = new NullDevice().asDevice) {}
 
@@ -108,7 +108,7 @@ export class RecordingContext2D implements WebGLContext2D {
   clipRectSeparate(x: number, y: number, width: number, height: number): this {
     return this.note('clip', x, y, width, height);
   }
-  setRenderToBitmapData(bitmap: BitmapData | null): this {
+  setRenderToBitmapData(bitmap: BitmapStore | null): this {
     if (bitmap === this.target) return this;
     this.target = bitmap;
     return this.note('target', bitmap?._uid ?? -1);
@@ -134,11 +134,11 @@ export class RecordingContext2D implements WebGLContext2D {
   drawImage(...[bitmap, , smoothing]: Parameters<WebGLContext2D['drawImage']>): void {
     this.drawn('drawImage', bitmap._uid, smoothing);
   }
-  drawRepeat(...[bitmap]: Parameters<WebGLContext2D['drawRepeat']>): BitmapData {
+  drawRepeat(...[bitmap]: Parameters<WebGLContext2D['drawRepeat']>): BitmapStore {
     this.drawn('drawRepeat', bitmap._uid);
     return bitmap;
   }
-  drawClamp(bitmap: BitmapData): BitmapData {
+  drawClamp(bitmap: BitmapStore): BitmapStore {
     this.drawn('drawClamp', bitmap._uid);
     return bitmap;
   }

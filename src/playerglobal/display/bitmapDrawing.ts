@@ -21,7 +21,7 @@ export function drawInto(
   clipRect: Rectangle | null,
   draw: (ctx: WebGLContext2D) => void,
 ): void {
-  const clip = new Rectangle(0, 0, target._systemWidth || target._width, target._systemHeight || target._height);
+  const clip = new Rectangle(0, 0, target.__usedWidth, target.__usedHeight);
   if (clipRect) clip.__intersectInPlace(clipRect);
   if (clip.isEmpty()) return; // for the context that would be no clip at all
   target.__paint((ctx) => {

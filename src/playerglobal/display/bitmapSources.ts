@@ -9,6 +9,7 @@ import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
 import { CSSColor } from '../native/utils/CSSColor';
 import type { ByteArray } from '../utils/ByteArray';
 import type { BitmapData } from './BitmapData';
+import type { BitmapStore } from './BitmapStore';
 import { copyRows, type Pixels, type Raster } from './bitmapPixels';
 import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './encoderOptions';
 
@@ -65,7 +66,7 @@ export function readPictureSize(encoded: ByteArray): { width: int; height: int }
 
 /** Decodes the file into the corner of a clear texture. What can't be read leaves it transparent. */
 export function uploadEncoded(
-  { _width: width, _height: height }: BitmapData,
+  { _width: width, _height: height }: BitmapStore,
   texture: WTexture,
   encoded: ByteArray,
   alpha: ByteArray | null,

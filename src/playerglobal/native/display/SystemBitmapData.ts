@@ -34,7 +34,7 @@ export class SystemBitmapData extends BitmapData {
   }
   override dispose(): void {
     if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
-    else if (!this.__isShared) super.dispose();
+    else if (!this.__isShared) this.__free();
   }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
@@ -71,9 +71,6 @@ export class SystemBitmapData extends BitmapData {
       for (const buffer of list) if (!used.includes(buffer)) buffer.__free();
       idle.set(key, used);
     }
-  }
-  __free(): void {
-    super.dispose();
   }
 
   /** The film watches for pictures whose texture lies idle, if they can be made again. */

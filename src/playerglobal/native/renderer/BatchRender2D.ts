@@ -1,4 +1,4 @@
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { BitmapKind, type BitmapStore } from '../../../contracts/bitmap';
 import { BlendMode } from '../../../contracts/context2d';
 import { WContext3DProgramType } from '../../../contracts/device';
 import { current, debugFlags } from '../../../contracts/ports';
@@ -10,7 +10,7 @@ import { isColoured } from './colour';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
-import { usedHeight, usedWidth, WGLRender2D } from './WGLRender2D';
+import { WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 /** Pixels around each picture in the atlas, filled with its edge. */
@@ -36,7 +36,7 @@ export class BatchRender2D extends WGLRender2D {
   declare __atlas: DynamicAtlasFloatScheme | null;
   private __batchLevel: int = HIGH_LEVEL;
   // what the waiting quads have in common
-  private __batchTarget: BitmapData | null = null;
+  private __batchTarget: BitmapStore | null = null;
   private __batchBlendMode: int = BlendMode.NORMAL_1;
   private readonly __batchClip = new Rectangle();
   private __batchIsColoured = false;
@@ -71,7 +71,7 @@ export class BatchRender2D extends WGLRender2D {
 
   // Pictures
   drawImage(
-    bitmap: BitmapData,
+    bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
     withProgram: boolean,
@@ -156,7 +156,7 @@ export class BatchRender2D extends WGLRender2D {
 
   // The atlas
   /** A bitmap that is drawn a second time unchanged is worth its place. */
-  private __isInAtlas(bitmap: BitmapData): boolean {
+  private __isInAtlas(bitmap: BitmapStore): boolean {
     if (bitmap._updatedInFrame === current.frame || bitmap._type === BitmapKind.BUFFER) return false;
     if (bitmap._atlasEntry && !bitmap._atlasEntry.verify(bitmap._uid)) {
       bitmap._atlasEntry = null;
@@ -168,12 +168,12 @@ export class BatchRender2D extends WGLRender2D {
     return false;
   }
   /** Copies it there. False: there is no room. */
-  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+  addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
     this.__atlas ??= this.__createAtlas();
     const atlas = this.__atlas;
     if (!atlas || !this.__textureOf(bitmap)) return false;
-    const width = usedWidth(bitmap);
-    const height = usedHeight(bitmap);
+    const width = bitmap.__usedWidth;
+    const height = bitmap.__usedHeight;
     const entry = atlas.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
     if (!entry) return false;
     entry._undel = undeletable;

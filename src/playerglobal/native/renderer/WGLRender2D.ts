@@ -1,4 +1,4 @@
-import type { BitmapData } from '../../../contracts/bitmap';
+import type { BitmapStore } from '../../../contracts/bitmap';
 import { BlendMode, sBlendModeWithShader } from '../../../contracts/context2d';
 import {
   type WContext3D,
@@ -30,9 +30,6 @@ const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const { CLAMP } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;
 const { MIPNONE } = WContext3DMipFilter;
-/** A pooled buffer is larger than what it holds. */
-export const usedWidth = (bitmap: BitmapData): int => bitmap._systemWidth || bitmap._width;
-export const usedHeight = (bitmap: BitmapData): int => bitmap._systemHeight || bitmap._height;
 
 /** Draws, clears and reads with the context's state: the part of the renderer that works on one picture at a time. */
 export abstract class WGLRender2D {
@@ -78,12 +75,12 @@ export abstract class WGLRender2D {
     target?.__painted();
     this.__device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
   }
-  updatePixelsAtBitmapData(bitmap: BitmapData): void {
+  updatePixelsAtBitmapData(bitmap: BitmapStore): void {
     this.drawBatch();
     if (this.__bindTarget(this.__ctx.__renderToBitmapData, null)) this.__device.drawToBitmapDataPostProcessing(bitmap);
   }
   /** False: the target is disposed, so nothing may be drawn. */
-  protected __bindTarget(target: BitmapData | null, clip: Rectangle | null): boolean {
+  protected __bindTarget(target: BitmapStore | null, clip: Rectangle | null): boolean {
     const texture = target && this.__textureOf(target);
     if (target && !texture) return false;
     if (texture) this.__device.setRenderToTexture(texture);
@@ -92,7 +89,7 @@ export abstract class WGLRender2D {
     return true;
   }
   /** A bitmap may have to draw before its texture is up to date: that doesn't wait. */
-  protected __textureOf(bitmap: BitmapData): WTexture | null {
+  protected __textureOf(bitmap: BitmapStore): WTexture | null {
     const isEnabled = this.__batchEnabled;
     this.__batchEnabled = false;
     const texture = bitmap.__getTexture();
@@ -105,7 +102,7 @@ export abstract class WGLRender2D {
    * Where it repeats or clamps, the context's matrix takes the unit square to the area to fill, and `tile` to the picture.
    */
   drawSingleImage(
-    bitmap: BitmapData,
+    bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
     withProgram: boolean,
@@ -223,16 +220,16 @@ export abstract class WGLRender2D {
     this.__device.setBlendFactorsSeparate(source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha);
   }
   /** Erasing leaves an opaque target opaque. */
-  protected __blendModeOn(target: BitmapData | null): int {
+  protected __blendModeOn(target: BitmapStore | null): int {
     const mode = this.__ctx.__blendMode;
     if (!target || target._transparent) return mode;
     if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
     return mode === BlendMode.ERASE ? BlendMode.ERASE_RGB : mode;
   }
   /** The bitmap, or the part of the region that lies on it, in bitmap pixels. */
-  protected __setArea(bitmap: BitmapData, region: Rectangle | null): Rectangle {
-    const width = usedWidth(bitmap);
-    const height = usedHeight(bitmap);
+  protected __setArea(bitmap: BitmapStore, region: Rectangle | null): Rectangle {
+    const width = bitmap.__usedWidth;
+    const height = bitmap.__usedHeight;
     if (!region) return this.__area.__setTo(0, 0, width, height);
     const x = clamp(region.x, 0, width);
     const y = clamp(region.y, 0, height);
@@ -247,8 +244,8 @@ export abstract class WGLRender2D {
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
     const y = Math.max(m.ty, 0);
-    const right = Math.min(m.tx + area.width, target ? usedWidth(target) : Number.POSITIVE_INFINITY);
-    const bottom = Math.min(m.ty + area.height, target ? usedHeight(target) : Number.POSITIVE_INFINITY);
+    const right = Math.min(m.tx + area.width, target ? target.__usedWidth : Number.POSITIVE_INFINITY);
+    const bottom = Math.min(m.ty + area.height, target ? target.__usedHeight : Number.POSITIVE_INFINITY);
     const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;
     return isWhole ? NO_CLIP : clip;
   }

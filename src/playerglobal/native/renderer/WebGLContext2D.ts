@@ -1,4 +1,4 @@
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+import { type BitmapData, BitmapKind, type BitmapStore } from '../../../contracts/bitmap';
 import { BlendMode } from '../../../contracts/context2d';
 import type { WContext3DProgramType, WContext3DTextureFormat, WProgram3D, WTexture } from '../../../contracts/device';
 import type { Graphics } from '../../../contracts/graphics';
@@ -15,7 +15,6 @@ import { BatchRender2D } from './BatchRender2D';
 import type { DrawnBranch } from './DrawnBranches';
 import { onDebugKey } from './debugViews';
 import { Lookup } from './programs';
-import { usedHeight, usedWidth } from './WGLRender2D';
 
 /** A piece of a bitmap. */
 export interface BitmapDrawRegion {
@@ -28,10 +27,10 @@ class State {
   readonly color = new ColorTransform();
   readonly clip = new Rectangle();
   blendMode: int = BlendMode.NORMAL_1;
-  target: BitmapData | null = null;
+  target: BitmapStore | null = null;
   program: WProgram3D | null = null;
-  samp1BD: BitmapData | null = null;
-  samp2BD: BitmapData | null = null;
+  samp1BD: BitmapStore | null = null;
+  samp2BD: BitmapStore | null = null;
 }
 
 const WHITE = 0xffffffff;
@@ -52,10 +51,10 @@ export class WebGLContext2D {
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
   __blendMode: int = BlendMode.NORMAL_1;
-  __renderToBitmapData: BitmapData | null = null;
+  __renderToBitmapData: BitmapStore | null = null;
   __program: WProgram3D | null = null;
-  __samp1BD: BitmapData | null = null;
-  __samp2BD: BitmapData | null = null;
+  __samp1BD: BitmapStore | null = null;
+  __samp2BD: BitmapStore | null = null;
   private readonly __device: WContext3D;
   private readonly __render2D: BatchRender2D;
   private readonly __filterManager: object | null;
@@ -207,7 +206,7 @@ export class WebGLContext2D {
 
   // The target
   /** Null: the screen. */
-  setRenderToBitmapData(bitmap: BitmapData | null): this {
+  setRenderToBitmapData(bitmap: BitmapStore | null): this {
     if (bitmap === this.__renderToBitmapData) return this;
     this.__renderToBitmapData = bitmap;
     this.__updateDestinationSize();
@@ -216,8 +215,8 @@ export class WebGLContext2D {
   }
   private __updateDestinationSize(): void {
     const bitmap = this.__renderToBitmapData;
-    this.contextScope.width = bitmap ? usedWidth(bitmap) : this.__canvas.width;
-    this.contextScope.height = bitmap ? usedHeight(bitmap) : this.__canvas.height;
+    this.contextScope.width = bitmap ? bitmap.__usedWidth : this.__canvas.width;
+    this.contextScope.height = bitmap ? bitmap.__usedHeight : this.__canvas.height;
   }
   /** Transparent, within the clip. */
   clear(): this {
@@ -250,14 +249,14 @@ export class WebGLContext2D {
     return this.restore();
   }
   /** Reads the target back into the bitmap's pixels. */
-  updatePixelsAtBitmapData(bitmap: BitmapData): void {
+  updatePixelsAtBitmapData(bitmap: BitmapStore): void {
     this.__render2D.updatePixelsAtBitmapData(bitmap);
   }
 
   // Pictures
   /** Draws the bitmap, or a region of it in bitmap pixels, from the origin of the current matrix. */
   drawImage(
-    bitmap: BitmapData,
+    bitmap: BitmapStore,
     pixelSnapping: boolean, // moves it to whole pixels
     smoothing: boolean,
     withProgram: boolean, // draw with `setProgram` and the extra samplers
@@ -267,32 +266,32 @@ export class WebGLContext2D {
   }
   /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
   drawRepeat(
-    bitmap: BitmapData,
+    bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
     tileMatrix: Matrix,
     fillMatrix: Matrix,
-  ): BitmapData {
+  ): BitmapStore {
     return this.__fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
   }
   /** The same; outside the copy its edge pixels go on. */
   drawClamp(
-    bitmap: BitmapData,
+    bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
     tileMatrix: Matrix,
     fillMatrix: Matrix,
-  ): BitmapData {
+  ): BitmapStore {
     return this.__fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
   }
   private __fillWith(
-    bitmap: BitmapData,
+    bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
     tileMatrix: Matrix,
     fillMatrix: Matrix,
     lookup: Lookup,
-  ): BitmapData {
+  ): BitmapStore {
     this.saveTransform().modelTransform(fillMatrix);
     const tile = Matrix.__pool.get().__copyFrom(tileMatrix);
     tile.invert();
@@ -411,11 +410,11 @@ export class WebGLContext2D {
     this.__program = program;
   }
   /** "fs1" */
-  setSampler1BitmapData(bitmap: BitmapData | null): void {
+  setSampler1BitmapData(bitmap: BitmapStore | null): void {
     this.__samp1BD = bitmap;
   }
   /** "fs2" */
-  setSampler2BitmapData(bitmap: BitmapData | null): void {
+  setSampler2BitmapData(bitmap: BitmapStore | null): void {
     this.__samp2BD = bitmap;
   }
   setProgramConstantsFromVector(
@@ -460,7 +459,7 @@ export class WebGLContext2D {
     this.setRenderToBitmapData(this.__backBufferBitmapData);
   }
   /** What a frame is drawn into: null for the screen itself. */
-  __frameTarget(): BitmapData | null {
+  __frameTarget(): BitmapStore | null {
     return this.__needBackBuffer ? this.__backBufferBitmapData : null;
   }
   present(): void {
@@ -536,7 +535,7 @@ export class WebGLContext2D {
     return this.__device.pushTextureToCache(texture);
   }
   /** Whether the bitmap has its place there now. An undeletable one keeps it while nobody draws it. */
-  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+  addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
     return this.__render2D.addImageToAtlas(bitmap, undeletable);
   }
   static {

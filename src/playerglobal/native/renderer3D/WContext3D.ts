@@ -1,4 +1,4 @@
-import type { BitmapData } from '../../../contracts/bitmap';
+import type { BitmapStore } from '../../../contracts/bitmap';
 import {
   WContext3DBlendEquation,
   type WContext3DBlendFactor,
@@ -241,16 +241,16 @@ export class WContext3D {
     state.depthMask(depthMask);
   }
   /** Reads the target's pixels into the bitmap, as new content. */
-  drawToBitmapData(bitmap: BitmapData | null): void {
+  drawToBitmapData(bitmap: BitmapStore | null): void {
     bitmap?.__fromPixels(this.__readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
   }
   /** The same for a bitmap whose texture is the target: its content stays what it was. */
-  drawToBitmapDataPostProcessing(bitmap: BitmapData | null): void {
+  drawToBitmapDataPostProcessing(bitmap: BitmapStore | null): void {
     const isFlipped = !this.__renderToTexture;
     bitmap?.__updatePixelsPostProcessing(this.__readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
   /** Rows of the screen come from the bottom up. */
-  private __readPixels(bitmap: BitmapData): Uint8Array {
+  private __readPixels(bitmap: BitmapStore): Uint8Array {
     const { __gl: gl } = this;
     const pixels = bitmap.__allocPixels();
     const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;

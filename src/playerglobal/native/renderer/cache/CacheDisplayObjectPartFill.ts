@@ -60,8 +60,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     }
     const { x, y, width, height } = this.cacheBounds;
     const { a, b, c, d, tx, ty } = this.cacheTransform;
-    const w = bitmap._systemWidth || bitmap._width;
-    const h = bitmap._systemHeight || bitmap._height;
+    const { __usedWidth: w, __usedHeight: h } = bitmap;
     ctx.setTransformFromMatrix(world);
     ctx.drawRepeat(
       bitmap,
