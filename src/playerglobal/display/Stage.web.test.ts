@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { cdp, colorAt } from '../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../tools/testing/stage';
 import { addresses } from '../../contracts/ports';
-import { ASError } from '../../kernel/asc';
+import { ASError, clock } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
 import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
@@ -64,10 +64,24 @@ test('a frame in its order; "render" once for each time it is asked for', async 
 });
 
 test('24 frames a second', async () => {
+  const { now, requestAnimationFrame } = clock;
+  let pageFrame: ((time: number) => void) | null = null;
+  clock.requestAnimationFrame = (callback) => {
+    pageFrame = callback;
+  };
+  while (!pageFrame) await new Promise((ok) => setTimeout(ok, 10));
+  let time = now() - 2000;
+  clock.now = () => time;
+  stage.__frames.__pacer._frameTimestamp = time;
   const start = Stage.sFrameNumber;
-  await new Promise((ok) => setTimeout(ok, 1000));
+  for (let i = 0; i < 120; i++) {
+    time += 1000 / 60;
+    pageFrame(time);
+  }
   const frames = Stage.sFrameNumber - start;
-  assert.ok(frames >= 23 && frames <= 25, `${frames}`);
+  Object.assign(clock, { now, requestAnimationFrame });
+  requestAnimationFrame(pageFrame);
+  assert.ok(frames >= 47 && frames <= 49, `${frames}`);
 });
 
 test('a change is drawn twice, a still screen costs nothing', async () => {

@@ -386,11 +386,15 @@ testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (
   };
   const frames = 6;
   const used = () => (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
-  for (let i = 0; i < frames; i++) draw();
-  const before = used();
-  for (let i = 0; i < frames; i++) draw();
-  const bytes = (used() - before) / frames;
-  assert.ok(bytes < 8000, `${bytes} bytes a frame`); // the watched GL calls make some
+  const measure = () => {
+    const before = used();
+    for (let i = 0; i < frames; i++) draw();
+    return (used() - before) / frames;
+  };
+  // while the browser compiles, it makes garbage of its own; when it collects, there is less than before
+  const rounds = Array.from({ length: 12 }, measure).filter((bytes) => bytes >= 0);
+  const least = Math.min(...rounds);
+  assert.ok(least < 2000, `${rounds} bytes a frame`); // the watched GL calls make some
   assert.deepEqual(callsOf(draw), {
     clearColor: 1,
     clear: 1,

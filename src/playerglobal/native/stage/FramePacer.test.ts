@@ -33,14 +33,18 @@ test('the rate, and the time that frames may take', () => {
   }
 });
 
-test('24 frames a second whatever the page does', () => {
+test('24 frames a second whatever the page does, soon at an even pace', () => {
   for (const pageFrameRate of [30, 50, 60, 90, 120, 144])
     for (const jitter of [0, 2]) {
-      const pacer = at(24);
-      run(pacer, pageFrameRate, pageFrameRate);
-      pacer._frameTimestamp = 0;
-      const ran = run(pacer, pageFrameRate, 10 * pageFrameRate, jitter).length;
-      assert.ok(Math.abs(ran - 240) <= 1, `${ran / 10} at ${pageFrameRate} page frames`);
+      const ran = run(at(24), pageFrameRate, 15 * pageFrameRate, jitter);
+      const settled = ran.filter((at) => at > 5 * pageFrameRate);
+      const gaps = settled.slice(1).map((at, i) => at - (settled[i] as number));
+      const page = `at ${pageFrameRate} page frames`;
+      assert.ok(Math.abs(ran.length - 360) <= 1, `${ran.length / 15} ${page}`);
+      assert.ok(
+        Math.max(...gaps) - Math.min(...gaps) <= 1,
+        `gaps of ${Math.min(...gaps)} to ${Math.max(...gaps)} ${page}`,
+      );
     }
 });
 

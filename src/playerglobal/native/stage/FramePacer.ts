@@ -3,6 +3,8 @@ import type { int } from '../../../kernel/asc';
 /** Below this rate the frames of one page frame may take one frame's time. */
 const MINIMUM_FRAME_RATE = 20;
 const DEFAULT_FRAME_RATE = 24;
+/** How much of its distance to the clock a page frame makes up for. */
+const CORRECTION = 1 / 8;
 
 /** Decides in which of the page's frames the application runs one of its own. Times are milliseconds. */
 export class FramePacer {
@@ -18,7 +20,7 @@ export class FramePacer {
   _frameTimestamp = Number.NaN;
   /** Owed to frames that came late; only with `__skipping`. */
   _frameRateTimeOverhead: int = 0;
-  /** What passed by the clock and not by the average. */
+  /** What passed by the clock and wasn't counted yet. */
   __drift = 0;
   constructor(
     readonly __skipping: boolean,
@@ -55,13 +57,14 @@ export class FramePacer {
   }
   /** The time since the last page frame: the average, for an even pace, until the clock is half a page frame away from it. */
   __measure(now: number): number {
-    const elapsed = now - this._frameTimestamp;
+    const longest = Math.max(this._frameRateTime, 2 * this._frameBrowserTime);
+    const elapsed = Math.min(now - this._frameTimestamp, longest);
     this._frameTimestamp = now;
-    const average = this._frameBrowserTime + (elapsed - this._frameBrowserTime) / this.__pageFrameRate;
-    this._frameBrowserTime = Math.min(average, 1000 / this.__pageFrameRate);
-    this.__drift += Math.min(elapsed, Math.max(this._frameRateTime, 2 * this._frameBrowserTime));
-    const isClose = Math.abs(this.__drift - this._frameBrowserTime) < this._frameBrowserTime / 2;
-    const passed = isClose ? this._frameBrowserTime : this.__drift;
+    this._frameBrowserTime += (elapsed - this._frameBrowserTime) / this.__pageFrameRate;
+    this.__drift += elapsed;
+    const error = this.__drift - this._frameBrowserTime;
+    const isClose = Math.abs(error) < this._frameBrowserTime / 2;
+    const passed = isClose ? this._frameBrowserTime + CORRECTION * error : this.__drift;
     this.__drift -= passed;
     return passed;
   }
