@@ -44,6 +44,12 @@ export class RecordingContext2D implements WebGLContext2D {
     this.save().setRenderToBitmapData(null);
     return this.resetTransform();
   }
+  reset(): this {
+    this.states.length = 0;
+    this.scopes.length = 0;
+    this.contextScopeEnabled = 1;
+    return this.setRenderToBitmapData(null).resetTransform();
+  }
   saveTransform(): this {
     return this.save();
   }

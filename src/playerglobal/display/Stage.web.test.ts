@@ -65,11 +65,9 @@ test('a frame in its order; "render" once for each time it is asked for', async 
 
 test('24 frames a second', async () => {
   const { now, requestAnimationFrame } = clock;
-  let pageFrame: ((time: number) => void) | null = null;
-  clock.requestAnimationFrame = (callback) => {
-    pageFrame = callback;
-  };
-  while (!pageFrame) await new Promise((ok) => setTimeout(ok, 10));
+  const pageFrame = await new Promise<(time: number) => void>((ok) => {
+    clock.requestAnimationFrame = ok;
+  });
   let time = now() - 2000;
   clock.now = () => time;
   stage.__frames.__pacer._frameTimestamp = time;

@@ -101,7 +101,16 @@ export class WebGLContext2D {
   }
   /** Then the neutral state, with the SCREEN as target. */
   saveAndReset(): this {
-    this.save();
+    return this.save().__neutral();
+  }
+  /** The neutral state, and nothing saved any more: an error may have ended the last frame halfway. */
+  reset(): this {
+    this.__statesPos = 0;
+    this.__scopes.length = 0;
+    this.contextScopeEnabled = 1;
+    return this.__neutral();
+  }
+  private __neutral(): this {
     this.__matrix.__identity();
     this.__colorTransform.__identity();
     this.__clipRect.__identity();

@@ -164,8 +164,7 @@ export class StageFrames {
     try {
       this.__frameValidated = this.sBrowserFrameNumber;
       if (!isBatchStarted) ctx.batchStart();
-      ctx.saveAndReset(); // an error may have ended the last frame halfway
-      ctx.contextScopeEnabled = 1;
+      ctx.reset();
       markChangedBitmaps();
       __internal.__drawable = 0;
       const isNeeded = __internal.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
@@ -174,7 +173,6 @@ export class StageFrames {
         this.__draw(ctx);
         this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
       } else ctx.batchStop();
-      ctx.restore();
       return prepared;
     } finally {
       scope.__setPublicScope(before);
