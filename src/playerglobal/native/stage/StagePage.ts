@@ -22,8 +22,9 @@ function createLayer(): HTMLElement {
   return layer;
 }
 /** How much of a side can be seen: on iOS the browser's bars cover the rest. */
-const visibleShare = (client: number, inner: number): number =>
-  Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner / client : 1;
+const visiblePart = (client: number, inner: number): number =>
+  Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
+const visibleShare = (client: number, inner: number): number => (client ? visiblePart(client, inner) / client : 1);
 
 /**
  * How the stage stands in the page. There are three units: CSS pixels of the page; page pixels, which are the device's and the canvas's;
@@ -160,8 +161,8 @@ export class StagePage {
     const parent = this.__body.parentElement;
     if (!parent) return;
     const { clientWidth, clientHeight } = parent;
-    const width = clientWidth * visibleShare(clientWidth, innerWidth) * ratio;
-    const height = clientHeight * visibleShare(clientHeight, innerHeight) * ratio;
+    const width = visiblePart(clientWidth, innerWidth) * ratio;
+    const height = visiblePart(clientHeight, innerHeight) * ratio;
     const pageWidth = this.__getPageWidth(width, height);
     const pageHeight = this.__getPageHeight(width, height);
     if (pageWidth !== this.__pageWidth || pageHeight !== this.__pageHeight) {
