@@ -25,6 +25,20 @@ function createLayer(): HTMLElement {
 const visiblePart = (client: number, inner: number): number =>
   Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
 const visibleShare = (client: number, inner: number): number => (client ? visiblePart(client, inner) / client : 1);
+/**
+ * What an element shows, in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth` rounds; the canvas has to have exactly
+ * the device's pixels, or the whole picture is blurred.
+ */
+function measure(element: HTMLElement, ratio: number): { width: number; height: number } {
+  const { clientWidth, clientHeight } = element;
+  const box = element.getBoundingClientRect(); // with borders and scroll bars
+  const width = Math.abs(box.width - clientWidth) < 1 ? box.width : clientWidth;
+  const height = Math.abs(box.height - clientHeight) < 1 ? box.height : clientHeight;
+  return {
+    width: Math.round(visiblePart(width, innerWidth) * ratio),
+    height: Math.round(visiblePart(height, innerHeight) * ratio),
+  };
+}
 
 /**
  * How the stage stands in the page. There are three units: CSS pixels of the page; page pixels, which are the device's and the canvas's;
@@ -98,8 +112,9 @@ export class StagePage {
   __start(): void {
     const parent = this.__autoSizeTime ? this.__parentElement : null;
     const ratio = this.__lastPixelAspectRatio;
-    const width = parent ? parent.clientWidth * ratio : this.__stageWidth;
-    const height = parent ? parent.clientHeight * ratio : this.__stageHeight;
+    const { width, height } = parent
+      ? measure(parent, ratio)
+      : { width: this.__stageWidth, height: this.__stageHeight };
     this.__pageWidth = this.__getPageWidth(width, height);
     this.__pageHeight = this.__getPageHeight(width, height);
     this.__applyPageSize(ratio);
@@ -160,9 +175,7 @@ export class StagePage {
   __followParent(ratio: number, isSwitched: boolean): void {
     const parent = this.__body.parentElement;
     if (!parent) return;
-    const { clientWidth, clientHeight } = parent;
-    const width = visiblePart(clientWidth, innerWidth) * ratio;
-    const height = visiblePart(clientHeight, innerHeight) * ratio;
+    const { width, height } = measure(parent, ratio);
     const pageWidth = this.__getPageWidth(width, height);
     const pageHeight = this.__getPageHeight(width, height);
     if (pageWidth !== this.__pageWidth || pageHeight !== this.__pageHeight) {

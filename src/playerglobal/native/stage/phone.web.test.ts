@@ -68,3 +68,18 @@ test('a phone that is held the wrong way: the stage turns, and taps find what th
   await tap(120, 10);
   assert.deepEqual(log, ['click 120 10']);
 });
+
+test('the canvas has the pixels of the screen, also where these are no whole CSS pixels', async () => {
+  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  const widths: [css: number, ratio: number, pixels: number][] = [
+    [411, 2.625, 1079],
+    [411.43, 2.625, 1080],
+    [392.73, 2.75, 1080],
+  ];
+  for (const [css, ratio, pixels] of widths) {
+    document.body.style.width = `${css}px`;
+    await hold(500, 200, ratio);
+    assert.equal(canvas.width, pixels, `${css}`);
+  }
+  document.body.style.width = '';
+});
