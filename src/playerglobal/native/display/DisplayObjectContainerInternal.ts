@@ -34,8 +34,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (index < this.__due.length) this.__addDue(index, Due.DRAW); // what rests is drawn again as one piece, and here it was cut
   }
   override __markChild(child: DisplayObjectInternal, due: int): void {
-    if (this._children[child.__index] !== child) child.__index = this._children.indexOf(child);
+    if (this._children[child.__index] !== child) child.__index = this.__find(child);
     if (child.__index >= 0) this.__addDue(child.__index, due);
+  }
+  /** From where it stood last downwards: most often others left from below it. */
+  __find(child: DisplayObjectInternal): int {
+    const at = this._children.lastIndexOf(child, child.__index);
+    return at < 0 ? this._children.indexOf(child) : at;
   }
   __markAll(due: int): void {
     for (let i = 0; i < this.__due.length; i++) this.__addDue(i, due);
