@@ -89,7 +89,7 @@ export class CanvasContext2D extends RecordingContext2D {
   override drawLine(...[x1, y1, x2, y2, thickness, color = 0]: Parameters<WebGLContext2D['drawLine']>): void {
     const ctx = this.begin(true);
     ctx.strokeStyle = `#${color.toString(16).padStart(6, '0')}`;
-    ctx.lineWidth = thickness;
+    ctx.lineWidth = Math.max(thickness, 1);
     ctx.lineCap = 'round';
     ctx.beginPath();
     ctx.moveTo(x1, y1);
