@@ -2,7 +2,7 @@
 import films from 'made-films';
 import { BitmapKind } from '../contracts/bitmap';
 import { builtIn, fonts } from '../contracts/ports';
-import { definition, type uint } from '../kernel/asc';
+import { definition, trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
@@ -47,6 +47,7 @@ export const builtin = {
   /** Ends when all is ready, each part made once. Fonts wait for a call after the start of the codec module. */
   async construct(): Promise<void> {
     if (codec.cppInitialized) for (const [key, font] of builtin.fonts) loadFont(key, font);
+    trace('[embed] start prepare files...');
     await Promise.all(
       [...builtin.files].map(([key, file]) => {
         file.ready ??= prepare(key, file);
@@ -72,11 +73,13 @@ function loadFont(key: string, font: BuiltInFont): void {
 }
 
 async function prepare(key: string, file: BuiltInFile): Promise<void> {
+  trace(`[embed] ${key} decoding...`);
   const type = getMimeType(file.bytes);
   if (type === 'application/octet-stream' || type === 'text/xml') file.instance = file.bytes;
   else if (type === 'application/x-shockwave-flash') file.instance = await prepareFilm(key, file.bytes);
   else if (type === 'audio/mpeg') file.instance = await prepareSound(key, file.bytes);
   else if (type !== 'image/vnd.ms-photo') file.instance = await preparePicture(key, file, type !== 'image/jpeg');
+  trace(`[embed] ${key} done`);
 }
 function prepareFilm(key: string, bytes: ByteArray): Promise<SWF> {
   return new Promise<SWF>((resolve, reject) => {

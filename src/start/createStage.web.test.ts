@@ -1,20 +1,25 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { cdp } from '../../tools/testing/driver';
+import { pageFrames } from '../../tools/testing/stage';
 import { settings } from '../kernel/asc';
-import '../playerglobal/display/MovieClip';
+import type { DisplayObject } from '../playerglobal/display/DisplayObject';
+import type { Loader } from '../playerglobal/display/Loader';
+import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
-import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
-import '../playerglobal/native/renderer/WebGLContext2D';
-import '../playerglobal/native/symbols/symbolFactory';
+import 'all-classes';
 import type { Bitmap } from '../playerglobal/display/Bitmap';
+import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { builtin } from './builtin';
 import { createStage } from './createStage';
 import { getMeta } from './embeds';
+import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 const asBytes = (content: Uint8Array | string): ByteArray =>
   new ByteArray().__fromArrayBuffer(typeof content === 'string' ? new TextEncoder().encode(content) : content.slice());
 const parent = document.body.appendChild(document.createElement('div'));
+parent.style.cssText = 'position: relative; width: 800px; height: 480px';
 const embed = (source: string, more: Record<string, string> = {}) =>
   getMeta(
     'Embed',
@@ -37,9 +42,9 @@ test('a failed start ends in the error page', async () => {
   builtin.files.delete('{test}/damaged.swf');
 });
 
+let stage: Stage | null = null;
 test('the stage shows the application', async () => {
   parent.replaceChildren();
-  let stage = null as Stage | null;
   await createStage({ parent, width: 800, height: 480 }, null, null, (made) => {
     stage = made;
   });
@@ -49,6 +54,24 @@ test('the stage shows the application', async () => {
   assert.deepEqual([stage.frameRate, stage.color, settings.projectName], [24, 0, 'Torvane4Skarnhold']);
   const { width, height } = stage.loaderInfo as { width: number; height: number };
   assert.deepEqual([width, height], [800, 480]);
+});
+
+test('a tap on the button of the loading screen leads to the menu', async () => {
+  assert.ok(stage);
+  const { game } = stage.getChildAt(0) as Torvane4Skarnhold;
+  const loader = (game as MovieClip).getChildAt(0) as Loader;
+  while (!loader.content) await pageFrames(1);
+  const film = loader.content as MovieClip & { loadBar: MovieClip & { loader: DisplayObject } };
+  stage.frameRate = 60;
+  while (film.isPlaying) await pageFrames(1);
+  const label = (): string | null => film.currentLabel;
+  assert.equal(label(), 'loader');
+  const { x, y, width, height } = film.loadBar.loader.getBounds(stage);
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+  await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  for (const end = performance.now() + 5000; label() !== 'menu' && performance.now() < end; ) await pageFrames(1);
+  assert.equal(label(), 'menu');
 });
 
 test('classes for built-in files', async () => {
