@@ -5,6 +5,7 @@ import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
+import { findLinkedId } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
 import { ApplicationDomain } from '../playerglobal/system/ApplicationDomain';
@@ -77,7 +78,7 @@ const pictureClass = ({ bitmapData }: Bitmap, smoothing: boolean): EmbedClass =>
     }
   };
 function symbolClass(film: SWF, symbol: string, source: string): EmbedClass | null {
-  const id = film.getSWFAsset(symbol)?.characterId ?? film.getSWFSymbol(symbol)?.tagId;
+  const id = findLinkedId(film, symbol);
   if (id !== undefined)
     return (symbols.factory?.getDisplayObjectConstructorPublicAPI(film, id, null) ?? null) as EmbedClass | null;
   reportInitError(new Error(`Can't find symbol "${symbol}" in "${source}".`));

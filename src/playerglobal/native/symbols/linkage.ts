@@ -3,7 +3,7 @@ import type { SymbolClass } from '../../../contracts/binding';
 import type { FrameObject, IDefinitionTag, SWF, SWFTimelineContainer, TagPlaceObject } from '../../../contracts/film';
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
-import { swf } from '../format/swf/registry';
+import { findLinkedTag, swf } from '../format/swf/registry';
 import { SWFTimelineContainer as TimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
@@ -117,7 +117,7 @@ export function findTag(c: object): IDefinitionTag | SWF | null {
   for (const name of symbolNames(c)) {
     if (tag) break;
     swf.iterate((film) => {
-      tag ??= swf.tag(film.hash ?? '', name);
+      tag ??= findLinkedTag(film, name);
     });
   }
   return tag;

@@ -1,8 +1,7 @@
 import type { SymbolClass, SymbolFactory } from '../../../contracts/binding';
 import { symbolClasses, symbols } from '../../../contracts/ports';
 import { catalogInfo, className, type int } from '../../../kernel/asc';
-import { swf } from '../format/swf/registry';
-import type { SWF } from '../format/swf/SWF';
+import { findLinkedTag, swf } from '../format/swf/registry';
 import { introduce, makeSymbol, runConstructor } from './construction';
 import { getDisplayObjectConstructor, isSymbolClass, tieClass } from './linkage';
 
@@ -41,10 +40,7 @@ symbols.factory = symbolFactory;
 /** Code that looks up a symbol's class in the domain of a film gets one that shows that film's symbol. */
 symbolClasses.proxyDefinition = (uid, definition) => {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);
-  let film = null as SWF | null;
-  swf.iterate((candidate) => {
-    if (candidate.uid === uid) film = candidate;
-  });
-  const tag = name && film?.hash ? swf.tag(film.hash, name) : null;
+  const film = swf.get(uid);
+  const tag = name && film && findLinkedTag(film, name);
   return tag ? tieClass(definition as SymbolClass, tag) : definition;
 };

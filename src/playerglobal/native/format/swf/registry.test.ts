@@ -35,6 +35,14 @@ test('a registered film is found by its key until it goes for good', () => {
   assert.ok(swf.register() > uid, 'no number is used twice');
 });
 
+test('of two equal films, one stays when the other goes', () => {
+  const [first, second] = [new TwoFrameFilm(), new TwoFrameFilm()];
+  for (const film of [first, second]) film.register();
+  first.unregister();
+  assert.equal(swf.tag(second.getHash() as string, 'film::Box'), second.box);
+  second.unregister();
+});
+
 test('a film on its way out is taken back for the same bytes only', () => {
   const source = new ByteArray();
   const made = new TwoFrameFilm();

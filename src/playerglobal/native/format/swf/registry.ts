@@ -3,7 +3,7 @@ import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import type { SwfRegistry } from '../../../../contracts/binding';
 import { builtIn } from '../../../../contracts/ports';
-import { builtInFilms, type int, trace } from '../../../../kernel/asc';
+import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
 import type { IDefinitionTag } from './tags/ITag';
@@ -11,46 +11,51 @@ import type { IDefinitionTag } from './tags/ITag';
 const KEY = /^__.{32}$/s;
 const EDGE = 256;
 
-const keys = new Map<int, string | null>();
-const films = new Map<string, SWF>();
+/** By their number. Without a film: what is shown from none. */
+const inUse = new Map<int, { readonly film: SWF | null; readonly key: string | null }>();
 let next: int = 0;
 let unregistered = 0;
 
 const log = (what: string, key: string | null, uid: int): void =>
-  trace(`[swf] ${what} with hash: ${key}, uid: ${uid} (total registered: ${keys.size})`);
+  trace(`[swf] ${what} with hash: ${key}, uid: ${uid} (total registered: ${inUse.size})`);
+
+/** The character behind the name of a class, in either spelling. */
+export const findLinkedId = (film: SWF, name: string): uint | undefined =>
+  film.getSWFAsset(name)?.characterId ?? film.getSWFSymbol(name)?.tagId;
+export function findLinkedTag(film: SWF, name: string): IDefinitionTag | SWF | null {
+  const id = findLinkedId(film, name);
+  return id === undefined ? null : film.getDefinitionTag(id);
+}
 
 export const swf = {
   get __instancesUids(): int[] {
-    return [...keys.keys()];
+    return [...inUse.keys()];
   },
   /** Returns its number, never used twice. Without a film: a number for whoever shows what is from none. */
   register(film: SWF | null = null): int {
+    if (film && film.uid >= 0) return film.uid;
     const key = film?.getHash() ?? null;
-    let uid = film?.uid ?? -1;
-    if (uid < 0) {
-      uid = next++;
-      keys.set(uid, key);
-      log('register', key, uid);
-    }
-    if (film && key && !films.has(key)) films.set(key, film);
+    const uid = next++;
+    inUse.set(uid, { film, key });
+    log('register', key, uid);
     return uid;
   },
-  unregister(film: SWF): void {
-    const key = film.getHash();
-    if (keys.delete(film.uid)) {
-      unregistered++;
-      log('unregister', key, film.uid);
-    }
-    if (key && films.get(key) === film) films.delete(key);
+  unregister({ uid }: SWF): void {
+    const entry = inUse.get(uid);
+    if (!entry) return;
+    inUse.delete(uid);
+    unregistered++;
+    log('unregister', entry.key, uid);
   },
   /** How many were, since the start. */
   get unregistered(): int {
     return unregistered;
   },
-  isInstance: (uid: int): boolean => keys.has(uid),
-  isRegistered: (key: string): boolean => [...keys.values()].includes(key),
+  isInstance: (uid: int): boolean => inUse.has(uid),
+  isRegistered: (key: string): boolean => [...inUse.values()].some((entry) => entry.key === key),
+  get: (uid: int): SWF | null => inUse.get(uid)?.film ?? null,
   iterate(routine: (film: SWF) => void): void {
-    for (const film of films.values()) if (keys.has(film.uid)) routine(film);
+    for (const { film } of inUse.values()) if (film) routine(film);
   },
   /** The key of a built-in file belongs to its address; any other comes from the length and both ends of the content. */
   hash(bytes: ByteArray, url: string | null = null): string {
@@ -64,11 +69,10 @@ export const swf = {
     return `__${bytesToHex(md5(utf8ToBytes([content.length, ...head, ...tail].join(''))))}`;
   },
   url: (contentKey: string): string | null => builtIn.urlOf(contentKey),
-  /** What a film defines under the name of a class, in either spelling. */
+  /** What a film defines under the name of a class. */
   tag(key: string, name: string): IDefinitionTag | SWF | null {
-    const film = films.get(key);
-    const id = film?.getSWFAsset(name)?.characterId ?? film?.getSWFSymbol(name)?.tagId;
-    return film && id !== undefined ? film.getDefinitionTag(id) : null;
+    const entry = [...inUse.values()].find(({ film, key: known }) => film && known === key);
+    return entry?.film ? findLinkedTag(entry.film, name) : null;
   },
 } satisfies SwfRegistry & Record<string, unknown>;
 builtInFilms.isRegistered = swf.isRegistered;
