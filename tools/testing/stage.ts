@@ -6,13 +6,14 @@ import { Sprite } from '../../src/playerglobal/display/Sprite';
 import { Stage } from '../../src/playerglobal/display/Stage';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
 
-const ctx = new RecordingContext2D();
-
 export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
-  context.get ??= () => {
-    current.ctx = ctx;
-    return ctx;
-  };
+  if (!context.get) {
+    const ctx = new RecordingContext2D();
+    context.get = () => {
+      current.ctx = ctx;
+      return ctx;
+    };
+  }
   application.show = (stage, type) => void stage.addChild(new (type as typeof documentClass)());
   Object.assign(document.body.style, { margin: '0', height: '100vh' });
   return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, ...options });
