@@ -13,7 +13,8 @@ import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
 import { lineWidth } from '../lineWidth';
-import { FAINTEST, type Glue, glue, opacityOf, PixelGluing } from './gluing';
+import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
+import { type Edge, sharedEdges } from './sharedEdges';
 
 /** Half the square that a gradient covers before its matrix acts. */
 const GRADIENT = 819.2;
@@ -57,7 +58,8 @@ export class CanvasRenderer {
  */
 class Painting {
   private readonly list: readonly unknown[];
-  private readonly glue: Glue | null;
+  private readonly stretches: ReadonlyMap<int, Stretch> | null;
+  private readonly sharedEdges: ReadonlyMap<int, readonly Edge[]> | null;
   /** Where the command of the open fill stands; -1: none, or one that nobody sees. */
   private fillAt: int = -1;
   private hasPath = false;
@@ -80,7 +82,9 @@ class Painting {
     pixelGluing: boolean,
   ) {
     this.list = graphics._commands;
-    this.glue = pixelGluing ? glue(graphics, matrix, maskMode) : null;
+    const glues = pixelGluing && hasTwoFills(graphics);
+    this.stretches = glues ? glue(graphics, matrix, maskMode) : null;
+    this.sharedEdges = glues ? sharedEdges(graphics, maskMode) : null;
   }
 
   play(): void {
@@ -110,14 +114,14 @@ class Painting {
   private beginFill(i: int): void {
     if (!this.maskMode && opacityOf(this.list, i) < FAINTEST) return;
     const { ctx } = this;
-    const stretch = this.glue?.stretches.get(i);
+    const stretch = this.stretches?.get(i);
     if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
     ctx.beginPath();
     ctx.moveTo(this.x, this.y);
     this.fillAt = i;
   }
   private endFill(at: int): void {
-    if (this.glue?.stretches.has(this.fillAt)) this.resetTransform();
+    if (this.stretches?.has(this.fillAt)) this.resetTransform();
     if (this.hasPath) {
       this.fill(this.fillAt);
       this.closeSeams(this.fillAt);
@@ -154,7 +158,7 @@ class Painting {
   /** Goes on under the later fills that share an edge with this one. */
   private closeSeams(i: int): void {
     const { ctx, list, matrix } = this;
-    const edges = this.glue?.sharedEdges.get(i);
+    const edges = this.sharedEdges?.get(i);
     if (!edges) return;
     ctx.beginPath();
     for (const { x, y, at } of edges) {
@@ -267,6 +271,13 @@ class Painting {
   }
 }
 
+/** One alone touches nothing. */
+function hasTwoFills({ _commands: list, _commandsLength: length }: Graphics): boolean {
+  let fills = 0;
+  for (let i = 0; i < length && fills < 2; i = next(list, i))
+    if ((list[i] as int) <= Command.BEGIN_BITMAP_FILL) fills++;
+  return fills === 2;
+}
 const next = (list: readonly unknown[], i: int): int => i + 1 + (ARGUMENTS_LENGTH[list[i] as int] as int);
 
 function addToPath(ctx: CanvasRenderingContext2D, list: readonly unknown[], i: int): void {

@@ -278,6 +278,21 @@ test('no background shows between fills that touch', () => {
     };
     assert.ok(faintest(false) < 200 && faintest(true) > 245, `${name}: ${faintest(false)}, ${faintest(true)}`);
   }
+  // a fill that lies on another one doesn't make it larger, whichever way round they are drawn
+  for (const back of [false, true]) {
+    const shaded = (g: Graphics) => {
+      g.beginFill(0xff0000);
+      g.moveTo(10, 10);
+      g.lineTo(50, 30);
+      g.lineTo(10, 50);
+      g.lineTo(10, 10);
+      g.beginFill(0x800000);
+      g.moveTo(back ? 10 : 50, back ? 10 : 30);
+      g.lineTo(back ? 50 : 10, back ? 30 : 10);
+      g.lineTo(30, 30);
+    };
+    assertSame(played(shaded, { gluing: true }), played(shaded), 'a shade');
+  }
   // what lies apart keeps its place
   const apart = two(30, 0.5);
   assertSame(played(apart, { gluing: true }), played(apart), 'a gap');

@@ -1,6 +1,5 @@
 // Fills that touch show what is behind them along their common edge, because both are half transparent there.
-// Where their boxes touch, the later one is drawn a little larger, over the edge of the earlier. Where they have the very same edge,
-// slanted or curved, the earlier one goes on a little beyond it, under the later.
+// So the later one is drawn a little larger, over the edge of the earlier.
 import { ARGUMENTS_LENGTH, Command, type Gradient } from '../../../../contracts/graphics';
 import type { int } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
@@ -26,27 +25,11 @@ export function opacityOf(list: readonly unknown[], fillAt: int): number {
   return Math.max(0, ...(list[fillAt + 3] as Gradient[2]));
 }
 
-/** Nothing shows through. */
-function isSolid(list: readonly unknown[], fillAt: int): boolean {
-  if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
-  return (
-    list[fillAt] === Command.BEGIN_GRADIENT_FILL && (list[fillAt + 3] as Gradient[2]).every((alpha) => alpha === 1)
-  );
-}
-
-/** A line or curve: where it begins, and the place of its command. */
-export interface Edge {
-  readonly x: number;
-  readonly y: number;
-  readonly at: int;
-}
 /** A fill's outline, without lines. */
 class Fill extends Bounds {
-  readonly shared: Edge[] = [];
   constructor(
     readonly at: int,
     readonly opacity: number,
-    readonly isSolid: boolean,
   ) {
     super();
   }
@@ -59,24 +42,12 @@ export interface Stretch {
   readonly ty: number;
 }
 
-/** What closes the seams, by the places of the fills' commands. */
-export interface Glue {
-  readonly stretches: ReadonlyMap<int, Stretch>;
-  /** Those that a later fill has, too. */
-  readonly sharedEdges: ReadonlyMap<int, readonly Edge[]>;
-}
-/** Null: there is one fill only, or there are too many. */
-export function glue(graphics: Graphics, matrix: Matrix, maskMode: int): Glue | null {
-  const { _commands: list, _commandsLength: length } = graphics;
-  if (length > LONGEST_LIST || !hasTwoFills(list, length)) return null;
-  const fills = readFills(list, length, maskMode);
-  if (fills.length > MOST_FILLS) return null;
-  const sharedEdges = new Map(fills.filter((fill) => fill.shared.length).map((fill) => [fill.at, fill.shared]));
-  return { stretches: stretchesOf(fills, matrix), sharedEdges };
-}
-
-function stretchesOf(fills: readonly Fill[], matrix: Matrix): ReadonlyMap<int, Stretch> {
+/** The fills to be drawn larger, by the place of their commands. */
+export function glue(graphics: Graphics, matrix: Matrix, maskMode: int): ReadonlyMap<int, Stretch> {
   const stretches = new Map<int, Stretch>();
+  if (graphics._commandsLength > LONGEST_LIST) return stretches;
+  const fills = readFills(graphics._commands, graphics._commandsLength, maskMode);
+  if (fills.length > MOST_FILLS) return stretches;
   const pixelX = 1 / matrix.__getAbsoluteScaleX();
   const pixelY = 1 / matrix.__getAbsoluteScaleY();
   const nearX = 2 * PixelGluing.distance * pixelX;
@@ -124,16 +95,9 @@ function stretch(
   return [scale, start * (1 - scale) - out];
 }
 
-function hasTwoFills(list: readonly unknown[], length: int): boolean {
-  let fills = 0;
-  for (let i = 0; i < length && fills < 2; i += 1 + (ARGUMENTS_LENGTH[list[i] as int] as int))
-    if ((list[i] as int) <= Command.BEGIN_BITMAP_FILL) fills++;
-  return fills === 2;
-}
 /** The fills that will be drawn, with the box of each. */
 function readFills(list: readonly unknown[], length: int, maskMode: int): Fill[] {
   const fills: Fill[] = [];
-  const owners = new Map<number, Fill>(); // of edges
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
@@ -142,19 +106,13 @@ function readFills(list: readonly unknown[], length: int, maskMode: int): Fill[]
     const end = i + (ARGUMENTS_LENGTH[opcode] as int);
     if (opcode <= Command.BEGIN_BITMAP_FILL) {
       const opacity = maskMode ? 1 : opacityOf(list, i);
-      fill = opacity < FAINTEST ? null : new Fill(i, opacity, maskMode !== 0 || isSolid(list, i));
+      fill = opacity < FAINTEST ? null : new Fill(i, opacity);
       if (fill) fills.push(fill);
     } else if (opcode === Command.END_FILL) fill = null;
     else if (opcode >= Command.MOVE_TO) {
       const toX = list[end - 1] as number;
       const toY = list[end] as number;
       if (fill && opcode !== Command.MOVE_TO) {
-        if (fill.isSolid) {
-          const key = edgeKey(list, i, x, y);
-          const earlier = owners.get(key);
-          if (earlier && earlier !== fill) earlier.shared.push({ x, y, at: i });
-          owners.set(key, fill);
-        }
         fill.extendByPoint(x, y);
         fill.extendByPoint(toX, toY);
         if (opcode === Command.CURVE_TO)
@@ -174,20 +132,4 @@ function readFills(list: readonly unknown[], length: int, maskMode: int): Fill[]
     i = end + 1;
   }
   return fills;
-}
-
-/** The same in both directions. Other edges may have the same one, but hardly ever do. */
-function edgeKey(list: readonly unknown[], at: int, x: number, y: number): number {
-  const end = at + (ARGUMENTS_LENGTH[list[at] as int] as int);
-  const toX = list[end - 1] as number;
-  const toY = list[end] as number;
-  let controlX = 0;
-  let controlY = 0;
-  for (let i = at + 1; i < end - 1; i += 2) {
-    controlX += list[i] as number;
-    controlY += list[i + 1] as number;
-  }
-  const ends = (x + toX) * 7919.13 + (y + toY) * 104.729;
-  const direction = Math.abs(x - toX) * 15.485863 + (x - toX) * (y - toY) * 1.299709;
-  return ends + direction + controlX * 32.452843 + controlY * 49.979687;
 }

@@ -1,0 +1,120 @@
+// Two fills on both sides of one edge, slanted or curved, are half transparent there, and what is behind them shows through.
+// So the earlier one goes on a little beyond the edge, under the later one.
+import { ARGUMENTS_LENGTH, Command, type Gradient } from '../../../../contracts/graphics';
+import type { int } from '../../../../kernel/asc';
+import type { Graphics } from '../../../display/Graphics';
+
+/** A line or curve: where it begins, and the place of its command. */
+export interface Edge {
+  readonly x: number;
+  readonly y: number;
+  readonly at: int;
+}
+type List = readonly unknown[];
+const isStyle = (opcode: int): boolean => opcode < Command.MOVE_TO || opcode === Command.END_FILL;
+const lastOf = (list: List, i: int): int => i + (ARGUMENTS_LENGTH[list[i] as int] as int);
+
+class Fill {
+  readonly directions: readonly [Direction, Direction] = [
+    { fill: this, sign: -1 },
+    { fill: this, sign: 1 },
+  ];
+  private turn: number | null = null;
+  constructor(
+    readonly at: int,
+    private readonly x: number,
+    private readonly y: number,
+  ) {}
+  /** 1: it lies on the right of its edges, -1: on their left. */
+  turning(list: List, length: int): number {
+    this.turn ??= Math.sign(areaOf(list, length, this.at, this.x, this.y));
+    return this.turn;
+  }
+}
+/** One of the two in which a fill draws edges. */
+interface Direction {
+  readonly fill: Fill;
+  readonly sign: number;
+}
+
+/** What each fill has in common with a later one on the other side, by the places of the fills' commands. */
+export function sharedEdges(graphics: Graphics, maskMode: int): ReadonlyMap<int, readonly Edge[]> {
+  const { _commands: list, _commandsLength: length } = graphics;
+  const shared = new Map<int, Edge[]>();
+  const drawn = new Map<number, Direction>();
+  let fill: Fill | null = null;
+  let x = 0;
+  let y = 0;
+  for (let i = 0; i < length; ) {
+    const opcode = list[i] as int;
+    const end = lastOf(list, i);
+    if (opcode <= Command.BEGIN_BITMAP_FILL) fill = maskMode || isSolid(list, i) ? new Fill(i, x, y) : null;
+    else if (opcode === Command.END_FILL) fill = null;
+    else if (!isStyle(opcode)) {
+      const toX = list[end - 1] as number;
+      const toY = list[end] as number;
+      if (fill && opcode !== Command.MOVE_TO) {
+        const direction = fill.directions[x < toX || (x === toX && y < toY) ? 1 : 0];
+        const key = edgeKey(list, i, end, x, y);
+        const earlier = drawn.get(key);
+        drawn.set(key, direction);
+        if (earlier && earlier.fill !== fill) {
+          const side = earlier.sign * earlier.fill.turning(list, length);
+          if (side * direction.sign * fill.turning(list, length) < 0) add(shared, earlier.fill.at, { x, y, at: i });
+        }
+      }
+      x = toX;
+      y = toY;
+    }
+    i = end + 1;
+  }
+  return shared;
+}
+function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
+  const edges = shared.get(fillAt);
+  if (edges) edges.push(edge);
+  else shared.set(fillAt, [edge]);
+}
+
+/** Nothing shows through. */
+function isSolid(list: List, fillAt: int): boolean {
+  if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
+  const alphas = list[fillAt + 3] as Gradient[2];
+  return list[fillAt] === Command.BEGIN_GRADIENT_FILL && alphas.every((alpha) => alpha === 1);
+}
+/** Twice the area of the fill that begins there with the pen at x, y; negative when it is drawn the other way round. */
+function areaOf(list: List, length: int, fillAt: int, x: number, y: number): number {
+  let area = 0;
+  let [startX, startY, fromX, fromY] = [x, y, 0, 0];
+  for (let i = lastOf(list, fillAt) + 1; i < length; i = lastOf(list, i) + 1) {
+    const opcode = list[i] as int;
+    if (opcode <= Command.BEGIN_BITMAP_FILL || opcode === Command.END_FILL) break;
+    if (isStyle(opcode)) continue;
+    if (opcode === Command.MOVE_TO) {
+      [startX, startY, fromX, fromY] = [list[i + 1] as number, list[i + 2] as number, 0, 0];
+      continue;
+    }
+    for (let k = i + 1; k < lastOf(list, i); k += 2) {
+      const toX = (list[k] as number) - startX;
+      const toY = (list[k + 1] as number) - startY;
+      area += fromX * toY - toX * fromY;
+      fromX = toX;
+      fromY = toY;
+    }
+  }
+  return area;
+}
+/** The same in both directions. Other edges may have the same one, but hardly ever do. */
+function edgeKey(list: List, at: int, end: int, x: number, y: number): number {
+  const toX = list[end - 1] as number;
+  const toY = list[end] as number;
+  let controlX = 0;
+  let controlY = 0;
+  for (let i = at + 1; i < end - 1; i += 2) {
+    controlX += list[i] as number;
+    controlY += list[i + 1] as number;
+  }
+  const ends = (x + toX) * 7919.13 + (y + toY) * 104.729;
+  const slope = Math.abs(x - toX) * 15.485863 + (x - toX) * (y - toY) * 1.299709;
+  return ends + slope + controlX * 32.452843 + controlY * 49.979687;
+}
