@@ -65,6 +65,8 @@ export class Graphics {
   /** How far the current line widens the points that follow. */
   _strokeMargin = 0;
   readonly _combinedBounds = new Bounds();
+  /** How far the picture may reach beyond its bounds: the turns of cubic curves count there as whole numbers. */
+  _boundsTolerance = 0;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
 
@@ -323,6 +325,7 @@ export class Graphics {
     this._bitmapsVersion = from._bitmapsVersion.slice(0, from._bitmapsLength);
     this._bitmapsLength = from._bitmapsLength;
     this._combinedBounds.__copyFrom(from._combinedBounds);
+    this._boundsTolerance = from._boundsTolerance;
     this._dirtyRect = true;
     this._lastX = from._lastX;
     this._lastY = from._lastY;
@@ -340,6 +343,7 @@ export class Graphics {
     this._commandsLength = 0;
     this._bitmapsLength = 0;
     this._combinedBounds.setToSentinels();
+    this._boundsTolerance = 0;
     this._dirtyRect = true;
     this._lastX = 0;
     this._lastY = 0;
@@ -413,6 +417,7 @@ export class Graphics {
   }
   __cubicCurveTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
     this.__cmd(Command.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y);
+    this._boundsTolerance = 0.5;
     for (const sign of [1, -1] as const)
       this.__inflateBounds(cubicExtreme(this._lastX, x1, x2, x, sign), cubicExtreme(this._lastY, y1, y2, y, sign));
     this.__segmentDrawn(x, y);

@@ -92,7 +92,13 @@ function rasterise(
   if (!nineSlice) matrix.__copyFrom(world, 0);
   matrix.__scale(quality, quality);
   const bounds = g.__getBounds(new Rectangle(), matrix);
-  if (!nineSlice) bounds.__inflateCeil(1, 1);
+  if (!nineSlice) {
+    const { _boundsTolerance: tolerance } = g;
+    bounds.__inflateCeil(
+      Math.max(1, tolerance * matrix.__getAbsoluteScaleX()),
+      Math.max(1, tolerance * matrix.__getAbsoluteScaleY()),
+    );
+  }
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
   bitmap.__fromGraphics(g, matrix, maskMode, true);

@@ -136,6 +136,17 @@ test('what quads can not show takes a raster', () => {
   assert.deepEqual([mask?.getSize(), part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color], [1, 1, 0]);
 });
 
+test('a raster holds all of a curve', () => {
+  const hill = (g: Graphics) => {
+    g.beginFill(0);
+    g.moveTo(0, 0);
+    g.cubicCurveTo(0, 10, 10, 10, 10, 0); // down to 7.5
+  };
+  const { pixels } = shown(hill, 'auto', new Matrix(8, 0, 0, 8));
+  const alphas = [57, 58, 60].map((y) => pixels[4 * (y * SIZE + 40) + 3]);
+  assert.deepEqual(alphas, [255, 255, 0]);
+});
+
 test('a nine-slice grid keeps the corners', () => {
   const button = (g: Graphics) => {
     g.beginFill(0xff0000);
