@@ -12,6 +12,7 @@ import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayOb
 import { Bounds } from '../native/utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../native/utils/curves';
 import type { Vector$any, Vector$int, Vector$Number } from '../vec/Vector';
+import { CapsStyle, JointStyle } from './enumerations';
 import { GraphicsGradientFill, type IGraphicsData } from './GraphicsData';
 import { disposeCache, getCache } from './graphicsCache';
 import {
@@ -25,6 +26,9 @@ import {
 
 /** Length of a cubic curve's handles for a quarter of a circle of radius 1. */
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
+
+/** Corners that reach further, in half widths of their line, may lose their tips: room for all would cost too much memory. */
+const LONGEST_POINT = 4;
 
 const shapeExporter = new AS3GraphicsDataShapeExporter();
 
@@ -65,7 +69,7 @@ export class Graphics {
   /** How far the current line widens the points that follow. */
   _strokeMargin = 0;
   readonly _combinedBounds = new Bounds();
-  /** How far the picture may reach beyond its bounds: the turns of cubic curves count there as whole numbers. */
+  /** How far the picture may reach beyond its bounds: they round the turns of cubic curves, and know no pointed corners. */
   _boundsTolerance = 0;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
@@ -389,7 +393,12 @@ export class Graphics {
       joints,
       miterLimit,
     );
-    this._strokeMargin = thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
+    const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
+    const point =
+      joints === JointStyle.MITER ? Math.min(miterLimit, LONGEST_POINT) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
+    this.__reachOut((point - 1) * margin);
+    if (this._boundsIncludeLastCoordinates) this.__reachOut(margin - this._strokeMargin); // it may go on from here
+    this._strokeMargin = margin;
   }
   __lineGradientStyle(...paint: Gradient): void {
     clamp(paint[2], 1);
@@ -417,7 +426,7 @@ export class Graphics {
   }
   __cubicCurveTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
     this.__cmd(Command.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y);
-    this._boundsTolerance = 0.5;
+    this.__reachOut(0.5);
     for (const sign of [1, -1] as const)
       this.__inflateBounds(cubicExtreme(this._lastX, x1, x2, x, sign), cubicExtreme(this._lastY, y1, y2, y, sign));
     this.__segmentDrawn(x, y);
@@ -465,6 +474,9 @@ export class Graphics {
     this._combinedBounds.extendByPoint(x - margin, y - margin);
     if (margin) this._combinedBounds.extendByPoint(x + margin, y + margin);
     this._dirtyRect = true;
+  }
+  __reachOut(distance: number): void {
+    this._boundsTolerance = Math.max(this._boundsTolerance, distance);
   }
   __getCombinedRect(): Rectangle {
     const rect = this._combinedRect;

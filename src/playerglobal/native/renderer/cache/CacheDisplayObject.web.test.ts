@@ -136,7 +136,27 @@ test('what quads can not show takes a raster', () => {
   assert.deepEqual([mask?.getSize(), part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color], [1, 1, 0]);
 });
 
-test('a raster holds all of a curve', () => {
+test('a raster holds all of curves, pointed corners and lines that grow', () => {
+  const growing = (g: Graphics) => {
+    g.lineStyle(1);
+    g.moveTo(10, 30);
+    g.lineTo(40, 30);
+    g.lineStyle(30);
+    g.lineTo(40, 50);
+    g.lineTo(60, 55);
+  };
+  assert.equal(shown(growing, 'quality').pixels[4 * (17 * SIZE + 40) + 3], 255);
+  const roof = (g: Graphics) => {
+    g.lineStyle(10, 0, 1, false, 'normal', null, 'miter');
+    g.moveTo(20, 60);
+    g.lineTo(40, 20);
+    g.lineTo(60, 60);
+  };
+  const tip = shown(roof, 'auto').pixels;
+  assert.deepEqual(
+    [7, 11].map((y) => tip[4 * (y * SIZE + 40) + 3]),
+    [0, 255],
+  );
   const hill = (g: Graphics) => {
     g.beginFill(0);
     g.moveTo(0, 0);
