@@ -476,7 +476,7 @@ export class Graphics {
     this._dirtyRect = true;
   }
   __reachOut(distance: number): void {
-    this._boundsTolerance = Math.max(this._boundsTolerance, distance);
+    this._boundsTolerance = Math.max(this._boundsTolerance, distance || 0); // NaN is 0
   }
   __getCombinedRect(): Rectangle {
     const rect = this._combinedRect;
