@@ -105,7 +105,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
   __gc(frameNumber: int, idleFrames: int): void {
     const active = this.rootTimelineContainer._activeBitmapDataObjects;
     for (const bitmap of active) {
-      if (frameNumber - bitmap._requestedInFrame <= idleFrames) continue;
+      if (frameNumber - bitmap._requestedInFrame <= idleFrames + bitmap._idleFramesMax) continue;
       active.delete(bitmap);
       bitmap.__gc(idleFrames);
     }

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
+import type { BitmapData } from '../../../../contracts/bitmap';
 import { film } from '../../../../contracts/fakes/timelines';
 import { media } from '../../../../contracts/ports';
 import { clock } from '../../../../kernel/asc';
@@ -108,4 +109,19 @@ test('a film that was unregistered never gets ready', () => {
     (reason) => reasons.push(reason),
   );
   assert.deepEqual(reasons, ['SWF was unregister while loading abc.js']);
+});
+
+test('pictures that nobody asked for give back their textures, later those that were soon needed again', () => {
+  const swf = film([], [[]]);
+  const freed: number[] = [];
+  const picture = (_requestedInFrame: number, _idleFramesMax: number): BitmapData =>
+    ({ _requestedInFrame, _idleFramesMax, __gc: () => freed.push(_requestedInFrame) }) as unknown as BitmapData;
+  for (const given of [picture(27, 0), picture(28, 0), picture(26, 2), picture(25, 2)])
+    swf.__addActiveBitmapData(given);
+  swf.__gc(100, 72);
+  assert.deepEqual(freed, [27, 25]);
+  swf.__gc(100, 72);
+  assert.equal(freed.length, 2);
+  swf.unregister();
+  assert.equal(freed.length, 4);
 });
