@@ -63,12 +63,14 @@ test('the play head', () => {
   );
 });
 
-test('a clip of one frame never plays, and its script runs once', () => {
-  const c = play([]);
+test('a clip of one frame never plays, and its script runs once, if it is there in time', () => {
+  const [c, late] = [play([]), play([])];
   let runs = 0;
   c.addFrameScript(0, () => runs++);
   c.play();
-  runFrames(3);
+  runFrames();
+  late.addFrameScript(0, () => runs++);
+  runFrames(2);
   assert.ok(!c.isPlaying && runs === 1 && c.currentFrame === 1);
 });
 

@@ -24,6 +24,9 @@ export class Sprite extends PublicSprite {
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);
   }
+  override __exitInternal(phase: int): void {
+    this.__internal.__exit(phase);
+  }
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     this.__internal.__halt(unload, swfUID);
     super.__stopAllMovieClips(unload, swfUID);

@@ -85,7 +85,7 @@ export class TimelineInternal extends SpriteInternal {
       scope.__setPublicScope(before);
     }
     this.__playing = this._totalFrames > 1;
-    if (this.__playing || this.__hasScripts()) this.__handle(true);
+    this.__handle(true); // for the scripts of the first frame, which the constructor may still add
   }
   __setupScale9Grid(): void {
     const grid = this.__data?.getScalingGrid(this.__swfTagUID)?.splitter;
@@ -180,7 +180,6 @@ export class TimelineInternal extends SpriteInternal {
     const scripts = this.__frameScripts.get(index);
     if (scripts) scripts.push(script);
     else this.__frameScripts.set(index, [script]);
-    if (this.__swfUID > -1 && this.__lastEvaluate !== this._currentFrame) this.__handle(true);
   }
 
   // the frames of the stage
