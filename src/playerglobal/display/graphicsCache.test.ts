@@ -11,32 +11,18 @@ import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
+import '../native/display/cacheRegistry';
 import { Graphics } from './Graphics';
 
 let made: FakeBitmap[] = [];
-const sharing = new Set<Graphics>();
 current.ctx = new RecordingContext2D();
 bitmaps.create = (_kind, width, height) => {
   made.push(new FakeBitmap(width, height));
   return made.at(-1) as unknown as BitmapData;
 };
-Object.assign(caches, {
-  __mapGraphicsCache: (g: Graphics) => sharing.add(g),
-  __unmapGraphicsCache: (g: Graphics) => sharing.delete(g),
-  __findGraphicsCache: (g: Graphics, matrix: Matrix, quality: number, type: number) =>
-    [...sharing].find((other) => {
-      const cache = other._cache ?? other._suitableCache;
-      return (
-        other._sourceTag === g._sourceTag &&
-        cache?._tagRatio === g._sourceTagRatio &&
-        cache.getType() === type &&
-        cache.isCacheValid(matrix, quality)
-      );
-    }) ?? null,
-});
+caches.__addCachedObject = () => {};
 beforeEach(() => {
   made = [];
-  sharing.clear();
   exports = 0;
 });
 
@@ -116,6 +102,21 @@ test('instances of one shape share a raster, which lives as long as one of them'
   assert.ok(b._cache === raster && b._suitableCache === null && !made[0]?._invalid);
   b.clear();
   assert.ok(made[0]?._invalid);
+});
+
+test('a shape that pulsates keeps a raster for each size, until it rests', () => {
+  const root = new Graphics().__fromTag(shape(), 0);
+  const both = [1, 2].map(() => Graphics.__clone__lazy(root, new Graphics()));
+  for (const scale of [10, 20, 10, 20, 10, 20])
+    for (const g of both) assert.equal(g.__getCache(object, scaled(scale))?.getPartAt(0).getCache()?._invalid, false);
+  assert.equal(made.length, 2);
+  const invalid = () => made.map((bitmap) => bitmap._invalid);
+  current.frame += 47;
+  caches.__clearUnused();
+  assert.deepEqual(invalid(), [false, false]);
+  current.frame++;
+  caches.__clearUnused();
+  assert.deepEqual(invalid(), [true, false], 'the one in use is for others to clear');
 });
 
 test('each ratio of a morph has its picture', () => {

@@ -14,6 +14,8 @@ import type { Graphics } from './Graphics';
 
 const linear = new Matrix();
 const box = new Rectangle();
+/** How a raster is given up, besides 0 and 1: it is good, but has the wrong size. */
+const SET_ASIDE = 2;
 
 export function getCache(
   g: Graphics,
@@ -48,15 +50,17 @@ export function getCache(
   if (isShared(g)) {
     const other = caches.__findGraphicsCache(g, world, quality, type);
     const borrowed = other && (other._cache ?? other._suitableCache);
-    if (borrowed) {
-      g.__disposeCache(0);
-      g._suitableCache = borrowed;
+    const found = borrowed ?? caches.__takeGraphicsCache(g, world, quality, type);
+    if (found) {
+      g.__disposeCache(SET_ASIDE);
+      if (borrowed) g._suitableCache = found;
+      else g._cache = found;
       caches.__mapGraphicsCache(g);
       caches.__addCachedObject(object.__external);
-      return borrowed.__use();
+      return found.__use();
     }
   }
-  const textures = g.__disposeCache(1) ?? [];
+  const textures = g.__disposeCache(SET_ASIDE) ?? [];
   g._cacheIsOld = false;
   const source = g._source ?? g;
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
@@ -130,10 +134,11 @@ export function disposeCache(g: Graphics, mode: int): BitmapData[] | null {
   g._suitableCache = null;
   g._cacheIsOld = false;
   if (!cache) return null;
-  const heir =
-    shared && caches.__findGraphicsCache(g, cache.getCacheWorldTransform(), cache.getQualityScale(), cache.getType());
-  if (!heir || heir._suitableCache !== cache) return cache.dispose(mode);
-  heir._cache = cache;
-  heir._suitableCache = null;
+  const heir = shared ? caches.__findGraphicsHeir(g, cache) : null;
+  if (heir) {
+    heir._cache = cache;
+    heir._suitableCache = null;
+  } else if (shared && mode === SET_ASIDE && !g._bitmapsLength) caches.__keepGraphicsCache(g, cache);
+  else return cache.dispose(mode);
   return null;
 }

@@ -21,6 +21,10 @@ const NEVER = Number.POSITIVE_INFINITY;
 const cachedObjects = new Map<DisplayObjectInternal, int>();
 const videoObjects = new Set<VideoObject>();
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
+/** Rasters of film shapes that fit no drawing now. */
+const spares = new Map<CacheDisplayObject, ShapeTag | null>();
+/** Seconds for which a raster on the stage is kept without use. */
+const IDLE_TIME = 2;
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 /** How many films had gone when we last looked. */
 let filmsGone = 0;
@@ -65,6 +69,28 @@ function findGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, typ
     if (fits(other._cache ?? other._suitableCache, ratio, world, qualityScale, type)) return other;
   return null;
 }
+function findGraphicsHeir(g: Graphics, raster: CacheDisplayObject): Graphics | null {
+  for (const other of drawings.get(g.__getSourceTag()) ?? []) if (other._suitableCache === raster) return other;
+  return null;
+}
+function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): void {
+  spares.set(raster, g.__getSourceTag());
+}
+function takeGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, type: int): CacheDisplayObject | null {
+  for (const [raster, tag] of spares)
+    if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) {
+      spares.delete(raster);
+      return raster;
+    }
+  return null;
+}
+function clearSpares(idle: int): void {
+  for (const raster of spares.keys()) {
+    if (current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
+    raster.dispose(0);
+    spares.delete(raster);
+  }
+}
 
 // objects that show one film symbol
 
@@ -101,6 +127,7 @@ function clearUnused(): void {
       stopIfFilmIsGone(o);
   }
   cachedObjects.forEach(lookAfter);
+  if (spares.size) clearSpares(IDLE_TIME * getFrameRate());
   for (const video of videoObjects) if (!video.__netStream || video.__netStream._disposed) videoObjects.delete(video);
   films.__gcTimelineContainers();
   bitmaps.clearUnused();
@@ -115,14 +142,15 @@ function lookAfter(until: int, o: DisplayObjectInternal): void {
   if (end < NEVER) cachedObjects.set(o, end);
   else cachedObjects.delete(o);
 }
+const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
   cache?.getSize() ? cache.getPartAt(0).getCache() : null;
 /** The first frame in which another of its rasters may lie idle; NEVER: none is left. */
 function clearIdle(o: DisplayObjectInternal): int {
-  const rate = current.stage?._frameRate ?? 24;
+  const rate = getFrameRate();
   const round = Math.min(o._concatenatedTotalFrames, 10 * rate);
   const isAtStage = o.__isObjectAtStage();
-  const time = isAtStage ? Math.max(round, 2 * rate) : round;
+  const time = isAtStage ? Math.max(round, IDLE_TIME * rate) : round;
   const graphics = o._graphics;
   const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
   const content = firstBitmap(o._contentCache ?? o._contentCacheSuitable);
@@ -149,6 +177,9 @@ Object.assign(caches, {
   __mapGraphicsCache: mapGraphicsCache,
   __unmapGraphicsCache: unmapGraphicsCache,
   __findGraphicsCache: findGraphicsCache,
+  __findGraphicsHeir: findGraphicsHeir,
+  __keepGraphicsCache: keepGraphicsCache,
+  __takeGraphicsCache: takeGraphicsCache,
   __clearUnused: clearUnused,
   __addDebugMarkers: addDebugMarkers,
 } satisfies typeof caches);
