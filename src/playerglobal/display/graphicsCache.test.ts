@@ -59,6 +59,8 @@ test('a raster outlives moves, turns and small changes of scale', () => {
   const first = g.__getCache(object, scaled(2));
   const turned = scaled(2, 300, 40).__rotate(1);
   for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(g.__getCache(object, m), first);
+  assert.equal(g.__getCache(object, new Matrix(0, 0, 1, 2)), null, 'flat');
+  assert.equal(g.__getCache(object, scaled(2)), first);
   assert.deepEqual([made.length, made[0]?._width, made[0]?._height], [1, 202, 202], 'a pixel of room on each side');
   assert.notEqual(g.__getCache(object, scaled(2.6)), first);
   assert.ok(made[0]?._invalid && made.length === 2);

@@ -24,6 +24,7 @@ export function getCache(
   maskMode: int | undefined,
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
+  if (world.__isSingular()) return null; // flat: a turning card is so for one frame
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, 0));
   if (!isSeen(box)) {
     g.__disposeCache(0);

@@ -106,6 +106,13 @@ test('a child that leaves and returns is the same object as new', () => {
   assert.ok((skin as unknown as Named).skin instanceof PublicShape);
 });
 
+test('pictures are kept for a whole round of the clips that show them', () => {
+  const root = play([[place(1, 5), place(2, 1)], [], [], []], [clip(5, [place(1, 1)], [remove(1)])]);
+  const [inner, square] = childrenOf(root) as [MovieClip, DisplayObject];
+  const rounds = [square, inner, inner.getChildAt(0)].map((o) => o?.__internal._concatenatedTotalFrames);
+  assert.deepEqual(rounds, [1 + 4, 2 + 4, 1 + 2 + 4]);
+});
+
 test('of those that wait, one placed by the same tag is taken first', () => {
   const root = play([
     [place(1, 3, { instanceName: 'a' }), place(2, 3, { instanceName: 'b' })],

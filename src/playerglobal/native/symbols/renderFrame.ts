@@ -151,6 +151,7 @@ function make(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | n
 }
 function enter(clip: TimelineInternal, object: DisplayObject, frameObject: FrameObject, index: int): void {
   placeObject(clip, object, frameObject, false);
+  object.__concatTotalFrames(clip._concatenatedTotalFrames);
   introduce(object, clip.__external as DisplayObjectContainer, index);
 }
 
