@@ -30,6 +30,8 @@ test('the screen in device pixels on phones and where the page measures in other
   assert.deepEqual(readScreen(), [1920, 1080, 96]);
   setHost({ os: 'Windows' }, [1920, 1080], [800, 1040], 1.25);
   assert.deepEqual(readScreen(), [1080, 1920, 96]);
+  setHost({ os: 'Windows' }, [1080, 1920], [1080, 1880], 1);
+  assert.deepEqual(readScreen(), [1080, 1920, 96]);
   setHost({ os: 'Mac OS X' }, [1440, 900], [1440, 860], 2);
   assert.deepEqual(readScreen(), [2880, 1800, 227]);
   setHost({ os: 'Android', mobile: true }, [412, 915], [412, 869], 2.625);

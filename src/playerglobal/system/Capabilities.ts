@@ -200,8 +200,8 @@ export class Capabilities {
     const { width, height } = screenFacts();
     const hasWindow = globalThis.outerWidth || globalThis.outerHeight;
     const outer = hasWindow ? { width: outerWidth, height: outerHeight } : { width, height };
-    const isWide = width > height && outer.width > outer.height;
-    const display = isWide ? { width, height } : { width: height, height: width };
+    const isTurned = width > height !== outer.width > outer.height;
+    const display = isTurned ? { width: height, height: width } : { width, height };
     const size = (mobile ? outer : display)[side];
     return mobile || macOS || chakra || browser === 'Firefox' ? size * Capabilities.__getPixelAspectRatio() : size;
   }
