@@ -17,8 +17,12 @@ export interface VideoObject extends DisplayObject {
 }
 
 const NEVER = Number.POSITIVE_INFINITY;
-/** With the frame until which nothing has to be freed. */
-const cachedObjects = new Map<DisplayObjectInternal, int>();
+/** Nothing has to be freed before the frame, unless the object leaves the stage. */
+interface Lease {
+  until: int;
+  isOnStage: boolean;
+}
+const cachedObjects = new Map<DisplayObjectInternal, Lease>();
 const videoObjects = new Set<VideoObject>();
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 /** Rasters of film shapes that fit no drawing now. */
@@ -30,7 +34,7 @@ const contents = new Map<int, Set<DisplayObjectInternal>>();
 let filmsGone = 0;
 
 export function addCachedObject(object: DisplayObject): void {
-  if (!cachedObjects.has(object.__internal)) cachedObjects.set(object.__internal, 0);
+  if (!cachedObjects.has(object.__internal)) cachedObjects.set(object.__internal, { until: 0, isOnStage: true });
 }
 export function addVideoObject(video: VideoObject): void {
   videoObjects.add(video);
@@ -135,12 +139,12 @@ function clearUnused(): void {
 function stopIfFilmIsGone({ __swfUID: uid, __external }: DisplayObjectInternal): void {
   if (uid >= 0 && !swf.isInstance(uid)) __external.__stopAllMovieClips(true, uid);
 }
-/** On the stage nothing ends before the frame that was found last time. */
-function lookAfter(until: int, o: DisplayObjectInternal): void {
-  if (current.frame < until && o._stage) return;
-  const end = clearIdle(o);
-  if (end < NEVER) cachedObjects.set(o, end);
-  else cachedObjects.delete(o);
+function lookAfter(lease: Lease, o: DisplayObjectInternal): void {
+  const isOnStage = o._stage !== null;
+  if (current.frame < lease.until && (isOnStage || !lease.isOnStage)) return;
+  lease.until = clearIdle(o);
+  lease.isOnStage = isOnStage;
+  if (lease.until === NEVER) cachedObjects.delete(o);
 }
 const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
