@@ -57,6 +57,7 @@ export const scheduler = {
   setInterval: (handler: Handler, delay: number, ...args: unknown[]): uint => schedule(handler, delay, args, 1),
   clearTimeout: (id: uint): void => void schedules.delete(id),
   clearInterval: (id: uint): void => void schedules.delete(id),
+  hasTimers: (): boolean => schedules.size > 0,
   /** Begins a frame; a paused scheduler goes on, and its schedules move by the time it lost. */
   frame(): void {
     if (!isActive && pausedAt > 0) {

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { cdp, colorAt } from '../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../tools/testing/stage';
 import { addresses } from '../../contracts/ports';
-import { ASError, clock } from '../../kernel/asc';
+import { ASError, clock, scheduler } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
 import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
@@ -96,6 +96,21 @@ test('a change is drawn twice, a still screen costs nothing', async () => {
   stage.color = 0x80102030;
   await pageFrames(15);
   assert.deepEqual([drawn, stage.color], [2, 0x80102030]);
+});
+
+test('without timers the page sleeps between its frames', async () => {
+  const { setTimeout } = window;
+  const sleep = (time: number) => new Promise((ok) => setTimeout(ok, time));
+  let waking = 0;
+  window.setTimeout = ((...args: Parameters<typeof setTimeout>) => {
+    waking++;
+    return setTimeout(...args);
+  }) as typeof setTimeout;
+  await sleep(160);
+  const idle = waking;
+  await new Promise<void>((ok) => void scheduler.setTimeout(ok, 5));
+  window.setTimeout = setTimeout;
+  assert.ok(idle <= 11, `${idle} times`);
 });
 
 test('what it has in common with other display objects can be read and not written', () => {

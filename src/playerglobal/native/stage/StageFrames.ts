@@ -22,6 +22,9 @@ import {
   updateTimelineContainers,
 } from './frameLists';
 
+/** Milliseconds between looks for timers, while there are none: a phone that has nothing to do sleeps. */
+const IDLE_INTERVAL = 16;
+
 /**
  * Runs the application's frames in those of the page, and draws what changed. Timers run between the page's frames.
  * A frame: timelines advance, "enterFrame", "frameConstructed", the scripts of the frame, "exitFrame", and "render" when it was asked for.
@@ -198,7 +201,8 @@ export class StageFrames {
   }
 
   __onSchedulerFrame(): void {
-    setTimeout(this.__schedulerFrame, 0);
+    const isNeeded = scheduler.hasTimers() || networkObjects.__objects.length > 0;
+    setTimeout(this.__schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
     if (this.stage.__visibility.__stageHidden) return;
     scope.__setPublicScope(1);
     scheduler.frame();
