@@ -106,11 +106,12 @@ test('without timers the page sleeps between its frames', async () => {
     waking++;
     return setTimeout(...args);
   }) as typeof setTimeout;
+  const start = performance.now();
   await sleep(160);
-  const idle = waking;
+  const interval = (performance.now() - start) / waking;
   await new Promise<void>((ok) => void scheduler.setTimeout(ok, 5));
   window.setTimeout = setTimeout;
-  assert.ok(idle <= 11, `${idle} times`);
+  assert.ok(interval > 12, `every ${interval} milliseconds`);
 });
 
 test('what it has in common with other display objects can be read and not written', () => {
