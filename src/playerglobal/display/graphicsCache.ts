@@ -14,8 +14,8 @@ import type { Graphics } from './Graphics';
 
 const linear = new Matrix();
 const box = new Rectangle();
-/** How a raster is given up, besides 0 and 1: it is good, but has the wrong size. */
-const SET_ASIDE = 2;
+/** How a raster is given up, besides 0 and 1: it is good, and its shape may soon be drawn like that again. */
+export const SET_ASIDE = 2;
 
 export function getCache(
   g: Graphics,
@@ -61,7 +61,7 @@ export function getCache(
       return found.__use();
     }
   }
-  const textures = g.__disposeCache(SET_ASIDE) ?? [];
+  const textures = g.__disposeCache(isShared(g) ? SET_ASIDE : 1) ?? [];
   g._cacheIsOld = false;
   const source = g._source ?? g;
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
@@ -140,6 +140,6 @@ export function disposeCache(g: Graphics, mode: int): BitmapData[] | null {
     heir._cache = cache;
     heir._suitableCache = null;
   } else if (shared && mode === SET_ASIDE && !g._bitmapsLength) caches.__keepGraphicsCache(g, cache);
-  else return cache.dispose(mode);
+  else return cache.dispose(mode === 1);
   return null;
 }

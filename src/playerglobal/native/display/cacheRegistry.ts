@@ -5,6 +5,7 @@ import type { Graphics } from '../../../contracts/graphics';
 import { bitmaps, caches, current, films } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import { SET_ASIDE } from '../../display/graphicsCache';
 import type { Matrix } from '../../geom/Matrix';
 import { swf } from '../format/swf/registry';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
@@ -162,7 +163,7 @@ function clearIdle(o: DisplayObjectInternal): int {
   const drawingEnd = drawing && (isAtStage || graphics._cache) ? endOf(o, drawing, time, !content && !o._cache) : 0;
   const contentEnd = content && (isAtStage || o._contentCache) ? endOf(o, content, time, !o._cache) : 0;
   const cacheEnd = o._cache ? endOf(o, o._cache, time, true) : 0;
-  if (drawing && !drawingEnd) graphics.__disposeCache(0);
+  if (drawing && !drawingEnd) graphics.__disposeCache(SET_ASIDE);
   if (content && !contentEnd) o.__disposeContentCache(0);
   if (o._cache && !cacheEnd) o.__disposeCache(0);
   return Math.min(drawingEnd || NEVER, contentEnd || NEVER, cacheEnd || NEVER);

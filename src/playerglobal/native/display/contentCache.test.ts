@@ -2,8 +2,11 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { BitmapData } from '../../../contracts/bitmap';
 import { FakeStage } from '../../../contracts/fakes/stage';
+import { square } from '../../../contracts/fakes/timelines';
 import type { CacheDisplayObjectPartFill } from '../../../contracts/graphics';
 import { caches, current, scope } from '../../../contracts/ports';
+import { RenderingMode } from '../../display/enumerations';
+import { Graphics } from '../../display/Graphics';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
@@ -122,6 +125,32 @@ test('what is not drawn goes after its time, what rests on the canvas stays', ()
   };
   assert.deepEqual([2, 48, 49, 100, 101, 5000].map(kept), ['1110', '1110', '1010', '1010', '1000', '1000']);
   assert.ok(masked.__internal._cache);
+});
+
+test('a shot that is fired again soon finds the picture of the last one', () => {
+  const drawing = new Graphics().__fromTag(square(1), 0);
+  const fire = () => {
+    const shot = new Shape();
+    Graphics.__clone__lazy(drawing, shot.graphics)._renderingMode = RenderingMode.QUALITY;
+    stage.addChild(shot);
+    stage.validate();
+    return shot;
+  };
+  const pictureOf = ({ graphics }: Shape) => graphics._cache?.getPartAt(0).getCache() ?? null;
+  const end = (shot: Shape, frames: number) => {
+    stage.removeChild(shot);
+    current.frame += frames;
+    caches.__clearUnused();
+  };
+  const first = fire();
+  const picture = pictureOf(first);
+  end(first, 1);
+  assert.equal(pictureOf(first), null);
+  const second = fire();
+  assert.equal(pictureOf(second), picture);
+  assert.equal(picture?._invalid, false);
+  end(second, 48);
+  assert.equal(picture?._invalid, true);
 });
 
 test('objects of a film that is gone stop', () => {
