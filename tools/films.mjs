@@ -6,6 +6,7 @@ import path from 'node:path';
 import { promisify } from 'node:util';
 
 const CACHE = path.resolve('.cache/films');
+const DAY = 24 * 3600 * 1000;
 const SOUNDS = path.resolve('assets/sounds/mp3');
 
 /** Builds that run side by side, as those of the tests, share one run. */
@@ -20,9 +21,17 @@ async function run(maker, folder) {
     fs.rmSync(unfinished, { recursive: true });
     throw e;
   }
-  for (const old of fs.readdirSync(CACHE))
-    if (!old.includes('-')) fs.rmSync(path.join(CACHE, old), { recursive: true });
-  fs.renameSync(unfinished, folder);
+  if (fs.existsSync(folder))
+    fs.rmSync(unfinished, { recursive: true }); // another build was faster
+  else fs.renameSync(unfinished, folder);
+  clearCache();
+}
+/** Another build may still read what is younger. */
+function clearCache() {
+  for (const name of fs.readdirSync(CACHE)) {
+    const folder = path.join(CACHE, name);
+    if (Date.now() - fs.statSync(folder).mtimeMs > DAY) fs.rmSync(folder, { recursive: true });
+  }
 }
 
 /** Bundles the maker with all drawings. As long as that bundle and the sounds stay the same, so do the films. */

@@ -2,6 +2,7 @@
 import { art, clip, during, place, sprite, symbol, text } from '../format';
 import { INK, path, poly, put, rect } from '../kit/draw';
 import { AIR, LAGOON, MOSS, SIGNAL, STONE } from '../kit/palette';
+import { menuBack, menuFront } from '../kit/screens';
 import { gem } from '../kit/thing';
 import { title } from '../kit/title';
 import { battleScreen } from './battle-ui';
@@ -161,6 +162,9 @@ symbol('MainTimeline', {
       loadingScreen,
       clip('levelsClip_36'),
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
+      // The menu's largest pictures, one at a time, under the dark that covers all from frame 16 on: so the menu opens without a halt.
+      art(menuBack(), { on: '17-34' }),
+      art(menuFront(), { on: '21-34' }),
       art(path(rect(-330, -10, 1300, 500), AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
     ),
     clip('splashNew_2913', { on: '35-45' }),
