@@ -174,7 +174,8 @@ export class StagePage {
   }
   __followParent(ratio: number, isSwitched: boolean): void {
     const parent = this.__body.parentElement;
-    if (!parent) return;
+    const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform; // measuring costs the page a layout
+    if (!parent || !isDue) return;
     const { width, height } = measure(parent, ratio);
     const pageWidth = this.__getPageWidth(width, height);
     const pageHeight = this.__getPageHeight(width, height);
@@ -252,11 +253,11 @@ export class StagePage {
   }
   __onWindowResize(): void {
     scope.__setPublicScope(1);
+    this.__forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();
     if (orientation !== this.__lastOrientation) {
       const before = this.__lastOrientation;
       this.__lastOrientation = orientation;
-      this.__forceUpdateBodyTransform = true;
       this.__tellOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
       if (this.__isNeedFixedOrientationCalc())
         this.__tellOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
