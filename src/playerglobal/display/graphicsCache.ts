@@ -27,7 +27,7 @@ export function getCache(
   if (world.__isSingular()) return null; // flat: a turning card is so for one frame
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, 0));
   if (!isSeen(box)) {
-    g.__disposeCache(0);
+    g.__disposeCache(SET_ASIDE);
     return null;
   }
   let quality = CacheDisplayObject.calcQualityScale(width, height);
