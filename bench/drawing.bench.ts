@@ -1,10 +1,10 @@
-import type { BitmapData } from '../src/contracts/bitmap';
 import { FakeBitmap } from '../src/contracts/fakes/bitmap';
 import { canvas } from '../src/contracts/fakes/canvas';
-import type { DisplayObjectInternal } from '../src/contracts/internals';
 import { bitmaps } from '../src/contracts/ports';
+import type { BitmapData } from '../src/playerglobal/display/BitmapData';
 import { Graphics } from '../src/playerglobal/display/Graphics';
 import { Matrix } from '../src/playerglobal/geom/Matrix';
+import type { DisplayObjectInternal } from '../src/playerglobal/native/display/DisplayObjectInternal';
 import { CanvasRenderer } from '../src/playerglobal/native/renderer/canvas/CanvasRenderer';
 import { bench } from '../tools/testing/bench';
 

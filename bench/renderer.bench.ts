@@ -1,8 +1,9 @@
 // The 2D renderer beside pixi.js: 10,000 moving, turning, tinted pictures from 200 sources. pixi.js has a texture for each source.
+
 import { Container, Rectangle, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 import { BitmapKind } from '../src/contracts/bitmap';
 import { current } from '../src/contracts/ports';
-import type { Stage } from '../src/contracts/stage';
+import type { Stage } from '../src/playerglobal/display/Stage';
 import { ColorTransform } from '../src/playerglobal/geom/ColorTransform';
 import { SystemBitmapData } from '../src/playerglobal/native/display/SystemBitmapData';
 import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';

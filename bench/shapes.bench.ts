@@ -1,5 +1,4 @@
 import { GraphicsContext } from 'pixi.js';
-import type { IShapeExporter, SWF } from '../src/contracts/film';
 import { Graphics } from '../src/playerglobal/display/Graphics';
 import { SWFFillStyle } from '../src/playerglobal/native/format/swf/data/SWFFillStyle';
 import { SWFShape } from '../src/playerglobal/native/format/swf/data/SWFShape';
@@ -9,6 +8,8 @@ import { SWFShapeRecordStyleChange } from '../src/playerglobal/native/format/swf
 import { SWFShapeWithStyle } from '../src/playerglobal/native/format/swf/data/SWFShapeWithStyle';
 import { AS3GraphicsDataShapeExporter } from '../src/playerglobal/native/format/swf/exporters/AS3GraphicsDataShapeExporter';
 import { DefaultShapeExporter } from '../src/playerglobal/native/format/swf/exporters/DefaultShapeExporter';
+import type { IShapeExporter } from '../src/playerglobal/native/format/swf/exporters/IShapeExporter';
+import type { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import { SWFData } from '../src/playerglobal/native/format/swf/SWFData';
 import { bench } from '../tools/testing/bench';
 

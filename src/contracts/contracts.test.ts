@@ -2,13 +2,15 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Graphics } from '../playerglobal/display/Graphics';
 import { Matrix } from '../playerglobal/geom/Matrix';
+import type { DisplayObjectInternal } from '../playerglobal/native/display/DisplayObjectInternal';
+import type { IShapeExporter } from '../playerglobal/native/format/swf/exporters/IShapeExporter';
+import type { SWFTimelineContainer } from '../playerglobal/native/format/swf/SWFTimelineContainer';
+import type { TagPlaceObject } from '../playerglobal/native/format/swf/tags/TagPlaceObject';
 import { WContext3DBlendEquation, WContext3DBlendFactor, WContext3DProgramType } from './device';
 import { FakeBitmap } from './fakes/bitmap';
 import { RecordingContext2D } from './fakes/context2d';
 import { NullDevice } from './fakes/device';
 import { TwoFrameFilm } from './fakes/film';
-import type { IShapeExporter, SWFTimelineContainer, TagPlaceObject } from './film';
-import type { DisplayObjectInternal } from './internals';
 import { current, scope } from './ports';
 
 /** Plays a film's shape into a drawing, as the exporter of the film room does. */

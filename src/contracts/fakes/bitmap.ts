@@ -1,6 +1,6 @@
 import { SystemBitmapData } from '../../playerglobal/native/display/SystemBitmapData';
+import type { WTexture } from '../../playerglobal/native/renderer3D/WTexture';
 import { BitmapKind } from '../bitmap';
-import type { WTexture } from '../device';
 import { NullTexture } from './device';
 
 /** A bitmap for tests without a GPU. Its pixels are real, its texture only counts uploads, and a disposed one keeps its size. */

@@ -1,10 +1,11 @@
 // Bitmaps and a drawing context that paint with the page's own canvas, for tests that look at pixels.
 
+import type { BitmapData } from '../../playerglobal/display/BitmapData';
+import type { ColorTransform } from '../../playerglobal/geom/ColorTransform';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { CanvasRenderer } from '../../playerglobal/native/renderer/canvas/CanvasRenderer';
-import type { BitmapData } from '../bitmap';
-import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
-import type { ColorTransform } from '../geometry';
+import type { BitmapDrawRegion } from '../../playerglobal/native/renderer/WebGLContext2D';
+import type { WebGLContext2D } from '../context2d';
 import { FakeBitmap } from './bitmap';
 import { RecordingContext2D } from './context2d';
 

@@ -1,14 +1,16 @@
 // A drawing context that draws nothing and writes down what it was asked, with the matrix in force at each draw.
 
+import type { BitmapStore } from '../../playerglobal/display/BitmapStore';
+import type { Graphics } from '../../playerglobal/display/Graphics';
+import type { ColorTransform } from '../../playerglobal/geom/ColorTransform';
 import { Matrix } from '../../playerglobal/geom/Matrix';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
+import type { DisplayObjectInternal } from '../../playerglobal/native/display/DisplayObjectInternal';
 import { DrawnBranch } from '../../playerglobal/native/renderer/DrawnBranches';
-import type { BitmapStore } from '../bitmap';
-import type { BitmapDrawRegion, WebGLContext2D } from '../context2d';
-import type { WContext3D, WTexture } from '../device';
-import type * as G from '../geometry';
-import type { Graphics } from '../graphics';
-import type { DisplayObjectInternal } from '../internals';
+import type { BitmapDrawRegion } from '../../playerglobal/native/renderer/WebGLContext2D';
+import type { WContext3D } from '../../playerglobal/native/renderer3D/WContext3D';
+import type { WTexture } from '../../playerglobal/native/renderer3D/WTexture';
+import type { WebGLContext2D } from '../context2d';
 import { FakeBitmap } from './bitmap';
 import { NullDevice } from './device';
 
@@ -65,14 +67,14 @@ export class RecordingContext2D implements WebGLContext2D {
     this.contextScopeEnabled = this.scopes.pop() ?? 1;
     return this;
   }
-  getTransform(): G.Matrix {
+  getTransform(): Matrix {
     return this.matrix;
   }
   setTransform(a: number, b: number, c: number, d: number, tx: number, ty: number): this {
     this.matrix.__setTo(a, b, c, d, tx, ty);
     return this;
   }
-  setTransformFromMatrix(m: G.Matrix): this {
+  setTransformFromMatrix(m: Matrix): this {
     this.matrix.__copyFrom(m);
     return this;
   }
@@ -92,23 +94,23 @@ export class RecordingContext2D implements WebGLContext2D {
     this.matrix.__scale(sx, sy);
     return this;
   }
-  transform(m: G.Matrix): this {
+  transform(m: Matrix): this {
     this.matrix.__concat(m);
     return this;
   }
-  modelTransform(m: G.Matrix): this {
+  modelTransform(m: Matrix): this {
     return this.setTransformFromMatrix(new Matrix().__copyFrom(m).__concat(this.matrix));
   }
-  colorTransform(c: G.ColorTransform): this {
+  colorTransform(c: ColorTransform): this {
     return this.note('colorTransform', c.alphaMultiplier);
   }
-  setColorTransform(c: G.ColorTransform): this {
+  setColorTransform(c: ColorTransform): this {
     return this.note('setColorTransform', c.alphaMultiplier);
   }
   blendMode(mode: number): this {
     return this.note('blendMode', mode);
   }
-  clipRect(r: G.Rectangle): this {
+  clipRect(r: Rectangle): this {
     return this.clipRectSeparate(r.x, r.y, r.width, r.height);
   }
   clipRectSeparate(x: number, y: number, width: number, height: number): this {
@@ -125,13 +127,13 @@ export class RecordingContext2D implements WebGLContext2D {
   fill(argb: number): this {
     return this.note('fill', argb);
   }
-  clearRect(r: G.Rectangle): this {
+  clearRect(r: Rectangle): this {
     return this.clearRectSeparate(r.x, r.y, r.width, r.height);
   }
   clearRectSeparate(x: number, y: number, width: number, height: number): this {
     return this.note('clearRect', x, y, width, height);
   }
-  fillRect(r: G.Rectangle, argb: number): this {
+  fillRect(r: Rectangle, argb: number): this {
     return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
   }
   fillRectSeparate(x: number, y: number, width: number, height: number, argb: number): this {

@@ -1,6 +1,6 @@
+import type { Rectangle } from '../../playerglobal/geom/Rectangle';
+import type { WContext3D } from '../../playerglobal/native/renderer3D/WContext3D';
 // A device without a GPU, for tests in Node: it counts what would be drawn and keeps the constants.
-import type { WContext3D } from '../device';
-import type { Rectangle } from '../geometry';
 
 export class NullTexture {
   uploads = 0;

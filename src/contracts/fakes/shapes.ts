@@ -1,10 +1,11 @@
 // Shape records made by hand, and an exporter that writes down what it is told.
+
 import { SWFFillStyle } from '../../playerglobal/native/format/swf/data/SWFFillStyle';
 import { SWFLineStyle2 } from '../../playerglobal/native/format/swf/data/SWFLineStyle2';
 import { SWFShapeRecordCurvedEdge } from '../../playerglobal/native/format/swf/data/SWFShapeRecordCurvedEdge';
 import { SWFShapeRecordStraightEdge } from '../../playerglobal/native/format/swf/data/SWFShapeRecordStraightEdge';
 import { SWFShapeRecordStyleChange } from '../../playerglobal/native/format/swf/data/SWFShapeRecordStyleChange';
-import type { IShapeExporter } from '../film';
+import type { IShapeExporter } from '../../playerglobal/native/format/swf/exporters/IShapeExporter';
 
 export const fill = (values: Partial<SWFFillStyle>): SWFFillStyle => Object.assign(new SWFFillStyle(), values);
 export const line = (values: Partial<SWFLineStyle2>): SWFLineStyle2 => Object.assign(new SWFLineStyle2(), values);

@@ -1,13 +1,14 @@
 // A stage without page, frames and input: it only holds a tree and draws it as the real one does.
+
 import { DisplayObjectContainer } from '../../playerglobal/display/DisplayObjectContainer';
+import type { InteractiveObject } from '../../playerglobal/display/InteractiveObject';
+import type { Stage } from '../../playerglobal/display/Stage';
 import { Point } from '../../playerglobal/geom/Point';
+import type { Transform } from '../../playerglobal/geom/Transform';
 import { markChangedBitmaps } from '../../playerglobal/native/display/shownBitmaps';
 import type { WebGLContext2D } from '../context2d';
-import type { InteractiveObject } from '../display';
-import type { Transform } from '../geometry';
 import { Drawable } from '../internals';
 import { current, scope } from '../ports';
-import type { Stage } from '../stage';
 import { RecordingContext2D } from './context2d';
 
 export class FakeStage extends DisplayObjectContainer {

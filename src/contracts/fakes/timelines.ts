@@ -1,6 +1,7 @@
 // Small films, written and read again, and a stage that calls their clips as the real one does.
 
 import type { int, uint } from '../../kernel/asc';
+import type { DisplayObject } from '../../playerglobal/display/DisplayObject';
 import { SWFSymbol } from '../../playerglobal/native/format/swf/data/names';
 import { SWFMatrix } from '../../playerglobal/native/format/swf/data/SWFMatrix';
 import { SWFShapeWithStyle } from '../../playerglobal/native/format/swf/data/SWFShapeWithStyle';
@@ -15,7 +16,6 @@ import { TagRemoveObject2 } from '../../playerglobal/native/format/swf/tags/TagR
 import { TagShowFrame } from '../../playerglobal/native/format/swf/tags/timeline';
 import { timelineObjects } from '../../playerglobal/native/stage/frameLists';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
-import type { DisplayObject } from '../display';
 import { current } from '../ports';
 import { FramePhase } from '../stage';
 import { change, fill, straight } from './shapes';

@@ -1,5 +1,4 @@
-import type { Bitmap, BitmapFilter, DisplayObject } from '../../contracts/display';
-import type { CacheDisplayObject } from '../../contracts/graphics';
+import type { BitmapFilter } from '../../contracts/display';
 import { bitmaps } from '../../contracts/ports';
 import { ArgumentError, ASTypeError, define, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
@@ -7,8 +6,10 @@ import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
+import type { Bitmap } from './Bitmap';
 import { BitmapStore } from './BitmapStore';
 import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bitmapDrawing';
 import { colorFilter, noiseFilter, type PerlinNoiseFilter, perlinNoiseFilter } from './bitmapFilters';
@@ -27,6 +28,7 @@ import { readPixel, writeColor, writePixel } from './bitmapPixels';
 import { colorBounds, countValues, difference, hasAlpha, overlap, readArea, writeArea } from './bitmapQueries';
 import { landing, type Region, sourceRegion } from './bitmapRegions';
 import { createPattern, encode } from './bitmapSources';
+import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);

@@ -1,14 +1,16 @@
-import type { DynamicAtlasEntry, WebGLContext2D } from '../../contracts/context2d';
-import { WContext3DTextureFormat, type WTexture } from '../../contracts/device';
-import type { Graphics } from '../../contracts/graphics';
+import type { WebGLContext2D } from '../../contracts/context2d';
+import { WContext3DTextureFormat } from '../../contracts/device';
 import { context, current, pixels as shown } from '../../contracts/ports';
 import { ASError, type int, logFailure, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
+import type { DynamicAtlasEntry } from '../native/atlas/DynamicAtlasEntry';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
+import type { WTexture } from '../native/renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../utils/ByteArray';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { uploadCanvas, uploadElement, uploadEncoded } from './bitmapSources';
+import type { Graphics } from './Graphics';
 
 /**
  * A picture in two places: pixels for the processor, a texture for the GPU. An operation changes one of them and marks the other

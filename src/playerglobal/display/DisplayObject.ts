@@ -1,10 +1,8 @@
 import type { WebGLContext2D } from '../../contracts/context2d';
 import type { BitmapFilter } from '../../contracts/display';
-import type { IDefinitionTag, IFilter, SWF } from '../../contracts/film';
 import { Drawable, Edited } from '../../contracts/internals';
 import { type Named, strictNamed } from '../../contracts/named';
-import { current, drawing, type LoaderInfo, media, type SWFSoundEngine } from '../../contracts/ports';
-import type { Stage } from '../../contracts/stage';
+import { current, drawing, media, type SWFSoundEngine } from '../../contracts/ports';
 import { as, awaited, define, definition, type int, strict, toNumber } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -20,10 +18,15 @@ import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import type { IFilter } from '../native/format/swf/data/filters/Filter';
+import type { SWF } from '../native/format/swf/SWF';
+import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { joinBroadcast, leaveBroadcast, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { IBitmapDrawable } from './GraphicsData';
+import type { LoaderInfo } from './LoaderInfo';
+import type { Stage } from './Stage';
 
 const filterClass: Named<BitmapFilter> = { name: 'flash.filters::BitmapFilter' };
 const shaderClass: Named<BlendShader> = { name: 'flash.display::Shader' };

@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { BitmapData } from '../../contracts/bitmap';
 import { FakeBitmap } from '../../contracts/fakes/bitmap';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import { Vector$int, Vector$Number, vectorOf } from '../vec/Vector';
+import type { BitmapData } from './BitmapData';
 import { Graphics } from './Graphics';
 import { type GraphicsPath, type GraphicsSolidFill, GraphicsStroke, type IGraphicsData } from './GraphicsData';
 

@@ -1,8 +1,9 @@
 // Drawings as lists of data objects: what `Graphics.drawGraphicsData` takes and `readGraphicsData` gives.
-import type { BitmapData } from '../../contracts/bitmap';
+
 import { as, define, defineInterface, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Vector$int, Vector$Number } from '../vec/Vector';
+import type { BitmapData } from './BitmapData';
 import { GraphicsPathCommand } from './enumerations';
 
 export type IGraphicsData = object;

@@ -1,6 +1,7 @@
 // What bitmaps change through their drawing context.
+
 import type { WebGLContext2D } from '../../contracts/context2d';
-import type { BitmapFilter, DisplayObject } from '../../contracts/display';
+import type { BitmapFilter } from '../../contracts/display';
 import { bitmaps, drawing, scope } from '../../contracts/ports';
 import type { int } from '../../kernel/asc';
 import type { ColorTransform } from '../geom/ColorTransform';
@@ -10,6 +11,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { BitmapData } from './BitmapData';
 import { landing, type Region } from './bitmapRegions';
+import type { DisplayObject } from './DisplayObject';
 
 const IDENTITY = new Matrix();
 

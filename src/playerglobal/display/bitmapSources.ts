@@ -1,11 +1,12 @@
 // What bitmaps are made from, and what page canvases and files are made from them.
-import type { WTexture } from '../../contracts/device';
+
 import { type int, logError } from '../../kernel/asc';
 import type { Rectangle } from '../geom/Rectangle';
 import { ASM } from '../native/codec/ASM';
 import { ASMMemOwner } from '../native/codec/ASMMemOwner';
 import { ModuleCPP } from '../native/codec/ModuleCPP';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
+import type { WTexture } from '../native/renderer3D/WTexture';
 import { CSSColor } from '../native/utils/CSSColor';
 import type { ByteArray } from '../utils/ByteArray';
 import type { BitmapData } from './BitmapData';

@@ -1,16 +1,17 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { BitmapData } from '../../contracts/bitmap';
-import type { DisplayObject } from '../../contracts/display';
 import { FakeBitmap } from '../../contracts/fakes/bitmap';
 import { RecordingContext2D } from '../../contracts/fakes/context2d';
-import type { IShapeExporter, ShapeTag } from '../../contracts/film';
-import type { DisplayObjectInternal } from '../../contracts/internals';
+import type { ShapeTag } from '../../contracts/film';
 import { bitmaps, caches, current } from '../../contracts/ports';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import type { IShapeExporter } from '../native/format/swf/exporters/IShapeExporter';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
+import type { BitmapData } from './BitmapData';
+import type { DisplayObject } from './DisplayObject';
 import '../native/display/cacheRegistry';
 import { Graphics } from './Graphics';
 

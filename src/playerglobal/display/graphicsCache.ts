@@ -1,14 +1,16 @@
 // What a drawing looks like for an object under a matrix: kept, shared among the instances of one shape, and made anew when it must be.
-import { type BitmapData, BitmapKind } from '../../contracts/bitmap';
-import type { DisplayObjectInternal } from '../../contracts/internals';
+
+import { BitmapKind } from '../../contracts/bitmap';
 import { bitmaps, caches, debugFlags } from '../../contracts/ports';
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { CacheDisplayObject, isSeen } from '../native/renderer/cache/CacheDisplayObject';
 import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
+import type { BitmapData } from './BitmapData';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
 

@@ -1,5 +1,5 @@
 // Data objects into commands and back.
-import type { BitmapData } from '../../contracts/bitmap';
+
 import {
   ARGUMENTS_LENGTH,
   type BitmapPaint,
@@ -10,6 +10,7 @@ import {
 import { ArgumentError, ASTypeError, type int, is } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
 import { type Vector$any, vectorOf } from '../vec/Vector';
+import type { BitmapData } from './BitmapData';
 import { GradientType, GraphicsPathCommand, InterpolationMethod, SpreadMethod } from './enumerations';
 import type { Graphics } from './Graphics';
 import {

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { current } from '../../contracts/ports';
-import type { Stage } from '../../contracts/stage';
 import { ArgumentError, className, getClassInfo, In, is } from '../../kernel/asc';
+import type { Stage } from '../display/Stage';
 import type { Point } from '../geom/Point';
 import { ByteArray } from '../utils/ByteArray';
 import { Event } from './Event';

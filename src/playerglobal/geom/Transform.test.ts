@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { DisplayObject } from '../../contracts/display';
+import type { DisplayObject } from '../display/DisplayObject';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';

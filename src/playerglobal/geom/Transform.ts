@@ -1,7 +1,7 @@
-import type { DisplayObject } from '../../contracts/display';
 import { Dirty, Edited } from '../../contracts/internals';
 import { type Named, strictNamed } from '../../contracts/named';
 import { define, type int, strict } from '../../kernel/asc';
+import type { DisplayObject } from '../display/DisplayObject';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';

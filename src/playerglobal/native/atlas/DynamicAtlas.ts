@@ -1,7 +1,7 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import { BitmapKind } from '../../../contracts/bitmap';
 import { bitmaps } from '../../../contracts/ports';
 import { define, type int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
 /** One square bitmap that holds many small pictures, so that they are drawn together. Base of all packing schemes. */

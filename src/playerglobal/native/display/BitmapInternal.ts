@@ -1,8 +1,8 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../contracts/context2d';
 import { Dirty, Drawable, Scope } from '../../../contracts/internals';
 import { define, type int } from '../../../kernel/asc';
 import type { Bitmap } from '../../display/Bitmap';
+import type { BitmapData } from '../../display/BitmapData';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { DisplayObjectInternal } from './DisplayObjectInternal';

@@ -1,9 +1,9 @@
 import { Dirty } from '../../../contracts/internals';
-import type { LoaderInfo } from '../../../contracts/ports';
-import type { Stage } from '../../../contracts/stage';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { LoaderInfo } from '../../display/LoaderInfo';
+import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { DisplayMasks } from './DisplayMasks';
 import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';

@@ -1,9 +1,9 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../contracts/context2d';
 import { Dirty, DisableDraw, Drawable } from '../../../contracts/internals';
-import type { Stage } from '../../../contracts/stage';
 import { define, type int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { Stage } from '../../display/Stage';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { isMakingContentCache } from './contentCache';

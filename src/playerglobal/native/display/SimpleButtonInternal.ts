@@ -1,9 +1,9 @@
 import type { WebGLContext2D } from '../../../contracts/context2d';
 import { scope } from '../../../contracts/ports';
-import type { Stage } from '../../../contracts/stage';
 import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
+import type { Stage } from '../../display/Stage';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { StateHolderInternal } from './StateHolderInternal';
 

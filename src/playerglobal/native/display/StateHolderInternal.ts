@@ -1,6 +1,6 @@
-import type { Stage } from '../../../contracts/stage';
 import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { Stage } from '../../display/Stage';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 
 /**

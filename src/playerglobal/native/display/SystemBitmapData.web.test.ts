@@ -3,12 +3,12 @@ import { cdp } from '../../../../tools/testing/driver';
 import { testOnBothVersions } from '../../../../tools/testing/gl';
 import { nextFrame, startContext } from '../../../../tools/testing/renderer';
 import { BitmapKind } from '../../../contracts/bitmap';
-import type { SWFTimelineContainer } from '../../../contracts/film';
 import { films } from '../../../contracts/ports';
 import { BitmapData } from '../../display/BitmapData';
 import { PNGEncoderOptions } from '../../display/encoderOptions';
 import type { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
+import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { WTextureBase } from '../renderer3D/WTextureBase';
 import { SystemBitmapData } from './SystemBitmapData';
 

@@ -1,9 +1,11 @@
 // An object that can't be drawn straight into its parent, because of filters, masks, blending or scrolling, is drawn into a bitmap first.
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+
+import { BitmapKind } from '../../../contracts/bitmap';
 import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
 import { Dirty } from '../../../contracts/internals';
 import { bitmaps, current, debugFlags } from '../../../contracts/ports';
 import { type int, logFailure } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';

@@ -1,7 +1,9 @@
 // The debug view of caches: a veil, and squares in two corners.
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+
+import { BitmapKind } from '../../../contracts/bitmap';
 import { bitmaps } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';

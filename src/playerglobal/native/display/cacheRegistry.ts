@@ -1,10 +1,11 @@
 // Who holds rasters, which instances of a symbol share them, and which of them lie idle.
-import type { BitmapData } from '../../../contracts/bitmap';
+
 import type { ShapeTag } from '../../../contracts/film';
-import type { Graphics } from '../../../contracts/graphics';
 import { bitmaps, caches, current, films } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { Graphics } from '../../display/Graphics';
 import { SET_ASIDE } from '../../display/graphicsCache';
 import type { Matrix } from '../../geom/Matrix';
 import { swf } from '../format/swf/registry';

@@ -1,16 +1,16 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { BitmapData } from '../../../contracts/bitmap';
 import { FakeStage } from '../../../contracts/fakes/stage';
 import { square } from '../../../contracts/fakes/timelines';
-import type { CacheDisplayObjectPartFill } from '../../../contracts/graphics';
 import { caches, current, scope } from '../../../contracts/ports';
+import type { BitmapData } from '../../display/BitmapData';
 import { RenderingMode } from '../../display/enumerations';
 import { Graphics } from '../../display/Graphics';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
 import { swf } from '../format/swf/registry';
+import type { CacheDisplayObjectPartFill } from '../renderer/cache/CacheDisplayObjectPartFill';
 import { addVideoObject } from './cacheRegistry';
 import { SystemBitmapData } from './SystemBitmapData';
 

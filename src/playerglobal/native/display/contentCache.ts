@@ -1,9 +1,11 @@
 // The whole content of a film's still symbol as one raster, which its instances share. It outlives moves, turns and small changes of scale.
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+
+import { BitmapKind } from '../../../contracts/bitmap';
 import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
 import { Dirty } from '../../../contracts/internals';
 import { bitmaps, debugFlags } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject';

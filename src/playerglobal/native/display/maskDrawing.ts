@@ -1,7 +1,9 @@
 // What an object masks with, drawn into a bitmap whose alpha then cuts the masked object's cache.
-import { type BitmapData, BitmapKind } from '../../../contracts/bitmap';
+
+import { BitmapKind } from '../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../contracts/context2d';
 import { bitmaps } from '../../../contracts/ports';
+import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';

@@ -1,8 +1,9 @@
-import { BitmapKind, type BitmapStore } from '../../../contracts/bitmap';
+import { BitmapKind } from '../../../contracts/bitmap';
 import { BlendMode } from '../../../contracts/context2d';
 import { WContext3DProgramType } from '../../../contracts/device';
 import { current, debugFlags } from '../../../contracts/ports';
 import { define, type int, trace } from '../../../kernel/asc';
+import type { BitmapStore } from '../../display/BitmapStore';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';

@@ -1,11 +1,13 @@
 import { BlendMode } from '../../../contracts/context2d';
-import type { WContext3D, WIndexBuffer3D, WVertexBuffer3D } from '../../../contracts/device';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../../../contracts/device';
 import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
+import type { WContext3D } from '../renderer3D/WContext3D';
+import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
+import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import { multiplier } from './colour';
 
 /** Position, texel, four multipliers, four offsets, smoothing. */

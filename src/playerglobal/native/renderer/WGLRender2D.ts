@@ -1,7 +1,5 @@
-import type { BitmapStore } from '../../../contracts/bitmap';
 import { BlendMode, sBlendModeWithShader } from '../../../contracts/context2d';
 import {
-  type WContext3D,
   WContext3DClearMask,
   WContext3DMipFilter,
   WContext3DProgramType,
@@ -9,13 +7,15 @@ import {
   WContext3DTextureFormat,
   WContext3DTriangleFace,
   WContext3DWrapMode,
-  type WTexture,
 } from '../../../contracts/device';
 import { define, type int, logError } from '../../../kernel/asc';
+import type { BitmapStore } from '../../display/BitmapStore';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { DynamicAtlas } from '../atlas/DynamicAtlas';
+import type { WContext3D } from '../renderer3D/WContext3D';
+import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { blendFactors } from './blendFactors';
 import { isColoured, multiplier } from './colour';

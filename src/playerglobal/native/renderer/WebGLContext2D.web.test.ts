@@ -2,12 +2,13 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
 import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode, type WebGLContext2D as Context, type DynamicAtlasEntry } from '../../../contracts/context2d';
+import { BlendMode, type WebGLContext2D as Context } from '../../../contracts/context2d';
 import { current, debugFlags, debugView } from '../../../contracts/ports';
-import type { Stage } from '../../../contracts/stage';
+import type { Stage } from '../../display/Stage';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { WebGLContext2D } from './WebGLContext2D';
 

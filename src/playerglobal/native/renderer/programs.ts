@@ -1,6 +1,8 @@
 // The renderer's GPU programs. They are GLSL ES 1.00, which WebGL 2 takes too, so each is written once.
+
 import { BlendMode } from '../../../contracts/context2d';
-import type { WContext3D, WProgram3D } from '../../../contracts/device';
+import type { WContext3D } from '../renderer3D/WContext3D';
+import type { WProgram3D } from '../renderer3D/WProgram3D';
 
 /** Where the programs read their constants: "vc4" is `Vertex.UV`. */
 export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as const;

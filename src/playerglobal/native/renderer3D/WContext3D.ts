@@ -1,4 +1,3 @@
-import type { BitmapStore } from '../../../contracts/bitmap';
 import {
   WContext3DBlendEquation,
   type WContext3DBlendFactor,
@@ -14,11 +13,12 @@ import {
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
 } from '../../../contracts/device';
-import type { Rectangle } from '../../../contracts/geometry';
 import { errors } from '../../../contracts/ports';
 import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
+import type { BitmapStore } from '../../display/BitmapStore';
 import { IllegalOperationError } from '../../errors/errors';
+import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
 import { type GLValues, glValues } from './glValues';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';

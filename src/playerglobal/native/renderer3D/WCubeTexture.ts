@@ -1,5 +1,5 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import { define, type int, type uint } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import { IllegalOperationError } from '../../errors/errors';
 import type { ByteArray } from '../../utils/ByteArray';
 import { fitPixels } from './fitPixels';

@@ -1,5 +1,5 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import { define, type int, type uint } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import type { ByteArray } from '../../utils/ByteArray';
 import { ModuleCPP } from '../codec/ModuleCPP';
 import { fitPixels } from './fitPixels';

@@ -1,5 +1,5 @@
-import type { BitmapData } from '../../../contracts/bitmap';
 import type { int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 
 /** A bitmap's pixels, cropped or padded to the right and bottom, never scaled. */
 export function fitPixels(bitmap: BitmapData, width: int, height: int): Uint8Array {

@@ -1,7 +1,8 @@
 // Whom each frame serves. The lists are there before the stage.
-import type { BitmapData } from '../../../contracts/bitmap';
+
 import type { TimelineObject } from '../../../contracts/display';
 import { current, films } from '../../../contracts/ports';
+import type { BitmapData } from '../../display/BitmapData';
 import { sSWFUidUsage } from '../display/filmUse';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';

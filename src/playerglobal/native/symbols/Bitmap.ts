@@ -1,9 +1,10 @@
-import type { IDefinitionTag, SWF, TagDefineBits } from '../../../contracts/film';
 import { media } from '../../../contracts/ports';
 import { as, define } from '../../../kernel/asc';
 import { Bitmap as PublicBitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
-import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
+import type { SWF } from '../format/swf/SWF';
+import { IDefinitionBitsTag, type IDefinitionTag } from '../format/swf/tags/ITag';
+import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { bindTag } from './bindTag';
 
 /** A picture of a film. Each has pixels of its own. */

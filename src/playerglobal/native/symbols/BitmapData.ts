@@ -1,8 +1,8 @@
-import type { TagDefineBits } from '../../../contracts/film';
 import { media } from '../../../contracts/ports';
 import { as, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData as PublicBitmapData } from '../../display/BitmapData';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
+import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { findTag } from './linkage';
 
 /** The base of classes that stand for a picture of a film. Where no film has it, it is a bitmap of the size that the class gives. */

@@ -1,8 +1,9 @@
-import type { IDefinitionTag, SWF } from '../../../contracts/film';
 import { as, define } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
 import { MorphShape as PublicMorphShape } from '../../display/MorphShape';
 import { Shape } from '../../display/Shape';
+import type { SWF } from '../format/swf/SWF';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { bindTag } from './bindTag';
 

@@ -1,10 +1,12 @@
-import type { IDefinitionTag, SWF, SWFTimelineContainer } from '../../../contracts/film';
 import { bind, define, type int, toNumber } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
+import type { SWF } from '../format/swf/SWF';
+import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { getCurrentLabels } from './labels';
 import { TimelineInternal } from './TimelineInternal';

@@ -1,7 +1,8 @@
-import type { IDefinitionTag, SWF } from '../../../contracts/film';
 import { as, define } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
 import { Shape as PublicShape } from '../../display/Shape';
+import type { SWF } from '../format/swf/SWF';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { bindTag } from './bindTag';
 

@@ -1,8 +1,10 @@
-import type { IDefinitionTag, SWF, SWFButtonRecord } from '../../../contracts/film';
 import { as, define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { SimpleButton as PublicSimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
+import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
+import type { SWF } from '../format/swf/SWF';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { bindTag } from './bindTag';

@@ -1,6 +1,8 @@
-import type { IDefinitionTag, SWF, SWFTimelineContainer } from '../../../contracts/film';
 import { define, type int } from '../../../kernel/asc';
 import { Sprite as PublicSprite } from '../../display/Sprite';
+import type { SWF } from '../format/swf/SWF';
+import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TimelineInternal } from './TimelineInternal';
 
 /** Shows the first frame of a film's clip, and never plays. */

@@ -1,5 +1,4 @@
 import type { TimelineObject } from '../../../contracts/display';
-import type { FrameObject, IDefinitionTag, SWF, SWFTimelineContainer } from '../../../contracts/film';
 import { current, scope } from '../../../contracts/ports';
 import { FramePhase } from '../../../contracts/stage';
 import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
@@ -8,8 +7,14 @@ import type { DisplayObjectContainer } from '../../display/DisplayObjectContaine
 import { Rectangle } from '../../geom/Rectangle';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
-import { SWFTimelineContainer as TimelineContainer } from '../format/swf/SWFTimelineContainer';
+import type { SWF } from '../format/swf/SWF';
+import {
+  type SWFTimelineContainer,
+  SWFTimelineContainer as TimelineContainer,
+} from '../format/swf/SWFTimelineContainer';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { Frame } from '../format/swf/timeline/Frame';
+import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { findTag } from './linkage';

@@ -1,6 +1,6 @@
-import type { IDefinitionTag } from '../../../contracts/film';
 import { as, type Interface } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { findTag } from './linkage';
 
 /** An object of a class for one kind of tag. */

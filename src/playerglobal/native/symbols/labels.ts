@@ -1,5 +1,5 @@
-import type { SWFTimelineContainer } from '../../../contracts/film';
 import { FrameLabel } from '../../display/FrameLabel';
+import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 
 const known = new WeakMap<SWFTimelineContainer, readonly FrameLabel[]>();
 const isWholeNumber = (name: string): boolean => String(Number(name) >>> 0) === name;

@@ -1,10 +1,15 @@
 // Which class stands for a character, and which character for a class.
+
 import type { SymbolClass } from '../../../contracts/binding';
-import type { FrameObject, IDefinitionTag, SWF, SWFTimelineContainer, TagPlaceObject } from '../../../contracts/film';
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import { findLinkedTag, swf } from '../format/swf/registry';
-import { SWFTimelineContainer as TimelineContainer } from '../format/swf/SWFTimelineContainer';
+import type { SWF } from '../format/swf/SWF';
+import {
+  type SWFTimelineContainer,
+  SWFTimelineContainer as TimelineContainer,
+} from '../format/swf/SWFTimelineContainer';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
@@ -13,6 +18,8 @@ import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
+import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
+import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { isMemberName } from './names';
 
 const INSTANCES = 'flash.__native.format.swf.instance::';

@@ -1,6 +1,6 @@
 // The pictures of films as bitmaps, one for each tag. Who shows one gets a clone that shares it until it is written to.
+
 import { BitmapKind } from '../../../contracts/bitmap';
-import type { TagDefineBitsLossless as Lossless, TagDefineBits, TagImportAssets } from '../../../contracts/film';
 import { media } from '../../../contracts/ports';
 import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
@@ -10,8 +10,12 @@ import { IOErrorEvent, SecurityErrorEvent } from '../../events/statusEvents';
 import { URLRequest } from '../../net/URLRequest';
 import { ByteArray } from '../../utils/ByteArray';
 import { SystemBitmapData } from '../display/SystemBitmapData';
-import { TagDefineBits as Encoded } from '../format/swf/tags/TagDefineBits';
-import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
+import type { TagImportAssets } from '../format/swf/tags/linkage';
+import { TagDefineBits as Encoded, type TagDefineBits } from '../format/swf/tags/TagDefineBits';
+import {
+  type TagDefineBitsLossless as Lossless,
+  TagDefineBitsLossless,
+} from '../format/swf/tags/TagDefineBitsLossless';
 import { joinJPEG } from './joinJPEG';
 import { unpackPixels } from './unpackPixels';
 

@@ -1,13 +1,7 @@
 // What a film says of a child: its name, place and look. What game code set since is left alone.
+
 import { BlendMode } from '../../../contracts/context2d';
-import {
-  type FrameObject,
-  type ITag,
-  PlaceFlag,
-  PlaceFlag2,
-  type SWFButtonRecord,
-  type TagPlaceObject,
-} from '../../../contracts/film';
+import { PlaceFlag, PlaceFlag2 } from '../../../contracts/film';
 import { Dirty, Edited } from '../../../contracts/internals';
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -15,10 +9,14 @@ import { MorphShape } from '../../display/MorphShape';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
+import type { ITag } from '../format/swf/tags/ITag';
 import type { TagVideoFrame } from '../format/swf/tags/media';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
+import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
+import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { forgetName, setName } from './names';
 import type { TimelineInternal } from './TimelineInternal';
 

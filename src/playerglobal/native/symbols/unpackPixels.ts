@@ -1,7 +1,7 @@
-import type { TagDefineBitsLossless } from '../../../contracts/film';
 import type { int, uint } from '../../../kernel/asc';
 import { ByteArray } from '../../utils/ByteArray';
 import { BitmapFormat } from '../format/swf/data/consts/enumerations';
+import type { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 
 /** Rows begin at whole words. */
 const toWord = (size: int): int => (size + 3) & ~3;

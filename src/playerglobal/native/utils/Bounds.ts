@@ -1,5 +1,5 @@
-import type { Rectangle } from '../../../contracts/geometry';
 import { define } from '../../../kernel/asc';
+import type { Rectangle } from '../../geom/Rectangle';
 
 /** A coordinate that is not set yet. It is a number like any other, so a box without points is empty. */
 export const UNSET = 134217728;

@@ -33,6 +33,9 @@ export class ObjectPool<T extends object> {
   }
 }
 
+/** A pool as a static member, which a subclass may replace by one of its own kind. */
+export type Pool<T extends object> = Pick<ObjectPool<T>, 'get' | 'release'>;
+
 /** Doubles a list of slots and fills the new ones, so that it stays a packed array. */
 export function grow(slots: unknown[]): void {
   const capacity = Math.max(slots.length * 2, FIRST_CAPACITY);

@@ -1,6 +1,6 @@
-import type { BitmapData } from '../../../../contracts/bitmap';
 import { filmGone, films } from '../../../../contracts/ports';
 import { ASError, define, int, type uint } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
 import type { ByteArray } from '../../../utils/ByteArray';
 import { Characters } from './Characters';
 import { SWFRectangle } from './data/SWFRectangle';

@@ -1,5 +1,5 @@
-import type { BitmapData } from '../../../../contracts/bitmap';
 import { define, type int, type uint } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
 import type { SWFAsset, SWFSymbol } from './data/names';
 import { SWFEventDispatcher } from './events/SWFEventDispatcher';
 import type { SWF } from './SWF';

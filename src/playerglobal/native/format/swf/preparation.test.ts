@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
-import type { BitmapData } from '../../../../contracts/bitmap';
 import { film } from '../../../../contracts/fakes/timelines';
 import { media } from '../../../../contracts/ports';
 import { clock } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
 import type { SWFProgressEvent } from './events/SWFProgressEvent';
 import { SWF } from './SWF';
 import { TagImportAssets } from './tags/linkage';

@@ -1,7 +1,6 @@
 // The films in use, each under a number and under its key: "__" and 32 hexadecimal digits.
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
-import type { SwfRegistry } from '../../../../contracts/binding';
 import { builtIn } from '../../../../contracts/ports';
 import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
@@ -74,5 +73,5 @@ export const swf = {
     const entry = [...inUse.values()].find(({ film, key: known }) => film && known === key);
     return entry?.film ? findLinkedTag(entry.film, name) : null;
   },
-} satisfies SwfRegistry & Record<string, unknown>;
+};
 builtInFilms.isRegistered = swf.isRegistered;

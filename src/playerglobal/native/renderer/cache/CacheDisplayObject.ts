@@ -1,8 +1,8 @@
-import type { BitmapData } from '../../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../../contracts/context2d';
-import type { DisplayObject } from '../../../../contracts/display';
 import { current } from '../../../../contracts/ports';
 import { define, type int } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
+import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';

@@ -1,13 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { BitmapData } from '../../../../contracts/bitmap';
-import type { DisplayObject } from '../../../../contracts/display';
 import { CanvasBitmap, CanvasContext2D } from '../../../../contracts/fakes/canvas';
-import type { DisplayObjectInternal } from '../../../../contracts/internals';
 import { bitmaps, current } from '../../../../contracts/ports';
+import type { BitmapData } from '../../../display/BitmapData';
+import type { DisplayObject } from '../../../display/DisplayObject';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 
 const SIZE = 80;
 bitmaps.create = (_kind, width, height) => new CanvasBitmap(width, height) as unknown as BitmapData;

@@ -1,7 +1,7 @@
-import type { BitmapData } from '../../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../../contracts/context2d';
-import type { DisplayObject } from '../../../../contracts/display';
 import { define } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
+import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';

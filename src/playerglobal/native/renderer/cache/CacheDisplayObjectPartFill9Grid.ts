@@ -1,10 +1,10 @@
-import type { BitmapData } from '../../../../contracts/bitmap';
 import type { WebGLContext2D } from '../../../../contracts/context2d';
-import type { DisplayObject } from '../../../../contracts/display';
-import type { DisplayObjectInternal } from '../../../../contracts/internals';
 import { define, type int } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
+import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 
 /** Whose grid cuts the object's drawing: its own or its parent's. */

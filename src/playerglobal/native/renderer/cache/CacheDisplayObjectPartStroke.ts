@@ -1,6 +1,6 @@
 import type { WebGLContext2D } from '../../../../contracts/context2d';
-import type { DisplayObject } from '../../../../contracts/display';
 import { define, type uint } from '../../../../kernel/asc';
+import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Matrix } from '../../../geom/Matrix';
 import { lineWidth } from '../lineWidth';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';

@@ -1,4 +1,3 @@
-import type { BitmapData } from '../../../../contracts/bitmap';
 import {
   ARGUMENTS_LENGTH,
   type BitmapPaint,
@@ -7,6 +6,7 @@ import {
   type Gradient,
 } from '../../../../contracts/graphics';
 import { define, type int, type uint } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
 import { GradientType } from '../../../display/enumerations';
 import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';

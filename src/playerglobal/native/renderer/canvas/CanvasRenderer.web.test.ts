@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { BitmapData } from '../../../../contracts/bitmap';
 import { CanvasBitmap, canvas } from '../../../../contracts/fakes/canvas';
+import type { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { CanvasRenderer } from './CanvasRenderer';

@@ -1,6 +1,7 @@
-import type { Matrix } from '../../../../../contracts/geometry';
-import type { Gradient, Graphics } from '../../../../../contracts/graphics';
+import type { Gradient } from '../../../../../contracts/graphics';
 import { defineInterface, type uint } from '../../../../../kernel/asc';
+import type { Graphics } from '../../../../display/Graphics';
+import type { Matrix } from '../../../../geom/Matrix';
 import type { SWF } from '../SWF';
 
 /** What a shape is played into. */

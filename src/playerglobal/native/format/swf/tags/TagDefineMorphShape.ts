@@ -1,6 +1,6 @@
 import type { ShapeTag } from '../../../../../contracts/film';
-import type { Graphics } from '../../../../../contracts/graphics';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { recordsBetween } from '../data/morph';
 import { inForm, readCount, writeCount } from '../data/records';

@@ -1,6 +1,6 @@
 import type { ShapeTag } from '../../../../../contracts/film';
-import type { Graphics } from '../../../../../contracts/graphics';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';

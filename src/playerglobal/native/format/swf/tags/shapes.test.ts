@@ -1,11 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { BitmapData } from '../../../../../contracts/bitmap';
-
 import { TwoFrameFilm } from '../../../../../contracts/fakes/film';
 import { change, fill, line, recorder, straight } from '../../../../../contracts/fakes/shapes';
 import { ARGUMENTS_LENGTH, Command } from '../../../../../contracts/graphics';
 import { media } from '../../../../../contracts/ports';
+import type { BitmapData } from '../../../../display/BitmapData';
 import { Graphics } from '../../../../display/Graphics';
 import { Matrix } from '../../../../geom/Matrix';
 import { Rectangle } from '../../../../geom/Rectangle';

@@ -1,6 +1,5 @@
-import type { ObjectPool as Pool } from '../../../../../../contracts/geometry';
 import { define, defineInterface, type int } from '../../../../../../kernel/asc';
-import { ObjectPool } from '../../../../utils/ObjectPool';
+import { ObjectPool, type Pool } from '../../../../utils/ObjectPool';
 
 export interface IEdge {
   reverseWithNewFillStyle(fillStyleIdx: int): IEdge;
