@@ -7,18 +7,16 @@ const run = (name, command, args) =>
     const child = spawn(command, args, { stdio: ['ignore', 'pipe', 'pipe'] });
     child.stdout.on('data', (d) => (text += d));
     child.stderr.on('data', (d) => (text += d));
-    child.on('close', (code) => {
-      if (code) console.error(`${name}:\n${text}`);
-      resolve(code === 0);
-    });
+    child.on('close', (code) => resolve(code ? `${name}:\n${text}` : ''));
   });
 
 /** Whether everything is in order; what is not has been printed. */
 export async function check() {
-  const results = await Promise.all([
+  const faults = await Promise.all([
     run('types', 'node_modules/.bin/tsc', ['-p', '.']),
-    run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
     run('imports', process.execPath, ['tools/layers.mjs']),
+    run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
-  return results.every(Boolean);
+  for (const text of faults) if (text) console.error(text);
+  return !faults.some(Boolean);
 }

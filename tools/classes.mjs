@@ -26,7 +26,7 @@ function* definitions(sf) {
       const block = s.members.find((m) => m.kind === K.ClassStaticBlockDeclaration);
       const call = block?.body.statements.map((e) => e.expression).find((e) => isCallOf(e, 'define'));
       if (call)
-        yield { id: s.name.text, name: call.arguments[1].text, kind: 'class', node: s, options: call.arguments[2] };
+        yield { id: s.name.text, name: call.arguments[1]?.text, kind: 'class', node: s, options: call.arguments[2] };
     }
     if (s.kind === K.VariableStatement)
       for (const { name, initializer } of s.declarationList.declarations) {
@@ -202,7 +202,8 @@ export function readRecords(root = process.cwd()) {
     for (const f of files) {
       f.found = [...definitions(f.sf)];
       for (const { id, name } of f.found) {
-        if (!name) throw new Error(`${f.file}: ${id} is registered under a name that is no plain text`);
+        if (!name)
+          throw new Error(`${path.relative(root, f.file)}: ${id} must be registered under a name in plain quotes`);
         byPlace.set(`${f.file}#${id}`, name);
         byId.set(id, name);
       }
@@ -222,8 +223,14 @@ export function readRecords(root = process.cwd()) {
           unregistered.set(`${f.file}#${s.name.text}`, () => f.make.unregistered(s));
     }
     const records = {};
-    for (const { found, make } of files)
-      for (const d of found) if (d.kind) records[d.name] = JSON.stringify(make[d.kind](d));
+    for (const { file, found, make } of files)
+      for (const d of found.filter(({ kind }) => kind))
+        try {
+          records[d.name] = JSON.stringify(make[d.kind](d));
+        } catch (cause) {
+          const text = `${path.relative(root, file)}: ${d.id} must be registered with options that are written out`;
+          throw new Error(text, { cause });
+        }
     return records;
   } finally {
     api.close();
@@ -245,8 +252,14 @@ export const allClasses = {
     const filter = /^(all-classes|class-records)$/;
     build.onResolve({ filter }, ({ path }) => ({ path, namespace: 'classes', sideEffects: path === 'all-classes' }));
     build.onLoad({ filter, namespace: 'classes' }, ({ path: name }) => {
-      if (name === 'class-records')
-        return { contents: JSON.stringify(readRecords()), loader: 'json', watchDirs: [path.resolve('src')] };
+      if (name === 'class-records') {
+        const watchDirs = [path.resolve('src')];
+        try {
+          return { contents: JSON.stringify(readRecords()), loader: 'json', watchDirs };
+        } catch (e) {
+          return { errors: [{ text: `The classes can't be read: ${e.message}` }], watchDirs };
+        }
+      }
       const files = ROOMS.flatMap(sourcesOf);
       return {
         contents: `${files.map((f) => `import ${JSON.stringify(f)};`).join('\n')}\nexport { default } from 'class-records';`,

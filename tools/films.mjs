@@ -41,7 +41,7 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
     plugins,
     loader,
     entryPoints: ['tools/film/main.ts'],
-    outfile: 'make-films.mjs',
+    outfile: path.join(CACHE, 'any', 'make-films.mjs'), // as deep as where it will lie: so errors name the drawings
     format: 'esm',
     platform: 'node',
     target: 'es2022',
@@ -60,6 +60,12 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   await making.get(folder);
   return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
 }
+
+/** Where a film that can't be made may be mended. */
+const drawings = () =>
+  ['assets/film', 'tools/film'].flatMap((folder) =>
+    fs.readdirSync(folder, { recursive: true }).map((file) => path.resolve(folder, file)),
+  );
 
 const about = (folder) => JSON.parse(fs.readFileSync(`${folder}/films.json`, 'utf8'));
 
@@ -96,7 +102,7 @@ export const madeFilms = {
         }
         return { contents: moduleOf(folder), resolveDir: folder, watchFiles };
       } catch (e) {
-        return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }] };
+        return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }], watchFiles: drawings() };
       }
     });
   },

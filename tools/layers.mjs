@@ -1,6 +1,5 @@
 // The import rule: value imports point to an earlier layer or stay in their own, and form no cycle. `import type` is free.
 import fs from 'node:fs';
-import path from 'node:path';
 import { build } from 'esbuild';
 import { common } from './bundle.mjs';
 
@@ -49,7 +48,7 @@ const { metafile } = await build({
   metafile: true,
   external: ['all-classes', 'made-films', 'node:*'],
   logLevel: 'error',
-});
+}).catch(() => process.exit(1)); // what is wrong has been printed
 const layer = (f) => {
   let best = [-1, 0];
   order.forEach((names, i) => {
@@ -57,20 +56,36 @@ const layer = (f) => {
   });
   return best[0];
 };
-const problems = [];
-const state = new Map();
-const visit = (f, trail) => {
-  if (state.get(f) === 'done') return;
-  if (state.get(f)) return void problems.push(`cycle: ${[...trail.slice(trail.indexOf(f)), f].join(' > ')}`);
-  state.set(f, 'open');
-  for (const i of metafile.inputs[f]?.imports ?? []) {
-    if (i.external) continue;
-    if (layer(i.path) > layer(f)) problems.push(`${f} may not import ${path.relative('src', i.path)}`);
-    visit(i.path, [...trail, f]);
-  }
-  state.set(f, 'done');
+const importsOf = (f) => (metafile.inputs[f]?.imports ?? []).filter((i) => !i.external);
+const placeOf = (f, { original }) => {
+  const lines = fs.readFileSync(f, 'utf8').split('\n');
+  return `${f}:${lines.findIndex((line) => line.includes(`'${original}'`)) + 1}`;
 };
-for (const f of files) visit(f, []);
+/** The imports that lead from a file back to itself, by the shortest way. */
+function cycleOf(start) {
+  const ways = [{ end: start, steps: [] }];
+  const seen = new Set();
+  for (const { end, steps } of ways)
+    for (const i of importsOf(end)) {
+      const way = { end: i.path, steps: [...steps, [end, i]] };
+      if (i.path === start) return way.steps;
+      if (!seen.has(i.path)) ways.push(way);
+      seen.add(i.path);
+    }
+  return null;
+}
+
+const problems = files.flatMap((f) =>
+  importsOf(f)
+    .filter((i) => layer(i.path) > layer(f))
+    .map((i) => `${placeOf(f, i)} may not import ${i.path}`),
+);
+// An import that points up closes many cycles, and a cycle shows in each of its files: the shortest one tells enough.
+if (!problems.length) {
+  const cycles = files.map(cycleOf).filter(Boolean);
+  const [shortest] = cycles.sort((a, b) => a.length - b.length);
+  if (shortest)
+    problems.push(`These imports form a cycle:\n  ${shortest.map((step) => placeOf(...step)).join('\n  ')}`);
+}
 for (const p of problems) console.error(p);
 process.exitCode = problems.length ? 1 : 0;
-if (!problems.length) console.log(`${files.length} files keep to the layers`);

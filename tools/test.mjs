@@ -24,8 +24,9 @@ if (!files.length) {
 }
 const web = files.filter((f) => f.endsWith('.web.test.ts'));
 const node = files.filter((f) => !web.includes(f));
-const out = '.cache/test';
-fs.rmSync(out, { recursive: true, force: true });
+const out = `.cache/test/${process.pid}`; // other runs go on side by side
+process.on('exit', () => fs.rmSync(out, { recursive: true, force: true }));
+process.on('SIGINT', () => process.exit(1));
 await Promise.all([
   node.length &&
     build({
@@ -56,6 +57,9 @@ const { status } = spawnSync(
     ...(web.length ? ['tools/testing/page.mjs'] : []),
     ...node.map((f) => `${out}/node/${js(f)}`),
   ],
-  { stdio: 'inherit', env: { ...process.env, ...(web.length ? { CHROMIUM: chromium() } : {}) } },
+  {
+    stdio: 'inherit',
+    env: { ...process.env, ...(web.length ? { CHROMIUM: chromium(), PAGE_TESTS: `${out}/web` } : {}) },
+  },
 );
 process.exit(status ?? 1);

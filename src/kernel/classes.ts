@@ -124,6 +124,7 @@ function isReachable(this: object, name: PropertyKey): boolean {
 }
 
 export function define<C extends AnyClass>(c: C, name: string, options: Options<C> = {}): void {
+  if (byName.has(name)) throw new Error(`Two classes are registered as ${name}`);
   const proto = c.prototype;
   const meta: Meta = { name, frames: options.frames, record: options.record, makeStatics: null };
   metas.set(c, meta);

@@ -6,7 +6,7 @@ import { after, test } from 'node:test';
 import { chromium } from 'playwright-core';
 import { serve } from './server.mjs';
 
-const root = path.resolve('.cache/test/web');
+const root = path.resolve(process.env.PAGE_TESTS);
 const server = await serve(root);
 const browser = await chromium.launch({
   executablePath: process.env.CHROMIUM,
@@ -49,7 +49,7 @@ const files = fs.readdirSync(root, { recursive: true }).filter((f) => f.endsWith
 test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
   Promise.all(
     files.map((f) =>
-      t.test(f, { timeout: 120_000 }, async (t) => {
+      t.test(f.replace(/js$/, 'ts'), { timeout: 120_000 }, async (t) => {
         const p = idle.pop() ?? (await freshPage());
         let sound = false;
         try {

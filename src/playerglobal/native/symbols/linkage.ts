@@ -73,6 +73,8 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   const name = (film.getSWFAsset(characterId) ?? film.getSWFSymbol(characterId))?.name;
   if (!name) return byKind;
   const linked = findLinked(film, name);
+  if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
+    logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
   const declared = fieldType === null ? null : asClass(fieldType);
   if (declared && iscl(declared, DisplayObject) && (linked ? !iscl(linked, declared) : isSymbolClass(declared)))
     return declared as SymbolClass;
