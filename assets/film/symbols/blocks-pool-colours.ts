@@ -1,6 +1,6 @@
 import { around, type Ramp } from '../kit/draw';
 import { LAGOON, LANTERN, SIGNAL, VENOM } from '../kit/palette';
-import { BODY } from './blocktable';
+import { BODY } from './blocks-table';
 
 export type Pool = 'lava' | 'slime' | 'goo' | 'mire' | 'mud' | 'water';
 export const POOL: Readonly<Record<Pool, Ramp>> = {

@@ -46,7 +46,7 @@ import {
 } from './blocks-kit';
 import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
-import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocktable';
+import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
 
 const mask = () => zone('tilemask', -20, -20, 40, 40),
   ink = (w = 1.4) => ({ line: INK, w });

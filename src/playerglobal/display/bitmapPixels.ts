@@ -10,7 +10,7 @@ export interface Raster {
   readonly height: int;
 }
 
-export const premultiply = (color: int, alpha: int): int => ((color * alpha) / 255) | 0;
+const premultiply = (color: int, alpha: int): int => ((color * alpha) / 255) | 0;
 /** What a stored colour was before alpha scaled it; 0 where nothing is left of it. */
 export const unpremultiply = (stored: int, alpha: int): int =>
   alpha === 255 ? stored : alpha ? ((stored * 255) / alpha) & 255 : 0;

@@ -1,4 +1,4 @@
-// The values that the stage's settings take, and numbers of film versions.
+// The values that the stage's settings take.
 import { define } from '../../kernel/asc';
 
 export class StageAlign {
@@ -86,32 +86,5 @@ export class StageScaleMode {
   static readonly AUTO_SCALE = 'autoScale';
   static {
     define(this, 'flash.display::StageScaleMode', { final: true });
-  }
-}
-
-export class SWFVersion {
-  static readonly FLASH1 = 1;
-  static readonly FLASH2 = 2;
-  static readonly FLASH3 = 3;
-  static readonly FLASH4 = 4;
-  static readonly FLASH5 = 5;
-  static readonly FLASH6 = 6;
-  static readonly FLASH7 = 7;
-  static readonly FLASH8 = 8;
-  static readonly FLASH9 = 9;
-  static readonly FLASH10 = 10;
-  static readonly FLASH11 = 11;
-  static readonly FLASH12 = 12;
-  static {
-    define(this, 'flash.display::SWFVersion', { final: true });
-  }
-}
-
-export class TriangleCulling {
-  static readonly NONE = 'none';
-  static readonly POSITIVE = 'positive';
-  static readonly NEGATIVE = 'negative';
-  static {
-    define(this, 'flash.display::TriangleCulling', { final: true });
   }
 }

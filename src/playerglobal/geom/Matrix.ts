@@ -6,7 +6,7 @@ import { cutToTwips, orZero } from './twips';
 import { Vector3D } from './Vector3D';
 
 /** A gradient covers this square before its matrix acts. */
-const GRADIENT_SIZE = 1638.4;
+export const GRADIENT_SIZE = 1638.4;
 
 /** Rows and columns of the 3 × 3 form: any number above 3 means the first, 3 the last. */
 const lineIndex = (value: uint): uint => {

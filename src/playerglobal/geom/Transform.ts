@@ -1,4 +1,4 @@
-import { Dirty, Edited } from '../../contracts/internals';
+import { Dirty, Edited, INVISIBLE_ALPHA } from '../../contracts/internals';
 import { type Named, strictNamed } from '../../contracts/named';
 import { define, type int, strict } from '../../kernel/asc';
 import type { DisplayObject } from '../display/DisplayObject';
@@ -10,8 +10,6 @@ import { PerspectiveProjection } from './PerspectiveProjection';
 import type { Rectangle } from './Rectangle';
 
 const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
-/** An object with no more alpha than this isn't drawn. */
-const INVISIBLE_ALPHA = 0.01;
 
 /** A display object's placement and colour. Its public setters mark the object dirty and edited; writing the fields does not. */
 export class Transform {

@@ -23,7 +23,7 @@ type NumberNames = 'toExponential' | 'toFixed' | 'toPrecision';
 export type TextOperations = Pick<string, Names> & Record<NumberNames, (digits?: number) => number>;
 
 /** What a list answers that doesn't hold exactly one item. */
-export const answerOfOtherLists: Record<Names | NumberNames, string | number | null> = {
+const answerOfOtherLists: Record<Names | NumberNames, string | number | null> = {
   charAt: '',
   charCodeAt: -1,
   codePointAt: -1,

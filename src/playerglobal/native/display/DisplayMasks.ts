@@ -1,6 +1,6 @@
 import { BlendMode as numbers, sBlendModeWithShader } from '../../../contracts/context2d';
 import type { BitmapFilter } from '../../../contracts/display';
-import { Dirty, DisableDraw, Edited } from '../../../contracts/internals';
+import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from '../../../contracts/internals';
 import { current } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -8,9 +8,6 @@ import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { DisplayPlacement, finite } from './DisplayPlacement';
-
-/** An object with no more alpha than this isn't drawn. */
-const INVISIBLE_ALPHA = 0.01;
 
 /** A program that blends. */
 export interface BlendShader {

@@ -12,7 +12,7 @@ import { CallList } from './CallList';
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();
 /** Films to unregister once nothing on the stage uses them. */
-export const leavingFilms = new CallList<SWF>();
+const leavingFilms = new CallList<SWF>();
 /** Films in use, and timelines that play. */
 const timelineContainers: SWFTimelineContainer[] = [];
 /** Pictures of films that nobody asks for are freed after so many seconds. */

@@ -2,7 +2,7 @@
 
 import { BlendMode } from '../../../contracts/context2d';
 import { PlaceFlag, PlaceFlag2 } from '../../../contracts/film';
-import { Dirty, Edited } from '../../../contracts/internals';
+import { Dirty, Edited, INVISIBLE_ALPHA } from '../../../contracts/internals';
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MorphShape } from '../../display/MorphShape';
@@ -21,7 +21,6 @@ import { forgetName, setName } from './names';
 import type { TimelineInternal } from './TimelineInternal';
 
 const BY_CODE = Edited.FILTERS | Edited.BLEND_MODE | Edited.COLOR | Edited.MATRIX;
-const INVISIBLE_ALPHA = 0.01;
 /** A whole step from the first drawing of a morph to its second. */
 const RATIO_UNIT = 65536;
 const NO_COLOR = new ColorTransform();

@@ -24,7 +24,7 @@ export interface Traits {
 
 const FLAGS = INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_ACCESSORS | INCLUDE_TRAITS | USE_ITRAITS | HIDE_OBJECT;
 
-export const PLAIN: Traits = { type: Object, isDynamic: true, sealed: [], declared: new Map() };
+const PLAIN: Traits = { type: Object, isDynamic: true, sealed: [], declared: new Map() };
 /** The empty name ends the list of added members, so it must be declared. */
 const PLAIN_WITH_EMPTY_NAME: Traits = { ...PLAIN, sealed: [''], declared: new Map([['', '*']]) };
 const byPrototype = new WeakMap<object, Traits>();

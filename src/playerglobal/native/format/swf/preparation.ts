@@ -14,7 +14,7 @@ const DECODE_DATA_QUEUE_LENGTH = 512;
 
 const isImport = (tag: ITag): boolean => tag instanceof TagImportAssets || tag instanceof TagImportAssets2;
 
-export function getDecodeErrorMessage(film: SWF, tag: ITag): string {
+function getDecodeErrorMessage(film: SWF, tag: ITag): string {
   if (isImport(tag)) return `Can't import asset (url = ${(tag as TagImportAssets).url}).`;
   const { characterId } = tag as IDefinitionTag;
   const name = (film.getSWFSymbol(characterId) ?? film.getSWFAsset(characterId))?.name;

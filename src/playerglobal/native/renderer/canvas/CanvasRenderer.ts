@@ -9,15 +9,14 @@ import { define, type int, type uint } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import { GradientType } from '../../../display/enumerations';
 import type { Graphics } from '../../../display/Graphics';
-import { Matrix } from '../../../geom/Matrix';
+import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
 import { lineWidth } from '../lineWidth';
 import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { type Edge, sharedEdges } from './sharedEdges';
 
-/** Half the square that a gradient covers before its matrix acts. */
-const GRADIENT = 819.2;
+const GRADIENT = GRADIENT_SIZE / 2;
 const IDENTITY = new Matrix();
 
 /** Draws with the page's own canvas. What was in it stays; so does the context's state. */

@@ -15,7 +15,7 @@ interface Pen {
 const between = (start: number, end: number, ratio: number): int => (start + (end - start) * ratio) | 0;
 
 /** The same line as a curve. */
-export function straightToCurve(edge: SWFShapeRecordStraightEdge): SWFShapeRecordCurvedEdge {
+function straightToCurve(edge: SWFShapeRecordStraightEdge): SWFShapeRecordCurvedEdge {
   const curve = new SWFShapeRecordCurvedEdge();
   curve.controlDeltaX = Math.trunc(edge.deltaX / 2);
   curve.controlDeltaY = Math.trunc(edge.deltaY / 2);

@@ -1,13 +1,13 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeBitmap } from '../../contracts/fakes/bitmap';
-import { FakeStage } from '../../contracts/fakes/stage';
-import { Drawable } from '../../contracts/internals';
-import { pixels } from '../../contracts/ports';
-import { Matrix } from '../geom/Matrix';
-import type { DisplayObject } from './DisplayObject';
-import { Shape } from './Shape';
-import { Sprite } from './Sprite';
+import { FakeBitmap } from '../../../contracts/fakes/bitmap';
+import { FakeStage } from '../../../contracts/fakes/stage';
+import { Drawable } from '../../../contracts/internals';
+import { pixels } from '../../../contracts/ports';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Shape } from '../../display/Shape';
+import { Sprite } from '../../display/Sprite';
+import { Matrix } from '../../geom/Matrix';
 
 let stage: FakeStage;
 beforeEach(() => {

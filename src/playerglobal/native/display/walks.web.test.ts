@@ -1,18 +1,18 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { BitmapKind } from '../../contracts/bitmap';
-import { FakeStage } from '../../contracts/fakes/stage';
-import { Dirty } from '../../contracts/internals';
-import { current } from '../../contracts/ports';
-import { Rectangle } from '../geom/Rectangle';
-import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
-import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { SystemBitmapData } from '../native/display/SystemBitmapData';
-import { WebGLContext2D } from '../native/renderer/WebGLContext2D';
-import { Random } from '../native/utils/Random';
-import type { DisplayObject } from './DisplayObject';
-import { Shape } from './Shape';
-import { Sprite } from './Sprite';
+import { BitmapKind } from '../../../contracts/bitmap';
+import { FakeStage } from '../../../contracts/fakes/stage';
+import { Dirty } from '../../../contracts/internals';
+import { current } from '../../../contracts/ports';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Shape } from '../../display/Shape';
+import { Sprite } from '../../display/Sprite';
+import { Rectangle } from '../../geom/Rectangle';
+import { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { Random } from '../utils/Random';
+import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { SystemBitmapData } from './SystemBitmapData';
 
 const SIZE = 128;
 

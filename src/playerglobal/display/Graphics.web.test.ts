@@ -3,8 +3,8 @@ import { test } from 'node:test';
 import { canvas } from '../../contracts/fakes/canvas';
 import { Matrix } from '../geom/Matrix';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
+import menu from './fixtures/menu.svg';
 import { Graphics } from './Graphics';
-import menu from './menu.svg';
 
 const number = (e: Element, name: string, otherwise = 0) => Number(e.getAttribute(name) ?? otherwise);
 const colorOf = (text: string) => {

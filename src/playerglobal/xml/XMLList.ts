@@ -1,1 +1,0 @@
-export { XMLList } from './XML';
