@@ -1,4 +1,4 @@
-// `npm run bench`: speed against named peers, in one page and one run, as ratios. `npm run bench -- Matrix` runs one file of bench/.
+// `npm run bench`: speed against named peers, in one page and one run, as ratios. `npm run bench -- matrix` runs one file of bench/.
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium, packages } from './setup.mjs';
@@ -14,6 +14,10 @@ const wanted = process.argv.slice(2);
 const files = fs
   .readdirSync('bench')
   .filter((f) => f.endsWith('.bench.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));
+if (!files.length) {
+  console.error(`bench/ has no file named like ${wanted.join(' or ')}.`);
+  process.exit(1);
+}
 const out = path.resolve('.cache/bench');
 fs.rmSync(out, { recursive: true, force: true });
 await build({

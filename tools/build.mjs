@@ -16,7 +16,7 @@ export async function appOptions(release) {
   return {
     ...common,
     entryPoints: { main: 'src/main.ts' },
-    outdir: 'dist',
+    outdir: release ? 'dist' : '.cache/app',
     format: 'iife',
     target: 'es2020',
     sourcemap: release ? false : 'linked',
@@ -25,17 +25,19 @@ export async function appOptions(release) {
     logLevel: 'info',
   };
 }
-export function copyPage() {
-  fs.rmSync('dist', { recursive: true, force: true });
-  fs.cpSync('app', 'dist', { recursive: true });
-  for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `dist/${file}`);
+/** All of the app but its script, into the folder of a build. */
+export function copyPage({ outdir }) {
+  fs.rmSync(outdir, { recursive: true, force: true });
+  fs.cpSync('app', outdir, { recursive: true });
+  for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `${outdir}/${file}`);
   const licences = assetLicences().map((file) => fs.readFileSync(file, 'utf8'));
-  fs.writeFileSync('dist/asset-licences.txt', licences.join('\n\n----\n\n'));
+  fs.writeFileSync(`${outdir}/asset-licences.txt`, licences.join('\n\n----\n\n'));
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   packages();
   const { build } = await import('esbuild');
-  copyPage();
-  await build(await appOptions(true));
+  const options = await appOptions(true);
+  copyPage(options);
+  await build(options);
 }

@@ -4,8 +4,14 @@ import { packages } from './setup.mjs';
 
 packages();
 const { context } = await import('esbuild');
-copyPage();
-const app = await context(await appOptions(false));
+const options = await appOptions(false);
+copyPage(options);
+const app = await context(options);
 await app.watch();
-const { port } = await app.serve({ servedir: 'dist', host: '127.0.0.1', port: Number(process.env.PORT ?? 8000) });
+const { PORT } = process.env; // without it, the first free one from 8000 on
+const { port } = await app.serve({
+  servedir: options.outdir,
+  host: '127.0.0.1',
+  port: PORT ? Number(PORT) : undefined,
+});
 console.log(`\nThe game runs at http://127.0.0.1:${port}/ (Ctrl+C ends this)\n`);
