@@ -9,17 +9,37 @@ import { IDBStorage } from './kernel/storage';
 // biome-ignore lint/suspicious/noExplicitAny: the page's global scope has no types
 const page = globalThis as any;
 
+const until = async (isDone: () => boolean): Promise<void> => {
+  for (let i = 0; i < 600 && !isDone(); i++) await new Promise(requestAnimationFrame);
+  assert.ok(isDone());
+};
+
 test('the loading screen leads to the menu', async () => {
-  const until = async (isDone: () => boolean): Promise<void> => {
-    for (let i = 0; i < 600 && !isDone(); i++) await new Promise(requestAnimationFrame);
-    assert.ok(isDone());
-  };
   await until(() => page.flash.display.Stage.current?.numChildren === 1);
   const { game } = page.flash.display.Stage.current.getChildAt(0);
   const film = () => game.getChildAt(0).content;
   await until(() => film()?.currentLabel === 'loader');
   film().loadBar.loader.dispatchEvent(new page.flash.events.MouseEvent('click'));
   await until(() => film().currentLabel === 'menu');
+});
+
+test('the app starts in a web view that lacks what is newer than 2019', async () => {
+  const newer = `WeakRef FinalizationRegistry BigInt BigInt64Array BigUint64Array AggregateError structuredClone OffscreenCanvas
+    createImageBitmap WebGL2RenderingContext Object.hasOwn Promise.any Array.prototype.at String.prototype.at String.prototype.replaceAll
+    Array.prototype.findLast Uint8Array.fromBase64 TextEncoder.prototype.encodeInto Element.prototype.replaceChildren`;
+  const remove = `for (const name of ${JSON.stringify(newer.split(/\s+/))}) {
+    const path = name.split('.');
+    const key = path.pop();
+    delete path.reduce((owner, step) => owner[step], globalThis)[key];
+  }`;
+  const frame = document.createElement('iframe');
+  frame.srcdoc = `<!doctype html><body><script>${remove}</script><script type="module" src="${import.meta.url}"></script>`;
+  document.body.append(frame);
+  // biome-ignore lint/suspicious/noExplicitAny: as above
+  const old = frame.contentWindow as any;
+  await until(() => old.flash?.display.Stage.current?.getChildAt(0)?.game?.getChildAt(0)?.content?.currentLabel);
+  assert.equal(old.WeakRef, undefined);
+  frame.remove();
 });
 
 test('the page has the kernel and the packages', () => {

@@ -12,13 +12,13 @@ const assetLicences = () => [
 
 /** Page scripts are classic ones: the phone shell may serve from files, where module scripts don't load. */
 export async function appOptions(release) {
-  const { common } = await import('./bundle.mjs');
+  const { common, oldWebViews } = await import('./bundle.mjs');
   return {
     ...common,
+    ...oldWebViews,
     entryPoints: { main: 'src/main.ts' },
     outdir: release ? 'dist' : '.cache/app',
     format: 'iife',
-    target: 'es2020',
     sourcemap: release ? false : 'linked',
     minify: release,
     define: { __RELEASE__: String(release) },

@@ -27,6 +27,12 @@ export const common = {
     '.asm.js': 'text',
   },
 };
+/** The oldest web views that play the game. The build rewrites newer syntax for them; what it can't rewrite stops it. */
+export const oldWebViews = {
+  target: ['es2020', 'chrome80', 'safari13'],
+  supported: { destructuring: true }, // esbuild leaves it out for a rare fault of theirs
+  logOverride: { bigint: 'error', 'unsupported-regexp': 'error' },
+};
 /** For scripts that run in a page as modules: tests and benchmarks. */
 export const pageModules = {
   ...common,

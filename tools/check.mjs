@@ -14,6 +14,7 @@ const run = (name, command, args) =>
 export async function check() {
   const faults = await Promise.all([
     run('types', 'node_modules/.bin/tsc', ['-p', '.']),
+    run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
     run('imports', process.execPath, ['tools/layers.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);

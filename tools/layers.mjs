@@ -1,7 +1,7 @@
 // The import rule: value imports point to an earlier layer or stay in their own, and form no cycle. `import type` is free.
 import fs from 'node:fs';
 import { build } from 'esbuild';
-import { common } from './bundle.mjs';
+import { common, oldWebViews } from './bundle.mjs';
 
 // rooms from the ground up; the longest name that fits a file is its room
 const order = [
@@ -41,6 +41,7 @@ const files = fs
   .map((f) => `src/${f}`);
 const { metafile } = await build({
   ...common,
+  ...oldWebViews,
   plugins: [],
   entryPoints: files,
   write: false,

@@ -239,7 +239,7 @@ function spans(on: string | number | undefined, labels: Labels, frames: number, 
   const joined: [number, number][] = [];
   for (const [from, to] of list) {
     if (from < 1 || to > frames || to < from) fail(`${who}: frames ${from}-${to} do not fit ${frames} frames`);
-    const last = joined.at(-1);
+    const last = joined[joined.length - 1];
     if (last && from <= last[1] + 1)
       last[1] = Math.max(last[1], to); // the child lives on
     else joined.push([from, to]);
@@ -251,7 +251,7 @@ function changes<T, U>(value: ByFrame<T>, where: readonly Span[], labels: Labels
   const out: [number, U][] = [];
   const add = (frame: number, next: T) => {
     const packed = pack(next);
-    const last = out.at(-1);
+    const last = out[out.length - 1];
     if (!last || JSON.stringify(last[1]) !== JSON.stringify(packed)) out.push([frame, packed]);
   };
   if (typeof value === 'function') {

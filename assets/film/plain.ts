@@ -122,7 +122,7 @@ function loops(segments: readonly Segment[]): Outline[] {
   let crossing = 0;
   chords.forEach((one, i) => {
     for (const other of chords.slice(i + 2)) {
-      if (i === 0 && other === chords.at(-1)) continue;
+      if (i === 0 && other === chords[chords.length - 1]) continue;
       const r = [one.b[0] - one.a[0], one.b[1] - one.a[1]] as const;
       const q = [other.b[0] - other.a[0], other.b[1] - other.a[1]] as const;
       const gap = [other.a[0] - one.a[0], other.a[1] - one.a[1]] as const;
@@ -225,7 +225,7 @@ export function plain(content: Svg): Svg {
       return tag;
     }
     const [attribute = '', own = '1'] = / opacity="([^"]*)"/.exec(group ?? rest) ?? [];
-    const opacity = (opacities.at(-1) ?? 1) * +own;
+    const opacity = (opacities[opacities.length - 1] ?? 1) * +own;
     if (group !== undefined) {
       opacities.push(opacity);
       return tag.replace(attribute, '');

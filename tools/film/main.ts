@@ -2,8 +2,7 @@
 // `films.json` tells of them.
 import fs from 'node:fs';
 import path from 'node:path';
-import { md5 } from '@noble/hashes/legacy.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import SparkMD5 from 'spark-md5';
 import { load } from '../../assets/film/catalogue';
 import { FONTS } from '../../assets/film/fonts';
 import { undrawn } from '../../assets/film/required';
@@ -39,7 +38,7 @@ const write = (file: string, content: Uint8Array | string): string => {
 await startCodec();
 const made = [];
 for (const [filmPath, prepare] of Object.entries(films)) {
-  const key = `__${bytesToHex(md5(utf8ToBytes(filmPath)))}`; // class names and fonts hang on it: it must outlive the content
+  const key = `__${SparkMD5.hash(filmPath)}`; // class names and fonts hang on it: it must outlive the content
   const [component] = filmPath.split('/');
   const assets = await prepare();
   const { bytes, fonts, rests } = writeFilm(assets);

@@ -197,7 +197,7 @@ export abstract class BitmapStore {
     if (recycled) this.__clearRecycled();
     else if (!whole) texture.init();
     this.__textureCreated();
-    if (this._element) uploadElement(texture, this._element);
+    if (this._element) uploadElement(texture, this._width, this._height, this._element);
     else if (this._encoded) this.__decode(texture, this._encoded);
     return texture;
   }
@@ -351,7 +351,9 @@ export abstract class BitmapStore {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
-      uploadCanvas(texture, (canvas) => CanvasRenderer.renderGraphics(canvas, graphics, matrix, maskMode, pixelGluing));
+      uploadCanvas(texture, this._width, this._height, (canvas) =>
+        CanvasRenderer.renderGraphics(canvas, graphics, matrix, maskMode, pixelGluing),
+      );
     return this.__replaced();
   }
   __replaced(): this {

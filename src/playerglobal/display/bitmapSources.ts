@@ -18,33 +18,37 @@ import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './e
 
 type Canvas = CanvasRenderingContext2D;
 const idle = new Map<int, Canvas>();
-/** A larger canvas gives its memory back at once. */
+/** A larger canvas is made for one drawing, no larger than that, and gives its memory back at once. */
 const LARGEST_KEPT = 1024 * 1024;
 
 function newCanvas(width: int, height: int): Canvas {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   return canvas.getContext('2d') as Canvas;
 }
-/** Lends a clear canvas of the texture's size, and uploads what was drawn. */
-export function uploadCanvas(texture: WTexture, draw: (canvas: Canvas) => void): void {
-  const { __width: width, __height: height } = texture;
-  const key = (width << 16) | height;
-  const canvas = idle.get(key) ?? newCanvas(width, height);
+/** Lends a clear canvas with room for width * height pixels, and uploads what was drawn. */
+export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (canvas: Canvas) => void): void {
+  const { __width, __height } = texture;
+  if (__width * __height > LARGEST_KEPT) {
+    const canvas = newCanvas(Math.max(width, 1), Math.max(height, 1));
+    draw(canvas);
+    texture.__uploadCorner(canvas.canvas);
+    release(canvas);
+    return;
+  }
+  const key = (__width << 16) | __height;
+  const canvas = idle.get(key) ?? newCanvas(__width, __height);
   idle.delete(key); // a drawing may need another one for a bitmap in it
   draw(canvas);
   texture.uploadFromElement(canvas.canvas);
-  if (width * height > LARGEST_KEPT) release(canvas);
-  else {
-    canvas.clearRect(0, 0, width, height);
-    idle.set(key, canvas);
-  }
+  canvas.clearRect(0, 0, __width, __height);
+  idle.set(key, canvas);
 }
 const release = ({ canvas }: Canvas): void => {
   canvas.width = canvas.height = 0;
 };
 
-export const uploadElement = (texture: WTexture, element: CanvasImageSource): void =>
-  uploadCanvas(texture, (canvas) => CanvasRenderer.renderImage(canvas, element, true));
+export const uploadElement = (texture: WTexture, width: int, height: int, element: CanvasImageSource): void =>
+  uploadCanvas(texture, width, height, (canvas) => CanvasRenderer.renderImage(canvas, element, true));
 
 // encoded files, in blocks of the codec module
 

@@ -1,6 +1,6 @@
 import { type BoundFunction, bind, define, isRegistered, toNumber } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
-import { WeakToken } from '../native/utils/WeakToken';
+import { isWeakRef, WeakToken } from '../native/utils/WeakToken';
 
 type Fn = (...args: never[]) => unknown;
 const isObject = (key: unknown): key is object =>
@@ -78,7 +78,7 @@ export class Dictionary {
     if (typeof key !== 'function' || this.__entries.has(this.__find(key))) return key;
     const owner = (key as BoundFunction).BoundThis;
     for (const entry of this.__entries.keys()) {
-      const stored = entry instanceof WeakRef ? entry.deref() : entry;
+      const stored = isWeakRef(entry) ? entry.deref() : entry;
       if (typeof stored !== 'function' || targetOf(stored) !== targetOf(key)) continue;
       const storedOwner = (stored as BoundFunction).BoundThis;
       if (storedOwner === owner || (storedOwner === this && !owner)) return stored;
@@ -93,7 +93,7 @@ export class Dictionary {
   __clear(): void {
     if (this.__weakStorageToken)
       for (const key of this.__entries.keys()) {
-        const object = key instanceof WeakRef ? key.deref() : undefined;
+        const object = isWeakRef(key) ? key.deref() : undefined;
         if (object) this.__weakStorageToken.deleteWeakKey(object);
       }
     this.__entries.clear();

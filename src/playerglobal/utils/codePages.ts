@@ -23,7 +23,7 @@ function encodeUtf8(text: string): Uint8Array {
   let size = 0;
   for (; size < text.length; size++) {
     const code = text.charCodeAt(size);
-    if (code > 127) return scratch.subarray(0, encoder.encodeInto(text, scratch).written);
+    if (code > 127) return encoder.encode(text);
     scratch[size] = code;
   }
   return scratch.subarray(0, size);

@@ -166,6 +166,12 @@ testOnBothVersions('each upload replaces what was there', async () => {
   pen.fillRect(0, 0, 2, 4);
   texture.uploadFromElement(canvas);
   shows([128, 0, 0, 128], CLEAR);
+  texture.uploadFromTypedArray(fill(BLUE, 16));
+  canvas.width = canvas.height = 2;
+  pen.fillStyle = 'lime';
+  pen.fillRect(0, 0, 2, 2);
+  texture.__uploadCorner(canvas);
+  shows(GREEN, CLEAR);
   texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped and padded
   shows(GREEN, CLEAR);
   texture.uploadFromByteArray(new ByteArray().__fromArrayBuffer(fill(BLUE, 17)), 4);

@@ -50,7 +50,7 @@ export class WProgram3D {
       gl.attachShader(program, shader);
       this.__shaders.push(shader);
     }
-    for (const [name, index] of vertexSource.matchAll(/(?<= )va(\d+)/g))
+    for (const [, name = '', index] of vertexSource.matchAll(/ (va(\d+))/g))
       gl.bindAttribLocation(program, Number(index), name);
     gl.linkProgram(program);
   }

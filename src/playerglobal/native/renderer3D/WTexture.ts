@@ -63,6 +63,14 @@ export class WTexture extends WTextureBase {
     gl.texImage2D(this.__textureTarget, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
     this.__fromDOMElement = true;
   }
+  /** The canvas becomes the top left of a texture that is transparent elsewhere. */
+  __uploadCorner(canvas: HTMLCanvasElement): void {
+    const { __gl: gl } = this;
+    this.__uploadLevel(0, null, this.__textureTarget);
+    this.__prepareUpload(0, true);
+    gl.texSubImage2D(this.__textureTarget, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
+    this.__fromDOMElement = true;
+  }
   /** Takes a piece of the texture that is drawn into, to its own top left. */
   copyFromTarget(x: int, y: int, width: int, height: int): void {
     this.init();

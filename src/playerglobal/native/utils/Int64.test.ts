@@ -52,6 +52,29 @@ test('64 bits', () => {
   assert.ok(Int64.compare(ofInt(-1), ofInt(1)) < 0 && Int64.ucompare(ofInt(-1), ofInt(1)) > 0);
 });
 
+test('arithmetic agrees with whole numbers without limit', () => {
+  const sides = [0, 1, -1, 2, 10, 65535, 65536, -65537, 123456789, -2147483648, 2147483647];
+  const numbers = sides.flatMap((high) => sides.map((low) => make(high, low))).filter((n) => !Int64.isZero(n));
+  const big = ({ high, low }: Int64): bigint => (BigInt(high.x) << 32n) | BigInt(low.x >>> 0);
+  const operations = {
+    add: (a: bigint, b: bigint) => a + b,
+    sub: (a: bigint, b: bigint) => a - b,
+    mul: (a: bigint, b: bigint) => a * b,
+    div: (a: bigint, b: bigint) => a / b,
+    mod: (a: bigint, b: bigint) => a % b,
+  };
+  for (const a of numbers)
+    for (const b of numbers) {
+      for (const [name, expected] of Object.entries(operations))
+        assert.equal(
+          big(Int64[name as keyof typeof operations](a, b)),
+          BigInt.asIntN(64, expected(big(a), big(b))),
+          name,
+        );
+      assert.equal(Math.sign(Int64.compare(a, b)), Number(big(a) > big(b)) - Number(big(a) < big(b)));
+    }
+});
+
 test('only what fits becomes an int', () => {
   assert.deepEqual([make(0, -1), ofInt(-1), ofInt(-2147483648)].map(Int64.toInt), [-1, -1, -2147483648]);
   for (const value of [make(1, 0), MINIMUM])

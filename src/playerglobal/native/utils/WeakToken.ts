@@ -19,6 +19,9 @@ const collected = SUPPORTED
     })
   : null;
 
+/** Always false in old web views, which have no such references. */
+export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED && value instanceof WeakRef;
+
 /** As a storage's own token it makes, finds and frees the weak references that the storage uses in place of its keys; each key has one, shared by all storages. */
 export class WeakToken {
   static readonly SUPPORTED = SUPPORTED;
@@ -26,7 +29,7 @@ export class WeakToken {
   weakKey: WeakRef<object> | null = null;
   weakStorages: WeakRef<WeakStorage>[] | null = null;
   constructor(storage: WeakStorage | null = null) {
-    this.__weakStorageRef = storage && new WeakRef(storage);
+    this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
   }
   createWeakKey(key: object): WeakRef<object> {
     let token = tokens.get(key);

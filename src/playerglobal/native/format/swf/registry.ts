@@ -1,6 +1,5 @@
 // The films in use, each under a number and under its key: "__" and 32 hexadecimal digits.
-import { md5 } from '@noble/hashes/legacy.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import SparkMD5 from 'spark-md5';
 import { builtIn } from '../../../../contracts/ports';
 import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
@@ -65,7 +64,7 @@ export const swf = {
     const content = bytes.__bytes;
     const head = [...content.subarray(0, EDGE)];
     const tail = [...content.subarray(Math.max(content.length - EDGE, 0) + 1)].reverse();
-    return `__${bytesToHex(md5(utf8ToBytes([content.length, ...head, ...tail].join(''))))}`;
+    return `__${SparkMD5.hash([content.length, ...head, ...tail].join(''))}`;
   },
   url: (contentKey: string): string | null => builtIn.urlOf(contentKey),
   /** What a film defines under the name of a class. */
