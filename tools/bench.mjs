@@ -4,10 +4,9 @@ import path from 'node:path';
 import { chromium, packages } from './setup.mjs';
 
 packages();
-const { build } = await import('esbuild');
 const playwright = await import('playwright-core');
 const { appOptions } = await import('./build.mjs');
-const { pageModules } = await import('./bundle.mjs');
+const { bundle, pageModules } = await import('./bundle.mjs');
 const { serve } = await import('./testing/server.mjs');
 
 const wanted = process.argv.slice(2);
@@ -20,14 +19,14 @@ if (!files.length) {
 }
 const out = path.resolve('.cache/bench');
 fs.rmSync(out, { recursive: true, force: true });
-await build({
+await bundle({
   ...pageModules,
   minify: true,
   entryPoints: files.map((f) => `bench/${f}`),
   outdir: out,
   outbase: 'bench',
 });
-if (files.includes('start.bench.ts')) await build({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
+if (files.includes('start.bench.ts')) await bundle({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
 const server = await serve(out);
 const browser = await playwright.chromium.launch({
   executablePath: chromium(),

@@ -36,8 +36,8 @@ export function copyPage({ outdir }) {
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   packages();
-  const { build } = await import('esbuild');
+  const { bundle } = await import('./bundle.mjs');
   const options = await appOptions(true);
   copyPage(options);
-  await build(options);
+  await bundle(options);
 }

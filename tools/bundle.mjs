@@ -1,5 +1,6 @@
 // What every bundle of this project has in common: the app's, the tests' and the benchmarks'.
 import { fileURLToPath } from 'node:url';
+import { build } from 'esbuild';
 import { allClasses } from './classes.mjs';
 import { madeFilms } from './films.mjs';
 
@@ -11,8 +12,12 @@ const fonts = {
   },
 };
 
+/** Ends the command where something is wrong, which has been printed then. */
+export const bundle = (options) => build(options).catch(() => process.exit(1));
+
 export const common = {
   bundle: true,
+  logLimit: 5, // each bundle of a shared file repeats its errors
   plugins: [allClasses, madeFilms, fonts],
   loader: {
     '.swf': 'binary',

@@ -1,7 +1,6 @@
 // The import rule: value imports point to an earlier layer or stay in their own, and form no cycle. `import type` is free.
 import fs from 'node:fs';
-import { build } from 'esbuild';
-import { common, oldWebViews } from './bundle.mjs';
+import { bundle, common, oldWebViews } from './bundle.mjs';
 
 // rooms from the ground up; the longest name that fits a file is its room
 const order = [
@@ -39,7 +38,7 @@ const files = fs
   .readdirSync('src', { recursive: true })
   .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$|\/fakes\//.test(f))
   .map((f) => `src/${f}`);
-const { metafile } = await build({
+const { metafile } = await bundle({
   ...common,
   ...oldWebViews,
   plugins: [],
@@ -49,7 +48,8 @@ const { metafile } = await build({
   metafile: true,
   external: ['all-classes', 'made-films', 'node:*'],
   logLevel: 'error',
-}).catch(() => process.exit(1)); // what is wrong has been printed
+  logLimit: 1,
+});
 const layer = (f) => {
   let best = [-1, 0];
   order.forEach((names, i) => {

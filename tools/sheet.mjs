@@ -5,12 +5,11 @@ import { chromium as chromiumPath, packages } from './setup.mjs';
 import { serve } from './testing/server.mjs';
 
 packages();
-const { build } = await import('esbuild');
-const { pageModules } = await import('./bundle.mjs');
+const { bundle, pageModules } = await import('./bundle.mjs');
 
 const folder = path.resolve('.cache/sheet');
 fs.rmSync(folder, { recursive: true, force: true });
-await build({ ...pageModules, entryPoints: { sheet: 'tools/film/sheet.ts' }, outdir: folder });
+await bundle({ ...pageModules, entryPoints: { sheet: 'tools/film/sheet.ts' }, outdir: folder });
 const server = await serve(folder);
 const address = `${server.base}/run/sheet.js`;
 const words = process.argv.slice(2).join(' ');

@@ -7,8 +7,7 @@ import fs from 'node:fs';
 import { chromium, packages } from './setup.mjs';
 
 packages();
-const { build } = await import('esbuild');
-const { pageModules } = await import('./bundle.mjs');
+const { bundle, pageModules } = await import('./bundle.mjs');
 const { check } = await import('./check.mjs');
 
 const wanted = process.argv.slice(2);
@@ -29,7 +28,7 @@ process.on('exit', () => fs.rmSync(out, { recursive: true, force: true }));
 process.on('SIGINT', () => process.exit(1));
 await Promise.all([
   node.length &&
-    build({
+    bundle({
       ...pageModules,
       entryPoints: node,
       outdir: `${out}/node`,
@@ -38,7 +37,7 @@ await Promise.all([
       define: { __RELEASE__: 'false' },
     }),
   web.length &&
-    build({
+    bundle({
       ...pageModules,
       entryPoints: web,
       outdir: `${out}/web`,
@@ -52,6 +51,7 @@ const { status } = spawnSync(
   [
     '--enable-source-maps',
     '--expose-gc',
+    ...(wanted.length ? [] : ['--import', './tools/testing/quiet.mjs']),
     '--test',
     '--test-reporter=spec',
     ...(web.length ? ['tools/testing/page.mjs'] : []),

@@ -69,6 +69,8 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
           }
           if (p.errors.length) throw p.errors[0];
           sound = true;
+        } catch (e) {
+          throw Object.assign(e, { stack: mapped(e.stack) });
         } finally {
           if (sound) idle.push(p);
           else await p.context.close();
