@@ -1,7 +1,14 @@
-// Local storage where the page has none that works: the same synchronous calls, answered from memory, written behind to IndexedDB.
+// The storage of saves. Where the page has none that works: the same synchronous calls, answered from memory, written behind to
+// IndexedDB. Where it has one: a journal beside it, for the writes that an app loses when it is killed.
 import { logFailure } from './log';
 
 const DATABASE = '__localStoragePolyfill';
+const JOURNAL = '__localStorageJournal';
+/** In the page's storage: the number of its last write. */
+const WRITES = '__writes';
+const WRITES_DIGITS = 12;
+/** Some web views never open a database. */
+const LONGEST_RECOVERY = 1000;
 const STORE = 'pairs';
 const TEST_KEY = '__storage_test__';
 
@@ -11,17 +18,17 @@ export interface KeyValueStorage {
   removeItem(key: string): void;
 }
 
-function open(): Promise<IDBDatabase> {
+function open(name: string): Promise<IDBDatabase> {
   return new Promise((resolve, reject) => {
-    const request = indexedDB.open(DATABASE, 1);
+    const request = indexedDB.open(name, 1);
     request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'n' });
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
   });
 }
 /** Ends when the database has done all of the work, or none. */
-async function transact<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => T): Promise<T> {
-  const database = await open();
+async function transact<T>(name: string, mode: IDBTransactionMode, work: (store: IDBObjectStore) => T): Promise<T> {
+  const database = await open(name);
   try {
     const transaction = database.transaction(STORE, mode);
     const result = work(transaction.objectStore(STORE));
@@ -59,7 +66,10 @@ export class IDBStorage implements KeyValueStorage {
   isKept = true;
 
   /** `onReady` is called once, when every stored pair is in memory, or when there is nothing to read from. */
-  constructor(onReady: () => void) {
+  constructor(
+    onReady: () => void,
+    private readonly database = DATABASE,
+  ) {
     this.#attempt(() => this.#load()).then(onReady);
   }
   /** Whether the page's own storage is missing or refuses to keep a value. */
@@ -84,13 +94,21 @@ export class IDBStorage implements KeyValueStorage {
     this.#pairs.delete(n);
     this.#write(n);
   }
+  /** All pairs. */
+  entries(): Iterable<[key: string, value: string]> {
+    return this.#pairs;
+  }
   /** Whether all that was set until now has reached the database. */
   written(): Promise<boolean> {
     return this.#written;
   }
 
   async #load(): Promise<void> {
-    const { result } = await transact('readonly', (store) => store.getAll() as IDBRequest<{ n: string; v: string }[]>);
+    const { result } = await transact(
+      this.database,
+      'readonly',
+      (store) => store.getAll() as IDBRequest<{ n: string; v: string }[]>,
+    );
     this.#isLoaded = true;
     for (const { n, v } of result)
       if (!this.#changed.has(n)) this.#pairs.set(n, v);
@@ -107,7 +125,7 @@ export class IDBStorage implements KeyValueStorage {
     const keys = [...this.#changed];
     this.#changed.clear();
     try {
-      await transact('readwrite', (store) => {
+      await transact(this.database, 'readwrite', (store) => {
         for (const n of keys) {
           const v = this.#pairs.get(n);
           if (v === undefined) store.delete(n);
@@ -142,16 +160,83 @@ function canKeep(storage: Storage): boolean {
   }
 }
 
-const storage: { substitute: IDBStorage | null } = { substitute: null };
+/**
+ * The page's storage, which reaches the disk some seconds after a write: an app that is killed before would lose its last save.
+ * So each write also goes to a database, which is quicker, under a number that the page's storage counts along.
+ */
+export class JournaledStorage implements KeyValueStorage {
+  readonly journal: IDBStorage;
+  /** `onReady` is called once, when all that got lost is back. */
+  constructor(
+    private readonly storage: Storage,
+    onReady: () => void,
+  ) {
+    let isWaiting = true;
+    const start = (recover: boolean): void => {
+      if (!isWaiting) return;
+      isWaiting = false;
+      clearTimeout(timer);
+      if (recover) this.recover();
+      onReady();
+    };
+    const timer = setTimeout(start, LONGEST_RECOVERY, false);
+    this.journal = new IDBStorage(() => start(true), JOURNAL);
+  }
+  getItem(key: string): string | null {
+    return this.storage.getItem(key);
+  }
+  setItem(key: string, value: string): void {
+    this.storage.setItem(key, value);
+    this.note(key, String(value));
+  }
+  removeItem(key: string): void {
+    this.storage.removeItem(key);
+    this.note(key, null);
+  }
 
-/** Puts the substitute in place where it is needed; `onReady` follows once it may be read. */
+  private get writes(): number {
+    return Number(this.storage.getItem(WRITES));
+  }
+  private countTo(number: number): void {
+    this.storage.setItem(WRITES, String(number).padStart(WRITES_DIGITS, '0')); // always as long: it fits into a full storage
+  }
+  private note(key: string, value: string | null): void {
+    try {
+      const number = this.writes + 1;
+      this.countTo(number);
+      this.journal.setItem(key, JSON.stringify([number, value]));
+    } catch (e) {
+      logFailure(e); // the page's own storage has it
+    }
+  }
+  /** A storage without a number is new, or was emptied by intent. */
+  private recover(): void {
+    try {
+      const known = this.writes;
+      let last = known;
+      for (const [key, text] of known ? this.journal.entries() : []) {
+        const [number, value] = JSON.parse(text) as [number, string | null];
+        if (number <= known) continue;
+        if (value === null) this.storage.removeItem(key);
+        else this.storage.setItem(key, value);
+        last = Math.max(last, number);
+      }
+      this.countTo(Math.max(last, 1));
+    } catch (e) {
+      logFailure(e);
+    }
+  }
+}
+
+const storage: { own: KeyValueStorage | null } = { own: null };
+
+/** Puts in place what stands before the page's storage, or for it; `onReady` follows once it may be read. */
 export function startLocalStorage(onReady: () => void): void {
-  if (!IDBStorage.needToImplement()) onReady();
-  else storage.substitute = new IDBStorage(onReady);
+  storage.own = IDBStorage.needToImplement() ? new IDBStorage(onReady) : new JournaledStorage(localStorage, onReady);
 }
 /** The page's storage or its substitute; null where the host has neither. */
 export function getLocalStorage(): KeyValueStorage | null {
-  if (storage.substitute) return storage.substitute;
+  if (storage.own) return storage.own;
   try {
     return localStorage;
   } catch {

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { IDBStorage } from './storage';
+import { IDBStorage, JournaledStorage } from './storage';
 
 /** What the next start of the page finds. */
 const start = (): Promise<IDBStorage> =>
@@ -59,4 +59,37 @@ test('a full local storage stays in use, a missing one is replaced', () => {
   assert.equal(IDBStorage.needToImplement(), true);
   Storage.prototype.setItem = setItem;
   assert.equal(IDBStorage.needToImplement(), false);
+});
+
+test('what an app wrote right before it was killed comes back', async () => {
+  const start = (): Promise<JournaledStorage> =>
+    new Promise((ready) => {
+      const storage = new JournaledStorage(localStorage, () => ready(storage));
+    });
+  localStorage.clear();
+  const first = await start();
+  first.setItem('save', 'old');
+  first.setItem('deleted', 'x');
+  const onDisk = { ...localStorage };
+  first.setItem('save', 'last but one');
+  first.setItem('save', 'last');
+  first.removeItem('deleted');
+  assert.ok(await first.journal.written());
+  localStorage.clear();
+  Object.assign(localStorage, onDisk);
+  const next = await start();
+  assert.deepEqual([next.getItem('save'), next.getItem('deleted')], ['last', null]);
+
+  refuse(true); // the journal is behind, the page's storage is not
+  next.setItem('save', 'newer');
+  assert.equal(await next.journal.written(), false);
+  refuse(false);
+  assert.equal((await start()).getItem('save'), 'newer');
+
+  IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest; // it never answers
+  assert.equal((await start()).getItem('save'), 'newer');
+  refuse(false);
+
+  localStorage.clear();
+  assert.equal((await start()).getItem('save'), null);
 });

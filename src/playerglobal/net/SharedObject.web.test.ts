@@ -54,7 +54,7 @@ test('data outlives the page', async () => {
   assert.ok(again.data.x === 1 && again.size === 8 && open(next).data !== again.data);
   assert.equal(open(next, 'a', 'p').__keyName, 'p-a');
   again.clear();
-  assert.equal(localStorage.length, 0);
+  assert.deepEqual(Object.keys(localStorage), ['__writes']);
 });
 
 test('an entry that cannot be read is kept beside the new one', async () => {
@@ -85,7 +85,7 @@ test('what cannot be stored leaves the last save in place', async () => {
   await page.flush(object);
   object.data.text = 'x'.repeat(4_000_000); // more than the page may keep
   assert.equal(await page.flush(object), FAILED);
-  localStorage.setItem('other', 'x'.repeat(5_242_880 - 'otherProject-aCgsBA3gEAQE='.length));
+  localStorage.setItem('other', 'x'.repeat(5_242_880 - 'otherProject-aCgsBA3gEAQE=__writes000000000001'.length));
   const full = await load();
   assert.equal(open(full).data.x, 1, 'a full storage is still read');
   const growing = open(full);

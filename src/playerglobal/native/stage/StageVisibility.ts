@@ -11,7 +11,9 @@ export class StageVisibility {
   __stageHidden = false;
   constructor(readonly stage: Stage) {}
   __start(): void {
-    setInterval(() => this.__onWindowVisibilityCheck(document.hidden), POLL_INTERVAL);
+    const look = () => this.__onWindowVisibilityCheck(document.hidden);
+    setInterval(look, POLL_INTERVAL);
+    document.addEventListener('visibilitychange', look); // an app in the background may be halted before the next look
     addEventListener('blur', () => this.__onWindowVisibilityCheck(true));
     addEventListener('focus', () => this.__onWindowVisibilityCheck(false));
   }

@@ -126,7 +126,6 @@ test('a page that is hidden lets go of everything', async () => {
   await touch('touchStart', [0, 10, 10], [1, 210, 10]);
   taken();
   setVisible(false);
-  await new Promise((ok) => setTimeout(ok, 250));
   assert.deepEqual(only('mouseUp', 'touchEnd', 'focusOut'), ['mouseUp a', 'touchEnd a', 'touchEnd b', 'focusOut a']);
   setVisible(true);
   await new Promise((ok) => setTimeout(ok, 250));
