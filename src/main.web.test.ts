@@ -23,25 +23,6 @@ test('the loading screen leads to the menu', async () => {
   await until(() => film().currentLabel === 'menu');
 });
 
-test('the app starts in a web view that lacks what is newer than 2019', async () => {
-  const newer = `WeakRef FinalizationRegistry BigInt BigInt64Array BigUint64Array AggregateError structuredClone OffscreenCanvas
-    createImageBitmap WebGL2RenderingContext Object.hasOwn Promise.any Array.prototype.at String.prototype.at String.prototype.replaceAll
-    Array.prototype.findLast Uint8Array.fromBase64 TextEncoder.prototype.encodeInto Element.prototype.replaceChildren`;
-  const remove = `for (const name of ${JSON.stringify(newer.split(/\s+/))}) {
-    const path = name.split('.');
-    const key = path.pop();
-    delete path.reduce((owner, step) => owner[step], globalThis)[key];
-  }`;
-  const frame = document.createElement('iframe');
-  frame.srcdoc = `<!doctype html><body><script>${remove}</script><script type="module" src="${import.meta.url}"></script>`;
-  document.body.append(frame);
-  // biome-ignore lint/suspicious/noExplicitAny: as above
-  const old = frame.contentWindow as any;
-  await until(() => old.flash?.display.Stage.current?.getChildAt(0)?.game?.getChildAt(0)?.content?.currentLabel);
-  assert.equal(old.WeakRef, undefined);
-  frame.remove();
-});
-
 test('the page has the kernel and the packages', () => {
   const d = new page.flash.utils.Dictionary();
   assert.notEqual(d.toJSON, d.toJSON);
@@ -112,4 +93,23 @@ test('the storage substitute keeps its pairs', async () => {
   for (let i = 0; i < 50 && later.getItem('a') !== '5'; i++) later = await start();
   assert.deepEqual([later.getItem('a'), later.getItem('gone'), later.getItem('')], ['5', undefined, undefined]);
   assert.equal(IDBStorage.needToImplement(), false);
+});
+
+test('the app starts in a web view that lacks what is newer than 2019', async () => {
+  const newer = `WeakRef FinalizationRegistry BigInt BigInt64Array BigUint64Array AggregateError structuredClone OffscreenCanvas
+    createImageBitmap WebGL2RenderingContext Object.hasOwn Promise.any Array.prototype.at String.prototype.at String.prototype.replaceAll
+    Array.prototype.findLast Uint8Array.fromBase64 TextEncoder.prototype.encodeInto Element.prototype.replaceChildren`;
+  const remove = `for (const name of ${JSON.stringify(newer.split(/\s+/))}) {
+    const path = name.split('.');
+    const key = path.pop();
+    delete path.reduce((owner, step) => owner[step], globalThis)[key];
+  }`;
+  const frame = document.createElement('iframe');
+  frame.srcdoc = `<!doctype html><body><script>${remove}</script><script type="module" src="${import.meta.url}"></script>`;
+  document.body.append(frame);
+  // biome-ignore lint/suspicious/noExplicitAny: as above
+  const old = frame.contentWindow as any;
+  await until(() => old.flash?.display.Stage.current?.getChildAt(0)?.game?.getChildAt(0)?.content?.currentLabel);
+  assert.equal(old.WeakRef, undefined);
+  frame.remove();
 });
