@@ -12,12 +12,13 @@ const run = (name, command, args) =>
 
 /** Whether everything is in order; what is not has been printed. */
 export async function check() {
-  const faults = await Promise.all([
+  const [types, oldWebViews, ...others] = await Promise.all([
     run('types', 'node_modules/.bin/tsc', ['-p', '.']),
     run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
     run('imports', process.execPath, ['tools/layers.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
-  for (const text of faults) if (text) console.error(text);
-  return !faults.some(Boolean);
+  const faults = [types || oldWebViews, ...others].filter(Boolean); // the second also finds what the first does
+  for (const text of faults) console.error(text);
+  return !faults.length;
 }

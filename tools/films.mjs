@@ -67,7 +67,8 @@ const drawings = () =>
     fs.readdirSync(folder, { recursive: true }).map((file) => path.resolve(folder, file)),
   );
 
-const about = (folder) => JSON.parse(fs.readFileSync(`${folder}/films.json`, 'utf8'));
+const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, 'utf8'));
+const about = (folder) => read(folder, 'films.json');
 
 /** The module `made-films`: each film with its fonts. */
 function moduleOf(folder) {
@@ -100,7 +101,8 @@ export const madeFilms = {
           const text = fs.readFileSync(path.join(folder, about(folder)[0].drawn), 'utf8');
           return { contents: `export default JSON.parse(${JSON.stringify(text)})`, watchFiles }; // read faster than a script
         }
-        return { contents: moduleOf(folder), resolveDir: folder, watchFiles };
+        const warnings = read(folder, 'faults.json').map((text) => ({ text }));
+        return { contents: moduleOf(folder), resolveDir: folder, watchFiles, warnings };
       } catch (e) {
         return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }], watchFiles: drawings() };
       }

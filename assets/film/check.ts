@@ -121,7 +121,8 @@ export function faults(): string[] {
     if (helper && Object.keys(labels).length && !stops) say('labels but no stops: it would play for ever');
     for (const { clip, art = [] } of layers) {
       if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
-      for (const [frame, id] of art) if (id && pictures.get(id)) say(`frame ${frame}: ${pictures.get(id)}`);
+      for (const [frame, id] of art)
+        if (id && pictures.get(id)) say(`frame ${frame}: films can't hold this picture: ${pictures.get(id)}`);
     }
     checkFrames(symbol, say);
   }

@@ -288,6 +288,7 @@ function build(name: string, spec: SymbolSpec): Omit<FilmSymbol, 'name'> {
   const made = flatten(layers).map(({ art, clip, text, name: child, on, at, alpha, tint, fresh, ...rest }): Layer => {
     const unknown = Object.keys(rest);
     if (unknown.length) fail(`${who}: unknown option ${unknown} at ${child ?? 'a layer'}`);
+    if (art === undefined && !clip && !text) fail(`${who}, ${child ?? 'layer'}: its picture is undefined`);
     const where = spans(on, labels, frames, `${who}, ${child ?? 'layer'}`);
     return {
       spans: where,

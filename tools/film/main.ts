@@ -1,9 +1,10 @@
 // Makes the films of the app and writes them into the folder that the call names, with their fonts and their data as drawn.
-// `films.json` tells of them.
+// `films.json` tells of them, `faults.json` what the game would miss in its own.
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
 import { load } from '../../assets/film/catalogue';
+import { faults } from '../../assets/film/check';
 import { FONTS } from '../../assets/film/fonts';
 import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
@@ -57,3 +58,4 @@ for (const [filmPath, prepare] of Object.entries(films)) {
   });
 }
 write('films.json', JSON.stringify(made));
+write('faults.json', JSON.stringify(faults()));
