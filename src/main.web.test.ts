@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { setVisible } from '../tools/testing/driver';
+import { cdp, setVisible } from '../tools/testing/driver';
 import './main';
 import { clipboard, clipboardOwner } from './kernel/clipboard';
 import { IDBStorage } from './kernel/storage';
@@ -47,7 +47,9 @@ test('timeouts run on the page frames', async () => {
   setVisible(true);
 });
 
-test('the whole text is copied, and pastes are kept', () => {
+test('the whole text is copied, and pastes are kept', async () => {
+  for (const type of ['mousePressed', 'mouseReleased']) // browsers copy for somebody who just did something
+    await cdp('Input.dispatchMouseEvent', { type, x: 1, y: 1, button: 'left', clickCount: 1 });
   const text = 'x'.repeat(150_000);
   let copied = '';
   document.addEventListener('copy', () => {
