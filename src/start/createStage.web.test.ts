@@ -90,8 +90,9 @@ test('classes for built-in files', async () => {
 });
 
 test('a lost context ends in the error page, too', async () => {
-  const gl = document.querySelector('canvas')?.getContext('webgl2');
-  gl?.getExtension('WEBGL_lose_context')?.loseContext();
-  await new Promise((done) => setTimeout(done, 50));
+  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  const lost = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
+  canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
+  await lost;
   assert.match(parent.textContent, /WebGL is not available/);
 });
