@@ -52,7 +52,8 @@ export const catalogInfo = new Map<string, readonly string[]>();
 /** Filled by the registry of films: whether the film with this key is still in use. */
 export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
 
-const FILM_KEY_LENGTH = 34;
+/** Code of a film is registered under the film's key: "__" and 32 hexadecimal digits. */
+export const FILM_KEY_LENGTH = 34;
 const isOfGoneFilm = (value: unknown): boolean => {
   const name = typeof value === 'function' ? className(value) : undefined;
   const at = name?.search(/\.|::/);

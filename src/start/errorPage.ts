@@ -1,10 +1,9 @@
 // The page that stands in the app's place when it can't start.
+import { NO_WEBGL } from '../contracts/device';
 import { e2e, settings } from '../kernel/asc';
 import { host } from '../kernel/host';
 
 const DEFAULT_TEXT = 'Requires a modern browser to run the application.';
-/** WebGL can't be had: a failure that players can do something about. */
-const NO_WEBGL = 3710;
 
 const isVerbose = (): boolean => !settings.release || settings.debug;
 
@@ -14,7 +13,7 @@ function describe(error: unknown): string {
   const known = e2e(error);
   const stack = isVerbose() && known.getStackTrace?.();
   if (stack) return stack;
-  const isShown = isVerbose() || known.errorID === NO_WEBGL;
+  const isShown = isVerbose() || known.errorID === NO_WEBGL; // players can do something about it
   return (isShown && (known.message || (known as { text?: string }).text)) || DEFAULT_TEXT;
 }
 const escapeMarkup = (text: string): string => text.replace(/[&<>"]/g, (mark) => `&#${mark.charCodeAt(0)};`);

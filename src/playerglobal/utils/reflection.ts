@@ -5,6 +5,7 @@ import {
   type ClassRecord,
   className,
   defineFunctions,
+  FILM_KEY_LENGTH,
   getClassInfo,
   isRegistered,
   type MemberRecord,
@@ -93,14 +94,13 @@ export function getQualifiedSuperclassName(value: unknown): string | null {
 export const getDefinitionByName = (name: string): unknown =>
   ApplicationDomain.currentDomain.getDefinition(as(name, String) as string);
 
-const KEY_LENGTH = 34;
 /** A name without the key of the film that its code belongs to. */
 export function pureClassName(name: unknown): string | null {
   const text = as(name, String);
   if (!text?.startsWith('__')) return text;
   const dot = text.indexOf('.');
-  if (dot === KEY_LENGTH) return text.slice(dot + 1).replace(/^__internal(\.|::)/, '');
-  return text.indexOf('::') === KEY_LENGTH ? text.slice(KEY_LENGTH + 2) : text;
+  if (dot === FILM_KEY_LENGTH) return text.slice(dot + 1).replace(/^__internal(\.|::)/, '');
+  return text.indexOf('::') === FILM_KEY_LENGTH ? text.slice(FILM_KEY_LENGTH + 2) : text;
 }
 
 const descriptions = new Map<string, TypeDescription>();

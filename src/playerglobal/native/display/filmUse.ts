@@ -1,5 +1,5 @@
 // How many objects on the stage come from each film: one that nobody uses may go.
-import { className, type int } from '../../../kernel/asc';
+import { className, FILM_KEY_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
 import type { DisplayBelonging } from './DisplayBelonging';
 
@@ -21,16 +21,13 @@ export function countUse(o: DisplayBelonging): void {
   o.__swfUIDUsed = isUsed ? o.__swfUID : -1;
 }
 
-/** A class of a film is registered under the film's key: "__" and 32 hexadecimal digits. */
-const KEY_LENGTH = 34;
-
 export function setReferenceCountByClass(type: object, delta: int): void {
   const name = className(type) ?? '';
   const end = name.includes('.') ? name.indexOf('.') : name.indexOf('::');
-  if (!name.startsWith('__') || end !== KEY_LENGTH) return;
+  if (!name.startsWith('__') || end !== FILM_KEY_LENGTH) return;
   let uid = -1;
   swf.iterate((film) => {
-    if (uid < 0 && film.getHash() === name.slice(0, KEY_LENGTH)) uid = film.uid;
+    if (uid < 0 && film.getHash() === name.slice(0, FILM_KEY_LENGTH)) uid = film.uid;
   });
   if (uid > -1) change(uid, delta);
 }

@@ -1,4 +1,5 @@
 import {
+  NO_WEBGL,
   WContext3DBlendEquation,
   type WContext3DBlendFactor,
   type WContext3DBufferUsage,
@@ -500,7 +501,7 @@ function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
   return value;
 }
 
-const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', 3710);
+const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', NO_WEBGL);
 
 /** WebGL 2, else 1. A phone of Apple's gets 1: its WebGL 2 is faulty. */
 function requestGL(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes): GL | null {

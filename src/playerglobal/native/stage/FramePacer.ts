@@ -2,7 +2,7 @@ import type { int } from '../../../kernel/asc';
 
 /** Below this rate the frames of one page frame may take one frame's time. */
 const MINIMUM_FRAME_RATE = 20;
-const DEFAULT_FRAME_RATE = 24;
+export const DEFAULT_FRAME_RATE = 24;
 /** How much of its distance to the clock a page frame makes up for. */
 const CORRECTION = 1 / 8;
 

@@ -1,10 +1,8 @@
+import { NO_WEBGL } from '../../../contracts/device';
 import { application } from '../../../contracts/ports';
 import { type ASError, logError } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { UncaughtErrorEvent } from '../../events/statusEvents';
-
-/** WebGL can't be had. */
-const NO_WEBGL = 3710;
 
 /** True: nobody else needs to hear of it. */
 export function handleError(stage: Stage, error: Error): boolean {

@@ -2,6 +2,7 @@
 import { compiler } from '../../../kernel/compiler';
 import { URLVariables } from '../../net/URLVariables';
 import { CSSColor } from '../utils/CSSColor';
+import { DEFAULT_FRAME_RATE } from './FramePacer';
 
 export interface DeviceOptions {
   /** "landscape", "portrait" or "auto". */
@@ -26,7 +27,6 @@ export interface StageOptions {
 }
 
 const DEFAULT_SIZE = [500, 375] as const;
-const DEFAULT_FRAME_RATE = 24;
 const DEFAULT_COLOR = 0xffffff;
 
 export function readBuildSettings() {

@@ -20,9 +20,9 @@ import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
+import { INSTANCES } from '../format/swf/utils/convertClassName';
 import { isMemberName } from './names';
 
-const INSTANCES = 'flash.__native.format.swf.instance::';
 /** The runtime's own class for each kind of tag. */
 const KINDS: readonly (readonly [tag: AnyClass, name: string])[] = [
   [TimelineContainer, 'MovieClip'],

@@ -1,7 +1,8 @@
 import { symbolClasses } from '../../../../../contracts/ports';
 import { defineFunctions } from '../../../../../kernel/asc';
 
-const INSTANCES = 'flash.__native.format.swf.instance::';
+/** The package of what a film's symbols are made with. */
+export const INSTANCES = 'flash.__native.format.swf.instance::';
 /** What films are shown with, by the names of the package above. */
 const PUBLIC_NAMES = new Map([
   ['Bitmap', 'flash.display::Bitmap'],
