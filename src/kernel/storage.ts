@@ -8,7 +8,7 @@ const JOURNAL = '__localStorageJournal';
 const WRITES = '__writes';
 const WRITES_DIGITS = 12;
 /** Some web views never open a database. */
-const LONGEST_RECOVERY = 1000;
+const LONGEST_RECOVERY = 2000;
 const STORE = 'pairs';
 const TEST_KEY = '__storage_test__';
 
@@ -166,6 +166,8 @@ function canKeep(storage: Storage): boolean {
  */
 export class JournaledStorage implements KeyValueStorage {
   readonly journal: IDBStorage;
+  /** The number of the last write that is known here. */
+  private last = 0;
   /** `onReady` is called once, when all that got lost is back. */
   constructor(
     private readonly storage: Storage,
@@ -194,34 +196,31 @@ export class JournaledStorage implements KeyValueStorage {
     this.note(key, null);
   }
 
-  private get writes(): number {
-    return Number(this.storage.getItem(WRITES));
-  }
   private countTo(number: number): void {
+    this.last = number;
     this.storage.setItem(WRITES, String(number).padStart(WRITES_DIGITS, '0')); // always as long: it fits into a full storage
   }
   private note(key: string, value: string | null): void {
     try {
-      const number = this.writes + 1;
-      this.countTo(number);
-      this.journal.setItem(key, JSON.stringify([number, value]));
+      const another = Number(this.storage.getItem(WRITES)); // another page may have written too
+      this.countTo(Math.max(this.last, another) + 1);
+      this.journal.setItem(key, JSON.stringify([this.last, value]));
     } catch (e) {
       logFailure(e); // the page's own storage has it
     }
   }
-  /** A storage without a number is new, or was emptied by intent. */
   private recover(): void {
     try {
-      const known = this.writes;
-      let last = known;
-      for (const [key, text] of known ? this.journal.entries() : []) {
+      const known = Number(this.storage.getItem(WRITES));
+      let last = Math.max(known, 1);
+      for (const [key, text] of this.journal.entries()) {
         const [number, value] = JSON.parse(text) as [number, string | null];
-        if (number <= known) continue;
+        last = Math.max(last, number);
+        if (!known || number <= known) continue; // without a number the storage is new, or was emptied by intent
         if (value === null) this.storage.removeItem(key);
         else this.storage.setItem(key, value);
-        last = Math.max(last, number);
       }
-      this.countTo(Math.max(last, 1));
+      this.countTo(last);
     } catch (e) {
       logFailure(e);
     }

@@ -91,5 +91,5 @@ test('what an app wrote right before it was killed comes back', async () => {
   refuse(false);
 
   localStorage.clear();
-  assert.equal((await start()).getItem('save'), null);
+  for (let i = 0; i < 2; i++) assert.equal((await start()).getItem('save'), null, 'it was emptied by intent');
 });
