@@ -188,7 +188,7 @@ function recorder(sf, nameOf) {
 }
 
 /** The record of each registered name, as text. */
-export function readRecords(root = process.cwd()) {
+function readRecords(root = process.cwd()) {
   const api = new API({ cwd: root });
   try {
     const { program } = api.createSnapshot({ openProjects: [path.join(root, 'tsconfig.json')] }).getProjects()[0];

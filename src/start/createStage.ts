@@ -28,7 +28,7 @@ type Attributes = { id?: string } | null;
 type Callback = ((stage: Stage) => void) | null;
 
 /** Ends when everything is there that a stage stands on. */
-export async function startKernel(): Promise<void> {
+async function startKernel(): Promise<void> {
   context.get?.(0); // first: without it the rest is of no use
   await new Promise<void>(startLocalStorage);
   await startCodec();
@@ -84,7 +84,7 @@ export async function createStage(
 }
 
 /** The application as the page shows it: as large as its element, which it follows. */
-export const startProject = (
+const startProject = (
   parent: HTMLElement,
   base?: string,
   flashVars?: Variables,
