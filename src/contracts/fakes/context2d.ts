@@ -170,6 +170,9 @@ export class RecordingContext2D implements WebGLContext2D {
     if (first && last) this.note('repeat');
     return first !== null && last !== null;
   }
+  movePicture(): number {
+    return -1;
+  }
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
     return new DrawnBranch();

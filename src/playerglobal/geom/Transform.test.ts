@@ -38,7 +38,7 @@ test('setting the matrix marks the object, by what changed', () => {
   assert.equal(String(transform.matrix), String(new Matrix(1, 0, 0, 1, 3.1)));
   assert.equal(
     after(() => (transform.matrix = new Matrix(2))),
-    'apply, dirty 14; 32',
+    'apply, dirty 70; 32',
   );
   assert.equal(
     after(() => (transform.matrix = null)),

@@ -49,7 +49,7 @@ export class Transform {
     const { __internal } = this._displayObject;
     __internal.__applyTransform(0);
     __internal.__edited |= Edited.MATRIX;
-    this._displayObject.__setDirty(Dirty.WORLD | Dirty.MATRIX | (isOnlyMoved ? 0 : Dirty.CONTENT));
+    this._displayObject.__setDirty(Dirty.WORLD | Dirty.MATRIX | (isOnlyMoved ? 0 : Dirty.LINEAR));
     this._nullMatrix = 0;
   }
   get colorTransform(): ColorTransform {

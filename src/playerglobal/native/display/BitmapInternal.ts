@@ -51,13 +51,14 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (this.__getPicture()) stats.__drawCalls++;
   }
   override __draw(ctx: WebGLContext2D, smoothing: boolean): void {
+    this.__quad = -1;
     if (this._cache && !this._cacheCreating) {
       this.__drawCache(ctx, this.__isSmooth(smoothing));
       return;
     }
     const picture = this.__getPicture();
     const { _smoothing, _region } = this.__external;
-    if (picture && this.__drawable & Drawable.CONTENT) ctx.drawImage(picture, false, _smoothing, false, _region);
+    if (picture && this.__drawable & Drawable.CONTENT) ctx.drawImage(picture, false, _smoothing, false, _region, this);
   }
   /** All of its rectangle, whatever its pixels are. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {

@@ -45,7 +45,7 @@ export abstract class DisplayMarks {
 
   __transform: Transform | null = null;
   _scrollRect: Rectangle | null = null;
-  /** 1: ask the getters; else the fields may be read. */
+  /** 0: the fields may be read; else ask the getters. 2: `__drawable` is up to date, and only the matrices aren't. */
   _worldTransformInvalid: int = 0;
   /** Canvas pixels, without scroll offsets. */
   readonly _worldTransform = new Matrix();
@@ -65,9 +65,9 @@ export abstract class DisplayMarks {
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
-    if (bits & Dirty.WORLD && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
+    if (bits & Dirty.WORLD && this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
     this.__markBranch();
-    if (scope.sPublicScope && (this.__static || bits & Dirty.CONTENT)) this.__endStatic(bits);
+    if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.__endStatic(bits);
   }
   /** Brings the next walk here. */
   __markBranch(): void {
@@ -90,7 +90,7 @@ export abstract class DisplayMarks {
 
   __endStatic(bits: int): void {
     this.__static = 0;
-    if (bits & Dirty.CONTENT) {
+    if (bits & (Dirty.CONTENT | Dirty.LINEAR)) {
       this.__staticContent = 0;
       this.__dropStaticBounds();
     }

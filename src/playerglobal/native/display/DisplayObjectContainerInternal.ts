@@ -1,5 +1,5 @@
 import type { WebGLContext2D } from '../../../contracts/context2d';
-import { Dirty, DisableDraw, Drawable } from '../../../contracts/internals';
+import { Dirty, DisableDraw, Drawable, MOVES } from '../../../contracts/internals';
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -12,6 +12,8 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { drawMask } from './maskDrawing';
+
+const IDENTITY = new Matrix();
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Written by the next two members alone. */
@@ -63,8 +65,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   override __setWorldTransformInvalid(): void {
-    for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
-    this.__markAll(Due.PREDRAW | Due.DRAW);
+    for (const child of this._children) {
+      if (child._worldTransformInvalid === 1) continue;
+      child._dirty |= Dirty.CARRIED;
+      child.__setWorldTransformInvalid();
+    }
+    this.__markAll(Due.PREDRAW);
     super.__setWorldTransformInvalid();
   }
 
@@ -86,16 +92,32 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const predrawnAs = (flags << 2) + (asMask << 1) + this._blendModeLayer;
     if (predrawnAs !== this.__predrawnAs) this.__markAll(Due.PREDRAW);
     this.__predrawnAs = predrawnAs;
+    const isDirect = !predrawnAs;
     for (let i = _children.length - 1; i >= 0; i--) {
       const due = __due[i] as int;
       if (!(due & Due.PREDRAW) && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
         __due[i] = due & ~Due.PREDRAW;
+        if (isDirect && child.__quad >= 0 && !(child._dirty & ~MOVES) && this.__moveChild(child, ctx)) continue;
         this.__predrawChild(child, ctx, flags, asMask);
         if (child._dirty & ~Dirty.CACHE || child.__isShown !== this.__isDrawn(child)) this.__addDue(i, Due.DRAW);
       } else this.__takeDrawable(child);
     }
+  }
+  /** The whole way of a child that is a single quad in the last picture: that goes to its new place. False: it is gone. */
+  __moveChild(child: DisplayObjectInternal, ctx: WebGLContext2D): boolean {
+    const local = child.__transform?._matrix ?? IDENTITY;
+    const place = ctx.movePicture(child, local, this.__getWorldTransform());
+    if (place < 0) return false;
+    if (child._dirty & ~Dirty.CARRIED && (place || child.__isShown)) this._dirty |= Dirty.CONTENT;
+    if (place) this.__drawable |= Drawable.CONTENT;
+    child.__isShown = place > 0;
+    child.__drawable = place ? Drawable.VISITED | Drawable.CONTENT : Drawable.VISITED;
+    child._worldTransformInvalid = 2;
+    child._dirty = 0;
+    child.__dirtyBelow = false;
+    return true;
   }
   __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
     if (isMakingContentCache()) return false;

@@ -46,6 +46,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isShown = false;
   /** and can draw it again from there. */
   __drawnBranch: DrawnBranch | null = null;
+  /** Where it is a single quad there, else -1. */
+  __quad: int = -1;
+  __quadStamp: int = 0;
 
   _createdByTimeline: int = 0;
   _currentFrame: int = 1;
@@ -125,7 +128,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** A move alone leaves it good, but not one against the mask. */
   __isCacheStale(): boolean {
-    if (this._dirty & Dirty.CONTENT) return true;
+    if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) return true;
     const made = this._cacheDetails;
     if (!made) return false;
     const world = this.__getWorldTransform();
@@ -142,7 +145,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__drawable |= Drawable.VISITED;
     // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
     const shows = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    return shows && (this._dirty & ~Dirty.CACHE) !== 0;
+    return shows && (this._dirty & ~(Dirty.CACHE | Dirty.CARRIED)) !== 0;
   }
   /** Right before the object that it masks. */
   __predraw__mask(ctx: WebGLContext2D, flags: int): boolean {
@@ -257,6 +260,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
     if (!child.__isShown) {
+      child.__quad = -1;
       child.__setDirty0();
       return;
     }

@@ -82,7 +82,7 @@ export abstract class DisplayPlacement extends DisplayMarks {
     const { _matrix } = this.transform;
     _matrix.a = this.__rotationCosine * scale;
     if (this.__rotation !== 0) _matrix.b = this.__rotationSine * scale;
-    this.__moved(Dirty.CONTENT);
+    this.__moved(Dirty.LINEAR);
   }
   get scaleY(): number {
     return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
@@ -94,7 +94,7 @@ export abstract class DisplayPlacement extends DisplayMarks {
     const { _matrix } = this.transform;
     if (this.__rotation !== 0) _matrix.c = -this.__rotationSine * scale; // else its skew stays
     _matrix.d = this.__rotationCosine * scale;
-    this.__moved(Dirty.CONTENT);
+    this.__moved(Dirty.LINEAR);
   }
   /** One turn is taken off, no more. */
   set rotation(value: number) {
@@ -108,7 +108,7 @@ export abstract class DisplayPlacement extends DisplayMarks {
     _matrix.b = this.__rotationSine * this.__scaleX;
     _matrix.c = -this.__rotationSine * this.__scaleY;
     _matrix.d = this.__rotationCosine * this.__scaleY;
-    this.__moved(Dirty.CONTENT);
+    this.__moved(Dirty.LINEAR);
   }
   __turnTo(degrees: number, radians: number): void {
     this.__rotation = degrees;

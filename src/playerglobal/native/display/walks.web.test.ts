@@ -4,6 +4,8 @@ import { BitmapKind } from '../../../contracts/bitmap';
 import { FakeStage } from '../../../contracts/fakes/stage';
 import { Dirty } from '../../../contracts/internals';
 import { current } from '../../../contracts/ports';
+import { Bitmap } from '../../display/Bitmap';
+import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
@@ -58,7 +60,14 @@ test('what rests looks as if everything had changed', () => {
     return o;
   };
   for (let i = 0; i < 12; i++) groups.push(place(new Sprite()) as Sprite);
-  for (let i = 0; i < 60; i++) place(shape());
+  const pictures = [3, 8, 20].map((size) => {
+    const picture = new BitmapData(size, size + 1, true, 0x80000000 + below(0xffffff));
+    picture.fillRect(new Rectangle(1, 1, size / 2, size / 2), 0xff000000 + below(0xffffff));
+    return picture;
+  });
+  const bitmap = () => new Bitmap(pictures[below(pictures.length)], 'auto', below(2) > 0);
+  for (let i = 0; i < 40; i++) place(shape());
+  for (let i = 0; i < 40; i++) place(bitmap());
   const other = () => objects[below(objects.length)] as DisplayObject;
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = below(SIZE)),
@@ -70,6 +79,10 @@ test('what rests looks as if everything had changed', () => {
     (o) => o.parent?.removeChild(o),
     (o) => o instanceof Shape && o.graphics.drawRect(below(30), 0, 5, 5),
     () => place(shape()),
+    () => place(bitmap()),
+    (o) => (o.scaleX = below(4) / 2),
+    (o) => o instanceof Bitmap && Object.assign(o, { bitmapData: pictures[below(pictures.length)] }),
+    () => pictures[below(pictures.length)]?.fillRect(new Rectangle(0, 0, 2, 2), 0xff000000 + below(0xffffff)),
     () => {
       for (const o of objects) Object.assign(o, { visible: true, alpha: 1, blendMode: 'normal' });
     },

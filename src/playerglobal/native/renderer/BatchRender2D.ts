@@ -11,6 +11,7 @@ import { isColoured } from './colour';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
+import { type QuadHolder, quadAt } from './QuadBatch';
 import { WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
@@ -77,6 +78,7 @@ export class BatchRender2D extends WGLRender2D {
     smoothing: boolean,
     withProgram: boolean,
     region: Rectangle | null,
+    holder: QuadHolder | null,
   ): void {
     const ctx = this.__ctx;
     const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__readsTarget(withProgram);
@@ -99,6 +101,13 @@ export class BatchRender2D extends WGLRender2D {
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
     this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, entry, bitmap._uid);
+    if (holder) this.__quads.hold(holder);
+  }
+  /** As in the context. */
+  movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
+    const store = this.__quads.find(holder);
+    if (!store) return -1;
+    return store.move(quadAt(holder.__quad), local, parent, this.__ctx.contextScope) ? 1 : 0;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
   private __openBatch(clip: Rectangle): void {

@@ -9,10 +9,12 @@ import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import { multiplier } from './colour';
+import { aligned } from './snapping';
 
 /** Position, texel, four multipliers, four offsets, smoothing. */
 const FLOATS_PER_VERTEX = 13;
 const FLOATS_PER_QUAD = 4 * FLOATS_PER_VERTEX;
+const SMOOTHING = FLOATS_PER_VERTEX - 1;
 /** Of the two triangles of a quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
@@ -23,6 +25,14 @@ const QUADS_PER_STEP = 64;
 /** So many batches of a frame keep their vertices for the next one. */
 const MAX_KEPT = 64;
 
+/** Who drew a quad and may move it. */
+export interface QuadHolder {
+  __quad: int; // counted through all batches of the frame; -1: none
+  __quadStamp: int;
+}
+/** Within its batch. */
+export const quadAt = (quad: int): int => quad % MAX_QUADS;
+
 /** The vertices of one batch, and what its quads had in common. Quad 0 is the unit square of single draws. */
 class QuadStore {
   vertices = new Float32Array(QUADS_PER_STEP * FLOATS_PER_QUAD);
@@ -30,6 +40,10 @@ class QuadStore {
   /** For each quad: the place of its picture in the atlas, and whose that was. */
   readonly entries: DynamicAtlasEntry[] = [];
   readonly owners: int[] = [];
+  /** Width and height of each. */
+  readonly sizes: number[] = [0, 0];
+  /** Each quad that is drawn gets another number, so its holder knows it again. */
+  readonly stamps: int[] = [];
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColoured = false;
@@ -45,6 +59,43 @@ class QuadStore {
     larger.set(this.vertices);
     this.vertices = larger;
     this.views.length = 0;
+  }
+  /** The corners of what the matrix makes of the unit square, in target pixels. */
+  place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
+    const { vertices } = this;
+    const i = FLOATS_PER_QUAD * quad;
+    vertices[i] = tx;
+    vertices[i + 1] = ty;
+    vertices[i + FLOATS_PER_VERTEX] = tx + a;
+    vertices[i + FLOATS_PER_VERTEX + 1] = ty + b;
+    vertices[i + 2 * FLOATS_PER_VERTEX] = tx + a + c;
+    vertices[i + 2 * FLOATS_PER_VERTEX + 1] = ty + b + d;
+    vertices[i + 3 * FLOATS_PER_VERTEX] = tx + c;
+    vertices[i + 3 * FLOATS_PER_VERTEX + 1] = ty + d;
+  }
+  /** Puts a picture where the matrices of its object and of the parent lead. True: that is on the canvas. */
+  move(quad: int, local: Matrix, parent: Matrix, canvas: Rectangle): boolean {
+    const { a: pa, b: pb, c: pc, d: pd } = parent;
+    const { a: la, b: lb, c: lc, d: ld, tx: lx, ty: ly } = local;
+    const width = this.sizes[2 * quad] as number;
+    const height = this.sizes[2 * quad + 1] as number;
+    const a = (la * pa + lb * pc) * width;
+    const b = (la * pb + lb * pd) * width;
+    const c = (lc * pa + ld * pc) * height;
+    const d = (lc * pb + ld * pd) * height;
+    let tx = lx * pa + ly * pc + parent.tx;
+    let ty = lx * pb + ly * pd + parent.ty;
+    if (this.vertices[FLOATS_PER_QUAD * quad + SMOOTHING] === 0) {
+      tx = aligned(tx, a, c);
+      ty = aligned(ty, b, d);
+    }
+    this.place(quad, a, b, c, d, tx, ty);
+    if (tx > 0 && ty > 0 && tx < canvas.width && ty < canvas.height) return true;
+    const left = tx + Math.min(0, a) + Math.min(0, c);
+    const top = ty + Math.min(0, b) + Math.min(0, d);
+    const right = left + Math.abs(a) + Math.abs(c);
+    const bottom = top + Math.abs(b) + Math.abs(d);
+    return left < canvas.width && top < canvas.height && right > 0 && bottom > 0;
   }
   /** Whether the pictures of these quads are still where they were. If so, they count as used. */
   refreshPictures(start: int, end: int): boolean {
@@ -74,6 +125,7 @@ export class QuadBatch {
   store = new QuadStore();
   private readonly spare = this.store;
   private readonly kept: QuadStore[] = [];
+  private lastStamp: int = 0;
   private readonly vertexBuffer: WVertexBuffer3D;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
@@ -123,7 +175,6 @@ export class QuadBatch {
     const { store } = this;
     store.makeRoom(this.count + 2);
     const { vertices } = store;
-    const { a, b, c: mc, d, tx, ty } = m;
     const redMultiplier = multiplier(c.redMultiplier);
     const greenMultiplier = multiplier(c.greenMultiplier);
     const blueMultiplier = multiplier(c.blueMultiplier);
@@ -136,12 +187,15 @@ export class QuadBatch {
     const quad = ++this.count;
     store.entries[quad] = entry;
     store.owners[quad] = owner;
+    this.lastStamp = (this.lastStamp + 1) | 0;
+    store.stamps[quad] = this.lastStamp;
+    store.sizes[2 * quad] = width;
+    store.sizes[2 * quad + 1] = height;
+    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
     let i = quad * FLOATS_PER_QUAD;
     for (let corner = 0; corner < 4; corner++) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const bottom = corner >> 1;
-      vertices[i] = tx + right * a + bottom * mc;
-      vertices[i + 1] = ty + right * b + bottom * d;
       vertices[i + 2] = u + right * width;
       vertices[i + 3] = v + bottom * height;
       vertices[i + 4] = redMultiplier;
@@ -155,6 +209,17 @@ export class QuadBatch {
       vertices[i + 12] = smoothed;
       i += FLOATS_PER_VERTEX;
     }
+  }
+  /** The last quad is the holder's. */
+  hold(holder: QuadHolder): void {
+    if (this.batch < 0) return;
+    holder.__quad = this.batch * MAX_QUADS + this.count;
+    holder.__quadStamp = this.lastStamp;
+  }
+  /** Where the last frame left the holder's quad; null: it is gone. */
+  find({ __quad, __quadStamp }: QuadHolder): QuadStore | null {
+    const store = this.kept[Math.trunc(__quad / MAX_QUADS)];
+    return store && store.stamps[quadAt(__quad)] === __quadStamp && store.clip.isEmpty() ? store : null;
   }
   /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
   upload(): void {

@@ -19,6 +19,7 @@ import { BatchRender2D } from './BatchRender2D';
 import type { DrawnBranch } from './DrawnBranches';
 import { onDebugKey } from './debugViews';
 import { Lookup } from './programs';
+import type { QuadHolder } from './QuadBatch';
 
 /** A piece of a bitmap. */
 export interface BitmapDrawRegion {
@@ -274,8 +275,9 @@ export class WebGLContext2D {
     smoothing: boolean,
     withProgram: boolean, // draw with `setProgram` and the extra samplers
     region: Rectangle | null = null,
+    holder: QuadHolder | null = null, // is going to call `movePicture`
   ): void {
-    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region);
+    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, this.__isFrame() ? holder : null);
   }
   /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
   drawRepeat(
@@ -376,6 +378,13 @@ export class WebGLContext2D {
   /** Draws all from branch `first` to branch `last` as the last frame showed them, without asking their objects. False: draw them. */
   repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
     return first !== null && last !== null && this.__isFrame() && this.__render2D.repeatBranches(first, last);
+  }
+  /**
+   * Before a frame: where that repeats the last one, the picture stands as these matrices say.
+   * 1: on the canvas, 0: outside, -1: it is gone from the last frame and must be drawn.
+   */
+  movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
+    return this.__renderToBitmapData ? -1 : this.__render2D.movePicture(holder, local, parent);
   }
   /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
   startBranch(anew: boolean): void {

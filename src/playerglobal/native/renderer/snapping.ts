@@ -18,7 +18,9 @@ const hasHalfCorner = (start: number, right: number, down: number): boolean =>
   isHalf(start) || isHalf(start + right) || isHalf(start + right + down) || isHalf(start + down);
 
 /** Keeps the corners of a quad off the middle of pixels, where its edge would be left to chance. */
+export const aligned = (start: number, right: number, down: number): number =>
+  hasHalfCorner(start, right, down) ? start - 0.01 : start;
 export function alignTransform(m: Matrix): void {
-  if (hasHalfCorner(m.tx, m.a, m.c)) m.tx -= 0.01;
-  if (hasHalfCorner(m.ty, m.b, m.d)) m.ty -= 0.01;
+  m.tx = aligned(m.tx, m.a, m.c);
+  m.ty = aligned(m.ty, m.b, m.d);
 }

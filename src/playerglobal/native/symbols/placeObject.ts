@@ -133,7 +133,7 @@ export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: ob
   o.transform._matrix.__copyFrom(matrix);
   if (isOnlyMoved) return Dirty.WORLD | Dirty.MATRIX;
   o.__applyTransform(1);
-  return Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT;
+  return Dirty.WORLD | Dirty.MATRIX | Dirty.LINEAR;
 }
 function setRatio(object: MorphShape, ratio: number): int {
   if (ratio === object.__internal.__currentRatio) return 0;
