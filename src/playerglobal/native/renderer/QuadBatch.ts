@@ -11,10 +11,9 @@ import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import { multiplier } from './colour';
 import { aligned } from './snapping';
 
-/** Position, texel, four multipliers, four offsets, smoothing. */
-const FLOATS_PER_VERTEX = 13;
-const FLOATS_PER_QUAD = 4 * FLOATS_PER_VERTEX;
-const SMOOTHING = FLOATS_PER_VERTEX - 1;
+/** Texel, four multipliers, four offsets, smoothing. */
+const LOOK_FLOATS = 11;
+const SMOOTHING = LOOK_FLOATS - 1;
 /** Of the two triangles of a quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
@@ -33,10 +32,44 @@ export interface QuadHolder {
 /** Within its batch. */
 export const quadAt = (quad: int): int => quad % MAX_QUADS;
 
+/** Something that each vertex of a batch has, here and on the GPU. */
+class VertexData {
+  values: Float32Array;
+  /** What the GPU has differs. */
+  isChanged = true;
+  private readonly views: Float32Array[] = [];
+  readonly buffer: WVertexBuffer3D;
+  constructor(
+    device: WContext3D,
+    private readonly floats: int,
+  ) {
+    this.values = new Float32Array(QUADS_PER_STEP * 4 * floats);
+    this.buffer = device.createVertexBuffer(4 * MAX_QUADS, floats, WContext3DBufferUsage.DYNAMIC_DRAW);
+    for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) this.values[floats * (i >> 1) + (i & 1)] = corner;
+  }
+  makeRoom(quads: int): void {
+    if (quads * 4 * this.floats <= this.values.length) return;
+    const larger = new Float32Array(Math.min(2 * this.values.length, MAX_QUADS * 4 * this.floats));
+    larger.set(this.values);
+    this.values = larger;
+    this.views.length = 0;
+  }
+  /** All quads up to `count`, and at most a step more. */
+  upload(count: int): void {
+    if (!this.isChanged) return;
+    this.isChanged = false;
+    const step = Math.ceil((1 + count) / QUADS_PER_STEP);
+    this.views[step] ??= this.values.subarray(0, step * QUADS_PER_STEP * 4 * this.floats);
+    this.buffer.uploadFromTypedArray(this.views[step] as Float32Array);
+  }
+}
+
 /** The vertices of one batch, and what its quads had in common. Quad 0 is the unit square of single draws. */
 class QuadStore {
-  vertices = new Float32Array(QUADS_PER_STEP * FLOATS_PER_QUAD);
-  readonly views: Float32Array[] = [];
+  /** These change when something moves, */
+  readonly positions: VertexData;
+  /** and these don't. */
+  readonly looks: VertexData;
   /** For each quad: the place of its picture in the atlas, and whose that was. */
   readonly entries: DynamicAtlasEntry[] = [];
   readonly owners: int[] = [];
@@ -47,31 +80,23 @@ class QuadStore {
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColoured = false;
-  constructor() {
-    for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) {
-      const vertex = FLOATS_PER_VERTEX * (i >> 1);
-      this.vertices[vertex + (i & 1)] = this.vertices[vertex + 2 + (i & 1)] = corner;
-    }
-  }
-  makeRoom(quads: int): void {
-    if (quads * FLOATS_PER_QUAD <= this.vertices.length) return;
-    const larger = new Float32Array(Math.min(2 * this.vertices.length, MAX_QUADS * FLOATS_PER_QUAD));
-    larger.set(this.vertices);
-    this.vertices = larger;
-    this.views.length = 0;
+  constructor(device: WContext3D) {
+    this.positions = new VertexData(device, 2);
+    this.looks = new VertexData(device, LOOK_FLOATS);
   }
   /** The corners of what the matrix makes of the unit square, in target pixels. */
   place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
-    const { vertices } = this;
-    const i = FLOATS_PER_QUAD * quad;
-    vertices[i] = tx;
-    vertices[i + 1] = ty;
-    vertices[i + FLOATS_PER_VERTEX] = tx + a;
-    vertices[i + FLOATS_PER_VERTEX + 1] = ty + b;
-    vertices[i + 2 * FLOATS_PER_VERTEX] = tx + a + c;
-    vertices[i + 2 * FLOATS_PER_VERTEX + 1] = ty + b + d;
-    vertices[i + 3 * FLOATS_PER_VERTEX] = tx + c;
-    vertices[i + 3 * FLOATS_PER_VERTEX + 1] = ty + d;
+    const { values } = this.positions;
+    this.positions.isChanged = true;
+    const i = 8 * quad;
+    values[i] = tx;
+    values[i + 1] = ty;
+    values[i + 2] = tx + a;
+    values[i + 3] = ty + b;
+    values[i + 4] = tx + a + c;
+    values[i + 5] = ty + b + d;
+    values[i + 6] = tx + c;
+    values[i + 7] = ty + d;
   }
   /** Puts a picture where the matrices of its object and of the parent lead. True: that is on the canvas. */
   move(quad: int, local: Matrix, parent: Matrix, canvas: Rectangle): boolean {
@@ -85,7 +110,7 @@ class QuadStore {
     const d = (lc * pb + ld * pd) * height;
     let tx = lx * pa + ly * pc + parent.tx;
     let ty = lx * pb + ly * pd + parent.ty;
-    if (this.vertices[FLOATS_PER_QUAD * quad + SMOOTHING] === 0) {
+    if (this.looks.values[4 * LOOK_FLOATS * quad + SMOOTHING] === 0) {
       tx = aligned(tx, a, c);
       ty = aligned(ty, b, d);
     }
@@ -107,12 +132,6 @@ class QuadStore {
     }
     return true;
   }
-  /** All quads up to `count`, and at most a step more. */
-  view(count: int): Float32Array {
-    const step = Math.ceil((1 + count) / QUADS_PER_STEP);
-    this.views[step] ??= this.vertices.subarray(0, step * QUADS_PER_STEP * FLOATS_PER_QUAD);
-    return this.views[step] as Float32Array;
-  }
 }
 
 /** The quads that wait to be drawn. Those of a frame stay where they stood, for what the next frame draws again. */
@@ -122,26 +141,19 @@ export class QuadBatch {
   /** Which batch of the frame they are; -1 outside a frame. */
   batch: int = -1;
   /** Of the batch in hand; until it is drawn, it holds what the last frame left. */
-  store = new QuadStore();
-  private readonly spare = this.store;
+  store: QuadStore;
+  private readonly spare: QuadStore;
   private readonly kept: QuadStore[] = [];
   private lastStamp: int = 0;
-  private readonly vertexBuffer: WVertexBuffer3D;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
-    this.vertexBuffer = device.createVertexBuffer(4 * MAX_QUADS, FLOATS_PER_VERTEX, WContext3DBufferUsage.DYNAMIC_DRAW);
+    this.store = this.spare = new QuadStore(device);
     this.indexBuffer = device.createIndexBuffer(INDICES_PER_QUAD * MAX_QUADS);
     const indices = new Uint16Array(INDICES_PER_QUAD * MAX_QUADS);
     for (let i = 0, vertex = 0; i < indices.length; vertex += 4)
       for (const corner of CORNERS) indices[i++] = vertex + corner;
     this.indexBuffer.uploadFromTypedArray(indices);
     this.upload();
-    const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
-    let offset = 0;
-    for (const [index, format] of [FLOAT_2, FLOAT_2, FLOAT_4, FLOAT_4, FLOAT_1].entries()) {
-      device.setVertexBufferAt(index, this.vertexBuffer, offset, format);
-      offset += format;
-    }
   }
   startFrame(): void {
     this.takeStore(0);
@@ -153,7 +165,7 @@ export class QuadBatch {
     this.batch = batch < MAX_KEPT ? batch : -1;
     if (this.batch < 0) this.store = this.spare;
     else {
-      this.kept[this.batch] ??= new QuadStore();
+      this.kept[this.batch] ??= new QuadStore(this.device);
       this.store = this.kept[this.batch] as QuadStore;
     }
   }
@@ -173,8 +185,10 @@ export class QuadBatch {
     owner: int,
   ): void {
     const { store } = this;
-    store.makeRoom(this.count + 2);
-    const { vertices } = store;
+    store.positions.makeRoom(this.count + 2);
+    store.looks.makeRoom(this.count + 2);
+    store.looks.isChanged = true;
+    const { values } = store.looks;
     const redMultiplier = multiplier(c.redMultiplier);
     const greenMultiplier = multiplier(c.greenMultiplier);
     const blueMultiplier = multiplier(c.blueMultiplier);
@@ -192,22 +206,22 @@ export class QuadBatch {
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
     store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
-    let i = quad * FLOATS_PER_QUAD;
+    let i = 4 * LOOK_FLOATS * quad;
     for (let corner = 0; corner < 4; corner++) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const bottom = corner >> 1;
-      vertices[i + 2] = u + right * width;
-      vertices[i + 3] = v + bottom * height;
-      vertices[i + 4] = redMultiplier;
-      vertices[i + 5] = greenMultiplier;
-      vertices[i + 6] = blueMultiplier;
-      vertices[i + 7] = alphaMultiplier;
-      vertices[i + 8] = redOffset;
-      vertices[i + 9] = greenOffset;
-      vertices[i + 10] = blueOffset;
-      vertices[i + 11] = alphaOffset;
-      vertices[i + 12] = smoothed;
-      i += FLOATS_PER_VERTEX;
+      values[i] = u + right * width;
+      values[i + 1] = v + bottom * height;
+      values[i + 2] = redMultiplier;
+      values[i + 3] = greenMultiplier;
+      values[i + 4] = blueMultiplier;
+      values[i + 5] = alphaMultiplier;
+      values[i + 6] = redOffset;
+      values[i + 7] = greenOffset;
+      values[i + 8] = blueOffset;
+      values[i + 9] = alphaOffset;
+      values[i + 10] = smoothed;
+      i += LOOK_FLOATS;
     }
   }
   /** The last quad is the holder's. */
@@ -223,7 +237,16 @@ export class QuadBatch {
   }
   /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
   upload(): void {
-    this.vertexBuffer.uploadFromTypedArray(this.store.view(this.count));
+    const { device } = this;
+    const { positions, looks } = this.store;
+    positions.upload(this.count);
+    looks.upload(this.count);
+    const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
+    device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_2);
+    device.setVertexBufferAt(1, looks.buffer, 0, FLOAT_2);
+    device.setVertexBufferAt(2, looks.buffer, 2, FLOAT_4);
+    device.setVertexBufferAt(3, looks.buffer, 6, FLOAT_4);
+    device.setVertexBufferAt(4, looks.buffer, SMOOTHING, FLOAT_1);
     this.count = 0;
     if (this.batch >= 0) this.takeStore(this.batch + 1);
   }

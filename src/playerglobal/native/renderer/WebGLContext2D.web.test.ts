@@ -401,7 +401,8 @@ testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (
     clear: 1,
     bindTexture: 2,
     useProgram: 2,
-    bufferData: 1,
+    bindBuffer: 2,
+    bufferData: 2,
     drawElements: 2,
   });
 });
