@@ -24,6 +24,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
   __predrawnAs: int = -1;
   __drewSmoothly = false;
+  /** The last predraw left a child to draw. */
+  __isDrawDue = false;
 
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
@@ -93,15 +95,19 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (predrawnAs !== this.__predrawnAs) this.__markAll(Due.PREDRAW);
     this.__predrawnAs = predrawnAs;
     const isDirect = !predrawnAs;
+    this.__isDrawDue = false;
     for (let i = _children.length - 1; i >= 0; i--) {
       const due = __due[i] as int;
+      if (due & Due.DRAW) this.__isDrawDue = true;
       if (!(due & Due.PREDRAW) && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
         __due[i] = due & ~Due.PREDRAW;
         if (isDirect && child.__quad >= 0 && !(child._dirty & ~MOVES) && this.__moveChild(child, ctx)) continue;
         this.__predrawChild(child, ctx, flags, asMask);
-        if (child._dirty & ~Dirty.CACHE || child.__isShown !== this.__isDrawn(child)) this.__addDue(i, Due.DRAW);
+        if (!(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child)) continue;
+        this.__addDue(i, Due.DRAW);
+        this.__isDrawDue = true;
       } else this.__takeDrawable(child);
     }
   }
@@ -110,7 +116,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const local = child.__transform?._matrix ?? IDENTITY;
     const place = ctx.movePicture(child, local, this.__getWorldTransform());
     if (place < 0) return false;
-    if (child._dirty & ~Dirty.CARRIED && (place || child.__isShown)) this._dirty |= Dirty.CONTENT;
+    if (child._dirty & ~Dirty.CARRIED && (place || child.__isShown)) this._dirty |= Dirty.BELOW;
     if (place) this.__drawable |= Drawable.CONTENT;
     child.__isShown = place > 0;
     child.__drawable = place ? Drawable.VISITED | Drawable.CONTENT : Drawable.VISITED;
@@ -118,6 +124,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
+  }
+  override __staysInPicture(): boolean {
+    if (this.__isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
+    if (this._cacheNeed || this._contentCache || this._contentCacheSuitable) return false;
+    return !(this._dirty & MOVES && this._graphics?._commandsLength);
   }
   __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
     if (isMakingContentCache()) return false;

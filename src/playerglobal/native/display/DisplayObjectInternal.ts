@@ -220,9 +220,19 @@ export class DisplayObjectInternal extends DisplayBelonging {
     }
     child.__predrawItsMask(ctx, flags);
     if (!(flags & Scope.CACHE_RENDERING)) this.__countAnimation(child);
-    if (child.__visit(ctx, flags, asMask)) this._dirty |= Dirty.CONTENT;
+    const changed = child.__visit(ctx, flags, asMask);
+    const stays = !flags && !asMask && child.__staysInPicture();
+    if (changed) this._dirty |= stays ? Dirty.BELOW : Dirty.CONTENT;
+    if (stays) {
+      child._dirty = 0;
+      child.__isShown = this.__isDrawn(child);
+    }
     if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
     this.__takeDrawable(child);
+  }
+  /** All that changed in it moved within the last picture, so that can be repeated. */
+  __staysInPicture(): boolean {
+    return false;
   }
   /** These bits only grow: those of children that rest are here already. */
   __takeDrawable(child: DisplayObjectInternal): void {
@@ -261,6 +271,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     child.__isShown = this.__isDrawn(child);
     if (!child.__isShown) {
       child.__quad = -1;
+      child.__drawnBranch = null;
       child.__setDirty0();
       return;
     }
