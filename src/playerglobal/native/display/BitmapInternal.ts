@@ -58,7 +58,14 @@ export class BitmapInternal extends DisplayObjectInternal {
     }
     const picture = this.__getPicture();
     const { _smoothing, _region } = this.__external;
-    if (picture && this.__drawable & Drawable.CONTENT) ctx.drawImage(picture, false, _smoothing, false, _region, this);
+    if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, this);
+  }
+  /** Its picture is in the atlas, so it costs next to nothing. */
+  override __keepsPlace({ contextScope: { width, height } }: WebGLContext2D): boolean {
+    const picture = this.__getPicture();
+    if (this._cacheNeed || !picture || picture._versionInAtlas !== picture._version) return false;
+    const { tx, ty } = this.__getWorldTransform();
+    return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
   /** All of its rectangle, whatever its pixels are. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {

@@ -130,6 +130,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this._cacheNeed || this._contentCache || this._contentCacheSuitable) return false;
     return !(this._dirty & MOVES && this._graphics?._commandsLength);
   }
+  override __keepsPlace(ctx: WebGLContext2D): boolean {
+    if (this._cacheNeed || !this._children.length) return false;
+    for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
+    return true;
+  }
   __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
     if (isMakingContentCache()) return false;
     const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
@@ -163,9 +168,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   __drawChildAt(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
     const child = this._children[index] as DisplayObjectInternal;
-    this.__drawChild(child, ctx, smoothing);
+    const isDrawn = this.__drawChild(child, ctx, smoothing);
     const due = child.__drawnBranch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
-    this.__due[index] = ((this.__due[index] as int) & Due.PREDRAW) | (child.__isShown ? due : 0);
+    this.__due[index] = ((this.__due[index] as int) & Due.PREDRAW) | (isDrawn ? due : 0);
   }
   /** Children side by side, as they were drawn last. */
   __drawResting(from: int, to: int, ctx: WebGLContext2D, smoothing: boolean): void {

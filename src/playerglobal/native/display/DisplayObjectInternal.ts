@@ -230,6 +230,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
     this.__takeDrawable(child);
   }
+  /** Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. */
+  __keepsPlace(_ctx: WebGLContext2D): boolean {
+    return false;
+  }
   /** All that changed in it moved within the last picture, so that can be repeated. */
   __staysInPicture(): boolean {
     return false;
@@ -266,14 +270,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__renderParentInternal?.__markChild(this, Due.DRAW);
     this.__renderParentInternal?.__drawAnew();
   }
-  __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): void {
+  /** False: it has no part in the picture. */
+  __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
-    if (!child.__isShown) {
+    if (!child.__isShown && !(this.__shows(child) && child.__keepsPlace(ctx))) {
       child.__quad = -1;
       child.__drawnBranch = null;
       child.__setDirty0();
-      return;
+      return false;
     }
     ctx.startBranch(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
     ctx.save();
@@ -282,6 +287,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     child.__setDirty0();
     ctx.restore();
     child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
+    return true;
   }
 
   // drawing
