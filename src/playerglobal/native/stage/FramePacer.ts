@@ -46,7 +46,7 @@ export class FramePacer {
     let due = 0;
     if (this._frameBrowserTimeThrottling < 1) {
       const next = this._frameBrowserTimeThrottling + this._frameRateTime;
-      this._frameBrowserTimeThrottling = Math.min(next, this._frameRateTime);
+      this._frameBrowserTimeThrottling = Math.min(Math.max(next, 0), this._frameRateTime);
       due = 1;
     }
     while (this._frameRateTimeOverhead >= this._frameRateTime) {
