@@ -78,8 +78,8 @@ export abstract class BitmapStore {
     this._ctx = ctx;
     this._width = Math.min(width, ctx?.maxTextureWidth() ?? width);
     this._height = Math.min(height, ctx?.maxTextureHeight() ?? height);
-    this._p2width = getNextPowerOfTwo(this._width);
-    this._p2height = getNextPowerOfTwo(this._height);
+    this._p2width = this.__textureSide(this._width);
+    this._p2height = this.__textureSide(this._height);
     this._transparent = transparent;
   }
   /** What a pooled buffer holds may be smaller than the buffer. */
@@ -293,7 +293,10 @@ export abstract class BitmapStore {
     this.__fill(this.__ownColor(0));
   }
   __compareTextureSize(width: int, height: int): boolean {
-    return getNextPowerOfTwo(width) === this._p2width && getNextPowerOfTwo(height) === this._p2height;
+    return this.__textureSide(width) === this._p2width && this.__textureSide(height) === this._p2height;
+  }
+  __textureSide(side: int): int {
+    return getNextPowerOfTwo(side);
   }
   /** For a size that its texture fits. Clears it. */
   __resize(width: int, height: int): this {

@@ -36,6 +36,10 @@ export class SystemBitmapData extends BitmapData {
     if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
     else if (!this.__isShared) this.__free();
   }
+  /** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
+  override __textureSide(side: int): int {
+    return side > 1024 ? 256 * Math.ceil(side / 256) : getNextPowerOfTwo(side);
+  }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
     return super.__allocPixels();

@@ -138,11 +138,12 @@ export abstract class WGLRender2D {
     const toY = -2 / device.targetHeight;
     setAffine(this.__position, m.a * toX, m.b * toY, m.c * toX, m.d * toY, m.tx * toX - 1, m.ty * toY + 1);
     const { __width: width, __height: height } = texture;
-    setAffine(this.__source, area.width / width, 0, 0, area.height / height, area.x / width, area.y / height);
-
     const color = ctx.__colorTransform;
     const isTransformed = isColoured(color);
     const own = withProgram ? ctx.__program : null;
+    const isInTexels = !own && !tile;
+    if (isInTexels) setAffine(this.__source, area.width, 0, 0, area.height, area.x, area.y);
+    else setAffine(this.__source, area.width / width, 0, 0, area.height / height, area.x / width, area.y / height);
     if (own) device.setProgram(own);
     else if (readsTarget) device.setProgram(this.__programs.forBlend(lookup));
     else device.setProgram(this.__programs.forSingle(lookup, isTransformed));
@@ -159,6 +160,10 @@ export abstract class WGLRender2D {
       device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.SOURCE, this.__source);
       this.__setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
     } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.__source);
+    if (isInTexels) {
+      this.__numbers[2] = smoothing ? 1 : 0;
+      this.__setPair(FRAGMENT, Fragment.HALF_TEXEL, 1 / width, 1 / height);
+    }
     if (readsTarget) {
       device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.BACKDROP, this.__backdropUV);
       if (!own) this.__setPair(FRAGMENT, Fragment.MODE, ctx.__blendMode, 0);

@@ -41,14 +41,17 @@ void main() {
 export const Lookup = { PLAIN: 0, REPEAT: 1, CLAMP: 2 } as const;
 export type Lookup = (typeof Lookup)[keyof typeof Lookup];
 const LOOKUPS = Object.values(Lookup);
-/** Pictures fill only a part of their textures, so the program itself keeps within them. */
-const source = (lookup: Lookup) => `
+/** Plain pictures come in texels, as in a batch. Others fill only a part of their textures, so the program keeps within them. */
+const source = (lookup: Lookup) =>
+  lookup === Lookup.PLAIN
+    ? `
+uniform sampler2D fs0; uniform vec4 fc6; varying vec2 uv;
+vec4 source() { return texture2D(fs0, (fc6.z > .5 ? uv : floor(uv) + .5) * fc6.xy); }`
+    : `
 uniform sampler2D fs0; uniform mat4 fc2; uniform vec2 fc6; varying vec2 uv;
 vec4 source() {
-  vec2 at = uv;
-  ${lookup === Lookup.REPEAT ? 'at = fract(at);' : ''}
-  ${lookup === Lookup.PLAIN ? '' : 'at = (fc2 * vec4(clamp(at, fc6, 1. - fc6), 0., 1.)).xy;'}
-  return texture2D(fs0, at);
+  vec2 at = ${lookup === Lookup.REPEAT ? 'fract(uv)' : 'uv'};
+  return texture2D(fs0, (fc2 * vec4(clamp(at, fc6, 1. - fc6), 0., 1.)).xy);
 }`;
 
 const SINGLE_VERTEX = `
