@@ -44,6 +44,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __index: int = -1;
   /** The last picture shows it, */
   __isShown = false;
+  /** It is asked for changed bitmaps before each walk. */
+  __isAsked = false;
   /** and can draw it again from there. */
   __drawnBranch: DrawnBranch | null = null;
   /** Where it is a single quad there, else -1. */

@@ -8,6 +8,8 @@ let seen = 0;
 
 /** Called by the predraw of whatever draws a bitmap that others can write to. */
 export function showsBitmaps(object: DisplayObjectInternal): void {
+  if (object.__isAsked) return;
+  object.__isAsked = true;
   showing.add(object);
 }
 
@@ -16,7 +18,9 @@ export function markChangedBitmaps(): void {
   if (pixels.changes === seen) return;
   seen = pixels.changes;
   for (const object of showing) {
-    if (!object.__isObjectAtStage()) showing.delete(object);
-    else if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
+    if (!object.__isObjectAtStage()) {
+      object.__isAsked = false;
+      showing.delete(object);
+    } else if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
   }
 }
