@@ -25,21 +25,21 @@ export const SOLID: Legend = {
   ...joins(41, 'stone'),
   ...joins(115, 'wood'),
   ...read(`
-1 turf T; 2 turf TL; 3 turf TR; 4 turf TLR; 20 turf TB; 21 turf TLB; 22 turf TRB; 15 road T
-67 bank T lava-right; 70 bank T lava-left; 87 bank T water-right; 90 bank T water-left
-5 earth -; 6 earth -; 7 earth - stones; 8 earth - fossil; 9 earth L; 10 earth R; 11 earth B; 12 earth - roots
-23 earth LB; 24 earth RB; 25 earth LR; 26 earth LRB; 27 earth - ruin; 28 earth - crystals
+1 turf T; 2 turf TL; 3 turf TR; 4 turf TLR; 20 turf TB; 21 turf TLB; 22 turf TRB; 15 earth -
+67 bank T lava-right; 70 bank T lava-left; 87 bank T slime-right; 90 bank T slime-left
+5 earth -; 7 earth - stones; 9 earth L; 10 earth R; 11 earth B; 12 turf T
+23 earth LB; 24 earth RB; 25 earth LR; 26 earth -; 27 earth - fossil; 28 earth - crystals
 13 slope falls-45; 14 slope rises-45; 16 slope falls-22-high; 17 slope falls-22-low; 18 slope rises-22-low; 19 slope rises-22-high
-33 under 13; 34 under 14; 29 under 17; 30 under 18
+33 under 13; 34 under 14; 29 under 17; 30 under 18; 6 under 14 L; 8 under 13 R
 31 ceiling upper-left; 32 ceiling upper-right
 35 hull TRBL; 36 hull LR; 37 hull TB; 38 hull -; 39 hull T; 40 hull TLR
 75 rock T; 76 rock TRBL; 77 rock rises; 78 rock falls; 79 rock -; 80 rock B; 162 rock TL; 163 rock TR; 164 rock L; 165 rock R; 166 rock peak; 167 rock LR; 168 rock TLR
-81 gem - rock; 82 gem TRBL rock; 83 gem rises rock; 84 gem falls rock; 85 gem TRBL stone; 86 gem - stone
+81 gem TRBL rock; 82 gem TRBL rock; 83 gem rises rock; 84 gem falls rock; 85 gem TRBL stone; 86 gem - stone
 57 glass LR; 58 glass TB; 59 glass -; 60 glass TRBL
 61 metal -; 62 metal LR; 63 metal TB; 64 metal TLR; 65 metal TRBL; 66 metal T; 155 metal TL; 156 metal TR
 157 stone - curl; 158 stone - niche; 159 stone LR pillar; 160 wheel TRBL; 161 urn TRBL
 68 lava; 69 lava; 71 slime; 72 goo; 73 mire; 74 mud; 88 water; 89 water; 154 nothing
-91 trunk LR; 92 trunk LR knot; 93 trunk LR foot; 94 trunk LR into-crown; 97 trunk R; 98 trunk L
+91 trunk LR; 92 trunk LR knot; 93 trunk LR foot; 94 trunk TLR; 97 trunk TR; 98 trunk TL
 102 crown TL; 103 crown T; 105 crown TR; 106 crown L; 110 crown -; 111 crown R; 137 crown BL; 141 crown B fruit; 143 crown BR; 146 crown TRBL
 131 crate TRBL; 132 thatch TL; 133 thatch T; 134 thatch TR; 150 bamboo LR; 152 bamboo TB; 153 door LR
 99 branch L; 95 branch -; 96 branch - lantern; 101 branch -; 100 branch R; 104 branch LR
@@ -56,7 +56,7 @@ export const BACK = read(`
 30 wood -; 31 wood -; 32 wood -; 33 wood - window; 34 wood T; 35 wood TL; 36 wood TR; 37 wood - ladder
 38 metal -; 39 metal -; 40 metal -; 41 metal - lamp; 42 metal T; 43 metal TL; 44 metal TR; 45 metal - pipe
 46 trellis; 47 lantern; 48 trunk LR; 49 crown -; 50 fern; 51 garland; 52 growth; 53 pipes; 54 rope-ladder; 55 leaves
-56 bamboo -; 57 bamboo -; 58 bamboo - window; 59 bamboo T; 60 glass -; 61 glass T; 62 hull -; 63 rock -`);
+56 bamboo -; 57 bamboo -; 58 bamboo - window; 59 bamboo T; 60 glass -; 61 glass T; 62 hull -; 63 earth -`);
 
 /** Front layer. 1 to 6 stand behind the units, 7 to 14 and 19 to 24 before them; 15 to 18 and 25 to 29 hide a room and can be shot;
  * 30 to 59 are creepers for a cell that holds a solid block. 'flip' mirrors one, '+' joins two. */

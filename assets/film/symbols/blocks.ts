@@ -38,7 +38,6 @@ import {
   CELL,
   cool,
   deep,
-  LEAVES,
   ROCK,
   STRAW,
   trimTo,
@@ -125,8 +124,6 @@ const earthLook: Readonly<Record<string, number>> = {
   '': 0.9,
   stones: 0.3,
   fossil: 0.05,
-  roots: 0.99,
-  ruin: 0.99,
   crystals: 0.99,
 };
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
@@ -162,76 +159,24 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     block('earth', {
       open: holds(o),
       seed,
-      look: w ? earthLook[w] : undefined,
-      over:
-        w === 'roots'
-          ? roots()
-          : w === 'crystals'
-            ? crystals(GEMS[4], -1, 3)
-            : w === 'ruin'
-              ? path(
-                  poly(
-                    [
-                      [-14, -4],
-                      [-2, -7],
-                      [13, -4],
-                      [12, 8],
-                      [-12, 9],
-                    ],
-                    2,
-                  ),
-                  EARTH[0],
-                ) +
-                path(
-                  poly(
-                    [
-                      [-13, -5],
-                      [-2, -8],
-                      [12, -5],
-                      [11, 5],
-                      [-11, 6],
-                    ],
-                    2,
-                  ),
-                  EARTH[2],
-                ) +
-                swirl([EARTH[0], EARTH[2]], -0.5, -1.4, 4.6)
-              : '',
+      corner: 0,
+      look: earthLook[w],
+      over: w === 'crystals' ? crystals(GEMS[4], -1, 3) : '',
     }),
-  road: ({ seed }) =>
-    block('earth', { open: '', seed }) +
-    path(boxes([[-20.4, -20.4, 40.8, 12]]), deep(STONE[0], 0.3)) +
-    path(
-      boxes([
-        [-20.4, -18.6, 14, 9],
-        [-5, -18.6, 13, 9],
-        [9.4, -18.6, 11, 9],
-      ]),
-      STONE[1],
-    ) +
-    path(
-      boxes([
-        [-20.4, -18.6, 14, 3.4],
-        [-5, -18.6, 13, 3.4],
-        [9.4, -18.6, 11, 3.4],
-      ]),
-      STONE[2],
-    ) +
-    path(rect(-20.4, -20.4, 40.8, 1.9), INK),
   bank: ({ word: w, seed }) => {
     const [what, where] = w.split('-') as [Pool, string],
       c = POOL[what],
       k = where === 'right' ? 1 : -1,
       x = (a: number, b: number) => Math.min(k * a, k * b); // the shore glows or is wet where it meets the pool
     return (
-      block('earth', { open: 'T', seed }) +
+      block('earth', { open: 'T', seed, look: 0.9 }) +
       path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }) +
       path(rect(x(20.4, 16), -12, 4.4, 32.4), c[1], { a: 0.75 }) +
       path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5))
     );
   },
-  slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
-  under: ({ open: of, seed }) => {
+  slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0, look: 0.9 }),
+  under: ({ open: of, word: open, seed }) => {
     // where the slope above ends on the left and on the right
     const ends: Readonly<Record<string, readonly [number, number]>> = {
       13: [-20, 20],
@@ -239,10 +184,21 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
       17: [0, 20],
       18: [20, 0],
     };
-    const [left, right] = ends[of] ?? [0, 0];
-    return block('earth', { seed, look: 0.9 }) + trimTo(turf((left + right) / 2 - 40, (right - left) / 40, null), CELL);
+    const [left, right] = ends[of] ?? [0, 0],
+      at = (left + right) / 2 - 40,
+      slope = (right - left) / 40,
+      line = 1.8 * Math.hypot(1, slope); // the slope's ink runs on
+    const edge = poly(
+      [
+        [-20.4, -1],
+        [20.4, -1],
+        [20.4, line],
+        [-20.4, line],
+      ].map(([x = 0, y = 0]): Point => [x, at + slope * x + y]),
+    );
+    return block('earth', { open, seed, look: 0.9 }) + trimTo(turf(at, slope, null) + path(edge, INK), CELL);
   },
-  ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
+  ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0, look: 0.9 }),
   rock: ({ open: o, seed }) =>
     OUTLINE[o]
       ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
@@ -418,10 +374,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
           ? path('M-21 21L-21 -4Q-13 2 -12 21ZM21 21L21 -4Q13 2 12 21Z', BARK[1], ink(1.3)) +
             path('M-8 21Q-6 5 0 4Q6 5 8 21Z', mix(BARK[1], BARK[2], 0.4), ink(1.3)) +
             path('M-21 21L-21 15Q-15 11 -11 16Q-6 13 -2 17Q4 12 9 16Q15 11 21 15L21 21Z', MOSS[1], ink(1.3))
-          : w === 'into-crown'
-            ? path('M-21 -21L21 -21L21 -10Q16 -2 11 -9Q6 1 0 -8Q-6 2 -11 -9Q-16 -1 -21 -10Z', LEAVES[1], ink(1.6)) +
-              path('M-21 -21L21 -21L21 -16Q10 -12 0 -15Q-10 -11 -21 -16Z', LEAVES[0])
-            : '',
+          : '',
     }),
   crown: ({ open: o, word: w, seed }) => crown(holds(o), seed, { fruit: w === 'fruit' }),
   nothing: () => `<path d="M-20 -20L20 -20L20 20L-20 20Z" fill="#ff00ff" opacity="0"/>`,
@@ -575,7 +528,7 @@ strip(
   pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
     if (what in ALONE) return from(ALONE, what);
     if (what === 'crown') return cool(crown('', id), 0.55);
-    const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
+    const look = what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: 0.9 } : {};
     const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
     return wall + (word ? from(BEHIND, word) : '');
   }),
