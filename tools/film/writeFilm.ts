@@ -96,9 +96,9 @@ class FilmWriter implements Cast {
   private font(role: Text['font']): uint {
     const font = this.assets.fonts[role];
     const id = this.define(font.name, () => {
-      const { os2 } = parse(font.file.slice().buffer).tables;
-      const { usWinAscent = 0, usWinDescent = 0 } = os2 as Record<string, number>;
-      return make(TagDefineFont3, { fontName: font.name, ascent: usWinAscent * TWIPS, descent: usWinDescent * TWIPS });
+      const { hhea } = parse(font.file.slice().buffer).tables;
+      const { ascender = 0, descender = 0 } = hhea as Record<string, number>; // what pages, and so the drawings, set lines by
+      return make(TagDefineFont3, { fontName: font.name, ascent: ascender * TWIPS, descent: -descender * TWIPS });
     });
     this.fonts.set(id, font);
     return id;
