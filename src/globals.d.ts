@@ -26,6 +26,8 @@ declare module 'made-films' {
   }
   const films: readonly MadeFilm[];
   export default films;
+  /** For texts that bring no font of their own. TrueType files by their key in the font table. */
+  export const deviceFonts: Readonly<Record<string, Uint8Array>>;
 }
 /** The game's film as it was drawn. */
 declare module 'drawn-film' {

@@ -44,6 +44,7 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
     outfile: path.join(CACHE, 'any', 'make-films.mjs'), // as deep as where it will lie: so errors name the drawings
     format: 'esm',
     platform: 'node',
+    external: ['subset-font'], // it reads a file that lies beside it
     target: 'es2022',
     define: { __RELEASE__: 'true' },
     sourcemap: 'inline',
@@ -70,18 +71,21 @@ const drawings = () =>
 const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, 'utf8'));
 const about = (folder) => read(folder, 'films.json');
 
-/** The module `made-films`: each film with its fonts. */
+/** The module `made-films`: each film with its fonts, and those for texts without one. */
 function moduleOf(folder) {
   const imports = [];
   const load = (file) => {
     imports.push(`import file${imports.length} from ${JSON.stringify(path.join(folder, file))};`);
     return `file${imports.length - 1}`;
   };
-  const films = about(folder).map(({ file, drawn, fonts, ...film }) => {
-    const fontFiles = Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`);
-    return `{ ...${JSON.stringify(film)}, bytes: ${load(file)}, fonts: { ${fontFiles} } }`;
-  });
-  return `${imports.join('\n')}\nexport default [${films}];`;
+  const loadFonts = (fonts) =>
+    `{ ${Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`)} }`;
+  const films = about(folder).map(
+    ({ file, drawn, fonts, ...film }) =>
+      `{ ...${JSON.stringify(film)}, bytes: ${load(file)}, fonts: ${loadFonts(fonts)} }`,
+  );
+  const deviceFonts = loadFonts(read(folder, 'fonts.json'));
+  return `${imports.join('\n')}\nexport default [${films}];\nexport const deviceFonts = ${deviceFonts};`;
 }
 
 /** esbuild plugin: `made-films` gives the films as files, `drawn-film` the data of the game's film as the art has it. */

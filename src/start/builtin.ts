@@ -1,5 +1,5 @@
 // The files and fonts that the app carries. The start makes of them what code asks for: films, sounds, pictures.
-import films from 'made-films';
+import films, { deviceFonts } from 'made-films';
 import { BitmapKind } from '../contracts/bitmap';
 import { builtIn, fonts } from '../contracts/ports';
 import { definition, trace, type uint } from '../kernel/asc';
@@ -57,14 +57,18 @@ export const builtin = {
   },
 };
 
-for (const { path, key, bytes, fonts: fontFiles } of films) {
+addFonts(deviceFonts);
+for (const { path, key, bytes, fonts } of films) {
   const file = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
   builtin.files.set(path, file).set(key, file);
-  for (const [name, font] of Object.entries(fontFiles)) builtin.fonts.set(name, { file: font });
+  addFonts(fonts);
 }
 builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null;
 builtIn.urlOf = (contentKey) => films.find((film) => film.contentKey === contentKey)?.path ?? null;
 
+function addFonts(files: Readonly<Record<string, Uint8Array>>): void {
+  for (const [key, file] of Object.entries(files)) builtin.fonts.set(key, { file });
+}
 function loadFont(key: string, font: BuiltInFont): void {
   const name = font.file && fonts.load?.(key.replace(PROJECT, ''), font.file);
   if (!name) return;

@@ -1,15 +1,16 @@
 // Makes the films of the app and writes them into the folder that the call names, with their fonts and their data as drawn.
-// `films.json` tells of them, `faults.json` what the game would miss in its own.
+// `films.json` tells of them, `fonts.json` of the fonts for texts without one, `faults.json` what the game would miss in its film.
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
 import { load } from '../../assets/film/catalogue';
 import { faults } from '../../assets/film/check';
-import { FONTS } from '../../assets/film/fonts';
+import { DEVICE_FONTS, FONTS, type FontFile } from '../../assets/film/fonts';
 import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { subset } from './subset';
 import { type Assets, writeFilm } from './writeFilm';
 
 const SOUNDS = 'assets/sounds/mp3';
@@ -36,6 +37,11 @@ const write = (file: string, content: Uint8Array | string): string => {
   fs.writeFileSync(path.join(folder, file), content);
   return file;
 };
+/** Two names for one font share a file. */
+const writeFont = async ({ file }: FontFile): Promise<string> => {
+  const font = await subset(file);
+  return write(`${SparkMD5.ArrayBuffer.hash(font.slice().buffer)}.ttf`, font);
+};
 await startCodec();
 const made = [];
 for (const [filmPath, prepare] of Object.entries(films)) {
@@ -43,19 +49,22 @@ for (const [filmPath, prepare] of Object.entries(films)) {
   const [component] = filmPath.split('/');
   const assets = await prepare();
   const { bytes, fonts, rests } = writeFilm(assets);
-  const fontFiles = [...fonts].map(([id, { name, file }]) => [
-    `${component}/embedded|regular::${key}|${id}|${name}`,
-    write(`${name}.ttf`, file),
-  ]);
+  const fontFiles: Record<string, string> = {};
+  for (const [id, font] of fonts)
+    fontFiles[`${component}/embedded|regular::${key}|${id}|${font.name}`] = await writeFont(font);
   made.push({
     path: filmPath,
     key,
     contentKey: SWF.generateHash(new ByteArray().__fromArrayBuffer(bytes.slice()), null),
     file: write(`${key}.swf`, bytes),
     drawn: write(`${key}.json`, JSON.stringify(assets.film)),
-    fonts: Object.fromEntries(fontFiles),
+    fonts: fontFiles,
     rests,
   });
 }
 write('films.json', JSON.stringify(made));
+const deviceFonts: Record<string, string> = {};
+for (const font of DEVICE_FONTS)
+  deviceFonts[`{playerglobal}/device|${font.style}::${font.name}`] = await writeFont(font);
+write('fonts.json', JSON.stringify(deviceFonts));
 write('faults.json', JSON.stringify(faults()));
