@@ -25,6 +25,7 @@ const order = [
     'playerglobal/native/stage',
     'playerglobal/filters',
     'playerglobal/text',
+    'playerglobal/native/text',
     'playerglobal/media',
     'playerglobal/net',
     'playerglobal/ui',

@@ -1,0 +1,127 @@
+import { ASError, define, type int, trace, type uint } from '../../../kernel/asc';
+import { ASM } from '../codec/ASM';
+import { ASMMemOwner } from '../codec/ASMMemOwner';
+import { CPPFont } from '../codec/CPPFont';
+import { ModuleCPP } from '../codec/ModuleCPP';
+import { FontGlyph } from './FontGlyph';
+
+const SPACE = 32;
+const NO_BREAK_SPACE = 160;
+
+/** A loaded font file. `size` is that of the em in pixels; results are pixels, and the fields font units. */
+export class FontInstance {
+  readonly _cppFont: CPPFont;
+  /** The file, in the codec module's heap. */
+  private _cppFontRef: uint = 0;
+  readonly _unitsPerEm: int;
+  /** Above and below the baseline. A film may say otherwise than the file. */
+  _usWinAscent: int;
+  _usWinDescent: int;
+  /** The middle, the top and the bottom of the line under a text, below the baseline. */
+  readonly _underlinePos: int;
+  readonly _underlinePosYMin: int;
+  readonly _underlinePosYMax: int;
+  private readonly _glyphs = new Map<uint, FontGlyph>();
+
+  constructor(
+    readonly _fontName: string,
+    readonly _fontID: int,
+    file: Uint8Array,
+  ) {
+    this._cppFont = new CPPFont(_fontID);
+    this._cppFontRef = ASM.getBuffer(file.length, ASMMemOwner.OWNER_FONT);
+    ModuleCPP.HEAPU8.set(file, this._cppFontRef);
+    trace(`[font] load ${_fontName} with id ${_fontID}`);
+    this._cppFont.load(this._cppFontRef);
+    const font = this._cppFont;
+    this._unitsPerEm = font.unitsPerEm;
+    this._usWinAscent = font.usWinAscent;
+    this._usWinDescent = font.usWinDescent;
+    if (font.underlineThickness) {
+      this._underlinePosYMin = -font.underlinePos - font.underlineThickness;
+      this._underlinePosYMax = -font.underlinePos;
+      this._underlinePos = -font.underlinePos - Math.trunc(font.underlineThickness / 2);
+    } else {
+      this._underlinePosYMin = font.underlinePosYMin;
+      this._underlinePosYMax = font.underlinePosYMax;
+      this._underlinePos = (font.underlinePosYMin + font.underlinePosYMax) / 2;
+    }
+    if (this._unitsPerEm) return;
+    this.unload();
+    throw new ASError('The font file is damaged');
+  }
+  unload(): void {
+    this._cppFont.delete();
+    if (!this._cppFontRef) return;
+    trace(`[font] unload ${this._fontName} with id ${this._fontID}`);
+    ASM.freeBuffer(this._cppFontRef);
+    this._cppFontRef = 0;
+  }
+  setParams(ascent: int, descent: int): void {
+    this._usWinAscent = ascent;
+    this._usWinDescent = descent;
+  }
+
+  /** Pixels in a font unit. */
+  getScale(size: number): number {
+    return size / this._unitsPerEm;
+  }
+  /** Font units in a pixel. */
+  pixelSizeInPoints(size: number): number {
+    return this._unitsPerEm / size;
+  }
+  textHeight(size: number): number {
+    return ((this._usWinAscent + this._usWinDescent) * size) / this._unitsPerEm;
+  }
+  textAscent(size: number): number {
+    return (this._usWinAscent * size) / this._unitsPerEm;
+  }
+  textDescent(size: number): number {
+    return (this._usWinDescent * size) / this._unitsPerEm;
+  }
+  textTypoAscent(size: number): number {
+    return (this._cppFont.typoAscent * size) / this._unitsPerEm;
+  }
+  textTypoDescent(size: number): number {
+    return (-this._cppFont.typoDescent * size) / this._unitsPerEm;
+  }
+  textWidth(size: number, text: string, start: int, end: int): number {
+    let units = 0;
+    let previous: FontGlyph | null = null;
+    for (let i = start; i < end; i++) {
+      const glyph = this.getGlyph(text.charCodeAt(i));
+      if (previous) units += this.getKernAdvance(previous, glyph);
+      units += glyph._advanceWidth;
+      previous = glyph;
+    }
+    return units * this.getScale(size);
+  }
+
+  getGlyph(charCode: uint): FontGlyph {
+    return this._glyphs.get(charCode) ?? this.loadGlyph(charCode);
+  }
+  private loadGlyph(charCode: uint): FontGlyph {
+    const { found, index, advanceWidth, leftSideBearing } = this._cppFont.getGlyph(charCode);
+    const widest = this._cppFont.advanceWidthMax;
+    const advance = widest > 0 ? Math.min(advanceWidth, widest) : advanceWidth;
+    const glyph =
+      !found && charCode === NO_BREAK_SPACE
+        ? this.getGlyph(SPACE)
+        : new FontGlyph(charCode, found, index, advance, leftSideBearing);
+    this._glyphs.set(charCode, glyph);
+    return glyph;
+  }
+  /** What two neighbours move together or apart. */
+  getKernAdvance(left: FontGlyph, right: FontGlyph): int {
+    let kerning = left._kerning.get(right._glyphIndex);
+    if (kerning === undefined) {
+      const isPair = left._found && right._found;
+      kerning = isPair ? this._cppFont.kernAdvance(left._glyphIndex, right._glyphIndex) : 0;
+      left._kerning.set(right._glyphIndex, kerning);
+    }
+    return kerning;
+  }
+  static {
+    define(this, 'flash.__native.text::FontInstance', { plain: true });
+  }
+}

@@ -1,0 +1,143 @@
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { TextFormat } from '../../text/TextFormat';
+import type { FontGlyph } from './FontGlyph';
+import { FontInstance } from './FontInstance';
+import type { TextRange } from './TextRange';
+
+/** A format of the text engine. */
+export interface ElementFormat {
+  __fontID(): int;
+  readonly fontSize: number;
+  readonly color: uint;
+  readonly alpha: number;
+}
+/** A character of a line of the text engine. Lengths are pixels. */
+export interface LineElement {
+  readonly _charCode: uint;
+  _width: number;
+  _ascent: number;
+  _descent: number;
+  _kernAdvance: number;
+}
+
+const isCombiningMark = (charCode: uint): boolean => charCode >= 0x300 && charCode <= 0x36f;
+
+/** The loaded fonts, by their ids, and what text measures in them. In a font that isn't loaded everything measures 0. */
+export class FontManager {
+  /** A font that was unloaded leaves its place empty, so that ids stay what they are. */
+  static readonly _fonts: (FontInstance | null)[] = [];
+
+  static loadFont(webFontName: string, file: Uint8Array): FontInstance {
+    const font = new FontInstance(webFontName, FontManager._fonts.length, file);
+    FontManager._fonts.push(font);
+    return font;
+  }
+  static unloadFont(fontID: int): void {
+    FontManager.getFont(fontID)?.unload();
+    if (fontID >= 0) FontManager._fonts[fontID] = null;
+  }
+  static getFont(fontID: int): FontInstance | null {
+    return FontManager._fonts[fontID] ?? null;
+  }
+  /** -1: it isn't loaded. */
+  static getFontID(webFontName: string | null): int {
+    return FontManager._fonts.findIndex((font) => font?._fontName === webFontName);
+  }
+  static setFontParams(fontID: int, ascent: int, descent: int): void {
+    FontManager.getFont(fontID)?.setParams(ascent, descent);
+  }
+
+  // Text fields. Where letters stand is counted in whole sizes, as they are drawn.
+
+  /** From `start` up to `end`, -1: to the end of the text. */
+  static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
+    const font = FontManager.getFont(format.__fontID());
+    const last = end < 0 ? text.length : end;
+    if (!font || last <= start) return 0;
+    return font.textWidth(format._size as number, text, start, last) + format.letterSpacing * (last - start);
+  }
+  static textHeight(format: TextFormat): number {
+    return FontManager.getFont(format.__fontID())?.textHeight(format._size as number) ?? 0;
+  }
+  static textAscent(format: TextFormat): number {
+    return FontManager.getFont(format.__fontID())?.textAscent(format._size as number) ?? 0;
+  }
+  /** Where a character stands, counted from the start of its range. False: it isn't there. */
+  static charHBoundaries(range: TextRange, text: string, index: int, box: { x: number; width: number }): boolean {
+    const { _format: format, _start: start, _end: end } = range;
+    const font = FontManager.getFont(format.__fontID());
+    if (!font || index < start || index >= end) return false;
+    const scale = font.getScale(Math.trunc(format._size as number));
+    let x = 0;
+    for (let i = start; i < index; i++) x += advanceAt(font, text, i, end) * scale + format.letterSpacing;
+    box.x = x;
+    box.width = font.getGlyph(text.charCodeAt(index))._advanceWidth * scale;
+    return true;
+  }
+  /** The character below a point that lies so far from `start`. Between two it is the first, beyond the last one it is `start`. */
+  static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
+    const font = FontManager.getFont(format.__fontID());
+    const last = end < 0 ? text.length : end;
+    if (!font) return start;
+    const scale = font.getScale(Math.trunc(format._size as number));
+    let pen = 0;
+    for (let i = start; i < last; i++) {
+      const glyph = font.getGlyph(text.charCodeAt(i));
+      const left = pen + glyph._leftSideBearing * scale;
+      if (x < left) return Math.max(i - 1, start);
+      if (x <= left + glyph._advanceWidth * scale) return i;
+      pen += advanceAt(font, text, i, last) * scale + format.letterSpacing;
+    }
+    return start;
+  }
+  static isGlyphForCharCode(format: TextFormat, charCode: uint): boolean {
+    return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._found ?? false;
+  }
+
+  // The text engine
+
+  /** Measures the characters from `start` up to `end`: each takes whole pixels at its size, marks stand on the letter before them. */
+  static formatElements(format: ElementFormat, elements: readonly LineElement[], start: int, end: int): void {
+    const font = FontManager.getFont(format.__fontID());
+    if (!font) return;
+    const size = Math.trunc(format.fontSize);
+    const scale = font.getScale(size);
+    const pixel = font.pixelSizeInPoints(size);
+    let previous: { element: LineElement; glyph: FontGlyph } | null = null;
+    for (let i = start; i < end; i++) {
+      const element = elements[i] as LineElement;
+      const glyph = font.getGlyph(element._charCode);
+      if (!isCombiningMark(element._charCode)) {
+        if (previous) previous.element._kernAdvance = font.getKernAdvance(previous.glyph, glyph) * scale;
+        previous = { element, glyph };
+      }
+      element._width = Math.round(FontManager.alignSizeToIntPixels(glyph._advanceWidth, pixel)) * scale;
+      element._ascent = font.textTypoAscent(size);
+      element._descent = font.textTypoDescent(size);
+    }
+  }
+  static elementFormatAscent(format: ElementFormat): number {
+    return FontManager.getFont(format.__fontID())?.textTypoAscent(Math.trunc(format.fontSize)) ?? 0;
+  }
+  static elementFormatDescent(format: ElementFormat): number {
+    return FontManager.getFont(format.__fontID())?.textTypoDescent(Math.trunc(format.fontSize)) ?? 0;
+  }
+  static glyphIndex(format: ElementFormat, charCode: uint): uint {
+    return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._glyphIndex ?? 0;
+  }
+  /** The multiple of `step` that is nearest to a length. */
+  static alignSizeToIntPixels(length: number, step: number): number {
+    const rest = length % step;
+    return rest < step / 2 ? length - rest : length + step - rest;
+  }
+  static {
+    define(this, 'flash.__native.text::FontManager', { plain: true });
+  }
+}
+
+/** In font units, with the kerning to the next character of the same range. */
+function advanceAt(font: FontInstance, text: string, index: int, end: int): number {
+  const glyph = font.getGlyph(text.charCodeAt(index));
+  if (index + 1 >= end) return glyph._advanceWidth;
+  return glyph._advanceWidth + font.getKernAdvance(glyph, font.getGlyph(text.charCodeAt(index + 1)));
+}

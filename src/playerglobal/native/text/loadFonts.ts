@@ -1,0 +1,41 @@
+// Fonts come as files, under the names that the app's films give them; their metrics come from the films. Either may be first.
+import { fonts, media } from '../../../contracts/ports';
+import { type int, logFailure } from '../../../kernel/asc';
+import { Font } from '../../text/Font';
+import { FontStyle } from '../../text/fontEnumerations';
+import { FontDefferedParams } from './FontDefferedParams';
+import { FontManager } from './FontManager';
+
+/**
+ * Under an identity like "embedded|regular::…". The answer is its name for the page; null: there is one already, or it can't be read.
+ * Then it is missing, and the app goes on.
+ */
+export function addFont(identity: string, file: Uint8Array): string | null {
+  const font = Font.__registerTranspiled(identity);
+  if (!font) return null;
+  const { _fontName, _fontId, _fontHash, _webFontName } = font;
+  try {
+    FontManager.loadFont(_webFontName as string, file);
+  } catch (e) {
+    logFailure(e);
+    Font.__forget(font);
+    return null;
+  }
+  const params = FontDefferedParams.pop(Font.__getHash(_fontName as string, _fontId, _fontHash));
+  if (params) setParams(font, params._ascent, params._descent, params._style);
+  return _webFontName;
+}
+fonts.load = addFont;
+
+media.font = ({ fontName, characterId, bold, italic, ascent, descent, root }) => {
+  const style = FontStyle.__getFontStyle(bold, italic);
+  const lengths = [Math.trunc(ascent / 20), Math.trunc(descent / 20)] as const;
+  const font = Font.__findEmbeddedFont(fontName, characterId, root.hash);
+  if (font) setParams(font, ...lengths, style);
+  else FontDefferedParams.push(Font.__getHash(fontName, characterId, root.hash), ...lengths, style);
+};
+
+function setParams(font: Font, ascent: int, descent: int, style: string): void {
+  font.__setFontStyle(style);
+  FontManager.setFontParams(FontManager.getFontID(font._webFontName), ascent, descent);
+}

@@ -1,0 +1,122 @@
+import { define, type int } from '../../kernel/asc';
+import { FontManager } from '../native/text/FontManager';
+import { FontType } from './fontEnumerations';
+
+/** The name of a font as code knows it, in its parts. Fonts without a film have neither hash nor id. */
+const IDENTITY = /^(.*?)\|(.*?)::(?:(.*?)\|(.*?)\|)?(.*)$/;
+
+/** A font that text can be set in. The app brings them all, as files; its lists are in the order in which they came. */
+export class Font {
+  static readonly sWebFontPrefix = 'webfont__';
+  /** Counts the names given out. */
+  static sWebFontIndex: int = 0;
+  static readonly sDeviceFonts: Font[] = [];
+  static readonly sEmbeddedFonts: Font[] = [];
+
+  _fontName: string | null = null;
+  /** FontStyle */
+  _fontStyle: string | null = null;
+  /** FontType */
+  _fontType: string | null = null;
+  /** The film that it belongs to, and its character there. */
+  _fontHash: string | null = null;
+  _fontId: int | null = null;
+  /** Ties it to its loaded file. */
+  _webFontName: string | null = null;
+
+  static enumerateFonts(enumerateDeviceFonts = false): Font[] {
+    return enumerateDeviceFonts ? [...Font.sDeviceFonts, ...Font.sEmbeddedFonts] : [...Font.sEmbeddedFonts];
+  }
+  static registerFont(_font: unknown): void {}
+  /** Forgets the fonts of a film. */
+  static clearMemory(swfHash: string): void {
+    for (const font of Font.sEmbeddedFonts.filter(({ _fontHash }) => _fontHash === swfHash)) Font.__forget(font);
+  }
+  get fontName(): string | null {
+    return this._fontName;
+  }
+  get fontStyle(): string | null {
+    return this._fontStyle;
+  }
+  get fontType(): string | null {
+    return this._fontType;
+  }
+  hasGlyphs(_str: string): boolean {
+    return true;
+  }
+
+  /** By "embedded|regular::hash|id|name" or "device|bold::name". Null: there is such a font. */
+  static __registerTranspiled(key: string | null): Font | null {
+    const [, type, style, hash = null, id, name] = IDENTITY.exec(key ?? '') ?? [];
+    if (!type || !name) return null;
+    const isEmbedded = type === FontType.EMBEDDED;
+    const fontId = id === undefined ? null : Number(id) | 0;
+    if (isEmbedded ? Font.__findEmbeddedFontByNameIDAndHash(name, fontId, hash) : Font.__findDeviceFont(name))
+      return null;
+    const font = new Font();
+    font._webFontName = Font.sWebFontPrefix + Font.sWebFontIndex++;
+    font._fontName = name;
+    font._fontType = type;
+    font._fontStyle = style ?? null;
+    font._fontHash = hash;
+    font._fontId = fontId;
+    (isEmbedded ? Font.sEmbeddedFonts : Font.sDeviceFonts).push(font);
+    return font;
+  }
+  static __forget(font: Font): void {
+    FontManager.unloadFont(FontManager.getFontID(font._webFontName));
+    for (const list of [Font.sEmbeddedFonts, Font.sDeviceFonts])
+      if (list.includes(font)) list.splice(list.indexOf(font), 1);
+  }
+  /** What a film's tag and the font's file know each other by. */
+  static __getHash(name: string, id: int | null, hash: string | null): string {
+    return id === null || hash === null ? name : `${name}|${id}|${hash}`;
+  }
+  static __findEmbeddedFont(name: string | null, id: int | null = null, hash: string | null = null): Font | null {
+    if (id === null || hash === null) return Font.__findEmbeddedFontByName(name);
+    return Font.__findEmbeddedFontByNameIDAndHash(name, id, hash);
+  }
+  static __findEmbeddedFontByName(name: string | null): Font | null {
+    return Font.sEmbeddedFonts.find((font) => font._fontName === name) ?? null;
+  }
+  static __findEmbeddedFontByNameIDAndHash(name: string | null, id: int | null, hash: string | null): Font | null {
+    return Font.sEmbeddedFonts.find((f) => f._fontName === name && f._fontId === id && f._fontHash === hash) ?? null;
+  }
+  static __findEmbeddedFontByNameHashAndStyle(name: string, hash: string, style: string): Font | null {
+    return (
+      Font.sEmbeddedFonts.find((f) => f._fontName === name && f._fontHash === hash && f._fontStyle === style) ?? null
+    );
+  }
+  static __findEmbeddedFontByNameAndStyle(name: string, style: string): Font | null {
+    return Font.sEmbeddedFonts.find((font) => font._fontName === name && font._fontStyle === style) ?? null;
+  }
+  static __findEmbeddedFontByTag(id: int, hash: string | null): Font | null {
+    return Font.sEmbeddedFonts.find((font) => font._fontId === id && font._fontHash === hash) ?? null;
+  }
+  static __findDeviceFont(name: string): Font | null {
+    return Font.sDeviceFonts.find((font) => font._fontName === name) ?? null;
+  }
+
+  /** It becomes another name of that font. */
+  __copyFrom(font: Font | null): this {
+    if (!font) return this;
+    this._fontName = font._fontName;
+    this._fontStyle = font._fontStyle;
+    this._fontType = font._fontType;
+    this._fontHash = font._fontHash;
+    this._fontId = font._fontId;
+    this._webFontName = font._webFontName;
+    return this;
+  }
+  __getWebFontName(): string | null {
+    return this._webFontName;
+  }
+  __setFontStyle(style: string): void {
+    this._fontStyle = style;
+  }
+  presetTag(_tag: unknown): void {}
+  constructFromTag(..._tags: unknown[]): void {}
+  static {
+    define(this, 'flash.text::Font');
+  }
+}

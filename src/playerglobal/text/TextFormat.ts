@@ -1,0 +1,299 @@
+import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
+import { FontManager } from '../native/text/FontManager';
+import { Capabilities } from '../system/Capabilities';
+import { Font } from './Font';
+
+/** Values of a format that was not told otherwise, once it is in use. */
+const DEFAULTS = {
+  _font: null as string | Font | null, // the system's
+  _size: 12,
+  _color: 0xff000000,
+  _bold: false,
+  _italic: false,
+  _underline: false,
+  _url: '',
+  _target: '',
+  _align: 'left',
+  _leftMargin: 0,
+  _rightMargin: 0,
+  _indent: 0,
+  _leading: 0,
+  _letterSpacing: 0,
+};
+type Field = keyof typeof DEFAULTS;
+type Fields = Record<Field, unknown>;
+const FIELDS = Object.keys(DEFAULTS) as Field[];
+const MEASURE_FONT_SIZE = 16;
+
+/** How text looks and stands in its paragraph. Null: it isn't said, and what was there before stays. Lengths are pixels. */
+export class TextFormat {
+  /** What is copied from one format to another, */
+  static readonly _FIELDS: readonly Field[] = FIELDS;
+  _font: string | Font | null;
+  _size: number | null;
+  /** Opaque ARGB. */
+  _color: uint | null;
+  _bold: boolean | null;
+  _italic: boolean | null;
+  _underline: boolean | null;
+  _url: string | null;
+  _target: string | null;
+  _align: string | null;
+  _leftMargin: number | null;
+  _rightMargin: number | null;
+  _indent: number | null;
+  _leading: number | null;
+  _letterSpacing: number | null = 0;
+  /** and what stays with the one it was set on. None of these five is acted on. */
+  _blockIndent: number | null = null;
+  _bullet: boolean | null = null;
+  _kerning: number | null = null;
+  _tabStops: number[] | null = null;
+  _display: string | null = null;
+
+  /** Fonts that films brought along, in place of those of the system. */
+  _embedFonts = false;
+  /** The name of the font file behind it; null: there is none, undefined: nobody asked yet. */
+  _cssFontName: string | null | undefined = undefined;
+  _fontID: int = -1;
+
+  constructor(
+    font: string | null = null,
+    size: number | null = null,
+    color: uint | null = null,
+    bold: boolean | null = null,
+    italic: boolean | null = null,
+    underline: boolean | null = null,
+    url: string | null = null,
+    target: string | null = null,
+    align: string | null = null,
+    leftMargin: number | null = null,
+    rightMargin: number | null = null,
+    indent: number | null = null,
+    leading: number | null = null,
+  ) {
+    this._font = as(font, String);
+    this._size = size;
+    this._color = color ? opaque(color) : null;
+    this._bold = bold;
+    this._italic = italic;
+    this._underline = underline;
+    this._url = as(url, String);
+    this._target = as(target, String);
+    this._align = as(align, String);
+    this._leftMargin = leftMargin;
+    this._rightMargin = rightMargin;
+    this._indent = indent;
+    this._leading = leading;
+  }
+
+  get font(): string | null {
+    return this._font instanceof Font ? this._font.fontName : this._font;
+  }
+  set font(value: string | null) {
+    this._font = as(value, String);
+    this.__forgetFont();
+  }
+  get size(): number | null {
+    return this._size;
+  }
+  set size(value: number | null) {
+    this._size = value;
+  }
+  get color(): uint {
+    return (this._color ?? 0) & 0xffffff;
+  }
+  set color(value: uint | null) {
+    this._color = opaque(value);
+  }
+  get bold(): boolean | null {
+    return this._bold;
+  }
+  set bold(value: boolean | null) {
+    this._bold = value;
+    this.__forgetFont();
+  }
+  get italic(): boolean | null {
+    return this._italic;
+  }
+  set italic(value: boolean | null) {
+    this._italic = value;
+    this.__forgetFont();
+  }
+  get underline(): boolean | null {
+    return this._underline;
+  }
+  set underline(value: boolean | null) {
+    this._underline = value;
+  }
+  get url(): string | null {
+    return this._url;
+  }
+  set url(value: string | null) {
+    this._url = as(value, String);
+  }
+  get target(): string | null {
+    return this._target;
+  }
+  set target(value: string | null) {
+    this._target = as(value, String);
+  }
+  get align(): string | null {
+    return this._align;
+  }
+  set align(value: string | null) {
+    this._align = as(value, String);
+  }
+  get leftMargin(): number {
+    return this._leftMargin ?? 0;
+  }
+  set leftMargin(value: number | null) {
+    this._leftMargin = value;
+  }
+  get rightMargin(): number {
+    return this._rightMargin ?? 0;
+  }
+  set rightMargin(value: number | null) {
+    this._rightMargin = value;
+  }
+  get indent(): number | null {
+    return this._indent;
+  }
+  set indent(value: number | null) {
+    this._indent = value;
+  }
+  get leading(): number | null {
+    return this._leading;
+  }
+  set leading(value: number | null) {
+    this._leading = value;
+  }
+  get letterSpacing(): number {
+    return this._letterSpacing ?? 0;
+  }
+  set letterSpacing(value: number | null) {
+    this._letterSpacing = value;
+  }
+  get blockIndent(): number | null {
+    return this._blockIndent;
+  }
+  set blockIndent(value: number | null) {
+    this._blockIndent = value;
+  }
+  get bullet(): boolean | null {
+    return this._bullet;
+  }
+  set bullet(value: boolean | null) {
+    this._bullet = value;
+  }
+  get kerning(): number {
+    return this._kerning ?? 0;
+  }
+  set kerning(value: number | null) {
+    this._kerning = value;
+  }
+  get tabStops(): number[] | null {
+    return this._tabStops;
+  }
+  set tabStops(value: number[] | null) {
+    this._tabStops = as(value, Array<number>);
+  }
+  get display(): string | null {
+    return this._display;
+  }
+  set display(value: string | null) {
+    this._display = as(value, String);
+  }
+
+  // one format and another
+
+  /** Says what isn't said yet: only then text can be set in it. */
+  __validate(): this {
+    if (isUnset(this._font)) {
+      this._font = Capabilities.systemFontFamily;
+      this.__forgetFont();
+    }
+    for (const field of FIELDS) if (isUnset(this[field])) (this as Fields)[field] = DEFAULTS[field];
+    this._size = Math.max(this._size as number, 1) || 1;
+    return this;
+  }
+  /** Takes over all that the other says; null: begins anew. */
+  __copyFrom(source: TextFormat | null): this {
+    if (source) TextFormat.__assign(this, source);
+    else for (const field of FIELDS) (this as Fields)[field] = null;
+    this.__forgetFont();
+    return this.__validate();
+  }
+  __clone(): TextFormat {
+    const copy = new TextFormat();
+    TextFormat.__assign(copy, this);
+    return copy;
+  }
+  static __assign(target: TextFormat, source: TextFormat): void {
+    for (const field of FIELDS) if (!isUnset(source[field])) (target as Fields)[field] = source[field];
+    target.__forgetFont();
+  }
+  /** Leaves what both say alike. */
+  static __intersect(target: TextFormat, other: TextFormat): void {
+    for (const field of FIELDS)
+      if (!isUnset(target[field]) && !isUnset(other[field]) && target[field] !== other[field])
+        (target as Fields)[field] = null;
+    target.__forgetFont();
+  }
+
+  // the font file behind it
+
+  __setEmbedFonts(value: boolean): this {
+    if (value !== this._embedFonts) {
+      this._embedFonts = value;
+      this.__forgetFont();
+    }
+    return this;
+  }
+  __forgetFont(): void {
+    this._cssFontName = undefined;
+    this._fontID = -1;
+  }
+  __getCssFontName(): string | null {
+    if (this._cssFontName === undefined) this._cssFontName = this.__findFont()?.__getWebFontName() ?? null;
+    return this._cssFontName;
+  }
+  private __findFont(): Font | null {
+    const { _font } = this;
+    if (this._embedFonts) return _font instanceof Font ? _font : Font.__findEmbeddedFont(_font);
+    const style = `${this._bold ? ' Bold' : ''}${this._italic ? ' Italic' : ''}` || ' Regular';
+    for (const name of [this.font, Capabilities.systemFontFamily]) {
+      const font = name && (Font.__findDeviceFont(name + style) ?? Font.__findDeviceFont(name));
+      if (font) return font;
+    }
+    return null;
+  }
+  /** -1: it isn't loaded. */
+  __fontID(): int {
+    if (this._fontID < 0) this._fontID = FontManager.getFontID(this.__getCssFontName());
+    return this._fontID;
+  }
+  __isDrawable(): boolean {
+    return this.__getCssFontName() !== null;
+  }
+
+  // as texts
+
+  __getCss(fixedSize = false): string {
+    const size = fixedSize ? MEASURE_FONT_SIZE : this._size;
+    return `${this._bold ? 'bold ' : ''}${this._italic ? 'italic ' : ''}${size}px ${this.__getCssFontName()}`;
+  }
+  __getCssColor(): string {
+    const { color } = this;
+    return `rgb(${color >>> 16},${(color >>> 8) & 255},${color & 255})`;
+  }
+  __getHash(): string {
+    return `${this._embedFonts}${this.__getCss()}${this.__getCssColor()}`;
+  }
+  static {
+    define(this, 'flash.text::TextFormat');
+  }
+}
+
+const isUnset = (value: unknown): boolean => value === null || value === undefined;
+const opaque = (color: uint | null): uint => (toNumber(color) | 0xff000000) >>> 0;
