@@ -28,6 +28,8 @@ export class SharedObject extends EventDispatcher {
   __keyName: string | null = null;
   /** The entry as it was last read or written here. */
   __entry: string | null = null;
+  /** What the entry holds is of no use: the next write keeps it apart. A program sets this where it can't go on from the data. */
+  __isDamaged = false;
 
   /** Each call reads the entry anew: two objects of one name share nothing. */
   static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
@@ -37,6 +39,7 @@ export class SharedObject extends EventDispatcher {
     object.objectEncoding = SharedObject.defaultObjectEncoding;
     const text = needStorage().getItem(object.__keyName);
     const entry = text ? read(text) : null;
+    object.__isDamaged = Boolean(text && !entry);
     if (text && entry) {
       object.data = entry.data;
       object.objectEncoding = entry.encoding;
@@ -63,7 +66,7 @@ export class SharedObject extends EventDispatcher {
     if (this.__keyName === null) return;
     try {
       const storage = needStorage();
-      this.__keepUnreadable(storage, this.__keyName);
+      this.__keepDamaged(storage, this.__keyName);
       storage.removeItem(this.__keyName);
     } catch (e) {
       logFailure(e);
@@ -91,9 +94,10 @@ export class SharedObject extends EventDispatcher {
       if (this.__keyName === null) throw new ASError('Only an object that getLocal gave has a place in the storage');
       const text = encode(this.data, this.objectEncoding);
       const storage = needStorage();
-      this.__keepUnreadable(storage, this.__keyName);
+      this.__keepDamaged(storage, this.__keyName);
       storage.setItem(this.__keyName, text);
       this.__entry = text;
+      this.__isDamaged = false;
       return true;
     } catch (e) {
       logFailure(e);
@@ -101,9 +105,9 @@ export class SharedObject extends EventDispatcher {
     }
   }
   /** Call it before the entry goes. */
-  __keepUnreadable(storage: KeyValueStorage, key: string): void {
+  __keepDamaged(storage: KeyValueStorage, key: string): void {
     const text = storage.getItem(key);
-    if (!text || text === this.__entry || read(text)) return;
+    if (!text || (text === this.__entry ? !this.__isDamaged : read(text))) return;
     logError(`The entry that could not be read is kept as "${setAside(storage, key, text)}".`);
   }
   __report(isStored: boolean): void {

@@ -1,0 +1,139 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { ArmyUnit } from './ArmyUnit';
+import { GameState } from './GameState';
+import { isSlotRecord, type SlotRecord } from './slotRecord';
+import { portal } from './statistics';
+import { UnitConfig } from './UnitConfig';
+
+const { ALLUNITS, NAME, COST, HEALTH, UNITAMMO } = UnitConfig;
+const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
+  const unit = new ArmyUnit();
+  unit.initArmyUnit(type);
+  return Object.assign(unit, changes);
+};
+const names = (units: readonly ArmyUnit[]): string[] => units.map((unit) => unit.name);
+beforeEach(() => GameState.resetGameState());
+
+test('types of units are told by their place, ammunition by its row', () => {
+  assert.equal(ALLUNITS.length, 26);
+  assert.equal(ALLUNITS[13], UnitConfig.AIRSTRIKE);
+  assert.equal(ALLUNITS[14], UnitConfig.AIRLIFT);
+  assert.deepEqual(
+    [1, 4, 7, 25, 26].map((id) => [NAME, COST, HEALTH].map((column) => ALLUNITS[id - 1]?.[column])),
+    [
+      ['Lazer', 2500, 5],
+      ['Tank', 15000, 15],
+      ['Heli-R', 25000, 7],
+      ['Heli-R', 1500, 5],
+      ['Mech', 30000, 20],
+    ],
+  );
+  assert.notEqual(UnitConfig.SMALLTANK[UNITAMMO], UnitConfig.SONICBOOMER[UNITAMMO]);
+  assert.notEqual(UnitConfig.NUKEAMMO, UnitConfig.AIRSTRIKEAMMO);
+});
+
+test('each rank gives health, up to the highest', () => {
+  const healthOf = (type: number): number[] => {
+    const unit = unitOf(type);
+    return Array.from({ length: 8 }, () => {
+      const { hp } = unit;
+      unit.currentHealth = 1;
+      unit.upgrade();
+      assert.equal(unit.currentHealth, unit.hp);
+      return hp;
+    });
+  };
+  assert.deepEqual(healthOf(1), [5, 6, 7, 9, 10, 12, 15, 15]);
+  assert.deepEqual(healthOf(6), [25, 30, 35, 43, 50, 60, 75, 75]);
+});
+
+test('names come from the pool of the type', () => {
+  for (let i = 0; i < 200; i++) {
+    assert.ok(ArmyUnit.GIRLNAMES.slice(0, -1).includes(unitOf(19).name));
+    assert.ok(ArmyUnit.DEFAULTNAMES.slice(0, -1).includes(unitOf(1).name));
+  }
+});
+
+test('buying and selling', () => {
+  GameState.cash = 2500;
+  assert.equal(GameState.buyUnit(0), true);
+  assert.deepEqual([GameState.cash, GameState.currentArmy.length], [0, 2]);
+  assert.equal(GameState.buyUnit(0), false);
+  GameState.currentArmy = Array.from({ length: 12 }, () => unitOf(25));
+  GameState.cash = 1e6;
+  assert.equal(GameState.buyUnit(0), false);
+  GameState.cash = 0;
+  GameState.sellUnit(11);
+  GameState.currentArmy[0] = unitOf(4, { unitRank: 2 });
+  GameState.sellUnit(0);
+  assert.deepEqual([GameState.cash, GameState.currentArmy.length], [750 + 7600, 10]);
+});
+
+test('the fallen leave the army; who has nothing left starts again', () => {
+  const dead = { currentHealth: 0 };
+  GameState.currentArmy = [
+    unitOf(1, { name: 'A', ...dead }),
+    unitOf(1, { name: 'B' }),
+    unitOf(1, { name: 'C', ...dead }),
+  ];
+  GameState.removeDeadUnits();
+  assert.deepEqual([names(GameState.currentArmy), names(GameState.deadUnits)], [['B'], ['C', 'A']]);
+  for (const [cash, left, units] of [
+    [2000, 1000, 1],
+    [2600, 2600, 0],
+  ]) {
+    GameState.currentArmy = [unitOf(1, dead)];
+    GameState.cash = cash as number;
+    GameState.removeDeadUnits();
+    assert.deepEqual([GameState.cash, GameState.currentArmy.length], [left, units]);
+  }
+});
+
+test('a campaign comes back from its record as it was', () => {
+  GameState.cash = 4200;
+  GameState.levelScores[57] = 5;
+  GameState.levelResults[0] = 3;
+  GameState.medics = 2;
+  GameState.currentArmy.push(unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }));
+  GameState.deadUnits.push(unitOf(19, { name: 'Kate' }));
+  const record = GameState.generateSaveData();
+  assert.ok(isSlotRecord(record));
+  GameState.resetGameState();
+  assert.deepEqual([GameState.cash, GameState.currentArmy.length, GameState.medics], [1000, 1, 0]);
+  GameState.regenerateGameState(record);
+  assert.deepEqual(GameState.generateSaveData(), record);
+  const otto = GameState.currentArmy[1] as ArmyUnit;
+  assert.deepEqual([otto.unitDefArray, otto.grouped, otto.kills], [UnitConfig.MECHSUIT, true, 9]);
+  assert.equal(record.totalScore, 5);
+});
+
+test('a record that the game could not go on from is told', () => {
+  const good = GameState.generateSaveData();
+  const unit = good.currentArmy[0];
+  const damages: object[] = [
+    { cash: '1000' },
+    { levelScores: good.levelScores.slice(1) },
+    { levelResults: good.levelResults.map(() => 4) },
+    { currentArmy: null },
+    { currentArmy: Array(13).fill(unit) },
+    { currentArmy: [{ ...unit, unitType: 27 }] },
+    { deadUnits: [{ ...unit, unitRank: 7 }] },
+    { deadUnits: [{ ...unit, name: undefined }] },
+  ];
+  for (const damage of damages) assert.ok(!isSlotRecord({ ...good, ...damage } as SlotRecord), JSON.stringify(damage));
+});
+
+test('endings, and what a portal is told of them', () => {
+  const told: string[] = [];
+  portal.api = { stats: { submit: (name) => told.push(name) } };
+  const endingWith = (results: number[]): [number, string[]] => {
+    told.length = 0;
+    GameState.levelResults.splice(0, results.length, ...results);
+    return [GameState.getEnding(), [...told]];
+  };
+  assert.deepEqual(endingWith([0, ...Array(19).fill(3)]), [1, []]);
+  assert.deepEqual(endingWith([2]), [2, ['completed']]);
+  assert.deepEqual(endingWith([3]), [3, ['completed', 'allgold']]);
+  portal.api = null;
+});

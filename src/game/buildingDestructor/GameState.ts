@@ -1,0 +1,145 @@
+import { define, type int } from '../../kernel/asc';
+import { Config } from '../game/Config';
+import { ArmyUnit, type UnitRecord } from './ArmyUnit';
+import { GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
+import { submitAchievement, submitStatistic } from './statistics';
+import { UnitConfig } from './UnitConfig';
+
+const SALE_VALUE_OF_RANK = 50;
+
+/** The campaign that is being played. */
+export class GameState {
+  static readonly MAXUNITS: int = LARGEST_ARMY;
+  static readonly MAXLEVELUNITS: int = 5;
+  static readonly STARTCASH = START_CASH;
+  /** Of a point of health. */
+  static readonly UPGRADECOST = 250;
+  static readonly GEMCASHVALUE = 100;
+  // points
+  static readonly STARSCORE = 10;
+  static readonly BADDIESCORE = 10;
+  static readonly ALLVIPSSAVEDBONUS = 1000;
+  static readonly NOCIVDEATHSBONUS = 1000;
+  static readonly ALLSTARSBONUS = 250;
+
+  static cash = 0;
+  static stars = 0;
+  /** The best of each level, by its number - 1. */
+  static levelScores: number[] = [];
+  /** 0: not won yet; 1 to 3: bronze, silver, gold. */
+  static levelResults: int[] = [];
+  static currentArmy: ArmyUnit[] = [];
+  static deadUnits: ArmyUnit[] = [];
+  static airStrikes = 0;
+  static nepalmStrikes = 0;
+  static medics = 0;
+  static mechanics = 0;
+  /** There is a better score to submit. */
+  static scoreChanged = false;
+
+  /** `index` is that of the type's row. False: too little cash, or no room. */
+  static buyUnit(index: int, selected = false): boolean {
+    const cost = UnitConfig.ALLUNITS[index]?.[UnitConfig.COST] ?? Number.POSITIVE_INFINITY;
+    if (GameState.cash < cost || GameState.currentArmy.length >= GameState.MAXUNITS) return false;
+    GameState.cash -= cost;
+    GameState.__recruit(index + 1).selectedForNextLevel = selected;
+    return true;
+  }
+  static sellUnit(index: int): void {
+    GameState.cash += GameState.__saleValue(GameState.currentArmy[index] as ArmyUnit);
+    GameState.removeUnit(index);
+  }
+  static removeUnit(index: int): void {
+    GameState.currentArmy.splice(index, 1);
+  }
+  /** Who fell joins the fallen, the last first. */
+  static removeDeadUnits(): void {
+    const army = GameState.currentArmy;
+    const isDead = (unit: ArmyUnit): boolean => unit.currentHealth <= 0;
+    GameState.deadUnits.push(...army.filter(isDead).reverse());
+    GameState.currentArmy = army.filter((unit) => !isDead(unit));
+    GameState.validateArmy();
+  }
+  /** Who has neither an army nor the money for one starts with a free unit. */
+  static validateArmy(): void {
+    if (GameState.currentArmy.length || GameState.cash > UnitConfig.RIFLEMEN[UnitConfig.COST]) return;
+    GameState.__recruit(1);
+    GameState.cash = GameState.STARTCASH;
+  }
+  static resetGameState(): void {
+    GameState.regenerateGameState(newCampaign());
+  }
+  static generateSaveData(): SlotRecord {
+    return {
+      cash: GameState.cash,
+      levelScores: [...GameState.levelScores],
+      levelResults: [...GameState.levelResults],
+      totalScore: GameState.getTotalScore(),
+      scoreChanged: GameState.scoreChanged,
+      stars: GameState.stars,
+      currentArmy: GameState.currentArmy.map((unit) => unit.generateSaveData()),
+      deadUnits: GameState.deadUnits.map((unit) => unit.generateSaveData()),
+      airStrikes: GameState.airStrikes,
+      nepalmStrikes: GameState.nepalmStrikes,
+      medics: GameState.medics,
+      mechanics: GameState.mechanics,
+    };
+  }
+  static regenerateGameState(record: SlotRecord): void {
+    GameState.cash = record.cash;
+    GameState.levelScores = [...record.levelScores];
+    GameState.levelResults = [...record.levelResults];
+    GameState.scoreChanged = record.scoreChanged;
+    GameState.stars = record.stars;
+    GameState.currentArmy = record.currentArmy.map(unitOf);
+    GameState.deadUnits = record.deadUnits.map(unitOf);
+    GameState.airStrikes = record.airStrikes;
+    GameState.nepalmStrikes = record.nepalmStrikes;
+    GameState.medics = record.medics;
+    GameState.mechanics = record.mechanics;
+  }
+  static getTotalScore(): number {
+    submitStatistic('levelscompleted', GameState.getLevelsCompletedCount());
+    return GameState.levelScores.reduce((sum, score) => sum + score, 0);
+  }
+  static getLevelsCompletedCount(): int {
+    return levelsWith(1);
+  }
+  /** 1: there are open levels; 2: all are won; 3: all with gold. */
+  static getEnding(): int {
+    if (levelsWith(1) < Config.NUMBEROFLEVELS) return 1;
+    submitAchievement('completed');
+    GameState.resubAllGold();
+    return levelsWith(GOLD) < Config.NUMBEROFLEVELS ? 2 : 3;
+  }
+  static resubAllGold(): void {
+    if (levelsWith(GOLD) === Config.NUMBEROFLEVELS) submitAchievement('allgold');
+  }
+
+  static __recruit(type: int): ArmyUnit {
+    const unit = recruit(type);
+    GameState.currentArmy.push(unit);
+    return unit;
+  }
+  static __saleValue({ unitDefArray, unitRank }: ArmyUnit): number {
+    return Math.floor(unitDefArray[UnitConfig.COST] / 2) + SALE_VALUE_OF_RANK * unitRank;
+  }
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::GameState');
+  }
+}
+
+/** How many levels were won with this medal, or a better one. */
+const levelsWith = (medal: int): int =>
+  GameState.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
+
+function recruit(type: int): ArmyUnit {
+  const unit = new ArmyUnit();
+  unit.initArmyUnit(type);
+  return unit;
+}
+function unitOf(record: UnitRecord): ArmyUnit {
+  const unit = new ArmyUnit();
+  unit.regenerateFromSaveData(record);
+  return unit;
+}

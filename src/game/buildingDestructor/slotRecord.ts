@@ -1,0 +1,59 @@
+import type { int } from '../../kernel/asc';
+import { isFlag, isList, isNumber, isRecord, isWhole } from '../checks';
+import { ArmyUnit, isUnitRecord, type UnitRecord } from './ArmyUnit';
+
+/** A campaign as saved games hold it. */
+export interface SlotRecord {
+  readonly cash: number;
+  readonly levelScores: readonly number[];
+  readonly levelResults: readonly int[];
+  /** Shown where a campaign is chosen; reading works it out anew. */
+  readonly totalScore: number;
+  readonly scoreChanged: boolean;
+  readonly stars: number;
+  readonly currentArmy: readonly UnitRecord[];
+  readonly deadUnits: readonly UnitRecord[];
+  readonly airStrikes: number;
+  readonly nepalmStrikes: number;
+  readonly medics: number;
+  readonly mechanics: number;
+}
+/** Saved games have room for more levels than there are. */
+const LEVELS = 58;
+export const GOLD = 3;
+export const LARGEST_ARMY = 12;
+export const START_CASH = 1000;
+
+export const isSlotRecord = isRecord({
+  cash: isNumber,
+  levelScores: isList(isNumber, LEVELS, LEVELS),
+  levelResults: isList(isWhole(0, GOLD), LEVELS, LEVELS),
+  totalScore: isNumber,
+  scoreChanged: isFlag,
+  stars: isNumber,
+  currentArmy: isList(isUnitRecord, 0, LARGEST_ARMY),
+  deadUnits: isList(isUnitRecord),
+  airStrikes: isNumber,
+  nepalmStrikes: isNumber,
+  medics: isNumber,
+  mechanics: isNumber,
+});
+
+export function newCampaign(): SlotRecord {
+  const unit = new ArmyUnit();
+  unit.initArmyUnit(1);
+  return {
+    cash: START_CASH,
+    levelScores: Array(LEVELS).fill(0),
+    levelResults: Array(LEVELS).fill(0),
+    totalScore: 0,
+    scoreChanged: false,
+    stars: 0,
+    currentArmy: [unit.generateSaveData()],
+    deadUnits: [],
+    airStrikes: 0,
+    nepalmStrikes: 0,
+    medics: 0,
+    mechanics: 0,
+  };
+}
