@@ -3,20 +3,20 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 import { test } from 'node:test';
 
-test('the committed module belongs to its sources: codec/build.sh makes both', () => {
-  const listed = new Map(
-    readFileSync('codec/dist/BUILT-FROM.txt', 'utf8')
-      .trim()
-      .split('\n')
-      .map((line) => [line.slice(66), line.slice(0, 64)] as const),
-  );
-  for (const [file, sum] of listed)
-    assert.equal(
-      createHash('sha256')
-        .update(readFileSync(`codec/${file}`))
-        .digest('hex'),
-      sum,
-      file,
+const hash = (file: string) => createHash('sha256').update(readFileSync(file)).digest('hex');
+
+for (const [folder, sources, build] of [
+  ['codec', 'src', 'codec/build.sh'],
+  ['physics', 'native', 'physics/native/build.sh'],
+] as const)
+  test(`the committed module belongs to its sources: ${build} makes both`, () => {
+    const listed = new Map(
+      readFileSync(`${folder}/dist/BUILT-FROM.txt`, 'utf8')
+        .trim()
+        .split('\n')
+        .map((line) => [line.slice(66), line.slice(0, 64)] as const),
     );
-  for (const source of readdirSync('codec/src')) assert.ok(listed.has(`src/${source}`), source);
-});
+    for (const [file, sum] of listed) assert.equal(hash(`${folder}/${file}`), sum, file);
+    for (const source of readdirSync(`${folder}/${sources}`))
+      assert.ok(listed.has(`${sources}/${source}`) || source === 'sources.sh', source);
+  });

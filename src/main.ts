@@ -4,7 +4,10 @@ import { logFailure } from './kernel/log';
 import { publish } from './kernel/page';
 import { startCodec } from './playerglobal/native/codec/startCodec';
 import { startMembers, startWithPage } from './start/createStage';
+import { startPhysics } from './start/startPhysics';
 
 publish(records, startMembers);
-startCodec().catch(logFailure); // now, while the page loads: the start waits for it, and tells of a failure
+// now, while the page loads: the start waits for both, and tells of a failure
+startCodec().catch(logFailure);
+startPhysics().catch(logFailure);
 startWithPage();

@@ -30,6 +30,8 @@ export function copyPage({ outdir }) {
   fs.rmSync(outdir, { recursive: true, force: true });
   fs.cpSync('app', outdir, { recursive: true });
   for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `${outdir}/${file}`);
+  fs.copyFileSync('physics/dist/box2d.asm.js', `${outdir}/box2d.asm.js`);
+  fs.copyFileSync('physics/LICENSE', `${outdir}/box2d-licence.txt`);
   const licences = assetLicences().map((file) => fs.readFileSync(file, 'utf8'));
   fs.writeFileSync(`${outdir}/asset-licences.txt`, licences.join('\n\n----\n\n'));
 }

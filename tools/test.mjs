@@ -13,7 +13,7 @@ const { check } = await import('./check.mjs');
 const wanted = process.argv.slice(2);
 if (!wanted.length && !(await check())) process.exit(1);
 
-const files = ['src', 'codec', 'assets', 'tools']
+const files = ['src', 'codec', 'physics', 'assets', 'tools']
   .filter((d) => fs.existsSync(d))
   .flatMap((d) => fs.readdirSync(d, { recursive: true }).map((f) => `${d}/${f}`))
   .filter((f) => f.endsWith('.test.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));

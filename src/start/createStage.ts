@@ -16,6 +16,7 @@ import { builtin } from './builtin';
 import { getMeta } from './embeds';
 import { getErrorHTMLText } from './errorPage';
 import './restingClips';
+import { startPhysics } from './startPhysics';
 import { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 interface StartOptions extends StageOptions {
@@ -31,7 +32,7 @@ type Callback = ((stage: Stage) => void) | null;
 async function startKernel(): Promise<void> {
   context.get?.(0); // first: without it the rest is of no use
   await new Promise<void>(startLocalStorage);
-  await startCodec();
+  await Promise.all([startCodec(), startPhysics()]);
   await builtin.construct();
 }
 

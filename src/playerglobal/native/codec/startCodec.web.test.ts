@@ -2,8 +2,9 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import asm from '../../../../codec/dist/codec.asm.js';
 import { codec } from '../../../kernel/codec';
+import { canRunWasm } from '../../../kernel/wasm';
 import { ByteArray } from '../../utils/ByteArray';
-import { canRunWasm, startCodec } from './startCodec';
+import { startCodec } from './startCodec';
 
 test('which hosts run the WebAssembly build', () => {
   const android = (chrome: string) =>

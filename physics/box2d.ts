@@ -1,0 +1,1138 @@
+/**
+ * Box2D by its 2.0 names. A body lives in the memory of box2d.wasm (or of its second build, box2d.asm.js, for hosts
+ * without WebAssembly); its fields here read and write that memory in place, so nothing is copied after a step.
+ * Start the module once with `startBox2D`, then make worlds.
+ */
+
+type Call =
+  | 'buffer'
+  | 'contactsOf'
+  | 'createBody'
+  | 'createJoint'
+  | 'createShape'
+  | 'createWorld'
+  | 'destroyBody'
+  | 'destroyJoint'
+  | 'destroyShape'
+  | 'destroyWorld'
+  | 'massOf'
+  | 'raycast'
+  | 'resultWords'
+  | 'setBaumgarte'
+  | 'setGravity'
+  | 'setListening'
+  | 'setMass'
+  | 'setMassFromShapes'
+  | 'setTransform'
+  | 'step'
+  | 'testPoint';
+export type Exports = Readonly<Record<Call, (...values: number[]) => number>> & {
+  readonly memory: { readonly buffer: ArrayBuffer };
+  _initialize?(): void;
+};
+/** What box2d.asm.js leaves. */
+export type SecondBuild = (imports: object) => Exports;
+
+/** The physics memory, as 64-bit numbers and as integers of 32 and 16 bits. */
+interface Heap {
+  f: Float64Array;
+  i: Int32Array;
+  s: Int16Array;
+}
+const view = (b: ArrayBuffer): Heap => ({ f: new Float64Array(b), i: new Int32Array(b), s: new Int16Array(b) });
+const heap = view(new ArrayBuffer(0));
+const look = () => {
+  Object.assign(heap, view(module.memory.buffer));
+};
+
+let module: Exports;
+/** The world that the module works for: its listener hears the events. */
+let active: b2World;
+
+const imports = {
+  env: {
+    replay: (address: number, count: number) => active.replay(address >> 3, count),
+    emscripten_notify_memory_growth: () => look(),
+  },
+  wasi_snapshot_preview1: {
+    proc_exit: (code: number) => {
+      throw new Error(`physics module stopped: ${code}`);
+    },
+  },
+};
+
+/** Starts the module: from the bytes of box2d.wasm, or from the function that box2d.asm.js leaves. */
+export async function startBox2D(source: Uint8Array | SecondBuild): Promise<void> {
+  module =
+    typeof source === 'function'
+      ? source(imports)
+      : ((await WebAssembly.instantiate(source, imports)).instance.exports as unknown as Exports);
+  module._initialize?.();
+  look();
+  module.setBaumgarte(b2Settings.b2_contactBaumgarte);
+}
+
+// Vectors
+
+export class b2Vec2 {
+  constructor(
+    public x = 0,
+    public y = 0,
+  ) {}
+  static Make(x: number, y: number): b2Vec2 {
+    return new b2Vec2(x, y);
+  }
+  SetZero(): void {
+    this.x = 0;
+    this.y = 0;
+  }
+  Set(x = 0, y = 0): void {
+    this.x = x;
+    this.y = y;
+  }
+  SetV(v: b2Vec2): void {
+    this.x = v.x;
+    this.y = v.y;
+  }
+  Copy(): b2Vec2 {
+    return new b2Vec2(this.x, this.y);
+  }
+  Negative(): b2Vec2 {
+    return new b2Vec2(-this.x, -this.y);
+  }
+  Add(v: b2Vec2): void {
+    this.x += v.x;
+    this.y += v.y;
+  }
+  Subtract(v: b2Vec2): void {
+    this.x -= v.x;
+    this.y -= v.y;
+  }
+  Multiply(a: number): void {
+    this.x *= a;
+    this.y *= a;
+  }
+  Length(): number {
+    return Math.sqrt(this.x * this.x + this.y * this.y);
+  }
+  /** Makes the length 1 and returns what it was; a zero vector stays as it is. */
+  Normalize(): number {
+    const length = this.Length();
+    if (length < Number.MIN_VALUE) return 0;
+    this.x /= length;
+    this.y /= length;
+    return length;
+  }
+  IsValid(): boolean {
+    return Number.isFinite(this.x) && Number.isFinite(this.y);
+  }
+}
+
+export const b2Dot = (a: b2Vec2, b: b2Vec2): number => a.x * b.x + a.y * b.y;
+export class b2Math {
+  static b2Dot(a: b2Vec2, b: b2Vec2): number {
+    return a.x * b.x + a.y * b.y;
+  }
+  static b2CrossVV(a: b2Vec2, b: b2Vec2): number {
+    return a.x * b.y - a.y * b.x;
+  }
+  static AddVV(a: b2Vec2, b: b2Vec2): b2Vec2 {
+    return new b2Vec2(a.x + b.x, a.y + b.y);
+  }
+  static SubtractVV(a: b2Vec2, b: b2Vec2): b2Vec2 {
+    return new b2Vec2(a.x - b.x, a.y - b.y);
+  }
+  static MulFV(s: number, a: b2Vec2): b2Vec2 {
+    return new b2Vec2(s * a.x, s * a.y);
+  }
+}
+
+export class b2Settings {
+  static readonly b2_pi = Math.PI;
+  static readonly b2_maxPolygonVertices = 8;
+  /** What 2.0 allowed; this module sets no limit. */
+  static readonly b2_maxProxies = 2048;
+  static readonly b2_linearSlop = 0.005;
+  static readonly b2_timeToSleep = 0.5;
+  private static baumgarte = 0.3;
+  /** The part of an overlap that each iteration of a step removes. */
+  static get b2_contactBaumgarte(): number {
+    return this.baumgarte;
+  }
+  static set b2_contactBaumgarte(value: number) {
+    this.baumgarte = value;
+    module?.setBaumgarte(value);
+  }
+}
+
+// Definitions
+
+export class b2AABB {
+  lowerBound = new b2Vec2();
+  upperBound = new b2Vec2();
+}
+export class b2Segment {
+  constructor(
+    public p1 = new b2Vec2(),
+    public p2 = new b2Vec2(),
+  ) {}
+}
+export class b2Mat22 {
+  constructor(
+    public col1 = new b2Vec2(1, 0),
+    public col2 = new b2Vec2(0, 1),
+  ) {}
+}
+export class b2XForm {
+  constructor(
+    public position = new b2Vec2(),
+    public R = new b2Mat22(),
+  ) {}
+}
+export class b2MassData {
+  mass = 0;
+  center = new b2Vec2();
+  I = 0;
+}
+
+export class b2BodyDef {
+  massData = new b2MassData();
+  userData: unknown = null;
+  position = new b2Vec2();
+  angle = 0;
+  linearDamping = 0;
+  angularDamping = 0;
+  allowSleep = true;
+  isSleeping = false;
+  fixedRotation = false;
+  isBullet = false;
+}
+
+export class b2FilterData {
+  categoryBits = 1;
+  maskBits = 0xffff;
+  groupIndex = 0;
+  Copy(): b2FilterData {
+    return Object.assign(new b2FilterData(), {
+      categoryBits: this.categoryBits,
+      maskBits: this.maskBits,
+      groupIndex: this.groupIndex,
+    });
+  }
+}
+
+export class b2ShapeDef {
+  userData: unknown = null;
+  friction = 0.2;
+  restitution = 0;
+  density = 0;
+  isSensor = false;
+  filter = new b2FilterData();
+}
+export class b2CircleDef extends b2ShapeDef {
+  radius = 1;
+  localPosition = new b2Vec2();
+}
+export class b2PolygonDef extends b2ShapeDef {
+  vertexCount = 0;
+  vertices: b2Vec2[] = Array.from({ length: b2Settings.b2_maxPolygonVertices }, () => new b2Vec2());
+  SetAsBox(hx: number, hy: number): void {
+    this.SetAsOrientedBox(hx, hy);
+  }
+  SetAsOrientedBox(hx: number, hy: number, center: b2Vec2 | null = null, angle = 0): void {
+    const s = Math.sin(angle),
+      c = Math.cos(angle),
+      { x, y } = center ?? { x: 0, y: 0 };
+    this.vertexCount = 4;
+    [
+      [-hx, -hy],
+      [hx, -hy],
+      [hx, hy],
+      [-hx, hy],
+    ].forEach(([a, b], i) => {
+      this.vertices[i] = new b2Vec2(x + c * a! - s * b!, y + s * a! + c * b!);
+    });
+  }
+}
+
+export class b2JointDef {
+  userData: unknown = null;
+  body1!: b2Body;
+  body2!: b2Body;
+  collideConnected = false;
+}
+export class b2RevoluteJointDef extends b2JointDef {
+  localAnchor1 = new b2Vec2();
+  localAnchor2 = new b2Vec2();
+  referenceAngle = 0;
+  enableLimit = false;
+  lowerAngle = 0;
+  upperAngle = 0;
+  /** The joint keeps this point of the world in both bodies, and counts its angle from how they stand now. */
+  Initialize(body1: b2Body, body2: b2Body, anchor: b2Vec2): void {
+    this.body1 = body1;
+    this.body2 = body2;
+    this.localAnchor1 = body1.GetLocalPoint(anchor);
+    this.localAnchor2 = body2.GetLocalPoint(anchor);
+    this.referenceAngle = body2.GetAngle() - body1.GetAngle();
+  }
+}
+
+// Bodies: the fields of Box2D's b2Body, in numbers of 64 bits (native/glue.cpp checks them)
+
+const BODY = {
+  position: 2,
+  sin: 4,
+  cos: 5,
+  localCenter: 6,
+  center: 10,
+  angle: 13,
+  velocity: 15,
+  spin: 17,
+  force: 18,
+  torque: 20,
+  mass: 25,
+  invMass: 26,
+  I: 27,
+  invI: 28,
+  sleepTime: 32,
+  linearDamping: 33,
+  angularDamping: 34,
+  end: 35,
+} as const;
+
+/** A vector of a body, which moves with it: a b2Vec2 whose x and y are in the body's memory. */
+const BodyVector = function (this: Place, body: b2Body, field: number) {
+  this.body = body;
+  this.field = field;
+} as unknown as new (
+  body: b2Body,
+  field: number,
+) => b2Vec2;
+interface Place {
+  body: b2Body;
+  field: number;
+}
+const coordinate = (n: number): PropertyDescriptor => ({
+  get(this: Place) {
+    return this.body.heap.f[this.body.at + this.field + n];
+  },
+  set(this: Place, value: number) {
+    this.body.heap.f[this.body.at + this.field + n] = value;
+  },
+});
+BodyVector.prototype = Object.create(b2Vec2.prototype, { x: coordinate(0), y: coordinate(1) });
+
+class BodyXForm {
+  readonly position: b2Vec2;
+  constructor(readonly body: b2Body) {
+    this.position = new BodyVector(body, BODY.position);
+  }
+  get R(): b2Mat22 {
+    const s = this.body.num(BODY.sin),
+      c = this.body.num(BODY.cos);
+    return new b2Mat22(new b2Vec2(c, s), new b2Vec2(-s, c));
+  }
+}
+
+export interface b2ContactEdge {
+  readonly other: b2Body;
+  readonly contact: b2Contact;
+  readonly next: b2ContactEdge | null;
+}
+export interface b2Contact {
+  readonly m_shape1: b2Shape;
+  readonly m_shape2: b2Shape;
+  readonly solid: boolean;
+  readonly points: number;
+}
+export class b2JointEdge {
+  prev: b2JointEdge | null = null;
+  next: b2JointEdge | null = null;
+  constructor(
+    readonly joint: b2Joint,
+    readonly other: b2Body,
+  ) {}
+}
+
+export class b2Body {
+  static readonly e_frozenFlag = 256;
+  static readonly e_sleepFlag = 2;
+  static readonly e_allowSleepFlag = 4;
+  static readonly e_bulletFlag = 8;
+  static readonly e_fixedRotationFlag = 16;
+
+  m_userData: unknown;
+  m_shapeList: b2Shape | null = null;
+  m_jointList: b2JointEdge | null = null;
+  m_prev: b2Body | null = null;
+  m_next: b2Body | null = null;
+  readonly m_xf: b2XForm = new BodyXForm(this);
+  /** @internal address in the module, 0 once the body is destroyed */ address = 0;
+  /** @internal */ at = 0;
+  /** What a destroyed body was last. */ private last: Heap | null = null;
+  /** @internal where the fields are */ get heap(): Heap {
+    return this.last ?? heap;
+  }
+  private readonly velocity: b2Vec2 = new BodyVector(this, BODY.velocity);
+  private readonly center: b2Vec2 = new BodyVector(this, BODY.center);
+
+  /** @internal Bodies come from `b2World.CreateBody`. */
+  constructor(
+    readonly m_world: b2World,
+    readonly id: number,
+    d: b2BodyDef,
+  ) {
+    const m = d.massData;
+    this.m_userData = d.userData;
+    this.address = m_world
+      .use()
+      .createBody(
+        m_world.address,
+        id,
+        d.position.x,
+        d.position.y,
+        d.angle,
+        +d.allowSleep,
+        +d.isSleeping,
+        +d.isBullet,
+        +d.fixedRotation,
+        d.linearDamping,
+        d.angularDamping,
+        m.mass,
+        m.center.x,
+        m.center.y,
+        m.I,
+      );
+    this.at = this.address >> 3;
+  }
+  /** @internal */ num(field: number): number {
+    return this.heap.f[this.at + field]!;
+  }
+  private put(field: number, value: number): void {
+    this.heap.f[this.at + field] = value;
+  }
+  /** The module, if it may change this body: not during a step, nor after the body's end. */
+  private get module(): Exports | null {
+    return this.address && !this.m_world.m_lock ? this.m_world.use() : null;
+  }
+
+  GetPosition(): b2Vec2 {
+    return this.m_xf.position;
+  }
+  GetAngle(): number {
+    return this.num(BODY.angle);
+  }
+  GetXForm(): b2XForm {
+    return this.m_xf;
+  }
+  /** Puts the body there; false if it is frozen or leaves the world. */
+  SetXForm(position: b2Vec2, angle: number): boolean {
+    return !!this.module?.setTransform(this.address, position.x, position.y, angle);
+  }
+  GetWorldCenter(): b2Vec2 {
+    return this.center;
+  }
+  GetLocalCenter(): b2Vec2 {
+    return new b2Vec2(this.num(BODY.localCenter), this.num(BODY.localCenter + 1));
+  }
+
+  get m_linearVelocity(): b2Vec2 {
+    return this.velocity;
+  }
+  set m_linearVelocity(v: b2Vec2) {
+    this.velocity.SetV(v);
+  }
+  get m_angularVelocity(): number {
+    return this.num(BODY.spin);
+  }
+  set m_angularVelocity(v: number) {
+    this.put(BODY.spin, v);
+  }
+  get m_linearDamping(): number {
+    return this.num(BODY.linearDamping);
+  }
+  set m_linearDamping(v: number) {
+    this.put(BODY.linearDamping, v);
+  }
+  get m_angularDamping(): number {
+    return this.num(BODY.angularDamping);
+  }
+  set m_angularDamping(v: number) {
+    this.put(BODY.angularDamping, v);
+  }
+  GetLinearVelocity(): b2Vec2 {
+    return this.velocity;
+  }
+  SetLinearVelocity(v: b2Vec2): void {
+    this.velocity.SetV(v);
+  }
+  GetAngularVelocity(): number {
+    return this.num(BODY.spin);
+  }
+  SetAngularVelocity(v: number): void {
+    this.put(BODY.spin, v);
+  }
+
+  /** A sudden push at a point of the world; wakes the body. */
+  ApplyImpulse(impulse: b2Vec2, point: b2Vec2): void {
+    if (this.IsSleeping()) this.WakeUp();
+    const { f } = this.heap,
+      at = this.at,
+      m = f[at + BODY.invMass]!;
+    f[at + BODY.velocity]! += m * impulse.x;
+    f[at + BODY.velocity + 1]! += m * impulse.y;
+    f[at + BODY.spin]! +=
+      f[at + BODY.invI]! *
+      ((point.x - f[at + BODY.center]!) * impulse.y - (point.y - f[at + BODY.center + 1]!) * impulse.x);
+  }
+  /** A push that lasts for the next step. */
+  ApplyForce(force: b2Vec2, point: b2Vec2): void {
+    if (this.IsSleeping()) this.WakeUp();
+    const { f } = this.heap,
+      at = this.at;
+    f[at + BODY.force]! += force.x;
+    f[at + BODY.force + 1]! += force.y;
+    f[at + BODY.torque]! += (point.x - f[at + BODY.center]!) * force.y - (point.y - f[at + BODY.center + 1]!) * force.x;
+  }
+
+  get m_mass(): number {
+    return this.num(BODY.mass);
+  }
+  get m_invMass(): number {
+    return this.num(BODY.invMass);
+  }
+  get m_I(): number {
+    return this.num(BODY.I);
+  }
+  get m_invI(): number {
+    return this.num(BODY.invI);
+  }
+  GetMass(): number {
+    return this.num(BODY.mass);
+  }
+  GetInertia(): number {
+    return this.num(BODY.I);
+  }
+  /** Mass 0 makes the body static; it keeps its velocity. */
+  SetMass(m: b2MassData): void {
+    this.module?.setMass(this.address, m.mass, m.center.x, m.center.y, m.I);
+  }
+  SetMassFromShapes(): void {
+    this.module?.setMassFromShapes(this.address);
+  }
+  IsStatic(): boolean {
+    return this.num(BODY.invMass) === 0;
+  }
+  IsDynamic(): boolean {
+    return !this.IsStatic();
+  }
+
+  // Box2D marks what is awake, 2.0 what sleeps.
+  get m_flags(): number {
+    return this.heap.s[4 * this.at + 2]! ^ b2Body.e_sleepFlag;
+  }
+  set m_flags(v: number) {
+    this.heap.s[4 * this.at + 2] = v ^ b2Body.e_sleepFlag;
+  }
+  IsFrozen(): boolean {
+    return (this.m_flags & b2Body.e_frozenFlag) !== 0;
+  }
+  IsSleeping(): boolean {
+    return (this.m_flags & b2Body.e_sleepFlag) !== 0;
+  }
+  IsBullet(): boolean {
+    return (this.m_flags & b2Body.e_bulletFlag) !== 0;
+  }
+  SetBullet(on: boolean): void {
+    this.m_flags = on ? this.m_flags | b2Body.e_bulletFlag : this.m_flags & ~b2Body.e_bulletFlag;
+  }
+  AllowSleeping(on: boolean): void {
+    if (on) this.m_flags |= b2Body.e_allowSleepFlag;
+    else {
+      this.m_flags &= ~b2Body.e_allowSleepFlag;
+      this.WakeUp();
+    }
+  }
+  WakeUp(): void {
+    this.m_flags &= ~b2Body.e_sleepFlag;
+    this.put(BODY.sleepTime, 0);
+  }
+  PutToSleep(): void {
+    this.m_flags |= b2Body.e_sleepFlag;
+    this.put(BODY.sleepTime, 0);
+    this.velocity.SetZero();
+    this.put(BODY.spin, 0);
+    this.put(BODY.force, 0);
+    this.put(BODY.force + 1, 0);
+    this.put(BODY.torque, 0);
+  }
+
+  /** Adds a shape; the mass stays as it is until it is set again. */
+  CreateShape(d: b2ShapeDef): b2Shape {
+    return new b2Shape(this, d, this.m_world.change(this));
+  }
+  DestroyShape(shape: b2Shape): void {
+    const m = this.module;
+    let s = this.m_shapeList;
+    if (!m || shape.m_body !== this || !shape.address) return;
+    if (s === shape) this.m_shapeList = shape.m_next;
+    else {
+      while (s && s.m_next !== shape) s = s.m_next;
+      if (s) s.m_next = shape.m_next;
+    }
+    const { address } = shape;
+    shape.end();
+    m.destroyShape(address);
+    this.m_world.shapes.remove(shape.id);
+  }
+  GetShapeList(): b2Shape | null {
+    return this.m_shapeList;
+  }
+  GetJointList(): b2JointEdge | null {
+    return this.m_jointList;
+  }
+  /** All bodies of which a bounding box meets one of this body's, if the filters admit the pair; as the list stands now. */
+  get m_contactList(): b2ContactEdge | null {
+    let next: b2ContactEdge | null = null;
+    if (!this.address) return next;
+    const w = this.m_world,
+      count: number = module.contactsOf(this.address),
+      from = module.resultWords() >> 2,
+      { i } = heap;
+    for (let n = from + 5 * count - 5; n >= from; n -= 5) {
+      next = {
+        other: w.bodies.at[i[n]!]!,
+        contact: {
+          m_shape1: w.shapes.at[i[n + 1]!]!,
+          m_shape2: w.shapes.at[i[n + 2]!]!,
+          points: i[n + 3]!,
+          solid: i[n + 4] === 1,
+        },
+        next,
+      };
+    }
+    return next;
+  }
+  GetContactList(): b2ContactEdge | null {
+    return this.m_contactList;
+  }
+  /** Whether a joint keeps the two bodies from colliding. */
+  IsConnected(other: b2Body): boolean {
+    for (let e = this.m_jointList; e; e = e.next) if (e.other === other) return !e.joint.m_collideConnected;
+    return false;
+  }
+
+  GetWorldPoint(p: b2Vec2): b2Vec2 {
+    const v = this.GetWorldVector(p);
+    v.Add(this.m_xf.position);
+    return v;
+  }
+  GetWorldVector(v: b2Vec2): b2Vec2 {
+    const s = this.num(BODY.sin),
+      c = this.num(BODY.cos);
+    return new b2Vec2(c * v.x - s * v.y, s * v.x + c * v.y);
+  }
+  GetLocalPoint(p: b2Vec2): b2Vec2 {
+    return this.GetLocalVector(b2Math.SubtractVV(p, this.m_xf.position));
+  }
+  GetLocalVector(v: b2Vec2): b2Vec2 {
+    const s = this.num(BODY.sin),
+      c = this.num(BODY.cos);
+    return new b2Vec2(c * v.x + s * v.y, c * v.y - s * v.x);
+  }
+  GetUserData(): unknown {
+    return this.m_userData;
+  }
+  SetUserData(data: unknown): void {
+    this.m_userData = data;
+  }
+  GetNext(): b2Body | null {
+    return this.m_next;
+  }
+  GetWorld(): b2World {
+    return this.m_world;
+  }
+
+  /** @internal The body has left the world: it keeps its last place and speed, and a push moves nothing. */
+  end(): void {
+    this.last = view(heap.f.slice(this.at, this.at + BODY.end).buffer);
+    this.at = this.address = 0;
+  }
+}
+
+// Shapes: the fields of Box2D's b2Fixture; numbers of 64 bits, then integers of 16
+
+const SHAPE = {
+  density: 0,
+  friction: 3,
+  restitution: 4,
+  category: 28,
+  mask: 29,
+  group: 30,
+  sensor: 34,
+  end: 9,
+} as const;
+
+/** The filter of a shape: what is written here holds for pairs that meet from now on. */
+class ShapeFilter extends b2FilterData {
+  constructor(shape: b2Shape) {
+    super();
+    const field = (n: number, bits: number): PropertyDescriptor => ({
+      get: () => shape.heap.s[4 * shape.at + n]! & bits,
+      set: (v: number) => {
+        shape.heap.s[4 * shape.at + n] = v;
+      },
+      enumerable: true,
+    });
+    Object.defineProperties(this, {
+      categoryBits: field(SHAPE.category, 0xffff),
+      maskBits: field(SHAPE.mask, 0xffff),
+      groupIndex: field(SHAPE.group, -1),
+    });
+  }
+}
+
+export class b2Shape {
+  m_next: b2Shape | null;
+  m_userData: unknown;
+  /** @internal */ readonly id: number;
+  private filter: ShapeFilter | null = null;
+  /** @internal */ address: number; /** @internal */
+  at: number;
+  private last: Heap | null = null;
+  /** @internal */ get heap(): Heap {
+    return this.last ?? heap;
+  }
+
+  /** @internal Shapes come from `b2Body.CreateShape`. */
+  constructor(
+    readonly m_body: b2Body,
+    d: b2ShapeDef,
+    m: Exports,
+  ) {
+    const w = m_body.m_world,
+      { friction, restitution, density, isSensor, filter } = d;
+    let corners = 0,
+      x = 0,
+      y = 0,
+      radius = 0;
+    if (d instanceof b2CircleDef)
+      ({
+        localPosition: { x, y },
+        radius,
+      } = d);
+    else if (d instanceof b2PolygonDef) {
+      corners = d.vertexCount;
+      if (corners < 3 || corners > 8) throw new RangeError(`a polygon has 3 to 8 corners, not ${corners}`);
+      const to = m.buffer() >> 3;
+      for (let n = 0; n < corners; n++) {
+        heap.f[to + 2 * n] = d.vertices[n]!.x;
+        heap.f[to + 2 * n + 1] = d.vertices[n]!.y;
+      }
+    }
+    this.id = w.shapes.room();
+    w.shapes.at[this.id] = this;
+    this.m_userData = d.userData;
+    this.m_next = m_body.m_shapeList;
+    m_body.m_shapeList = this;
+    this.address = m.createShape(
+      m_body.address,
+      this.id,
+      corners,
+      x,
+      y,
+      radius,
+      density,
+      friction,
+      restitution,
+      filter.categoryBits,
+      filter.maskBits,
+      filter.groupIndex,
+      +isSensor,
+    );
+    this.at = this.address >> 3;
+  }
+  GetBody(): b2Body {
+    return this.m_body;
+  }
+  GetNext(): b2Shape | null {
+    return this.m_next;
+  }
+  GetUserData(): unknown {
+    return this.m_userData;
+  }
+  SetUserData(data: unknown): void {
+    this.m_userData = data;
+  }
+  /** A sensor reports its contacts but stops nothing. A change holds for pairs that meet from now on. */
+  get m_isSensor(): boolean {
+    return this.heap.s[4 * this.at + SHAPE.sensor] !== 0;
+  }
+  set m_isSensor(on: boolean) {
+    this.heap.s[4 * this.at + SHAPE.sensor] = +on;
+  }
+  IsSensor(): boolean {
+    return this.m_isSensor;
+  }
+  get m_filter(): b2FilterData {
+    this.filter ??= new ShapeFilter(this);
+    return this.filter;
+  }
+  set m_filter(f: b2FilterData) {
+    const to = this.m_filter;
+    to.categoryBits = f.categoryBits;
+    to.maskBits = f.maskBits;
+    to.groupIndex = f.groupIndex;
+  }
+  GetFilterData(): b2FilterData {
+    return this.m_filter.Copy();
+  }
+  SetFilterData(f: b2FilterData): void {
+    this.m_filter = f;
+  }
+  get m_friction(): number {
+    return this.heap.f[this.at + SHAPE.friction]!;
+  }
+  set m_friction(v: number) {
+    this.heap.f[this.at + SHAPE.friction] = v;
+  }
+  get m_restitution(): number {
+    return this.heap.f[this.at + SHAPE.restitution]!;
+  }
+  set m_restitution(v: number) {
+    this.heap.f[this.at + SHAPE.restitution] = v;
+  }
+  get m_density(): number {
+    return this.heap.f[this.at + SHAPE.density]!;
+  }
+  set m_density(v: number) {
+    this.heap.f[this.at + SHAPE.density] = v;
+  }
+  /** Whether the shape, with its body at `xf`, holds the point. */
+  TestPoint(xf: b2XForm, p: b2Vec2): boolean {
+    if (!this.address) return false;
+    if (xf instanceof BodyXForm) {
+      const b: b2Body = xf.body;
+      return (
+        module.testPoint(
+          this.address,
+          b.num(BODY.position),
+          b.num(BODY.position + 1),
+          b.num(BODY.sin),
+          b.num(BODY.cos),
+          p.x,
+          p.y,
+        ) !== 0
+      );
+    }
+    return module.testPoint(this.address, xf.position.x, xf.position.y, xf.R.col1.y, xf.R.col1.x, p.x, p.y) !== 0;
+  }
+  /** Mass, centre and inertia about the body's origin, from the shape's density. */
+  ComputeMass(m: b2MassData): void {
+    if (!this.address) return;
+    const at = module.massOf(this.address) >> 3,
+      { f } = heap;
+    m.mass = f[at]!;
+    m.center.Set(f[at + 1], f[at + 2]);
+    m.I = f[at + 3]!;
+  }
+  /** @internal */ end(): void {
+    this.last = view(heap.f.slice(this.at, this.at + SHAPE.end).buffer);
+    this.at = this.address = 0;
+  }
+}
+
+// Joints
+
+/** A revolute joint, the one kind there is: holds a point of one body on a point of the other and may limit the angle. */
+export class b2Joint {
+  readonly m_body1: b2Body;
+  readonly m_body2: b2Body;
+  readonly m_collideConnected: boolean;
+  m_userData: unknown;
+  private readonly anchor1: b2Vec2;
+  private readonly anchor2: b2Vec2;
+  private readonly reference: number;
+  private readonly edges: [b2JointEdge, b2JointEdge];
+  /** @internal */ address: number;
+  /** @internal Joints come from `b2World.CreateJoint`. */
+  constructor(d: b2RevoluteJointDef, m: Exports) {
+    const a = d.localAnchor1.Copy(),
+      b = d.localAnchor2.Copy();
+    this.anchor1 = a;
+    this.anchor2 = b;
+    this.m_body1 = d.body1;
+    this.m_body2 = d.body2;
+    this.m_collideConnected = d.collideConnected;
+    this.m_userData = d.userData;
+    this.reference = d.referenceAngle;
+    this.address = m.createJoint(
+      d.body1.address,
+      d.body2.address,
+      a.x,
+      a.y,
+      b.x,
+      b.y,
+      d.referenceAngle,
+      +d.enableLimit,
+      d.lowerAngle,
+      d.upperAngle,
+      +d.collideConnected,
+    );
+    this.edges = [new b2JointEdge(this, d.body2), new b2JointEdge(this, d.body1)];
+    for (const e of this.edges) {
+      const of = this.opposite(e);
+      e.next = of.m_jointList;
+      if (e.next) e.next.prev = e;
+      of.m_jointList = e;
+    }
+  }
+  private opposite(e: b2JointEdge): b2Body {
+    return e === this.edges[0] ? this.m_body1 : this.m_body2;
+  }
+  GetBody1(): b2Body {
+    return this.m_body1;
+  }
+  GetBody2(): b2Body {
+    return this.m_body2;
+  }
+  GetAnchor1(): b2Vec2 {
+    return this.m_body1.GetWorldPoint(this.anchor1);
+  }
+  GetAnchor2(): b2Vec2 {
+    return this.m_body2.GetWorldPoint(this.anchor2);
+  }
+  GetJointAngle(): number {
+    return this.m_body2.GetAngle() - this.m_body1.GetAngle() - this.reference;
+  }
+  GetUserData(): unknown {
+    return this.m_userData;
+  }
+  /** @internal */ end(): void {
+    for (const e of this.edges) {
+      if (e.prev) e.prev.next = e.next;
+      else this.opposite(e).m_jointList = e.next;
+      if (e.next) e.next.prev = e.prev;
+    }
+    this.address = 0;
+  }
+}
+export { b2Joint as b2RevoluteJoint };
+
+// Contacts as the listener hears of them. One object of each kind serves all calls: copy what must last.
+
+export class b2ContactID {
+  key = 0;
+}
+export class b2ContactPoint {
+  shape1!: b2Shape;
+  shape2!: b2Shape;
+  position = new b2Vec2();
+  velocity = new b2Vec2();
+  normal = new b2Vec2();
+  separation = 0;
+  friction = 0;
+  restitution = 0;
+  id = new b2ContactID();
+}
+export class b2ContactResult {
+  shape1!: b2Shape;
+  shape2!: b2Shape;
+  position = new b2Vec2();
+  normal = new b2Vec2();
+  normalImpulse = 0;
+  tangentImpulse = 0;
+  id = new b2ContactID();
+}
+
+/** Override what you need: only the overridden operations cost anything. */
+export class b2ContactListener {
+  Add(_point: b2ContactPoint): void {}
+  Persist(_point: b2ContactPoint): void {}
+  Remove(_point: b2ContactPoint): void {}
+  Result(_point: b2ContactResult): void {}
+}
+const point = new b2ContactPoint(),
+  result = new b2ContactResult();
+const EVENT = 13;
+
+// The world
+
+/** What the module's numbers stand for. */
+class Table<T> {
+  readonly at: (T | null)[] = [];
+  private readonly unused: number[] = [];
+  room(): number {
+    return this.unused.pop() ?? this.at.length;
+  }
+  remove(id: number): void {
+    this.at[id] = null;
+    this.unused.push(id);
+  }
+}
+
+/** Frees worlds that were dropped without `Destroy`, on hosts that can tell. */
+const dropped =
+  typeof FinalizationRegistry === 'function' ? new FinalizationRegistry<() => void>((free) => free()) : null;
+
+export class b2World {
+  m_lock = false;
+  m_bodyList: b2Body | null = null;
+  m_bodyCount = 0;
+  m_contactListener: b2ContactListener | null = null;
+  /** @internal */ address: number; /** @internal */
+  readonly bodies = new Table<b2Body>(); /** @internal */
+  readonly shapes = new Table<b2Shape>();
+  private failure: { error: unknown } | null = null;
+
+  constructor(
+    readonly m_worldAABB: b2AABB,
+    gravity: b2Vec2,
+    doSleep: boolean,
+  ) {
+    const { lowerBound: a, upperBound: b } = m_worldAABB;
+    this.address = module.createWorld(a.x, a.y, b.x, b.y, gravity.x, gravity.y, +doSleep);
+    const { destroyWorld } = module,
+      { address } = this;
+    dropped?.register(this, () => destroyWorld(address), this);
+  }
+  /** Not in 2.0: frees the world and all in it at once. A world whose bodies were all destroyed holds almost nothing anyway. */
+  Destroy(): void {
+    if (this.m_lock || !this.address) return;
+    while (this.m_bodyList) this.DestroyBody(this.m_bodyList);
+    dropped?.unregister(this);
+    module.destroyWorld(this.address);
+    this.address = 0;
+  }
+  /** @internal */ use(): Exports {
+    active = this;
+    return module;
+  }
+
+  SetContactListener(listener: b2ContactListener | null): void {
+    this.m_contactListener = listener;
+    this.listen();
+  }
+  private listen(): void {
+    const l = this.m_contactListener,
+      none = b2ContactListener.prototype;
+    module.setListening(
+      this.address,
+      l
+        ? +(l.Add !== none.Add) |
+            (l.Persist !== none.Persist ? 2 : 0) |
+            (l.Remove !== none.Remove ? 4 : 0) |
+            (l.Result !== none.Result ? 8 : 0)
+        : 0,
+    );
+  }
+  SetGravity(g: b2Vec2): void {
+    module.setGravity(this.address, g.x, g.y);
+  }
+
+  /** Moves the world on. The listener is called on the way; it must not change the world. */
+  Step(dt: number, iterations: number): void {
+    if (this.m_lock || !this.address) return;
+    this.listen();
+    this.m_lock = true;
+    try {
+      this.use().step(this.address, dt, iterations);
+    } finally {
+      this.m_lock = false;
+    }
+    const { failure } = this;
+    if (failure) {
+      this.failure = null;
+      throw failure.error;
+    }
+  }
+  /** @internal The module reports a contact's points and waits: bodies stand and move as they did when the shapes met. */
+  replay(at: number, count: number): void {
+    const l = this.m_contactListener;
+    if (!l || this.failure) return;
+    try {
+      for (let n = at, end = at + count * EVENT; n < end; n += EVENT) {
+        const { f } = heap,
+          type = f[n]!,
+          p = type === 8 ? result : point;
+        p.shape1 = this.shapes.at[f[n + 1]!]!;
+        p.shape2 = this.shapes.at[f[n + 2]!]!;
+        p.position.Set(f[n + 3], f[n + 4]);
+        p.normal.Set(f[n + 7], f[n + 8]);
+        p.id.key = f[n + 12]!;
+        if (type === 8) {
+          result.normalImpulse = f[n + 5]!;
+          result.tangentImpulse = f[n + 6]!;
+          l.Result(result);
+          continue;
+        }
+        point.velocity.Set(f[n + 5], f[n + 6]);
+        point.separation = f[n + 9]!;
+        point.friction = f[n + 10]!;
+        point.restitution = f[n + 11]!;
+        if (type === 1) l.Add(point);
+        else if (type === 2) l.Persist(point);
+        else l.Remove(point);
+      }
+    } catch (error) {
+      this.failure = { error };
+    } // thrown when the step is done
+  }
+
+  /** @internal The module, to make something new with these bodies. */
+  change(...bodies: b2Body[]): Exports {
+    if (this.m_lock) throw new Error('nothing can be made during a step');
+    if (!bodies.every((b) => b.address)) throw new Error('the body has been destroyed');
+    return this.use();
+  }
+  CreateBody(def: b2BodyDef): b2Body {
+    this.change();
+    const b = new b2Body(this, this.bodies.room(), def);
+    this.bodies.at[b.id] = b;
+    b.m_next = this.m_bodyList;
+    if (b.m_next) b.m_next.m_prev = b;
+    this.m_bodyList = b;
+    this.m_bodyCount++;
+    return b;
+  }
+  /** Removes the body with its shapes and joints; bodies that touched it wake up. */
+  DestroyBody(b: b2Body): void {
+    if (this.m_lock || !b.address) return;
+    const { address } = b;
+    while (b.m_jointList) b.m_jointList.joint.end();
+    b.end();
+    for (let s = b.m_shapeList; s; s = s.m_next) s.end();
+    this.use().destroyBody(address);
+    for (let s = b.m_shapeList; s; s = s.m_next) this.shapes.remove(s.id);
+    if (b.m_prev) b.m_prev.m_next = b.m_next;
+    else this.m_bodyList = b.m_next;
+    if (b.m_next) b.m_next.m_prev = b.m_prev;
+    this.bodies.remove(b.id);
+    this.m_bodyCount--;
+  }
+  CreateJoint(def: b2RevoluteJointDef): b2Joint {
+    return new b2Joint(def, this.change(def.body1, def.body2));
+  }
+  DestroyJoint(joint: b2Joint): void {
+    if (this.m_lock || !joint.address) return;
+    const { address } = joint;
+    joint.end();
+    this.use().destroyJoint(address);
+  }
+  GetBodyList(): b2Body | null {
+    return this.m_bodyList;
+  }
+  GetBodyCount(): number {
+    return this.m_bodyCount;
+  }
+
+  /** Puts the shapes that the segment meets into `shapes`, nearest first, and returns their number; `solidShapes` counts those that hold its start. */
+  Raycast(segment: b2Segment, shapes: b2Shape[], maxCount: number, solidShapes: boolean): number {
+    const { p1, p2 } = segment,
+      count = Math.min(maxCount, module.raycast(this.address, p1.x, p1.y, p2.x, p2.y, +solidShapes)),
+      from = module.resultWords() >> 2;
+    for (let n = 0; n < count; n++) shapes[n] = this.shapes.at[heap.i[from + n]!]!;
+    return count;
+  }
+}

@@ -1,0 +1,25 @@
+// What the host needs for our modules: WebAssembly, or the second build of each, a file of its own.
+
+const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
+
+/** Chrome 91 and 92 on Android run modules wrongly. */
+export function canRunWasm(userAgent: string): boolean {
+  try {
+    const probe = new WebAssembly.Instance(new WebAssembly.Module(EMPTY_MODULE));
+    const chrome = userAgent.includes('Android') && userAgent.match(/Chrome.(\d+)/);
+    return probe instanceof WebAssembly.Instance && !(chrome && ['91', '92'].includes(chrome[1] as string));
+  } catch {
+    return false;
+  }
+}
+export const hostRunsWasm = (): boolean => canRunWasm(typeof navigator === 'undefined' ? '' : navigator.userAgent);
+
+/** The function that NAME.asm.js leaves: it makes the module. */
+export const loadSecondBuild = <T>(name: string): Promise<T> =>
+  new Promise((resolve, reject) => {
+    const script = document.createElement('script');
+    script.src = `${name}.asm.js`;
+    script.onload = () => resolve(Reflect.get(globalThis, `${name}SecondBuild`));
+    script.onerror = () => reject(new Error(`${name}.asm.js could not be loaded`));
+    document.head.append(script);
+  });
