@@ -54,7 +54,8 @@ vec4 source() {
   return texture2D(fs0, (fc2 * vec4(clamp(at, fc6, 1. - fc6), 0., 1.)).xy);
 }`;
 
-const SINGLE_VERTEX = `
+/** Of all that draws one picture; `uv` is the place in its texture. */
+export const SINGLE_VERTEX = `
 attribute vec2 va0; attribute vec2 va1;
 uniform mat4 vc0; uniform mat4 vc4; uniform vec4 vcPositionScale;
 varying vec2 uv;

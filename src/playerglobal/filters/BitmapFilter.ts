@@ -1,0 +1,85 @@
+import { BitmapKind } from '../../contracts/bitmap';
+import type { WebGLContext2D } from '../../contracts/context2d';
+import { bitmaps } from '../../contracts/ports';
+import { define } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
+import type { Matrix } from '../geom/Matrix';
+import type { Rectangle } from '../geom/Rectangle';
+
+/**
+ * What is drawn anew through a program of the GPU. The settings are plain fields; each drawing takes them as they are.
+ * A new filter is one file in this folder: most only say what they are made of and set up their program.
+ */
+export class BitmapFilter {
+  private __fixedHash: string | null = null;
+
+  /** Null: it can't be used on display objects, which keep copies. */
+  clone(): this | null {
+    const settings = this.__settings();
+    return settings && new (this.constructor as new (...settings: readonly unknown[]) => this)(...settings);
+  }
+  /** As the constructor takes them. */
+  __settings(): readonly unknown[] | null {
+    return null;
+  }
+  /** Filters of one class with equal texts do the same. */
+  __getHash(): string | null {
+    return this.__fixedHash || this.__describe();
+  }
+  __describe(): string | null {
+    return this.__settings()?.join() ?? null;
+  }
+  /** Nobody changes the filter after this. */
+  __setFixedHash(): this {
+    this.__fixedHash = this.__getHash();
+    return this;
+  }
+
+  /** It changes nothing. */
+  __isIdentical(): boolean {
+    return false;
+  }
+  /** Grows and returns `rect` to what the result covers, */
+  __bounds(rect: Rectangle): Rectangle {
+    return rect;
+  }
+  /** or to what is drawn on the way. */
+  __boundsDraw(rect: Rectangle): Rectangle {
+    return this.__bounds(rect);
+  }
+
+  /** Returns a new bitmap; the source stays the caller's to dispose of. */
+  __apply(
+    ctx: WebGLContext2D,
+    source: BitmapData,
+    pooled: boolean, // the result is used once
+    matrix: Matrix | null = null, // the stage's scale
+    rect: Rectangle | null = null, // where the source has content, in its pixels; null: everywhere
+  ): BitmapData {
+    const result = emptyLike(source, pooled);
+    ctx.saveAndReset();
+    const isReady = this.__setup(ctx, source, matrix, rect);
+    ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), isReady);
+    ctx.restore();
+    return result;
+  }
+  /** Sets the program for a draw of the source, and its constants. False: the source is drawn as it is. */
+  __setup(_ctx: WebGLContext2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): boolean {
+    return false;
+  }
+  /** Its program reads between the pixels. */
+  __isSmooth(): boolean {
+    return false;
+  }
+  static {
+    define(this, 'flash.filters::BitmapFilter');
+  }
+}
+
+/** Transparent, or black where the source is opaque. */
+export function emptyLike(source: BitmapData, pooled = true): BitmapData {
+  const { __usedWidth: width, __usedHeight: height } = source;
+  return pooled
+    ? bitmaps.popBuffer(width, height, source._transparent)
+    : bitmaps.create(BitmapKind.FILTERS, width, height);
+}

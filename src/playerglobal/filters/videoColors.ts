@@ -1,0 +1,40 @@
+// Frames of videos come as luma, blue and red difference, and alpha, in the four channels of a texture. They get their colours while they are drawn:
+// `filter.__setup(ctx, frame)`, then `ctx.drawImage(frame, …)` with the program.
+import type { WebGLContext2D } from '../../contracts/context2d';
+import { define } from '../../kernel/asc';
+import { BitmapFilter } from './BitmapFilter';
+import { setFragmentShader } from './fragmentPrograms';
+
+const COLORED = `
+precision highp float;
+uniform sampler2D fs0; varying vec2 uv;
+vec4 frame;
+vec3 colored() {
+  frame = texture2D(fs0, uv);
+  vec2 difference = frame.gb - .5;
+  return 1.164 * (frame.r - .0625)
+    + vec3(1.596 * difference.y, -.813 * difference.y - .391 * difference.x, 2.018 * difference.x);
+}`;
+const OPAQUE = `${COLORED}
+void main() { gl_FragColor = clamp(vec4(colored(), 1.), 0., 1.); }`;
+const WITH_ALPHA = `${COLORED}
+void main() { gl_FragColor = vec4(clamp(colored(), 0., frame.a), frame.a); }`;
+
+export class YUVToRGBFilter extends BitmapFilter {
+  override __setup(ctx: WebGLContext2D): boolean {
+    return setFragmentShader(ctx, OPAQUE);
+  }
+  static {
+    define(this, 'flash.__native.filters.extensions::YUVToRGBFilter', { plain: true });
+  }
+}
+
+/** The colours are premultiplied already. */
+export class YUVYToRGBAFilter extends BitmapFilter {
+  override __setup(ctx: WebGLContext2D): boolean {
+    return setFragmentShader(ctx, WITH_ALPHA);
+  }
+  static {
+    define(this, 'flash.__native.filters.extensions::YUVYToRGBAFilter', { plain: true });
+  }
+}
