@@ -16,6 +16,7 @@ test('variables from texts and addresses, and back', () => {
     ['x=a?b', { x: 'a?b' }],
     ['a+b=c%20d&&p=100%25&q=%2541', { 'a b': 'c d', p: '100%', q: '%41' }],
     ['http://x.y/z?x=1#a=2', { x: '1' }],
+    ['a:b=1&c=2', { 'a:b': '1', c: '2' }],
     ['', {}],
   ];
   for (const [source, variables] of cases) assert.deepEqual({ ...new URLVariables(source) }, variables, source);
@@ -82,6 +83,7 @@ test('what goes out', () => {
   const cases: [Partial<URLRequest>, string][] = [
     [{}, `GET ${address}`],
     [{ data }, `GET ${address}?a=1`],
+    [{ data, url: `${address}?b=2` }, `GET ${address}?b=2&a=1`],
     [{ data, method: 'POST', requestHeaders: headers }, `POST ${address} | A: b | ${form} > a=1`],
     [{ data: bytes, method: 'PUT', contentType: 'x/y' }, `PUT ${address} | Content-Type: x/y > 7`],
     [{ data: { b: [1] }, method: 'POST' }, `POST ${address} > {"b":[1]}`],

@@ -36,7 +36,7 @@ function toMessage(request: URLRequest): Message {
     if (method === URLRequestMethod.POST) {
       message.body = variables;
       type ??= FORM;
-    } else message.address += `?${variables}`;
+    } else message.address += `${message.address.includes('?') ? '&' : '?'}${variables}`;
   } else if (data) message.body = typeof data === 'string' ? data : toJSON(data);
   const isTyped = headers.some(([name, value]) => name.toLowerCase() === CONTENT_TYPE && value);
   if (type && !isTyped) headers.push(['Content-Type', type]);

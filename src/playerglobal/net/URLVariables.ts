@@ -2,14 +2,17 @@ import { ASTypeError, as, define, e2e } from '../../kernel/asc';
 
 type Values = Record<string, unknown>;
 
+const ADDRESS = /^[a-z][a-z\d+.-]*:\/\//i;
+
 /** The pairs of an address's query, or of a text like one. */
 function readPairs(source: string): URLSearchParams {
   try {
-    return new URL(source).searchParams;
+    if (ADDRESS.test(source)) return new URL(source).searchParams;
   } catch {
-    const [question, equals] = [source.indexOf('?'), source.indexOf('=')];
-    return new URLSearchParams(equals < 0 || equals > question ? source.slice(question + 1) : source);
+    // it only looks like an address
   }
+  const [question, equals] = [source.indexOf('?'), source.indexOf('=')];
+  return new URLSearchParams(equals < 0 || equals > question ? source.slice(question + 1) : source);
 }
 /** Names come from outside: each becomes an own member, whatever it is. */
 function add(values: object, name: string, value: string): void {

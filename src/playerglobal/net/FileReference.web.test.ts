@@ -1,0 +1,85 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { ByteArray } from '../utils/ByteArray';
+import { XML } from '../xml/XML';
+import { FileFilter } from './FileFilter';
+import { FileReference } from './FileReference';
+import { FileReferenceList } from './FileReferenceList';
+
+const log: string[] = [];
+const watch = <T extends FileReference | FileReferenceList>(reference: T): T => {
+  log.length = 0;
+  for (const type of ['select', 'cancel', 'open', 'complete', 'ioError'])
+    reference.addEventListener(type, ({ type }) => log.push(type));
+  return reference;
+};
+const event = (reference: FileReference, type: string): Promise<unknown> =>
+  new Promise((done) => reference.addEventListener(type, done));
+/** What the player does in the chooser that is open. */
+function choose(input: HTMLInputElement | null, ...files: File[]): void {
+  const chosen = new DataTransfer();
+  for (const file of files) chosen.items.add(file);
+  Object.assign(input as HTMLInputElement, { files: chosen.files });
+  input?.dispatchEvent(new Event(files.length ? 'change' : 'cancel'));
+}
+
+/** The downloads of the page, by name. */
+const downloads: Record<string, string> = {};
+HTMLAnchorElement.prototype.click = function (): void {
+  const request = new XMLHttpRequest();
+  request.open('GET', this.href, false);
+  request.send();
+  downloads[this.download] = request.responseText;
+};
+
+test('a saved file that is chosen again loads with the same bytes', async () => {
+  const bytes = new ByteArray();
+  bytes.writeUTF('abc');
+  const saving = watch(new FileReference());
+  saving.save(bytes, 'x.sav');
+  assert.deepEqual([log, saving.name], [['open', 'complete'], 'x.sav']);
+  saving.save('é', 'y.sav');
+  assert.deepEqual({ ...downloads }, { 'x.sav': 'é' }, 'the first name stays');
+  new FileReference().save(new XML('<a/>'));
+  assert.equal(downloads.saved_file, '<a/>');
+  assert.throws(() => watch(saving).save(null), /invalid data/);
+  assert.deepEqual(log, []);
+
+  const loading = watch(new FileReference());
+  loading.load();
+  assert.deepEqual(log.splice(0), ['ioError']);
+  assert.equal(loading.browse(), true);
+  choose(loading._input, new File([bytes.__bytes.slice()], 'game.sav'));
+  assert.deepEqual([loading.name, loading.type, loading.size], ['game.sav', '.sav', 5]);
+  const loaded = event(loading, 'complete');
+  loading.load();
+  assert.deepEqual(log, ['select', 'open']);
+  await loaded;
+  assert.equal(loading.data?.readUTF(), 'abc');
+});
+
+test('a chooser offers the types of its filters; closing it is told', () => {
+  const one = watch(new FileReference());
+  const accepted = (...extensions: string[]): string | null | undefined => {
+    one.browse(extensions.map((extension) => new FileFilter('', extension)));
+    return one._input?.getAttribute('accept');
+  };
+  assert.deepEqual(
+    [accepted('*.sav'), accepted('*.jpg; *.png', '*.txt'), accepted('*.*'), accepted()],
+    ['.sav', '.jpg,.png,.txt', '', null],
+  );
+  choose(one._input);
+  assert.deepEqual([log, one.name], [['cancel'], null]);
+
+  const list = watch(new FileReferenceList());
+  list.browse();
+  choose(list._input, new File(['a'], 'a'), new File(['bc'], 'b.c'));
+  assert.deepEqual(
+    list.fileList?.map(({ name, type, size }) => [name, type, size]),
+    [
+      ['a', '', 1],
+      ['b.c', '.c', 2],
+    ],
+  );
+  assert.deepEqual(log, ['select']);
+});

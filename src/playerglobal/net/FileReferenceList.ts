@@ -1,0 +1,32 @@
+import { define } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { chooseFiles } from './chooseFiles';
+import type { FileFilter } from './FileFilter';
+import { FileReference } from './FileReference';
+
+/** Several files that the player chooses at once. */
+export class FileReferenceList extends EventDispatcher {
+  _input: HTMLInputElement | null = null;
+  /** Null until files are chosen. */
+  _files: FileReference[] | null = null;
+  get fileList(): FileReference[] | null {
+    return this._files;
+  }
+  browse(typeFilter: FileFilter[] | null = null): boolean {
+    this._input = chooseFiles(typeFilter, true, (files) => {
+      this._input = null;
+      if (files.length) this._files = files.map(referenceTo);
+      this.dispatchEvent(new Event(files.length ? Event.SELECT : Event.CANCEL));
+    });
+    return true;
+  }
+  static {
+    define(this, 'flash.net::FileReferenceList');
+  }
+}
+function referenceTo(file: File): FileReference {
+  const reference = new FileReference();
+  reference.__take(file);
+  return reference;
+}

@@ -1,0 +1,33 @@
+import { ASError, ASRangeError, as, define, toNumber } from '../../kernel/asc';
+
+/** What requests would start from in a desktop host. The page's own rules hold: nothing reads these. */
+export class URLRequestDefaults {
+  static readonly __credentials = new Map<string | null, { user: string | null; pw: string | null }>();
+  static __idleTimeout = 0;
+  static __userAgent: string | null = null;
+  static followRedirects = true;
+  static manageCookies = true;
+  static authenticate = true;
+  static useCache = true;
+  static cacheResponse = true;
+  static get idleTimeout(): number {
+    return URLRequestDefaults.__idleTimeout;
+  }
+  static set idleTimeout(value: number) {
+    const time = toNumber(value);
+    if (time < 0) ASError.throwError(ASRangeError, 2006);
+    URLRequestDefaults.__idleTimeout = time;
+  }
+  static get userAgent(): string | null {
+    return URLRequestDefaults.__userAgent || navigator.userAgent;
+  }
+  static set userAgent(value: string | null) {
+    URLRequestDefaults.__userAgent = as(value, String);
+  }
+  static setLoginCredentialsForHost(hostname: string | null, user: string | null, password: string | null): void {
+    URLRequestDefaults.__credentials.set(as(hostname, String), { user: as(user, String), pw: as(password, String) });
+  }
+  static {
+    define(this, 'flash.net::URLRequestDefaults');
+  }
+}

@@ -1,0 +1,41 @@
+// Requests whose answers the program never sees.
+import { as, defineFunctions, strict } from '../../kernel/asc';
+import { URLLoader } from './URLLoader';
+import { URLRequest } from './URLRequest';
+import { URLRequestMethod } from './URLRequestMethod';
+import { URLVariables } from './URLVariables';
+
+const METHODS: ReadonlySet<string> = new Set(Object.values(URLRequestMethod));
+
+/** Opens an address in a window of the page, in a new one by default. The request's data travel as the fields of a form. */
+export function navigateToURL(request: URLRequest | null, window: string | null = null): void {
+  const checked = strict(request, URLRequest);
+  if (!checked) return;
+  const { url, method, data } = checked;
+  const form = document.createElement('form');
+  const isKnown = method !== null && METHODS.has(method.toUpperCase());
+  form.setAttribute('method', isKnown ? method : URLRequestMethod.GET);
+  form.action = url ?? '';
+  form.target = as(window, String) || '_blank';
+  const fields = (data || {}) as object;
+  // the form's fields take the place of the address's own
+  if (form.getAttribute('method') === URLRequestMethod.GET && url !== null)
+    for (const [name, value] of Object.entries(new URLVariables(url)))
+      Object.defineProperty(fields, name, { value, enumerable: true, writable: true, configurable: true });
+  for (const [name, value] of Object.entries(fields)) {
+    const field = document.createElement('input');
+    Object.assign(field, { type: 'hidden', name, value: value ?? '' });
+    form.append(field);
+  }
+  document.body.append(form);
+  HTMLFormElement.prototype.submit.call(form); // a field may be named "submit"
+  form.remove();
+}
+
+/** Sends a request; how it ends concerns nobody. */
+export function sendToURL(request: URLRequest | null): void {
+  const checked = strict(request, URLRequest);
+  if (checked?.url) new URLLoader(checked);
+}
+
+defineFunctions('flash.net', { navigateToURL, sendToURL });

@@ -1,0 +1,29 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { navigateToURL, sendToURL } from './navigate';
+import { URLRequest } from './URLRequest';
+
+/** The forms that the page was asked to submit. */
+const submitted: string[] = [];
+HTMLFormElement.prototype.submit = function (): void {
+  assert.ok(this.isConnected);
+  const fields = [...new FormData(this)].map(([name, value]) => `${name}=${value}`);
+  submitted.push([this.getAttribute('method'), this.target, ...fields].join(' '));
+};
+const submit = (values: Partial<URLRequest>, window?: string): string | undefined => {
+  navigateToURL(Object.assign(new URLRequest('http://x.y/z?a=1&b=2'), values), window);
+  return submitted.pop();
+};
+
+test('requests open as forms', () => {
+  const data = { submit: 3, list: [1, 2], none: null };
+  assert.equal(submit({}), 'GET _blank a=1 b=2');
+  assert.equal(submit({ data }, '_self'), 'GET _self submit=3 list=1,2 none= a=1 b=2');
+  assert.equal(Reflect.get(data, 'a'), '1', 'the caller sees what was sent');
+  assert.equal(submit({ method: 'post' }, ''), 'post _blank');
+  assert.equal(submit({ method: 'PATCH' }), 'GET _blank a=1 b=2');
+  assert.equal(document.querySelector('form'), null);
+  navigateToURL(null);
+  sendToURL(null);
+  assert.deepEqual(submitted, []);
+});
