@@ -1,8 +1,8 @@
-import { canvas } from '../src/contracts/fakes/canvas';
 import { BitmapData } from '../src/playerglobal/display/BitmapData';
 import { Point } from '../src/playerglobal/geom/Point';
 import { Rectangle } from '../src/playerglobal/geom/Rectangle';
 import { bench } from '../tools/testing/bench';
+import { canvas } from '../tools/testing/fakes/canvas';
 import { nextFrame, startContext } from '../tools/testing/renderer';
 
 const SIZE = 256;

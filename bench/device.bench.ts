@@ -7,7 +7,7 @@ import {
   WContext3DTextureFormat,
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
-} from '../src/contracts/device';
+} from '../src/playerglobal/native/renderer3D/enumerations';
 import { WContext3D } from '../src/playerglobal/native/renderer3D/WContext3D';
 import { bench } from '../tools/testing/bench';
 

@@ -1,16 +1,17 @@
 // A tree of 5,000 nested objects: what a frame costs by how many of them move, and beside pixi.js, which has a texture for each source.
+
 import { Container, Sprite as PixiSprite, Texture, WebGLRenderer } from 'pixi.js';
-import type { WebGLContext2D } from '../src/contracts/context2d';
-import { RecordingContext2D } from '../src/contracts/fakes/context2d';
-import { FakeStage } from '../src/contracts/fakes/stage';
-import { current } from '../src/contracts/ports';
 import { Bitmap } from '../src/playerglobal/display/Bitmap';
 import { BitmapData } from '../src/playerglobal/display/BitmapData';
 import type { DisplayObject } from '../src/playerglobal/display/DisplayObject';
 import { Shape } from '../src/playerglobal/display/Shape';
 import { Sprite } from '../src/playerglobal/display/Sprite';
-import { WebGLContext2D as RealContext } from '../src/playerglobal/native/renderer/WebGLContext2D';
+import { current } from '../src/playerglobal/native/now';
+import type { Context2D } from '../src/playerglobal/native/renderer/Context2D';
+import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
 import { bench } from '../tools/testing/bench';
+import { RecordingContext2D } from '../tools/testing/fakes/context2d';
+import { FakeStage } from '../tools/testing/fakes/stage';
 
 const SOURCES = 100;
 const SIDE = 10;
@@ -51,7 +52,7 @@ function frames(turn: (i: number, degrees: number) => void, count: number, step:
 class QuietContext extends RecordingContext2D {
   static {
     for (const name of ['save', 'restore', 'colorTransform', 'blendMode', 'drawGraphics'] as const)
-      Object.assign(QuietContext.prototype, { [name]: () => null as unknown as WebGLContext2D });
+      Object.assign(QuietContext.prototype, { [name]: () => null as unknown as Context2D });
   }
   override repeatBranches(): boolean {
     return true;
@@ -98,7 +99,7 @@ const gls: (WebGLRenderingContext | WebGL2RenderingContext)[] = [];
 
 function ours(step: number): () => void {
   const stage = FakeStage.start();
-  const ctx = new RealContext(document.createElement('canvas'));
+  const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(WIDTH, HEIGHT);
   gls.push(ctx.context().__gl);
   current.ctx = ctx;

@@ -1,12 +1,12 @@
-import { FakeBitmap } from '../src/contracts/fakes/bitmap';
-import { canvas } from '../src/contracts/fakes/canvas';
-import { bitmaps } from '../src/contracts/ports';
 import type { BitmapData } from '../src/playerglobal/display/BitmapData';
 import { Graphics } from '../src/playerglobal/display/Graphics';
 import { Matrix } from '../src/playerglobal/geom/Matrix';
 import type { DisplayObjectInternal } from '../src/playerglobal/native/display/DisplayObjectInternal';
+import { bitmaps } from '../src/playerglobal/native/renderer/bitmaps';
 import { CanvasRenderer } from '../src/playerglobal/native/renderer/canvas/CanvasRenderer';
 import { bench } from '../tools/testing/bench';
+import { FakeBitmap } from '../tools/testing/fakes/bitmap';
+import { canvas } from '../tools/testing/fakes/canvas';
 
 const gl = document.createElement('canvas').getContext('webgl2') as WebGL2RenderingContext;
 gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true);

@@ -1,7 +1,7 @@
-import { PlaceFlag } from '../src/contracts/film';
 import { SWFColorTransformWithAlpha } from '../src/playerglobal/native/format/swf/data/SWFColorTransformWithAlpha';
 import { SWFMatrix } from '../src/playerglobal/native/format/swf/data/SWFMatrix';
 import { SWF } from '../src/playerglobal/native/format/swf/SWF';
+import { PlaceFlag } from '../src/playerglobal/native/format/swf/tags/PlaceFlag';
 import { TagDefineSprite } from '../src/playerglobal/native/format/swf/tags/TagDefineSprite';
 import { TagPlaceObject2 } from '../src/playerglobal/native/format/swf/tags/TagPlaceObject2';
 import { TagShowFrame } from '../src/playerglobal/native/format/swf/tags/timeline';

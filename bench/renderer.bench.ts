@@ -1,11 +1,11 @@
 // The 2D renderer beside pixi.js: 10,000 moving, turning, tinted pictures from 200 sources. pixi.js has a texture for each source.
 
 import { Container, Rectangle, Sprite, Texture, WebGLRenderer } from 'pixi.js';
-import { BitmapKind } from '../src/contracts/bitmap';
-import { current } from '../src/contracts/ports';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import { ColorTransform } from '../src/playerglobal/geom/ColorTransform';
 import { SystemBitmapData } from '../src/playerglobal/native/display/SystemBitmapData';
+import { current } from '../src/playerglobal/native/now';
+import { BitmapKind } from '../src/playerglobal/native/renderer/bitmaps';
 import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
 import { WContext3D } from '../src/playerglobal/native/renderer3D/WContext3D';
 import { bench } from '../tools/testing/bench';

@@ -1,9 +1,9 @@
 import films from 'made-films';
-import { runFrames, startFrames } from '../src/contracts/fakes/timelines';
 import { settings } from '../src/kernel/asc';
 import { startCodec } from '../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import type { MovieClip } from '../src/playerglobal/native/symbols/MovieClip';
+import { runFrames, startFrames } from '../tools/testing/fakes/timelines';
 import '../src/playerglobal/native/symbols/Shape';
 import { symbolFactory } from '../src/playerglobal/native/symbols/symbolFactory';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';

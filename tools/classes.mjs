@@ -194,7 +194,7 @@ function readRecords(root = process.cwd()) {
     const { program } = api.createSnapshot({ openProjects: [path.join(root, 'tsconfig.json')] }).getProjects()[0];
     const files = program
       .getSourceFileNames()
-      .filter((f) => f.startsWith(`${root}/src/`) && !/\.test\.ts$|\.d\.ts$|\/fakes\//.test(f))
+      .filter((f) => f.startsWith(`${root}/src/`) && !/\.test\.ts$|\.d\.ts$/.test(f))
       .map((file) => ({ file, sf: program.getSourceFile(file) }));
     const byPlace = new Map();
     const byId = new Map();

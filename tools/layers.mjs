@@ -5,8 +5,9 @@ import { bundle, common, oldWebViews } from './bundle.mjs';
 // rooms from the ground up; the longest name that fits a file is its room
 const order = [
   ['kernel'],
-  ['contracts'],
+  ['playerglobal/native/now'],
   ['playerglobal/errors', 'playerglobal/native/errors', 'playerglobal/native/utils', 'playerglobal/native/codec'],
+  ['playerglobal/native/display/flags'],
   [
     'playerglobal/events',
     'playerglobal/native/events',
@@ -16,28 +17,36 @@ const order = [
     'playerglobal/vec',
     'playerglobal/geom',
   ],
-  ['playerglobal/native/format', 'playerglobal/native/renderer3D'],
   [
-    'playerglobal/native/renderer',
-    'playerglobal/native/atlas',
-    'playerglobal/display',
-    'playerglobal/native/display',
-    'playerglobal/native/stage',
-    'playerglobal/filters',
+    'playerglobal/native/format',
+    'playerglobal/native/renderer3D',
+    'playerglobal/display/enumerations',
+    'playerglobal/display/encoderOptions',
+  ],
+  ['playerglobal/native/renderer'],
+  ['playerglobal/ui', 'playerglobal/net'],
+  ['playerglobal/filters'],
+  ['playerglobal/display', 'playerglobal/native/display', 'playerglobal/native/stage'],
+  [
     'playerglobal/text',
     'playerglobal/native/text',
     'playerglobal/media',
-    'playerglobal/net',
-    'playerglobal/ui',
+    'playerglobal/native/text',
+    'playerglobal/native/sound',
+    'playerglobal/native/overlays',
   ],
   ['playerglobal/native/symbols', 'playerglobal'],
   ['start', 'controls', 'buttons'],
   ['game'],
   ['main.ts'],
 ];
+/** What a room may import besides itself, where it may not import all that lies below. */
+const doors = {
+  game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
+};
 const files = fs
   .readdirSync('src', { recursive: true })
-  .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$|\/fakes\//.test(f))
+  .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
   .map((f) => `src/${f}`);
 const { metafile } = await bundle({
   ...common,
@@ -77,9 +86,17 @@ function cycleOf(start) {
   return null;
 }
 
+function isBarred(from, to) {
+  const room = from.split('/')[1];
+  const allowed = doors[room];
+  return (
+    layer(to) > layer(from) ||
+    (allowed && to.startsWith('src/') && ![room, ...allowed].some((place) => to.startsWith(`src/${place}`)))
+  );
+}
 const problems = files.flatMap((f) =>
   importsOf(f)
-    .filter((i) => layer(i.path) > layer(f))
+    .filter((i) => isBarred(f, i.path))
     .map((i) => `${placeOf(f, i)} may not import ${i.path}`),
 );
 // An import that points up closes many cycles, and a cycle shows in each of its files: the shortest one tells enough.

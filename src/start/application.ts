@@ -1,8 +1,8 @@
 // What the stage shows once it stands, and the page in its place when it can't go on.
 
-import type { SymbolClass } from '../contracts/binding';
-import { application, symbols } from '../contracts/ports';
 import { Loader } from '../playerglobal/display/Loader';
+import type { SymbolClass } from '../playerglobal/display/sockets';
+import { application, symbols } from '../playerglobal/display/sockets';
 import { swf } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { getErrorHTMLText } from './errorPage';

@@ -1,7 +1,5 @@
 // The files and fonts that the app carries. The start makes of them what code asks for: films, sounds, pictures.
 import films, { deviceFonts } from 'made-films';
-import { BitmapKind } from '../contracts/bitmap';
-import { builtIn, fonts } from '../contracts/ports';
 import { definition, trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
 import { Bitmap } from '../playerglobal/display/Bitmap';
@@ -12,6 +10,8 @@ import { IOErrorEvent } from '../playerglobal/events/statusEvents';
 import { SystemBitmapData } from '../playerglobal/native/display/SystemBitmapData';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
+import { builtIn, fonts } from '../playerglobal/native/format/swf/sockets';
+import { BitmapKind } from '../playerglobal/native/renderer/bitmaps';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 
 export interface BuiltInFile {

@@ -1,5 +1,5 @@
 // The start: from the page to a stage that shows the application.
-import { context } from '../contracts/ports';
+
 import { logFailure, settings } from '../kernel/asc';
 import { compiler } from '../kernel/compiler';
 import { logger } from '../kernel/log';
@@ -10,6 +10,7 @@ import { Stage } from '../playerglobal/display/Stage';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
+import { context } from '../playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
 import './application';
 import { builtin } from './builtin';

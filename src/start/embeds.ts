@@ -1,9 +1,10 @@
 // Code names the files that it carries ("Embed"). Each name is answered with a new class, whose objects hold the file's content.
-import { symbols } from '../contracts/ports';
+
 import { definition } from '../kernel/asc';
 import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
+import { symbols } from '../playerglobal/display/sockets';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { findLinkedId } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';

@@ -1,7 +1,8 @@
 // The page that stands in the app's place when it can't start.
-import { NO_WEBGL } from '../contracts/device';
+
 import { e2e, settings } from '../kernel/asc';
 import { host } from '../kernel/host';
+import { NO_WEBGL } from '../playerglobal/native/renderer3D/enumerations';
 
 const DEFAULT_TEXT = 'Requires a modern browser to run the application.';
 

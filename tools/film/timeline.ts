@@ -1,4 +1,5 @@
 // Turns the layers of a symbol into the tags of its timeline. Layer i stands at depth i + 1, and only changes are written.
+
 import {
   type FilmSymbol,
   type Layer,
@@ -7,12 +8,12 @@ import {
   shownBy,
   type Tint,
 } from '../../assets/film/format';
-import { PlaceFlag } from '../../src/contracts/film';
 import type { uint } from '../../src/kernel/asc';
 import { SWFColorTransformWithAlpha } from '../../src/playerglobal/native/format/swf/data/SWFColorTransformWithAlpha';
 import { SWFSoundInfo } from '../../src/playerglobal/native/format/swf/data/SWFSoundInfo';
 import type { ITag } from '../../src/playerglobal/native/format/swf/tags/ITag';
 import { TagStartSound } from '../../src/playerglobal/native/format/swf/tags/media';
+import { PlaceFlag } from '../../src/playerglobal/native/format/swf/tags/PlaceFlag';
 import { TagFrameLabel } from '../../src/playerglobal/native/format/swf/tags/TagFrameLabel';
 import { TagPlaceObject2 } from '../../src/playerglobal/native/format/swf/tags/TagPlaceObject2';
 import { TagRemoveObject2 } from '../../src/playerglobal/native/format/swf/tags/TagRemoveObject2';

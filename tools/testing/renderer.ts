@@ -1,6 +1,7 @@
 // A drawing context for page tests, and the clock that the frame loop would turn.
-import { current } from '../../src/contracts/ports';
+
 import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
+import { current } from '../../src/playerglobal/native/now';
 import { WebGLContext2D } from '../../src/playerglobal/native/renderer/WebGLContext2D';
 import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D';
 

@@ -1,10 +1,13 @@
 // The stage of a page test. It fills the page; without the renderer it draws nothing.
-import { RecordingContext2D } from '../../src/contracts/fakes/context2d';
-import { application, context, current } from '../../src/contracts/ports';
+
 import { Shape } from '../../src/playerglobal/display/Shape';
 import { Sprite } from '../../src/playerglobal/display/Sprite';
 import { Stage } from '../../src/playerglobal/display/Stage';
+import { application } from '../../src/playerglobal/display/sockets';
+import { current } from '../../src/playerglobal/native/now';
+import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
+import { RecordingContext2D } from './fakes/context2d';
 
 export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
   if (!context.get) {

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import records from 'class-records';
-import { FakeStage } from '../../contracts/fakes/stage';
+import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { Rectangle } from '../geom/Rectangle';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';

@@ -1,12 +1,12 @@
-import type { BitmapFilter } from '../../contracts/display';
-import { bitmaps } from '../../contracts/ports';
 import { ArgumentError, ASTypeError, define, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { bitmaps } from '../native/renderer/bitmaps';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import type { BitmapFilter } from '../native/renderer/filters';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
 import type { Bitmap } from './Bitmap';

@@ -1,16 +1,20 @@
-import type { WebGLContext2D } from '../../contracts/context2d';
-import { WContext3DTextureFormat } from '../../contracts/device';
-import { context, current, pixels as shown } from '../../contracts/ports';
 import { ASError, type int, logFailure, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
-import type { DynamicAtlasEntry } from '../native/atlas/DynamicAtlasEntry';
+import { current } from '../native/now';
+import type { DynamicAtlasEntry } from '../native/renderer/atlas/DynamicAtlasEntry';
+import type { Context2D } from '../native/renderer/Context2D';
+import { context } from '../native/renderer/Context2D';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
+import { WContext3DTextureFormat } from '../native/renderer3D/enumerations';
 import type { WTexture } from '../native/renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../utils/ByteArray';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { uploadCanvas, uploadElement, uploadEncoded } from './bitmapSources';
 import type { Graphics } from './Graphics';
+
+/** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
+export const pixels = { changes: 0 };
 
 /**
  * A picture in two places: pixels for the processor, a texture for the GPU. An operation changes one of them and marks the other
@@ -24,7 +28,7 @@ export abstract class BitmapStore {
   /** 0, or the kind of a SystemBitmapData. */
   _type: int = 0;
   /** Null once it is disposed of. */
-  _ctx: WebGLContext2D | null;
+  _ctx: Context2D | null;
   _width: int;
   _height: int;
   /** Size of the texture, which has the picture in its top left corner. */
@@ -149,7 +153,7 @@ export abstract class BitmapStore {
   __changed(): void {
     this._dirtyDisplayObject = true;
     this._version++;
-    shown.changes++;
+    pixels.changes++;
   }
   /** New content, copied from the top left corner; what a larger bitmap has beyond it becomes transparent. */
   __fromPixels(pixels: Pixels, width: int, height: int, flip = false): void {
@@ -251,7 +255,7 @@ export abstract class BitmapStore {
   }
 
   /** Runs with this bitmap as the target. Errors are logged, and the context is left as it was. */
-  __render(draw: (ctx: WebGLContext2D) => void): void {
+  __render(draw: (ctx: Context2D) => void): void {
     const ctx = this._ctx;
     if (!ctx) return;
     ctx.saveAndReset();
@@ -263,13 +267,13 @@ export abstract class BitmapStore {
       ctx.restore();
     }
   }
-  __prepare(draw: (ctx: WebGLContext2D) => void): void {
+  __prepare(draw: (ctx: Context2D) => void): void {
     this._isPreparing = true;
     this.__render(draw);
     this._isPreparing = false;
   }
   /** For what changes the picture. */
-  __paint(draw: (ctx: WebGLContext2D) => void): void {
+  __paint(draw: (ctx: Context2D) => void): void {
     this.__consumeSources();
     this.__render(draw);
   }

@@ -1,9 +1,5 @@
-import type { WebGLContext2D } from '../../contracts/context2d';
-import type { BitmapFilter } from '../../contracts/display';
-import { Drawable, Edited } from '../../contracts/internals';
-import { type Named, strictNamed } from '../../contracts/named';
-import { current, drawing, media, type SWFSoundEngine } from '../../contracts/ports';
 import { as, awaited, define, definition, type int, strict, toNumber } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
 import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
@@ -13,14 +9,20 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
-import type { BlendShader } from '../native/display/DisplayMasks';
+import type { BlendShader } from '../native/display/DisplayLook';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { Drawable, Edited } from '../native/display/flags';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { IFilter } from '../native/format/swf/data/filters/Filter';
 import type { SWF } from '../native/format/swf/SWF';
+import type { SWFSoundEngine } from '../native/format/swf/sockets';
+import { media } from '../native/format/swf/sockets';
 import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
+import { current } from '../native/now';
+import type { Context2D } from '../native/renderer/Context2D';
+import type { BitmapFilter } from '../native/renderer/filters';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { joinBroadcast, leaveBroadcast, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
@@ -401,10 +403,10 @@ export class DisplayObject extends EventDispatcher {
   __setRenderParent(parent: DisplayObject | null): void {
     this.__internal.__setRenderParent(parent);
   }
-  __updateContext(ctx: WebGLContext2D): void {
+  __updateContext(ctx: Context2D): void {
     this.__internal.__updateContext(ctx);
   }
-  __updateContextTransformation(ctx: WebGLContext2D): void {
+  __updateContextTransformation(ctx: Context2D): void {
     this.__internal.__updateContextTransformation(ctx);
   }
 
@@ -476,9 +478,3 @@ export class DisplayObject extends EventDispatcher {
     });
   }
 }
-
-let root: DisplayObject | null = null;
-drawing.parent = () => {
-  root ??= new DisplayObject();
-  return root;
-};

@@ -1,8 +1,8 @@
-import { Dirty } from '../../contracts/internals';
 import { ArgumentError, as, define, definition, int, strict, toNumber } from '../../kernel/asc';
 import { Point } from '../geom/Point';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { Dirty } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { DisplayObject, requireGiven } from './DisplayObject';
 import { InteractiveObject } from './InteractiveObject';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { FakeBitmap } from '../../contracts/fakes/bitmap';
+import { FakeBitmap } from '../../../tools/testing/fakes/bitmap';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import { Vector$int, Vector$Number, vectorOf } from '../vec/Vector';

@@ -1,13 +1,13 @@
-import type { ShapeTag } from '../../contracts/film';
-import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../../contracts/graphics';
-import { Dirty } from '../../contracts/internals';
 import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { Dirty } from '../native/display/flags';
 import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3GraphicsDataShapeExporter';
+import type { ShapeTag } from '../native/format/swf/tags/ITag';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../native/renderer/commands';
 import { Bounds } from '../native/utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../native/utils/curves';
 import type { Vector$any, Vector$int, Vector$Number } from '../vec/Vector';

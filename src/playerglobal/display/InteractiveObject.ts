@@ -1,5 +1,5 @@
-import { type Named, strictNamed } from '../../contracts/named';
 import { define, type int, registered, strict, toNumber } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
 import type { Event } from '../events/Event';
 import { Rectangle } from '../geom/Rectangle';
 import { InteractiveObjectInternal } from '../native/display/InteractiveObjectInternal';

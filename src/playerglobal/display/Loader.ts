@@ -1,5 +1,3 @@
-import { current, films, symbols } from '../../contracts/ports';
-import { FramePhase } from '../../contracts/stage';
 import {
   ArgumentError,
   ASError,
@@ -20,7 +18,10 @@ import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
 import { setReferenceCountByClass, setReferenceCountByInstance } from '../native/display/filmUse';
 import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { getMimeType } from '../native/format/getMimeType';
+import { leavingFilms } from '../native/format/swf/registry';
 import { SWF } from '../native/format/swf/SWF';
+import { current } from '../native/now';
+import { FramePhase } from '../native/stage/FramePhase';
 import { URLLoader } from '../net/URLLoader';
 import { URLLoaderDataFormat } from '../net/URLLoaderDataFormat';
 import { URLRequest } from '../net/URLRequest';
@@ -34,6 +35,7 @@ import { canvasWithAlpha, readPictureSize } from './bitmapSources';
 import { type DisplayObject, requireGiven } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { LoaderInfo } from './LoaderInfo';
+import { symbols } from './sockets';
 
 const FILM = 'application/x-shockwave-flash';
 const JPEG = 'image/jpeg';
@@ -302,7 +304,7 @@ export class Loader extends DisplayObjectContainer {
     this.__forgetImage();
     scheduler.clearTimeout(this._completion);
     film?.removeEventListeners();
-    if (stop && film) films.__addSWFUnregister(film);
+    if (stop && film) leavingFilms.add(film);
     if (stop) this.__stopAllMovieClips(true, film?.uid ?? -1);
     this._swf = null;
     info._url = null;

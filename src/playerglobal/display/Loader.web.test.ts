@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { film, label, place, square } from '../../contracts/fakes/timelines';
+import { film, label, place, square } from '../../../tools/testing/fakes/timelines';
 import { scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import type { ProgressEvent } from '../events/statusEvents';

@@ -1,15 +1,14 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
-import { addresses } from '../../contracts/ports';
 import { scheduler, settings } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { SWF } from '../native/format/swf/SWF';
+import { URLRequest } from '../net/URLRequest';
 import { LoaderInfo } from './LoaderInfo';
 import { Sprite } from './Sprite';
 
-const { base } = addresses;
 afterEach(() => {
-  addresses.base = base;
+  URLRequest.__base = null;
   settings.projectName = '';
 });
 
@@ -50,7 +49,7 @@ test('the address has one slash, and a name', () => {
   const info = new LoaderInfo();
   settings.projectName = 'Game';
   for (const address of ['/data/app', '/data/app/', '\\data\\app\\']) {
-    addresses.base = () => address;
+    URLRequest.__base = address;
     assert.equal(info.loaderURL, '/data/app/Game.swf');
   }
   settings.projectName = '';

@@ -1,10 +1,10 @@
-import { addresses } from '../../contracts/ports';
 import { define, settings, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { ProgressEvent } from '../events/statusEvents';
 import { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
 import type { SWF } from '../native/format/swf/SWF';
+import { URLRequest } from '../net/URLRequest';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { ByteArray } from '../utils/ByteArray';
 import { Bitmap } from './Bitmap';
@@ -41,7 +41,7 @@ export class LoaderInfo extends EventDispatcher {
   }
 
   get loaderURL(): string {
-    const base = (addresses.base() ?? location.href).replace(LoaderInfo.REGEXP_SLASH, '/');
+    const base = (URLRequest.__base ?? location.href).replace(LoaderInfo.REGEXP_SLASH, '/');
     return `${base}${base.endsWith('/') ? '' : '/'}${settings.projectName || 'App'}.swf`;
   }
   get url(): string | null {

@@ -1,5 +1,5 @@
-import { Dirty } from '../../contracts/internals';
 import { define, type int } from '../../kernel/asc';
+import { Dirty } from '../native/display/flags';
 import { MorphShapeInternal } from '../native/display/MorphShapeInternal';
 import { DisplayObject } from './DisplayObject';
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeStage } from '../../contracts/fakes/stage';
+import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { MouseEvent } from '../events/inputEvents';
 import { Matrix } from '../geom/Matrix';
 import type { DisplayObject } from './DisplayObject';

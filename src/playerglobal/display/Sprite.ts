@@ -1,5 +1,5 @@
-import { type Named, strictNamed } from '../../contracts/named';
 import { ASError, define, definition, type int, strict } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
 import { Rectangle } from '../geom/Rectangle';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { DisplayObjectContainer } from './DisplayObjectContainer';

@@ -1,17 +1,3 @@
-import type { WebGLContext2D } from '../../contracts/context2d';
-import { Dirty } from '../../contracts/internals';
-import {
-  addresses,
-  application,
-  context,
-  current,
-  debugFlags,
-  errors,
-  overlays,
-  type Panel,
-  pageObject,
-  type Statistics,
-} from '../../contracts/ports';
 import {
   type AnyClass,
   ArgumentError,
@@ -29,9 +15,14 @@ import {
 } from '../../kernel/asc';
 import { clipboardOwner } from '../../kernel/clipboard';
 import { Event } from '../events/Event';
+import { errors } from '../events/errors';
 import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
+import { Dirty } from '../native/display/flags';
+import { current, debugFlags } from '../native/now';
+import type { Context2D } from '../native/renderer/Context2D';
+import { context } from '../native/renderer/Context2D';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { handleError } from '../native/stage/errors';
 import { moveFocus } from '../native/stage/focus';
@@ -42,6 +33,7 @@ import { StagePage } from '../native/stage/StagePage';
 import { StageVisibility } from '../native/stage/StageVisibility';
 import { readBuildSettings, readFlashVars, type StageOptions } from '../native/stage/settings';
 import { CSSColor } from '../native/utils/CSSColor';
+import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Capabilities } from '../system/Capabilities';
 import { type Vector$any, Vector$String, vectorOf } from '../vec/Vector';
@@ -49,6 +41,8 @@ import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { LoaderInfo } from './LoaderInfo';
+import type { Panel, Statistics } from './sockets';
+import { application, overlays } from './sockets';
 import {
   StageAlign,
   StageBatch,
@@ -122,7 +116,7 @@ export class Stage extends DisplayObjectContainer {
   __fullscreenSourceRect: Rectangle | null = null;
   readonly __stage3Ds = new (vectorOf<Stage3D>('flash.display::Stage3D'))();
   readonly __stageWebViews = new (vectorOf<Follower>('flash.media::StageWebView'))();
-  __ctx: WebGLContext2D | null = null;
+  __ctx: Context2D | null = null;
   __panel: Panel | null = null;
   __stats: Statistics | null = null;
 
@@ -143,10 +137,10 @@ export class Stage extends DisplayObjectContainer {
     if (current.stage) throw new ASError('Multiple Stage instances are not supported.');
     if (!mainClass) throw new ASError('Please specify the main class.');
     const options = params ?? {};
-    if (options.base) addresses.setBase(options.base); // may throw, and then leaves room for another attempt
+    if (options.base) URLRequest.__setBaseURL(options.base); // may throw, and then leaves room for another attempt
     current.stage = this;
     this.__internal._stage = this;
-    pageObject.id = attributes?.id ?? 'playerglobal';
+    current.pageObjectId = attributes?.id ?? 'playerglobal';
 
     const built = readBuildSettings();
     const { mobile, iOS } = Capabilities.CONSTS;
@@ -439,7 +433,7 @@ export class Stage extends DisplayObjectContainer {
     }
     return canvas;
   }
-  __getCtx(): WebGLContext2D {
+  __getCtx(): Context2D {
     if (!this.__ctx) {
       const { width, height } = this.__getCanvas();
       if (!context.get) throw new ASError('The renderer has not started');

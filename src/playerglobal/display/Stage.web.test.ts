@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp, colorAt } from '../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../tools/testing/stage';
-import { addresses } from '../../contracts/ports';
 import { ASError, clock, scheduler } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
@@ -29,18 +28,16 @@ const attempt = (work: () => unknown) => {
     failures.push((e as Error).message);
   }
 };
-const { setBase } = addresses;
-addresses.setBase = () => {
-  throw new Error('bad base');
-};
-attempt(() => startStage({ base: 'x' }));
-addresses.setBase = setBase;
+attempt(() => startStage({ base: `${location.href}x` }));
 const stage = startStage({ autoSize: 0 }, Main);
 const atStart = [...log];
 attempt(() => startStage());
 
 test('there is one stage; a failed attempt leaves room for it', () => {
-  assert.deepEqual(failures, ['bad base', 'Multiple Stage instances are not supported.']);
+  assert.deepEqual(failures, [
+    'Base address cannot be part of the current location',
+    'Multiple Stage instances are not supported.',
+  ]);
   assert.equal(Stage.sCurrent, stage);
 });
 

@@ -1,19 +1,22 @@
 // What bitmaps change through their drawing context.
 
-import type { WebGLContext2D } from '../../contracts/context2d';
-import type { BitmapFilter } from '../../contracts/display';
-import { bitmaps, drawing, scope } from '../../contracts/ports';
 import type { int } from '../../kernel/asc';
 import type { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { scope } from '../native/now';
+import { bitmaps } from '../native/renderer/bitmaps';
+import type { Context2D } from '../native/renderer/Context2D';
+import type { BitmapFilter } from '../native/renderer/filters';
 import type { BitmapData } from './BitmapData';
 import { landing, type Region } from './bitmapRegions';
-import type { DisplayObject } from './DisplayObject';
+import { DisplayObject } from './DisplayObject';
 
 const IDENTITY = new Matrix();
+/** A parent for objects that are drawn into a bitmap. */
+let renderRoot: DisplayObject | null = null;
 
 /** Runs with the bitmap as target, under a colour transform and a blend mode, and within a clip. */
 export function drawInto(
@@ -21,7 +24,7 @@ export function drawInto(
   colorTransform: ColorTransform | null,
   blendMode: int,
   clipRect: Rectangle | null,
-  draw: (ctx: WebGLContext2D) => void,
+  draw: (ctx: Context2D) => void,
 ): void {
   const clip = new Rectangle(0, 0, target.__usedWidth, target.__usedHeight);
   if (clipRect) clip.__intersectInPlace(clipRect);
@@ -38,7 +41,7 @@ const isActiveMask = (object: DisplayObject | null): boolean =>
   object?.__internal.__maskingLayer === 1 && !object.__internal.__maskingLayerDisabled;
 
 /** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
-export function drawObject(ctx: WebGLContext2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
+export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
   const { __parent, __stageParent, __renderParent, __mask } = internal;
@@ -54,7 +57,8 @@ export function drawObject(ctx: WebGLContext2D, object: DisplayObject, matrix: M
     }
     transform._matrixOrig ??= ownMatrix;
     transform._matrix.__copyFrom(matrix ?? IDENTITY).__validate();
-    internal.__setRenderParent(drawing.parent?.() ?? null);
+    renderRoot ??= new DisplayObject();
+    internal.__setRenderParent(renderRoot);
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
     internal.__predraw(ctx, 0, 0);
     internal.__updateContextTransformation(ctx);

@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
-import type { WebGLContext2D } from '../../contracts/context2d';
-import type { BitmapFilter } from '../../contracts/display';
-import { scope } from '../../contracts/ports';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { scope } from '../native/now';
+import type { Context2D } from '../native/renderer/Context2D';
+import type { BitmapFilter } from '../native/renderer/filters';
 import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { Shape } from './Shape';
@@ -87,7 +87,7 @@ testOnBothVersions('a filter has all the room it draws in', () => {
     __init() {},
     __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
-    __apply(ctx: WebGLContext2D, source: BitmapData) {
+    __apply(ctx: Context2D, source: BitmapData) {
       const result = source.__slice(new Rectangle(0, 0, source._systemWidth, source._systemHeight), null, true);
       ctx.saveAndReset().setRenderToBitmapData(result).translate(2, 0).drawImage(source, false, false, false);
       ctx.restore();

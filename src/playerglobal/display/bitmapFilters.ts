@@ -1,9 +1,10 @@
 // The filters behind bitmap operations. Their classes build on bitmaps, so they are found by name.
-import type { WebGLContext2D } from '../../contracts/context2d';
-import type { BitmapFilter } from '../../contracts/display';
+
 import { ASError, type int, registered, type uint } from '../../kernel/asc';
 import type { ColorTransform } from '../geom/ColorTransform';
 import type { Point } from '../geom/Point';
+import type { Context2D } from '../native/renderer/Context2D';
+import type { BitmapFilter } from '../native/renderer/filters';
 
 function filterOf<T extends BitmapFilter>(name: string): T {
   const type = registered(name);
@@ -39,7 +40,7 @@ export function noiseFilter(settings: Noise): BitmapFilter {
 }
 
 export interface PerlinNoiseFilter extends BitmapFilter {
-  __init(ctx: WebGLContext2D | null): void;
+  __init(ctx: Context2D | null): void;
   __set(
     baseX: number,
     baseY: number,

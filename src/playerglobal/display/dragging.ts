@@ -1,8 +1,9 @@
 // The one sprite that follows the pointer.
-import { Dirty } from '../../contracts/internals';
-import { current } from '../../contracts/ports';
+
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { Dirty } from '../native/display/flags';
+import { current } from '../native/now';
 import type { Sprite } from './Sprite';
 
 let dragged: Sprite | null = null;

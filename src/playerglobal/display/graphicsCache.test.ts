@@ -1,18 +1,19 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeBitmap } from '../../contracts/fakes/bitmap';
-import { RecordingContext2D } from '../../contracts/fakes/context2d';
-import type { ShapeTag } from '../../contracts/film';
-import { bitmaps, caches, current } from '../../contracts/ports';
+import { FakeBitmap } from '../../../tools/testing/fakes/bitmap';
+import { RecordingContext2D } from '../../../tools/testing/fakes/context2d';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { clearUnusedCaches } from '../native/display/idleCaches';
 import type { IShapeExporter } from '../native/format/swf/exporters/IShapeExporter';
+import type { ShapeTag } from '../native/format/swf/tags/ITag';
+import { current } from '../native/now';
+import { bitmaps } from '../native/renderer/bitmaps';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
 import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
-import '../native/display/cacheRegistry';
 import { Graphics } from './Graphics';
 
 let made: FakeBitmap[] = [];
@@ -21,13 +22,12 @@ bitmaps.create = (_kind, width, height) => {
   made.push(new FakeBitmap(width, height));
   return made.at(-1) as unknown as BitmapData;
 };
-caches.__addCachedObject = () => {};
 beforeEach(() => {
   made = [];
   exports = 0;
 });
 
-const object = {} as DisplayObjectInternal;
+const object = { __isObjectAtStage: () => false } as DisplayObjectInternal;
 const scaled = (k: number, x = 0, y = 0) => new Matrix(k, 0, 0, k, x, y);
 const circle = (g = new Graphics()) => {
   g.beginFill(0xff0000);
@@ -115,10 +115,10 @@ test('a shape that pulsates keeps a raster for each size, until it rests', () =>
   assert.equal(made.length, 2);
   const invalid = () => made.map((bitmap) => bitmap._invalid);
   current.frame += 47;
-  caches.__clearUnused();
+  clearUnusedCaches();
   assert.deepEqual(invalid(), [false, false]);
   current.frame++;
-  caches.__clearUnused();
+  clearUnusedCaches();
   assert.deepEqual(invalid(), [true, false], 'the one in use is for others to clear');
 });
 

@@ -1,12 +1,22 @@
 // What a drawing looks like for an object under a matrix: kept, shared among the instances of one shape, and made anew when it must be.
 
-import { BitmapKind } from '../../contracts/bitmap';
-import { bitmaps, caches, debugFlags } from '../../contracts/ports';
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
+import { addDebugMarkers } from '../native/display/cacheMarkers';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { CacheDisplayObject, isSeen } from '../native/renderer/cache/CacheDisplayObject';
+import { addCachedObject } from '../native/display/idleCaches';
+import {
+  findGraphicsCache,
+  findGraphicsHeir,
+  keepGraphicsCache,
+  mapGraphicsCache,
+  takeGraphicsCache,
+  unmapGraphicsCache,
+} from '../native/display/sharedRasters';
+import { debugFlags } from '../native/now';
+import { BitmapKind, bitmaps } from '../native/renderer/bitmaps';
+import { CacheDisplayObject, isSeen, SET_ASIDE } from '../native/renderer/cache/CacheDisplayObject';
 import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
@@ -16,8 +26,6 @@ import type { Graphics } from './Graphics';
 
 const linear = new Matrix();
 const box = new Rectangle();
-/** How a raster is given up, besides 0 and 1: it is good, and its shape may soon be drawn like that again. */
-export const SET_ASIDE = 2;
 
 export function getCache(
   g: Graphics,
@@ -51,15 +59,15 @@ export function getCache(
   const held = g._cache ?? g._suitableCache;
   if (held && fits(g, held, world, quality, type)) return held.__use();
   if (isShared(g)) {
-    const other = caches.__findGraphicsCache(g, world, quality, type);
+    const other = findGraphicsCache(g, world, quality, type);
     const borrowed = other && (other._cache ?? other._suitableCache);
-    const found = borrowed ?? caches.__takeGraphicsCache(g, world, quality, type);
+    const found = borrowed ?? takeGraphicsCache(g, world, quality, type);
     if (found) {
       g.__disposeCache(SET_ASIDE);
       if (borrowed) g._suitableCache = found;
       else g._cache = found;
-      caches.__mapGraphicsCache(g);
-      caches.__addCachedObject(object.__external);
+      mapGraphicsCache(g);
+      addCachedObject(object);
       return found.__use();
     }
   }
@@ -70,8 +78,8 @@ export function getCache(
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (!g._cache) {
     g._cache = rasterise(source, world, quality, nineSlice, g._maskMode, textures);
-    caches.__addCachedObject(object.__external);
-    if (isShared(g)) caches.__mapGraphicsCache(g);
+    addCachedObject(object);
+    if (isShared(g)) mapGraphicsCache(g);
   }
   for (const texture of textures) texture.dispose();
   g._cache.setTagRatio(g._sourceTagRatio);
@@ -109,7 +117,7 @@ function rasterise(
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
   bitmap.__fromGraphics(g, matrix, maskMode, true);
-  if (debugFlags.graphicsDebug) caches.__addDebugMarkers(1, bitmap);
+  if (debugFlags.graphicsDebug) addDebugMarkers(1, bitmap);
 
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
   const fill = cache.createFill();
@@ -132,16 +140,16 @@ function takeBitmap(textures: BitmapData[], width: int, height: int): BitmapData
 export function disposeCache(g: Graphics, mode: int): BitmapData[] | null {
   const cache = g._cache;
   const shared = isShared(g);
-  if (shared) caches.__unmapGraphicsCache(g);
+  if (shared) unmapGraphicsCache(g);
   g._cache = null;
   g._suitableCache = null;
   g._cacheIsOld = false;
   if (!cache) return null;
-  const heir = shared ? caches.__findGraphicsHeir(g, cache) : null;
+  const heir = shared ? findGraphicsHeir(g, cache) : null;
   if (heir) {
     heir._cache = cache;
     heir._suitableCache = null;
-  } else if (shared && mode === SET_ASIDE && !g._bitmapsLength) caches.__keepGraphicsCache(g, cache);
+  } else if (shared && mode === SET_ASIDE && !g._bitmapsLength) keepGraphicsCache(g, cache);
   else return cache.dispose(mode === 1);
   return null;
 }

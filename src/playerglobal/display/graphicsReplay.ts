@@ -1,14 +1,14 @@
 // Data objects into commands and back.
 
+import { ArgumentError, ASTypeError, type int, is } from '../../kernel/asc';
+import type { Matrix } from '../geom/Matrix';
 import {
   ARGUMENTS_LENGTH,
   type BitmapPaint,
   Command,
   type CommandArguments,
   type Gradient,
-} from '../../contracts/graphics';
-import { ArgumentError, ASTypeError, type int, is } from '../../kernel/asc';
-import type { Matrix } from '../geom/Matrix';
+} from '../native/renderer/commands';
 import { type Vector$any, vectorOf } from '../vec/Vector';
 import type { BitmapData } from './BitmapData';
 import { GradientType, GraphicsPathCommand, InterpolationMethod, SpreadMethod } from './enumerations';

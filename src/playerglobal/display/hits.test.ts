@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeStage } from '../../contracts/fakes/stage';
+import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import type { DisplayObject } from './DisplayObject';

@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { errors } from '../../contracts/ports';
 import { define, is, scheduler } from '../../kernel/asc';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
+import { errors } from './errors';
 import { IEventDispatcher } from './IEventDispatcher';
 
 class Owner {

@@ -1,4 +1,3 @@
-import { errors } from '../../contracts/ports';
 import {
   as,
   type BoundFunction,
@@ -16,6 +15,7 @@ import { Listener } from '../native/events/Listener';
 import { WeakToken } from '../native/utils/WeakToken';
 import { Event } from './Event';
 import { EventPhase } from './EventPhase';
+import { errors } from './errors';
 import { type EventListener, IEventDispatcher } from './IEventDispatcher';
 
 let isReporting = false;

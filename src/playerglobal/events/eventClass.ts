@@ -1,6 +1,5 @@
 // Event classes that differ only in their values: one table entry for each.
 
-import { type Named, strictNamed } from '../../contracts/named';
 import {
   as,
   type ClassRecord,
@@ -10,6 +9,7 @@ import {
   type ParameterRecord,
   toNumber,
 } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
 import { ObjectPool } from '../native/utils/ObjectPool';
 import type { Event } from './Event';
 

@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { current } from '../../contracts/ports';
 import { ArgumentError, className, getClassInfo, In, is } from '../../kernel/asc';
 import type { Stage } from '../display/Stage';
 import type { Point } from '../geom/Point';
+import { current } from '../native/now';
 import { ByteArray } from '../utils/ByteArray';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';

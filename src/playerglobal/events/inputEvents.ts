@@ -1,12 +1,12 @@
 // What players do, and what timers tell. The stage and the timers use pooled events again and again:
 // `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, then the fields (`_localX`), a dispatch, `release`.
 
-import type { Named } from '../../contracts/named';
-import { current } from '../../contracts/ports';
 import { define, type int, strict, type uint } from '../../kernel/asc';
+import type { Named } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import { Point } from '../geom/Point';
+import { current } from '../native/now';
 import { ByteArray } from '../utils/ByteArray';
 import { Event } from './Event';
 import {

@@ -1,6 +1,7 @@
 // How work that takes its time goes on: errors, status and progress.
-import type { Named } from '../../contracts/named';
+
 import { ASError, as, define, strict } from '../../kernel/asc';
+import type { Named } from '../../kernel/named';
 import { Event } from './Event';
 import {
   eventClass,

@@ -1,6 +1,6 @@
-import { current } from '../../contracts/ports';
 import { define, strict, toNumber } from '../../kernel/asc';
 import { ErrorManager } from '../native/errors/ErrorManager';
+import { current } from '../native/now';
 import { Matrix3D } from './Matrix3D';
 import { Point } from './Point';
 

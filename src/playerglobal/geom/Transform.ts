@@ -1,7 +1,7 @@
-import { Dirty, Edited, INVISIBLE_ALPHA } from '../../contracts/internals';
-import { type Named, strictNamed } from '../../contracts/named';
 import { define, type int, strict } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
+import { Dirty, Edited, INVISIBLE_ALPHA } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';

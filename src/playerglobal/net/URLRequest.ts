@@ -1,4 +1,3 @@
-import { addresses } from '../../contracts/ports';
 import { ASError, as, define, strict } from '../../kernel/asc';
 import { getAbsoluteURL, getRelativeURL } from '../../kernel/utils/urls';
 import type { URLRequestHeader } from './URLRequestHeader';
@@ -79,7 +78,5 @@ export class URLRequest {
   }
   static {
     define(this, 'flash.net::URLRequest', { final: true });
-    addresses.base = () => URLRequest.__base;
-    addresses.setBase = URLRequest.__setBaseURL;
   }
 }

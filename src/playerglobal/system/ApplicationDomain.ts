@@ -1,6 +1,6 @@
-import type { ByteArray } from '../../contracts/film';
-import { symbolClasses } from '../../contracts/ports';
 import { ArgumentError, as, catalog, define, definition, type int, strict, type uint } from '../../kernel/asc';
+import type { ByteArray } from '../utils/ByteArray';
+import { symbolClasses } from '../utils/symbolClasses';
 
 type DomainClass = typeof ApplicationDomain;
 /** Each class of domains has a current one. */

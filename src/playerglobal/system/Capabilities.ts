@@ -1,6 +1,7 @@
-import { current, sound } from '../../contracts/ports';
 import { as, define, settings } from '../../kernel/asc';
 import { getMaxTouchPoints, type Host, host } from '../../kernel/host';
+import { current } from '../native/now';
+import { sound } from './sound';
 import { TouchscreenType } from './TouchscreenType';
 
 /** In this order: the first one that the system's name holds. */

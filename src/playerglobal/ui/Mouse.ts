@@ -1,12 +1,13 @@
-import { current, menus } from '../../contracts/ports';
 import { as, define, strict } from '../../kernel/asc';
 import { PNGEncoderOptions } from '../display/encoderOptions';
 import { ErrorManager } from '../native/errors/ErrorManager';
+import { current } from '../native/now';
 import { Capabilities } from '../system/Capabilities';
 import { Base64 } from '../utils/Base64';
 import type { ByteArray } from '../utils/ByteArray';
 import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
+import { menus } from './menus';
 
 /** The page's cursor. Over buttons and text the stage's choice goes before the one made here. */
 export class Mouse {

@@ -1,10 +1,10 @@
-import { amf } from '../../contracts/ports';
 import { ArgumentError, ASRangeError, as, define, int, strict, toNumber, uint } from '../../kernel/asc';
 import { EOFError, IOError } from '../errors/errors';
 import { ASM } from '../native/codec/ASM';
 import { ASMMemOwner } from '../native/codec/ASMMemOwner';
 import { ModuleCPP, type Packed } from '../native/codec/ModuleCPP';
 import { ObjectPool } from '../native/utils/ObjectPool';
+import { amf } from './amf';
 import { CompressionAlgorithm } from './CompressionAlgorithm';
 import { decodeText, encodeText } from './codePages';
 import { Endian } from './Endian';

@@ -1,8 +1,8 @@
-import { scope } from '../../contracts/ports';
 import { define, type int, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { TimerEvent } from '../events/inputEvents';
 import { ErrorManager } from '../native/errors/ErrorManager';
+import { scope } from '../native/now';
 import { clearInterval, setInterval } from './functions';
 
 function toDelay(value: number): number {

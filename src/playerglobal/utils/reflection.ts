@@ -1,5 +1,5 @@
 // What a value's class is called and what it declares, told from the class records.
-import { symbolClasses } from '../../contracts/ports';
+
 import {
   as,
   type ClassRecord,
@@ -15,6 +15,7 @@ import {
   type uint,
 } from '../../kernel/asc';
 import { ApplicationDomain } from '../system/ApplicationDomain';
+import { symbolClasses } from './symbolClasses';
 
 export const HIDE_NSURI_METHODS = 1;
 export const INCLUDE_BASES = 2;

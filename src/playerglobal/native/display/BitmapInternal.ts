@@ -1,12 +1,12 @@
-import type { WebGLContext2D } from '../../../contracts/context2d';
-import { Dirty, Drawable, Scope } from '../../../contracts/internals';
 import { define, type int } from '../../../kernel/asc';
 import type { Bitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { Context2D } from '../renderer/Context2D';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
+import { Dirty, Drawable, Scope } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -28,7 +28,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
-  override __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
     const f = this.__processScopeFlags(flags);
     const picture = this.__getPicture();
     if (picture) {
@@ -50,7 +50,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __stats(stats: DisplayObjectStats): void {
     if (this.__getPicture()) stats.__drawCalls++;
   }
-  override __draw(ctx: WebGLContext2D, smoothing: boolean): void {
+  override __draw(ctx: Context2D, smoothing: boolean): void {
     this.__quad = -1;
     if (this._cache && !this._cacheCreating) {
       this.__drawCache(ctx, this.__isSmooth(smoothing));
@@ -61,7 +61,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, this);
   }
   /** Its picture is in the atlas, so it costs next to nothing. */
-  override __keepsPlace({ contextScope: { width, height } }: WebGLContext2D): boolean {
+  override __keepsPlace({ contextScope: { width, height } }: Context2D): boolean {
     const picture = this.__getPicture();
     if (this._cacheNeed || !picture || picture._versionInAtlas !== picture._version) return false;
     const { tx, ty } = this.__getWorldTransform();

@@ -1,7 +1,7 @@
-import type { WebGLContext2D } from '../../../contracts/context2d';
 import { define, type int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { Context2D } from '../renderer/Context2D';
 import { isSeen } from '../renderer/cache/CacheDisplayObject';
 import { ObjectPool } from '../utils/ObjectPool';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -97,7 +97,7 @@ export class CacheDisplayObjectDetails {
   }
 
   /** For the object as it is now. */
-  __layOut(o: DisplayObjectInternal, ctx: WebGLContext2D): this {
+  __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
     const world = o.__getWorldTransform();
     const above = o.__renderParentInternal;
     this.px = above ? above._worldTransform.tx - above._renderTransform.tx : 0;
@@ -136,7 +136,7 @@ export class CacheDisplayObjectDetails {
     this.endsSharply = isCut && isPlain;
   }
   /** To what the mask leaves of it, and to the surroundings of the canvas where the object is much larger. */
-  __cut(o: DisplayObjectInternal, ctx: WebGLContext2D, { tx, ty }: Matrix): void {
+  __cut(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
     const mask = o.__mask?.__internal;
     clip.__copyFrom(content);
     if (mask) {

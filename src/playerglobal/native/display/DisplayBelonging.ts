@@ -1,12 +1,12 @@
-import { Dirty } from '../../../contracts/internals';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
-import { DisplayMasks } from './DisplayMasks';
+import { DisplayLook } from './DisplayLook';
 import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
+import { Dirty } from './flags';
 
 /** Listeners may change the tree and cause the next event of the same kind, so each takes one of its own. */
 function notify(object: DisplayObject, type: string, bubbles: boolean): void {
@@ -16,7 +16,7 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
 }
 
 /** Where an object belongs: its parent, stage and film; and who is told when that changes. */
-export abstract class DisplayBelonging extends DisplayMasks {
+export abstract class DisplayBelonging extends DisplayLook {
   static readonly sSWFUidUsage = sSWFUidUsage;
   static readonly __setReferenceCountByClass = setReferenceCountByClass;
   static readonly __setReferenceCountByInstance = setReferenceCountByInstance;

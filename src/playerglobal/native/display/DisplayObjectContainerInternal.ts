@@ -1,15 +1,15 @@
-import type { WebGLContext2D } from '../../../contracts/context2d';
-import { Dirty, DisableDraw, Drawable, MOVES } from '../../../contracts/internals';
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { Context2D } from '../renderer/Context2D';
 import { isMakingContentCache } from './contentCache';
-import { concatenate, Due } from './DisplayMarks';
+import { concatenate, Due } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
+import { Dirty, DisableDraw, Drawable, MOVES } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { drawMask } from './maskDrawing';
 
@@ -76,7 +76,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     super.__setWorldTransformInvalid();
   }
 
-  override __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
     if (this.__showsContentCache(ctx, asMask)) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
@@ -88,7 +88,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  __predrawChildren(ctx: WebGLContext2D, flags: int, asMask: int): void {
+  __predrawChildren(ctx: Context2D, flags: int, asMask: int): void {
     const { _children, __due } = this;
     const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
     const predrawnAs = (flags << 2) + (asMask << 1) + this._blendModeLayer;
@@ -112,7 +112,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   /** The whole way of a child that is a single quad in the last picture: that goes to its new place. False: it is gone. */
-  __moveChild(child: DisplayObjectInternal, ctx: WebGLContext2D): boolean {
+  __moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
     const local = child.__transform?._matrix ?? IDENTITY;
     const place = ctx.movePicture(child, local, this.__getWorldTransform());
     if (place < 0) return false;
@@ -130,12 +130,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this._cacheNeed || this._contentCache || this._contentCacheSuitable) return false;
     return !(this._dirty & MOVES && this._graphics?._commandsLength);
   }
-  override __keepsPlace(ctx: WebGLContext2D): boolean {
+  override __keepsPlace(ctx: Context2D): boolean {
     if (this._cacheNeed || !this._children.length) return false;
     for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
     return true;
   }
-  __showsContentCache(ctx: WebGLContext2D, asMask: int): boolean {
+  __showsContentCache(ctx: Context2D, asMask: int): boolean {
     if (isMakingContentCache()) return false;
     const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
     if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
@@ -143,7 +143,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return false;
   }
 
-  override __draw(ctx: WebGLContext2D, smoothing: boolean): void {
+  override __draw(ctx: Context2D, smoothing: boolean): void {
     const isSmooth = this.__isSmooth(smoothing);
     if (this._cache && !this._cacheCreating) this.__drawCache(ctx, isSmooth);
     else if ((this._contentCache || this._contentCacheSuitable) && !this._contentCacheCreating)
@@ -153,7 +153,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       this.__drawChildren(ctx, isSmooth);
     }
   }
-  __drawChildren(ctx: WebGLContext2D, smoothing: boolean): void {
+  __drawChildren(ctx: Context2D, smoothing: boolean): void {
     const { _children, __due } = this;
     if (smoothing !== this.__drewSmoothly) this.__markAll(Due.DRAW);
     this.__drewSmoothly = smoothing;
@@ -166,14 +166,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     this.__drawResting(resting, _children.length - 1, ctx, smoothing);
   }
-  __drawChildAt(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
+  __drawChildAt(index: int, ctx: Context2D, smoothing: boolean): void {
     const child = this._children[index] as DisplayObjectInternal;
     const isDrawn = this.__drawChild(child, ctx, smoothing);
     const due = child.__drawnBranch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
     this.__due[index] = ((this.__due[index] as int) & Due.PREDRAW) | (isDrawn ? due : 0);
   }
   /** Children side by side, as they were drawn last. */
-  __drawResting(from: int, to: int, ctx: WebGLContext2D, smoothing: boolean): void {
+  __drawResting(from: int, to: int, ctx: Context2D, smoothing: boolean): void {
     const { _children, __due } = this;
     let first = from;
     let last = to;

@@ -1,6 +1,3 @@
-import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
-import { Dirty, DisableDraw, Drawable, Scope } from '../../../contracts/internals';
-import { current, type SWFSoundEngine } from '../../../contracts/ports';
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -9,14 +6,19 @@ import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { cutToTwips } from '../../geom/twips';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import type { SWFSoundEngine } from '../format/swf/sockets';
+import { current } from '../now';
+import type { Context2D } from '../renderer/Context2D';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
 import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
-import { Due } from './DisplayMarks';
+import { Due } from './DisplayChanges';
 import type { DisplayObjectStats } from './DisplayObjectStats';
+import { Dirty, DisableDraw, Drawable, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -96,12 +98,12 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
   }
   /** True: it changed, and that shows. Text, video and bitmaps prepare their content here and end with one of the next two. */
-  __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+  __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
     const f = this.__processScopeFlags(flags);
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  __predraw__(_ctx: WebGLContext2D, flags: int, _asMask: int): boolean {
+  __predraw__(_ctx: Context2D, flags: int, _asMask: int): boolean {
     if (this._cache && (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN) {
       this.__disposeCache(0);
       this._dirty &= ~Dirty.CACHE;
@@ -109,7 +111,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return this.__endPredraw();
   }
   /** For what is drawn through a bitmap cache. */
-  __predraw__c(ctx: WebGLContext2D, flags: int, _asMask: int): boolean {
+  __predraw__c(ctx: Context2D, flags: int, _asMask: int): boolean {
     if (this.__isCacheStale()) this._dirty |= Dirty.CACHE;
     const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
     if (isOutermost && this.__drawable > Drawable.VISITED && !this._cacheCreating) {
@@ -150,7 +152,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return shows && (this._dirty & ~(Dirty.CACHE | Dirty.CARRIED)) !== 0;
   }
   /** Right before the object that it masks. */
-  __predraw__mask(ctx: WebGLContext2D, flags: int): boolean {
+  __predraw__mask(ctx: Context2D, flags: int): boolean {
     ctx.disableScope();
     const changed = this.__visit(ctx, flags, this.__maskedObject && this._cacheNeed ? 0 : 1);
     ctx.restoreScope();
@@ -214,7 +216,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__setNeedCache();
   }
   /** The predraw of a child, and what it means for this object. */
-  __predrawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, flags: int, asMask: int): void {
+  __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: int): void {
     if (!this.__shows(child)) {
       if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
       if (child.__isShown) this._dirty |= Dirty.CONTENT;
@@ -233,7 +235,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__takeDrawable(child);
   }
   /** Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. */
-  __keepsPlace(_ctx: WebGLContext2D): boolean {
+  __keepsPlace(_ctx: Context2D): boolean {
     return false;
   }
   /** All that changed in it moved within the last picture, so that can be repeated. */
@@ -246,14 +248,14 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__drawable |= Drawable.CONTENT;
     if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader) this.__drawable |= Drawable.BACK_BUFFER;
   }
-  __predrawItsMask(ctx: WebGLContext2D, flags: int): void {
+  __predrawItsMask(ctx: Context2D, flags: int): void {
     const mask = this.__mask?.__internal;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
     this._dirty |= Dirty.CONTENT;
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
   /** The mark goes first: what is marked on the way waits for the next walk. */
-  __visit(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+  __visit(ctx: Context2D, flags: int, asMask: int): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
     return this.__predraw(ctx, flags, asMask);
@@ -273,7 +275,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__renderParentInternal?.__drawAnew();
   }
   /** False: it has no part in the picture. */
-  __drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, smoothing: boolean): boolean {
+  __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
     if (!child.__isShown && !(this.__shows(child) && child.__keepsPlace(ctx))) {
@@ -305,53 +307,53 @@ export class DisplayObjectInternal extends DisplayBelonging {
     super.__setDirty0();
     if (this._graphics) this._graphics._dirty = false;
   }
-  __draw(_ctx: WebGLContext2D, _smoothing: boolean): void {}
+  __draw(_ctx: Context2D, _smoothing: boolean): void {}
   __isSmooth(smoothing: boolean): boolean {
     return smoothing || (!this._cacheCreating && this.__matrixAnim > 1);
   }
-  __drawGraphics(ctx: WebGLContext2D, smoothing: boolean): void {
+  __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
     if (graphics._commandsLength && this.__drawable & Drawable.GRAPHICS) ctx.drawGraphics(this, graphics, smoothing);
     graphics._dirty = false;
   }
-  __updateContext(ctx: WebGLContext2D): void {
+  __updateContext(ctx: Context2D): void {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
     this.__updateContextColor(ctx);
     if (this.__blendShader) ctx.setProgram(this.__blendShader.__blendProgram(ctx));
   }
-  __updateContextColor(ctx: WebGLContext2D): void {
+  __updateContextColor(ctx: Context2D): void {
     if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
     if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
   }
-  __updateContextTransformation(ctx: WebGLContext2D): void {
+  __updateContextTransformation(ctx: Context2D): void {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
   }
-  __drawCache(ctx: WebGLContext2D, smoothing: boolean): void {
+  __drawCache(ctx: Context2D, smoothing: boolean): void {
     if (!this._cache || !this._cacheDetails) return;
     const { a, b, c, d, tx, ty } = this._cacheDetails.cacheTransform;
     const world = this.__getWorldTransform();
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
     ctx.drawImage(this._cache, false, smoothing || this.__matrixAnimChildren > 1, !!this.__blendShader);
   }
-  __drawContentCache(ctx: WebGLContext2D, smoothing: boolean): void {
+  __drawContentCache(ctx: Context2D, smoothing: boolean): void {
     const cache = this._contentCache ?? this._contentCacheSuitable;
     cache?.draw(this.__external, ctx, this.__getWorldTransform(), smoothing && !this._cache);
   }
 
   // caches
 
-  __updateCache(ctx: WebGLContext2D, details: CacheDisplayObjectDetails | null = null): void {
+  __updateCache(ctx: Context2D, details: CacheDisplayObjectDetails | null = null): void {
     updateCache(this, ctx, details);
   }
-  __updateCache__details(ctx: WebGLContext2D): CacheDisplayObjectDetails {
+  __updateCache__details(ctx: Context2D): CacheDisplayObjectDetails {
     return updateCacheDetails(this, ctx);
   }
   /** 1: hands the bitmap out. */
   __disposeCache(keep: int): BitmapData | null {
     return disposeCache(this, keep);
   }
-  __updateContentCache(ctx: WebGLContext2D): CacheDisplayObject | null {
+  __updateContentCache(ctx: Context2D): CacheDisplayObject | null {
     return updateContentCache(this, ctx);
   }
   __disposeContentCache(keep: int): BitmapData | null {

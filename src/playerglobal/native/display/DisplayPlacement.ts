@@ -1,5 +1,3 @@
-import { Dirty, Edited } from '../../../contracts/internals';
-import { current } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
@@ -7,14 +5,16 @@ import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
 import { cutToTwips } from '../../geom/twips';
 import { ErrorManager } from '../errors/ErrorManager';
-import { DisplayMarks } from './DisplayMarks';
+import { current } from '../now';
+import { DisplayChanges } from './DisplayChanges';
+import { Dirty, Edited } from './flags';
 
 export const finite = (value: number): number => (Number.isFinite(value) ? value : 0);
 /** `size` with the sign of `old`: what is mirrored stays mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
 /** Place, scale and rotation in the parent, and the ways between an object's space, the stage and the canvas. */
-export abstract class DisplayPlacement extends DisplayMarks {
+export abstract class DisplayPlacement extends DisplayChanges {
   /** Edited */
   __edited: int = 0;
   // The matrix was built from these, or taken apart into them.

@@ -1,9 +1,9 @@
-import type { WebGLContext2D } from '../../../contracts/context2d';
-import { scope } from '../../../contracts/ports';
 import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
+import { scope } from '../now';
+import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { StateHolderInternal } from './StateHolderInternal';
 
@@ -16,7 +16,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   __needState(): DisplayObject | null {
     return this.__currentState ?? this.__external.__setCurrentState(this.__external.__upState);
   }
-  override __predraw(ctx: WebGLContext2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
     this.__needState();
     return super.__predraw(ctx, flags, asMask);
   }

@@ -1,10 +1,11 @@
-import { BitmapKind } from '../../../contracts/bitmap';
-import { bitmaps, current, films } from '../../../contracts/ports';
 import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
 import type { Pixels } from '../../display/bitmapPixels';
 import type { ByteArray } from '../../utils/ByteArray';
+import { current } from '../now';
+import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import { WContext3D } from '../renderer3D/WContext3D';
+import { getFilmOf } from '../stage/frameLists';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 
 /** Pooled buffers by the size of their texture. */
@@ -85,8 +86,7 @@ export class SystemBitmapData extends BitmapData {
       this._encodedCache = this._encoded;
       this._encodedAlphaCache = this._encodedAlpha;
     }
-    if (this._encoded || this.__hasCurrentPixels)
-      films.__getTimelineContainerByBitmapData(this)?.__addActiveBitmapData(this);
+    if (this._encoded || this.__hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
   }
   get __hasCurrentPixels(): boolean {
     return this._pixels !== null && !this._dirtyPixels;
@@ -112,6 +112,5 @@ export class SystemBitmapData extends BitmapData {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });
     bitmaps.create = (kind, width, height) => new SystemBitmapData(kind, width, height, true, 0);
     bitmaps.popBuffer = SystemBitmapData.__popBuffer;
-    bitmaps.clearUnused = SystemBitmapData.__clearUnused;
   }
 }

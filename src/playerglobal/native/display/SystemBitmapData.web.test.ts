@@ -2,14 +2,14 @@ import assert from 'node:assert/strict';
 import { cdp } from '../../../../tools/testing/driver';
 import { testOnBothVersions } from '../../../../tools/testing/gl';
 import { nextFrame, startContext } from '../../../../tools/testing/renderer';
-import { BitmapKind } from '../../../contracts/bitmap';
-import { films } from '../../../contracts/ports';
 import { BitmapData } from '../../display/BitmapData';
 import { PNGEncoderOptions } from '../../display/encoderOptions';
 import type { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import { BitmapKind } from '../renderer/bitmaps';
 import { WTextureBase } from '../renderer3D/WTextureBase';
+import { addTimelineContainer } from '../stage/frameLists';
 import { SystemBitmapData } from './SystemBitmapData';
 
 const RED = 0xffff0000;
@@ -49,12 +49,13 @@ testOnBothVersions('scratch buffers go round', () => {
   assert.equal(again._invalid, true);
 });
 
+const active: unknown[] = [];
+const film = { __hasBitmapData: () => true, __addActiveBitmapData: (b: unknown) => active.push(b) };
+addTimelineContainer(film as unknown as SWFTimelineContainer);
 testOnBothVersions("a film's pictures give back idle textures, and come back", async () => {
   startContext();
   await startCodec();
-  const active: unknown[] = [];
-  const film = { __addActiveBitmapData: (b: unknown) => active.push(b) } as unknown as SWFTimelineContainer;
-  films.__getTimelineContainerByBitmapData = () => film;
+  active.length = 0;
   const stored = new SystemBitmapData(BitmapKind.SWF, 2, 2, true, 0);
   stored.__beginModifyPixels().fill(255);
   stored.__endModifyPixels();

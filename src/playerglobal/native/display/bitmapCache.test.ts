@@ -1,12 +1,14 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { BitmapFilter } from '../../../contracts/display';
-import { FakeStage } from '../../../contracts/fakes/stage';
-import { bitmaps, caches, current } from '../../../contracts/ports';
+import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
+import { current } from '../now';
+import { bitmaps } from '../renderer/bitmaps';
+import type { BitmapFilter } from '../renderer/filters';
+import { clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
 SystemBitmapData.prototype.__fromGraphics = function () {
@@ -190,7 +192,7 @@ test('a mask that rests is there when its object needs it again', () => {
   picture.visible = false;
   stage.validate();
   current.frame = 1000;
-  caches.__clearUnused();
+  clearUnusedCaches();
   assert.deepEqual(cached(), [false, false]);
   picture.visible = true;
   stage.validate();

@@ -1,31 +1,28 @@
 // An object that can't be drawn straight into its parent, because of filters, masks, blending or scrolling, is drawn into a bitmap first.
 
-import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
-import { Dirty } from '../../../contracts/internals';
-import { bitmaps, current, debugFlags } from '../../../contracts/ports';
 import { type int, logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { current, debugFlags } from '../now';
+import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import type { Context2D } from '../renderer/Context2D';
 import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { addDebugMarkers } from './cacheMarkers';
-import { addCachedObject } from './cacheRegistry';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
+import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
 const fresh = new CacheDisplayObjectDetails();
 
 /** The layout for the object as it is now: a shared record, good until the next call. */
-export function updateCacheDetails(o: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObjectDetails {
+export function updateCacheDetails(o: DisplayObjectInternal, ctx: Context2D): CacheDisplayObjectDetails {
   return fresh.__layOut(o, ctx);
 }
 
-export function updateCache(
-  o: DisplayObjectInternal,
-  ctx: WebGLContext2D,
-  details: CacheDisplayObjectDetails | null,
-): void {
+export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: CacheDisplayObjectDetails | null): void {
   // objects inside may have caches, too, and lay them out while this one is drawn
   o._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
   const layout = o._cacheDetails.__copyFrom(details ?? updateCacheDetails(o, ctx));
@@ -46,7 +43,7 @@ function takeBitmap(o: DisplayObjectInternal, { w, h, withDraw, withFilters }: C
   const old = o._cache;
   if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
   if (old) old.dispose();
-  else addCachedObject(o.__external);
+  else addCachedObject(o);
   return withDraw && withFilters ? bitmaps.popBuffer(w, h, true) : bitmaps.create(BitmapKind.DISPLAY, w, h);
 }
 

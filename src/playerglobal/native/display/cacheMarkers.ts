@@ -1,12 +1,11 @@
 // The debug view of caches: a veil, and squares in two corners.
 
-import { BitmapKind } from '../../../contracts/bitmap';
-import { bitmaps } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 
 const SQUARE = 5;
 /** By what the bitmap is: the cache of a display object, or the raster of a drawing. */

@@ -1,8 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf } from '../../../../tools/testing/gl';
-import { Dirty } from '../../../contracts/internals';
-import { application, caches, current, debugFlags } from '../../../contracts/ports';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -10,7 +8,11 @@ import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Stage } from '../../display/Stage';
+import { application } from '../../display/sockets';
 import { Rectangle } from '../../geom/Rectangle';
+import { current, debugFlags } from '../now';
+import { Dirty } from './flags';
+import { clearUnusedCaches } from './idleCaches';
 import '../renderer/WebGLContext2D';
 import './SystemBitmapData';
 
@@ -153,7 +155,7 @@ test('a mask that wanders takes four draws, and new textures only where the size
       Object.assign(mask, { x: i, y: 2 * i, scaleX: 1 + i / 100 });
       frame();
       current.frame++;
-      caches.__clearUnused();
+      clearUnusedCaches();
     }
   };
   wander();
@@ -203,7 +205,7 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
     for (let step = 0; step < 12; step++) {
       for (let i = 0; i < 3; i++) pick(changes)(pick(all(tree)), pick(all(tree)));
       current.frame += pick([1, 1, 60]);
-      caches.__clearUnused();
+      clearUnusedCaches();
       frame();
       const kept = draw();
       for (const { __internal } of all(tree)) {

@@ -1,8 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeStage } from '../../../contracts/fakes/stage';
-import { square } from '../../../contracts/fakes/timelines';
-import { caches, current, scope } from '../../../contracts/ports';
+import { FakeStage } from '../../../../tools/testing/fakes/stage';
+import { square } from '../../../../tools/testing/fakes/timelines';
 import type { BitmapData } from '../../display/BitmapData';
 import { RenderingMode } from '../../display/enumerations';
 import { Graphics } from '../../display/Graphics';
@@ -10,8 +9,9 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
 import { swf } from '../format/swf/registry';
+import { current, scope } from '../now';
 import type { CacheDisplayObjectPartFill } from '../renderer/cache/CacheDisplayObjectPartFill';
-import { addVideoObject } from './cacheRegistry';
+import { addVideoObject, clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
 SystemBitmapData.prototype.__fromGraphics = function () {
@@ -120,7 +120,7 @@ test('what is not drawn goes after its time, what rests on the canvas stays', ()
   stage.validate();
   const kept = (frame: number) => {
     current.frame = frame;
-    caches.__clearUnused();
+    clearUnusedCaches();
     return [resting, hidden, long, removed].map((sprite) => (rasterOf(sprite) ? 1 : 0)).join('');
   };
   assert.deepEqual([2, 48, 49, 100, 101, 5000].map(kept), ['1110', '1110', '1010', '1010', '1000', '1000']);
@@ -140,7 +140,7 @@ test('a shot that is fired again soon finds the picture of the last one', () => 
   const end = (shot: Shape, frames: number) => {
     stage.removeChild(shot);
     current.frame += frames;
-    caches.__clearUnused();
+    clearUnusedCaches();
   };
   const first = fire();
   const picture = pictureOf(first);
@@ -164,9 +164,9 @@ test('objects of a film that is gone stop', () => {
   for (const object of all) object.addEventListener('x', () => {});
   stage.validate();
   const raster = rasterOf(sprite);
-  caches.__clearUnused();
+  clearUnusedCaches();
   swf.unregister({ uid: film, getHash: () => null } as unknown as Parameters<typeof swf.unregister>[0]);
-  caches.__clearUnused();
+  clearUnusedCaches();
   assert.deepEqual([rasterOf(sprite), raster?._invalid], [null, true]);
   assert.deepEqual(
     all.map((object) => object.hasEventListener('x')),

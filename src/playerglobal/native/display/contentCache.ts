@@ -1,25 +1,26 @@
 // The whole content of a film's still symbol as one raster, which its instances share. It outlives moves, turns and small changes of scale.
 
-import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode, type WebGLContext2D } from '../../../contracts/context2d';
-import { Dirty } from '../../../contracts/internals';
-import { bitmaps, debugFlags } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { debugFlags } from '../now';
+import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import type { Context2D } from '../renderer/Context2D';
 import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject';
 import { gridOwner, ownMatrix } from '../renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { addDebugMarkers } from './cacheMarkers';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { DisplayObjectStats } from './DisplayObjectStats';
+import { Dirty } from './flags';
+import { addCachedObject } from './idleCaches';
 import {
-  addCachedObject,
   findDisplayObjectCache,
   findDisplayObjectHeir,
   mapDisplayObjectCache,
   unmapDisplayObjectCache,
-} from './cacheRegistry';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { DisplayObjectStats } from './DisplayObjectStats';
+} from './sharedRasters';
 
 /** A symbol with fewer children and drawings is drawn as it is. */
 const MIN_DRAWN = 10;
@@ -32,7 +33,7 @@ let isMaking = false;
 export const isMakingContentCache = (): boolean => isMaking;
 
 /** Null: the object is better drawn child by child. */
-export function updateContentCache(o: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObject | null {
+export function updateContentCache(o: DisplayObjectInternal, ctx: Context2D): CacheDisplayObject | null {
   const world = o.__getWorldTransform();
   if (isNineSliced(o)) return null;
   const held = o._contentCache ?? o._contentCacheSuitable;
@@ -56,7 +57,7 @@ function isNineSliced(o: DisplayObjectInternal): boolean {
 }
 function register(o: DisplayObjectInternal): void {
   mapDisplayObjectCache(o);
-  addCachedObject(o.__external);
+  addCachedObject(o);
 }
 function isWorthIt(o: DisplayObjectInternal): boolean {
   const stats = DisplayObjectStats.__pool.get();
@@ -66,7 +67,7 @@ function isWorthIt(o: DisplayObjectInternal): boolean {
   return drawn >= MIN_DRAWN;
 }
 
-function make(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): CacheDisplayObject | null {
+function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDisplayObject | null {
   matrix.__copyFrom(world, 0);
   o.__getBounds__visible(area.__identity(), matrix);
   const withDraw = isSeen(area);

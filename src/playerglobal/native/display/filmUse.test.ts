@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { FakeStage } from '../../../contracts/fakes/stage';
+import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { define } from '../../../kernel/asc';
 import { Sprite } from '../../display/Sprite';
 import { swf } from '../format/swf/registry';

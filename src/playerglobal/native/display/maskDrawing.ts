@@ -1,12 +1,11 @@
 // What an object masks with, drawn into a bitmap whose alpha then cuts the masked object's cache.
 
-import { BitmapKind } from '../../../contracts/bitmap';
-import type { WebGLContext2D } from '../../../contracts/context2d';
-import { bitmaps } from '../../../contracts/ports';
 import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
+import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const WHITE_SIZE = 16;
@@ -36,7 +35,7 @@ export function drawMask(
   target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
 }
 /** A mask that rests isn't predrawn, and its cache may have lain idle too long. */
-function makeCache(mask: DisplayObjectInternal, ctx: WebGLContext2D | null): void {
+function makeCache(mask: DisplayObjectInternal, ctx: Context2D | null): void {
   if (!ctx) return;
   ctx.disableScope();
   mask.__updateCache(ctx);

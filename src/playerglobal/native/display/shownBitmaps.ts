@@ -1,7 +1,8 @@
 // Pixels change without a word to the objects that show them. Before a walk, these are asked, and only after some pixels did change.
-import { Dirty } from '../../../contracts/internals';
-import { pixels } from '../../../contracts/ports';
+
+import { pixels } from '../../display/BitmapStore';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
 
 const showing = new Set<DisplayObjectInternal>();
 let seen = 0;

@@ -1,13 +1,13 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeBitmap } from '../../../contracts/fakes/bitmap';
-import { FakeStage } from '../../../contracts/fakes/stage';
-import { Drawable } from '../../../contracts/internals';
-import { pixels } from '../../../contracts/ports';
+import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
+import { FakeStage } from '../../../../tools/testing/fakes/stage';
+import { pixels } from '../../display/BitmapStore';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Matrix } from '../../geom/Matrix';
+import { Drawable } from './flags';
 
 let stage: FakeStage;
 beforeEach(() => {

@@ -1,19 +1,19 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { BitmapKind } from '../../../contracts/bitmap';
-import { FakeStage } from '../../../contracts/fakes/stage';
-import { Dirty } from '../../../contracts/internals';
-import { current } from '../../../contracts/ports';
+import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
+import { current } from '../now';
+import { BitmapKind } from '../renderer/bitmaps';
 import { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { Random } from '../utils/Random';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
 import { SystemBitmapData } from './SystemBitmapData';
 
 const SIZE = 128;

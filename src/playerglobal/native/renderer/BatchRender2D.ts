@@ -1,12 +1,12 @@
-import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode } from '../../../contracts/context2d';
-import { WContext3DProgramType } from '../../../contracts/device';
-import { current, debugFlags } from '../../../contracts/ports';
 import { define, type int, trace } from '../../../kernel/asc';
 import type { BitmapStore } from '../../display/BitmapStore';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { current, debugFlags } from '../now';
+import { WContext3DProgramType } from '../renderer3D/enumerations';
+import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
+import { BitmapKind } from './bitmaps';
 import { isColoured } from './colour';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';

@@ -1,13 +1,13 @@
-import { BlendMode } from '../../../contracts/context2d';
-import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../../../contracts/device';
 import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
+import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { multiplier } from './colour';
 import { aligned } from './snapping';
 

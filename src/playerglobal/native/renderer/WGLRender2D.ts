@@ -1,4 +1,9 @@
-import { BlendMode, sBlendModeWithShader } from '../../../contracts/context2d';
+import { define, type int, logError } from '../../../kernel/asc';
+import type { BitmapStore } from '../../display/BitmapStore';
+import type { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import {
   WContext3DClearMask,
   WContext3DMipFilter,
@@ -7,16 +12,11 @@ import {
   WContext3DTextureFormat,
   WContext3DTriangleFace,
   WContext3DWrapMode,
-} from '../../../contracts/device';
-import { define, type int, logError } from '../../../kernel/asc';
-import type { BitmapStore } from '../../display/BitmapStore';
-import type { ColorTransform } from '../../geom/ColorTransform';
-import { Matrix } from '../../geom/Matrix';
-import { Rectangle } from '../../geom/Rectangle';
-import type { DynamicAtlas } from '../atlas/DynamicAtlas';
+} from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
+import type { DynamicAtlas } from './atlas/DynamicAtlas';
 import { blendFactors } from './blendFactors';
 import { isColoured, multiplier } from './colour';
 import { DrawnBranches } from './DrawnBranches';
@@ -175,7 +175,7 @@ export abstract class WGLRender2D {
   protected __readsTarget(withProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
     if (mode <= BlendMode.LAYER || !target) return false;
-    return mode === BlendMode.SHADER || (!withProgram && sBlendModeWithShader.includes(mode));
+    return mode === BlendMode.SHADER || (!withProgram && BlendMode.readsTarget(mode));
   }
   /** Copies what lies under the unit square, and sets where the square finds it. */
   private __copyBackdrop(m: Matrix): void {

@@ -1,7 +1,3 @@
-import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode } from '../../../contracts/context2d';
-import type { WContext3DProgramType, WContext3DTextureFormat } from '../../../contracts/device';
-import { bitmaps, context, current, debugView, filters } from '../../../contracts/ports';
 import { define, type int, type uint } from '../../../kernel/asc';
 import { getCanvas } from '../../../kernel/canvas';
 import type { BitmapData } from '../../display/BitmapData';
@@ -12,12 +8,17 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Capabilities } from '../../system/Capabilities';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { current } from '../now';
+import type { WContext3DProgramType, WContext3DTextureFormat } from '../renderer3D/enumerations';
 import { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { BatchRender2D } from './BatchRender2D';
+import { BitmapKind, bitmaps } from './bitmaps';
+import { context } from './Context2D';
 import type { DrawnBranch } from './DrawnBranches';
-import { onDebugKey } from './debugViews';
+import { filters } from './filters';
 import { Lookup } from './programs';
 import type { QuadHolder } from './QuadBatch';
 
@@ -563,7 +564,6 @@ export class WebGLContext2D {
   static {
     define(this, 'flash.__native.renderer.webgl::WebGLContext2D', { plain: true });
     context.get = getCtx;
-    debugView.onKeyDown = (event) => onDebugKey(event.keyCode);
   }
 }
 

@@ -1,15 +1,17 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
-import { BitmapKind } from '../../../contracts/bitmap';
-import { BlendMode, type WebGLContext2D as Context } from '../../../contracts/context2d';
-import { current, debugFlags, debugView } from '../../../contracts/ports';
 import type { Stage } from '../../display/Stage';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import { SystemBitmapData } from '../display/SystemBitmapData';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { current, debugFlags } from '../now';
+import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
+import { BitmapKind } from './bitmaps';
+import type { Context2D } from './Context2D';
+import { onDebugKey } from './debugViews';
 import { WebGLContext2D } from './WebGLContext2D';
 
 const RED = 0xffff0000;
@@ -49,7 +51,7 @@ class Picture extends SystemBitmapData {
   }
 }
 /** What the calls drew, in images, batches and single draws. */
-function inFrame(ctx: Context, draw: () => void): number[] {
+function inFrame(ctx: Context2D, draw: () => void): number[] {
   let counts: number[] = [];
   const __stats = {
     draw(...drawn: number[]) {
@@ -64,7 +66,7 @@ function inFrame(ctx: Context, draw: () => void): number[] {
   return counts;
 }
 /** Reads the screen at these places. */
-function onScreen(ctx: Context, ...places: [x: number, y: number][]): number[][] {
+function onScreen(ctx: Context2D, ...places: [x: number, y: number][]): number[][] {
   const copy = new Picture(SIZE, SIZE);
   ctx.updatePixelsAtBitmapData(copy);
   return places.map(([x, y]) => Array.from(copy.__allocPixels().subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x + 1))));
@@ -183,12 +185,7 @@ testOnBothVersions('blend modes follow the compositing formulas', (version) => {
           return 255 * (a * (1 - b) * v + (1 - a) * b * u + a * b * blend(u, v));
         });
         const message = `${name} of ${above.toString(16)} over ${below.toString(16)}`;
-        near(
-          drawn(BlendMode[name as keyof typeof BlendMode], below, above),
-          [...expected, 255 * (a + b - a * b)],
-          message,
-          3,
-        );
+        near(drawn(BlendMode[name as 'MULTIPLY'], below, above), [...expected, 255 * (a + b - a * b)], message, 3);
       }
   const half = 0x80ff0000;
   const others: [number, number, number, Color, boolean?][] = [
@@ -421,15 +418,14 @@ test('the debug views show the atlas, or a frame up to one of its draws', () => 
     ctx.present();
     return onScreen(ctx, [15, 5], [27, 5], [39, 5]);
   };
-  const key = (keyCode: number) => debugView.onKeyDown({ keyCode } as Parameters<typeof debugView.onKeyDown>[0]);
   for (let i = 0; i < 3; i++) show();
   Object.assign(debugFlags, { renderDebug: true, renderDraw: true });
   assert.deepEqual(show(), [none, none, none]);
-  key(39);
-  key(39);
+  onDebugKey(39);
+  onDebugKey(39);
   assert.deepEqual(show(), [red, green, none]);
   Object.assign(debugFlags, { renderDraw: false, renderAtlas: true, renderAtlasScale: 1, renderAtlasX: -3 });
-  key(37);
+  onDebugKey(37);
   const { _posX, _posY } = (pictures[1] as Picture)._atlasEntry as DynamicAtlasEntry;
   Object.assign(debugFlags, { renderAtlasX: 5 - _posX, renderAtlasY: 5 - _posY });
   show();

@@ -1,6 +1,6 @@
-import { BlendMode } from '../../../contracts/context2d';
-import { WContext3DBlendEquation, WContext3DBlendFactor } from '../../../contracts/device';
 import type { int } from '../../../kernel/asc';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { WContext3DBlendEquation, WContext3DBlendFactor } from '../renderer3D/enumerations';
 
 type Factor = WContext3DBlendFactor | null;
 type Equation = WContext3DBlendEquation | null;

@@ -1,6 +1,6 @@
-import { debugFlags as flags } from '../../../contracts/ports';
 import type { int } from '../../../kernel/asc';
-import type { DynamicAtlas } from '../atlas/DynamicAtlas';
+import { debugFlags as flags } from '../now';
+import type { DynamicAtlas } from './atlas/DynamicAtlas';
 import { Lookup } from './programs';
 import type { WebGLContext2D } from './WebGLContext2D';
 import type { WGLRender2D } from './WGLRender2D';

@@ -1,6 +1,6 @@
 // The renderer's GPU programs. They are GLSL ES 1.00, which WebGL 2 takes too, so each is written once.
 
-import { BlendMode } from '../../../contracts/context2d';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
 

@@ -1,6 +1,6 @@
-import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from '../../../contracts/device';
 import type { int } from '../../../kernel/asc';
 import { ASError } from '../../../kernel/errors';
+import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from './enumerations';
 import { type GL, MAX_SAMPLERS, type WContext3DStateCache } from './WContext3DStateCache';
 import type { WTextureBase } from './WTextureBase';
 

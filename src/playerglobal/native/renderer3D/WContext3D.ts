@@ -1,3 +1,10 @@
+import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
+import { host } from '../../../kernel/host';
+import type { BitmapStore } from '../../display/BitmapStore';
+import { IllegalOperationError } from '../../errors/errors';
+import { errors } from '../../events/errors';
+import type { Rectangle } from '../../geom/Rectangle';
+import type { ByteArray } from '../../utils/ByteArray';
 import {
   NO_WEBGL,
   WContext3DBlendEquation,
@@ -13,14 +20,7 @@ import {
   WContext3DTriangleFace,
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
-} from '../../../contracts/device';
-import { errors } from '../../../contracts/ports';
-import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
-import { host } from '../../../kernel/host';
-import type { BitmapStore } from '../../display/BitmapStore';
-import { IllegalOperationError } from '../../errors/errors';
-import type { Rectangle } from '../../geom/Rectangle';
-import type { ByteArray } from '../../utils/ByteArray';
+} from './enumerations';
 import { type GLValues, glValues } from './glValues';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
 import { Samplers, samplerState } from './Samplers';

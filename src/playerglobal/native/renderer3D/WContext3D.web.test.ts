@@ -1,6 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
+import { Rectangle } from '../../geom/Rectangle';
+import { ByteArray } from '../../utils/ByteArray';
+import { ASM } from '../codec/ASM';
+import { ModuleCPP } from '../codec/ModuleCPP';
+import { startCodec } from '../codec/startCodec';
 import {
   WContext3DBlendEquation,
   WContext3DBlendFactor,
@@ -14,13 +20,7 @@ import {
   WContext3DTriangleFace,
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
-} from '../../../contracts/device';
-import { FakeBitmap } from '../../../contracts/fakes/bitmap';
-import { Rectangle } from '../../geom/Rectangle';
-import { ByteArray } from '../../utils/ByteArray';
-import { ASM } from '../codec/ASM';
-import { ModuleCPP } from '../codec/ModuleCPP';
-import { startCodec } from '../codec/startCodec';
+} from './enumerations';
 import { WContext3D } from './WContext3D';
 import type { WTexture } from './WTexture';
 import { WTextureBase } from './WTextureBase';

@@ -1,6 +1,6 @@
-import { WContext3DBufferUsage } from '../../../contracts/device';
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
+import { WContext3DBufferUsage } from './enumerations';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 

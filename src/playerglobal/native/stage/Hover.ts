@@ -1,5 +1,4 @@
-import type { TextField } from '../../../contracts/display';
-import { isNamed, type Named } from '../../../contracts/named';
+import { isNamed } from '../../../kernel/named';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import { SimpleButton } from '../../display/SimpleButton';
@@ -7,8 +6,8 @@ import { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/inputEvents';
 import { Mouse } from '../../ui/Mouse';
 import { MouseCursor } from '../../ui/MouseCursor';
+import { textClass } from './textClass';
 
-const textClass: Named<TextField> = { name: 'flash.text::TextField' };
 /** By `_cursorType`. */
 const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
 

@@ -1,14 +1,15 @@
-import type { TextField } from '../../../contracts/display';
-import { isNamed, type Named } from '../../../contracts/named';
-import { debugFlags, debugView, keyboard, scope } from '../../../contracts/ports';
+import { isNamed } from '../../../kernel/named';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { KeyboardEvent, TextEvent } from '../../events/inputEvents';
 import { Keyboard } from '../../ui/Keyboard';
+import { debugFlags, scope } from '../now';
+import { onDebugKey } from '../renderer/debugViews';
+import { keyboard } from './NativeKeyboard';
+import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;
-const textClass: Named<TextField> = { name: 'flash.text::TextField' };
 /** They scroll the page. */
 const SCROLL_KEYS: readonly number[] = [Keyboard.LEFT, Keyboard.RIGHT, Keyboard.UP, Keyboard.DOWN, Keyboard.SPACE];
 /** With Ctrl or Command, when the key comes up. */
@@ -46,7 +47,7 @@ export class KeyInput {
     if (isDown && keyboard.instance?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {
-      if (isDown) debugView.onKeyDown(event);
+      if (isDown) onDebugKey(event.keyCode);
     } else {
       if (SCROLL_KEYS.includes(page.keyCode) && !this.__isWriting())
         this.stage.__input.__preventDocumentScroll__keyboard(page);

@@ -1,4 +1,3 @@
-import { debugFlags, menus } from '../../../contracts/ports';
 import { clock, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { InteractiveObject } from '../../display/InteractiveObject';
@@ -8,6 +7,8 @@ import { Event } from '../../events/Event';
 import { MouseEvent, type TouchEvent } from '../../events/inputEvents';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
+import { menus } from '../../ui/menus';
+import { debugFlags } from '../now';
 import { Hover } from './Hover';
 
 /** A mouse event of the page, or a touch that stands for one. */

@@ -1,22 +1,25 @@
-import type { WebGLContext2D } from '../../../contracts/context2d';
-import type { TimelineObject } from '../../../contracts/display';
-import { Drawable } from '../../../contracts/internals';
-import { caches, current, debugFlags, scope } from '../../../contracts/ports';
-import { FramePhase } from '../../../contracts/stage';
 import { clock, type int, scheduler } from '../../../kernel/asc';
 import { env } from '../../../kernel/page';
 import { sBroadcastEvents } from '../../display/broadcasts';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
+import { Drawable } from '../display/flags';
+import { clearUnusedCaches } from '../display/idleCaches';
+import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
 import type { Listener } from '../events/Listener';
 import { swf } from '../format/swf/registry';
+import { current, debugFlags, scope } from '../now';
+import type { Context2D } from '../renderer/Context2D';
 import { WeakTokenStats } from '../utils/WeakToken';
 import { FramePacer } from './FramePacer';
+import { FramePhase } from './FramePhase';
 import {
   addTimelineContainer,
+  clearIdlePictures,
   networkObjects,
+  type TimelineObject,
   timelineObjects,
   unregisterUnused,
   updateTimelineContainers,
@@ -79,7 +82,9 @@ export class StageFrames {
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
     const entered = clock.now();
-    caches.__clearUnused();
+    clearUnusedCaches();
+    clearIdlePictures();
+    SystemBitmapData.__clearUnused();
     const prepared = this.__validate(ctx, true);
     const rendered = clock.now();
     this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
@@ -161,7 +166,7 @@ export class StageFrames {
   }
 
   /** Draws what changed. Returns when the tree was prepared. */
-  __validate(ctx: WebGLContext2D, isBatchStarted: boolean): number {
+  __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
     const before = scope.__setPublicScope(0);
     try {
@@ -181,7 +186,7 @@ export class StageFrames {
       scope.__setPublicScope(before);
     }
   }
-  __draw(ctx: WebGLContext2D): void {
+  __draw(ctx: Context2D): void {
     const { __internal } = this.stage;
     ctx.enter((__internal.__drawable & Drawable.BACK_BUFFER) !== 0);
     if (this.stage.__hasStage3Ds()) ctx.clear();

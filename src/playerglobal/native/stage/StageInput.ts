@@ -1,8 +1,10 @@
-import { keyboard, scope, sound } from '../../../contracts/ports';
 import type { Stage } from '../../display/Stage';
 import { Capabilities } from '../../system/Capabilities';
+import { sound } from '../../system/sound';
 import { Mouse } from '../../ui/Mouse';
+import { scope } from '../now';
 import { KeyInput } from './KeyInput';
+import { keyboard } from './NativeKeyboard';
 import { PointerInput } from './PointerInput';
 import { TouchInput } from './TouchInput';
 

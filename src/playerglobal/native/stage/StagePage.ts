@@ -1,5 +1,3 @@
-import { Dirty } from '../../../contracts/internals';
-import { keyboard, scope } from '../../../contracts/ports';
 import { clock, type int } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { StageScaleMode } from '../../display/stageEnumerations';
@@ -7,7 +5,10 @@ import { Event } from '../../events/Event';
 import { FullScreenEvent, StageOrientationEvent } from '../../events/statusEvents';
 import { Matrix } from '../../geom/Matrix';
 import { Capabilities } from '../../system/Capabilities';
+import { Dirty } from '../display/flags';
+import { scope } from '../now';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
+import { keyboard } from './NativeKeyboard';
 import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
 import { placeStage } from './stageMatrix';
 

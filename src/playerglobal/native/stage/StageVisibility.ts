@@ -1,8 +1,9 @@
-import { scope, sound } from '../../../contracts/ports';
 import { scheduler } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
+import { sound } from '../../system/sound';
+import { scope } from '../now';
 
 const POLL_INTERVAL = 200;
 

@@ -1,8 +1,8 @@
-import { NO_WEBGL } from '../../../contracts/device';
-import { application } from '../../../contracts/ports';
 import { type ASError, logError } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
+import { application } from '../../display/sockets';
 import { UncaughtErrorEvent } from '../../events/statusEvents';
+import { NO_WEBGL } from '../renderer3D/enumerations';
 
 /** True: nobody else needs to hear of it. */
 export function handleError(stage: Stage, error: Error): boolean {

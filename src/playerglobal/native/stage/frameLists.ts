@@ -1,18 +1,19 @@
 // Whom each frame serves. The lists are there before the stage.
 
-import type { TimelineObject } from '../../../contracts/display';
-import { current, films } from '../../../contracts/ports';
 import type { BitmapData } from '../../display/BitmapData';
+import type { Sprite } from '../../display/Sprite';
 import { sSWFUidUsage } from '../display/filmUse';
-import { swf } from '../format/swf/registry';
-import type { SWF } from '../format/swf/SWF';
+import { leavingFilms, swf } from '../format/swf/registry';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import { current } from '../now';
 import { CallList } from './CallList';
 
+/** A clip, or a one-frame sprite of a film, as its parent timeline and the stage see it. */
+export interface TimelineObject extends Sprite {
+  readonly __data: SWFTimelineContainer | null; // its timeline
+}
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();
-/** Films to unregister once nothing on the stage uses them. */
-const leavingFilms = new CallList<SWF>();
 /** Films in use, and timelines that play. */
 const timelineContainers: SWFTimelineContainer[] = [];
 /** Pictures of films that nobody asks for are freed after so many seconds. */
@@ -26,19 +27,17 @@ export function updateTimelineContainers(): void {
   swf.iterate(addTimelineContainer);
 }
 export function unregisterUnused(): void {
-  for (const film of leavingFilms.__getPresent()) {
+  for (const film of leavingFilms) {
     if (film.uid >= 0 && sSWFUidUsage.get(film.uid)) continue;
     film.unregister();
-    leavingFilms.__remove(film);
+    leavingFilms.delete(film);
   }
 }
 
-films.__addSWFUnregister = (film) => leavingFilms.__add(film);
-films.__removeSWFUnregister = (film) => leavingFilms.__remove(film);
-films.__getSWFUnregisterByHash = (hash) => leavingFilms.__objects.find((film) => film.getHash() === hash) ?? null;
-films.__getTimelineContainerByBitmapData = (bitmap: BitmapData) =>
+/** The film that a picture is from. */
+export const getFilmOf = (bitmap: BitmapData): SWFTimelineContainer | null =>
   timelineContainers.find((container) => container.__hasBitmapData(bitmap)) ?? null;
-films.__gcTimelineContainers = () => {
+export function clearIdlePictures(): void {
   const frames = IDLE_PICTURES * (current.stage?._frameRate ?? 0);
   for (const container of timelineContainers) container.__gc(current.frame, frames);
-};
+}

@@ -2,12 +2,14 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { cdp, setVisible } from '../../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
-import { keyboard, type NativeKeyboard, sound } from '../../../contracts/ports';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
+import { sound } from '../../system/sound';
 import { Multitouch } from '../../ui/Multitouch';
+import type { NativeKeyboard } from './NativeKeyboard';
+import { keyboard } from './NativeKeyboard';
 
 class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
   /** A computer has none: it opens nothing, and keys come from the page. */

@@ -1,5 +1,5 @@
-import { strictNamed } from '../../../contracts/named';
 import { ASError, as, strict, toNumber } from '../../../kernel/asc';
+import { strictNamed } from '../../../kernel/named';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Rectangle } from '../../geom/Rectangle';

@@ -1,8 +1,8 @@
-import { media } from '../../../contracts/ports';
 import { as, define } from '../../../kernel/asc';
 import { Bitmap as PublicBitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
 import type { SWF } from '../format/swf/SWF';
+import { media } from '../format/swf/sockets';
 import { IDefinitionBitsTag, type IDefinitionTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { bindTag } from './bindTag';

@@ -1,6 +1,6 @@
-import { media } from '../../../contracts/ports';
 import { as, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData as PublicBitmapData } from '../../display/BitmapData';
+import { media } from '../format/swf/sockets';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { findTag } from './linkage';

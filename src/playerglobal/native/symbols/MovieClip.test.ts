@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { FakeStage } from '../../../contracts/fakes/stage';
+import type { FakeStage } from '../../../../tools/testing/fakes/stage';
 import {
   clip,
   film,
@@ -11,7 +11,7 @@ import {
   runFrames,
   square,
   startFrames,
-} from '../../../contracts/fakes/timelines';
+} from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
 import { MovieClip } from './MovieClip';
 import './Shape';

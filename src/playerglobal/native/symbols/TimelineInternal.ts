@@ -1,6 +1,3 @@
-import type { TimelineObject } from '../../../contracts/display';
-import { current, scope } from '../../../contracts/ports';
-import { FramePhase } from '../../../contracts/stage';
 import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
@@ -15,6 +12,9 @@ import {
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
+import { current, scope } from '../now';
+import { FramePhase } from '../stage/FramePhase';
+import type { TimelineObject } from '../stage/frameLists';
 import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { findTag } from './linkage';

@@ -1,12 +1,12 @@
 // Symbols come to life in an order of their own: made, placed and added to their parent, and only then constructed and told about it.
 
-import type { SymbolClass } from '../../../contracts/binding';
-import { scope } from '../../../contracts/ports';
 import { blank, construct, type int, logFailure } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { SymbolClass } from '../../display/sockets';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
+import { scope } from '../now';
 
 /** It waits for its constructor. */
 export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null): DisplayObject {

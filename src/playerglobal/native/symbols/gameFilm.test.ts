@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import films from 'made-films';
-import { startFrames } from '../../../contracts/fakes/timelines';
+import { startFrames } from '../../../../tools/testing/fakes/timelines';
 import { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import { SWF } from '../format/swf/SWF';

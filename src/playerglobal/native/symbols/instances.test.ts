@@ -1,15 +1,16 @@
 // Drawings, morphs and buttons made from a film.
+
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { change, straight } from '../../../contracts/fakes/shapes';
-import type { FakeStage } from '../../../contracts/fakes/stage';
-import { clip, film, place, runFrames, square, startFrames } from '../../../contracts/fakes/timelines';
-import { media } from '../../../contracts/ports';
+import { change, straight } from '../../../../tools/testing/fakes/shapes';
+import type { FakeStage } from '../../../../tools/testing/fakes/stage';
+import { clip, film, place, runFrames, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { MouseEvent } from '../../events/inputEvents';
 import { ButtonFlag, SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import { SWFMorphFillStyle } from '../format/swf/data/SWFMorphFillStyle';
 import { SWFShape } from '../format/swf/data/SWFShape';
 import { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
+import { media } from '../format/swf/sockets';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineButtonSound } from '../format/swf/tags/TagDefineButtonSound';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';

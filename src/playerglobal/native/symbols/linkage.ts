@@ -1,8 +1,8 @@
 // Which class stands for a character, and which character for a class.
 
-import type { SymbolClass } from '../../../contracts/binding';
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
+import type { SymbolClass } from '../../display/sockets';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
 import {

@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
-import { film, place, startFrames } from '../../../contracts/fakes/timelines';
-import { media } from '../../../contracts/ports';
+import { film, place, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
 import { ByteArray as PublicByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
+import { media } from '../format/swf/sockets';
 import { TagDefineBinaryData } from '../format/swf/tags/media';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { TagDefineBitsLossless2 } from '../format/swf/tags/TagDefineBitsLossless2';

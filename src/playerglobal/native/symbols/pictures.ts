@@ -1,7 +1,5 @@
 // The pictures of films as bitmaps, one for each tag. Who shows one gets a clone that shares it until it is written to.
 
-import { BitmapKind } from '../../../contracts/bitmap';
-import { media } from '../../../contracts/ports';
 import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import { Loader } from '../../display/Loader';
@@ -10,12 +8,14 @@ import { IOErrorEvent, SecurityErrorEvent } from '../../events/statusEvents';
 import { URLRequest } from '../../net/URLRequest';
 import { ByteArray } from '../../utils/ByteArray';
 import { SystemBitmapData } from '../display/SystemBitmapData';
+import { media } from '../format/swf/sockets';
 import type { TagImportAssets } from '../format/swf/tags/linkage';
 import { TagDefineBits as Encoded, type TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import {
   type TagDefineBitsLossless as Lossless,
   TagDefineBitsLossless,
 } from '../format/swf/tags/TagDefineBitsLossless';
+import { BitmapKind } from '../renderer/bitmaps';
 import { joinJPEG } from './joinJPEG';
 import { unpackPixels } from './unpackPixels';
 

@@ -1,13 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { film } from '../../../../tools/testing/fakes/timelines';
 import { startContext } from '../../../../tools/testing/renderer';
-import { film } from '../../../contracts/fakes/timelines';
-import { media } from '../../../contracts/ports';
 import type { BitmapData } from '../../display/BitmapData';
 import { ByteArray } from '../../utils/ByteArray';
 import photo from '../codec/fixtures/rgb444.jpg';
 import { startCodec } from '../codec/startCodec';
 import { SWF } from '../format/swf/SWF';
+import { media } from '../format/swf/sockets';
 import { TagJPEGTables } from '../format/swf/tags/media';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsJPEG2 } from '../format/swf/tags/TagDefineBitsJPEG2';

@@ -1,17 +1,17 @@
 // What a film says of a child: its name, place and look. What game code set since is left alone.
 
-import { BlendMode } from '../../../contracts/context2d';
-import { PlaceFlag, PlaceFlag2 } from '../../../contracts/film';
-import { Dirty, Edited, INVISIBLE_ALPHA } from '../../../contracts/internals';
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MorphShape } from '../../display/MorphShape';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { Dirty, Edited, INVISIBLE_ALPHA } from '../display/flags';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { ITag } from '../format/swf/tags/ITag';
 import type { TagVideoFrame } from '../format/swf/tags/media';
+import { PlaceFlag, PlaceFlag2 } from '../format/swf/tags/PlaceFlag';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';

@@ -1,9 +1,9 @@
 // Makes the children of a clip agree with a frame: what stays is kept, what leaves waits to be used again, what is missing comes from there or is made.
 
-import { Dirty } from '../../../contracts/internals';
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { Dirty } from '../display/flags';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';

@@ -1,4 +1,3 @@
-import { Dirty, DisableDraw } from '../../../contracts/internals';
 import { resetFields } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { InteractiveObject } from '../../display/InteractiveObject';
@@ -7,6 +6,7 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { Dirty, DisableDraw } from '../display/flags';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { setBlendMode, setColor, setMatrix } from './placeObject';
 

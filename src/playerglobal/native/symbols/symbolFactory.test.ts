@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { clip, film, place, square, startFrames } from '../../../contracts/fakes/timelines';
-import { symbolClasses, symbols } from '../../../contracts/ports';
+import { clip, film, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
 import { LoaderInfo } from '../../display/LoaderInfo';
 import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
+import { symbols } from '../../display/sockets';
+import { symbolClasses } from '../../utils/symbolClasses';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
 import './symbolFactory';

@@ -1,6 +1,7 @@
-import type { SymbolClass, SymbolFactory } from '../../../contracts/binding';
-import { symbolClasses, symbols } from '../../../contracts/ports';
 import { catalogInfo, className, type int } from '../../../kernel/asc';
+import type { SymbolClass, SymbolFactory } from '../../display/sockets';
+import { symbols } from '../../display/sockets';
+import { symbolClasses } from '../../utils/symbolClasses';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import { introduce, makeSymbol, runConstructor } from './construction';
 import { getDisplayObjectConstructor, isSymbolClass, tieClass } from './linkage';

@@ -1,5 +1,5 @@
-import { amf } from '../../../../contracts/ports';
 import { ASError, define, type uint } from '../../../../kernel/asc';
+import { amf } from '../../../utils/amf';
 import { ByteArray } from '../../../utils/ByteArray';
 import { readAMF0, writeAMF0 } from './AMF0';
 import { AMF3Reader } from './AMF3Reader';

@@ -1,4 +1,3 @@
-import { filmGone, films } from '../../../../contracts/ports';
 import { ASError, define, int, type uint } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { ByteArray } from '../../../utils/ByteArray';
@@ -7,9 +6,10 @@ import { SWFRectangle } from './data/SWFRectangle';
 import { SWFErrorEvent } from './events/SWFErrorEvent';
 import { SWFProgressEvent } from './events/SWFProgressEvent';
 import { decodeData } from './preparation';
-import { swf } from './registry';
+import { leavingFilms, swf } from './registry';
 import { SWFData } from './SWFData';
 import { SWFTimelineContainer, TIMELINE_STRUCTURE } from './SWFTimelineContainer';
+import { filmGone } from './sockets';
 import './tags/all';
 import { Timeline } from './Timeline';
 import { hex, newLine } from './text';
@@ -64,10 +64,13 @@ export class SWF extends SWFTimelineContainer {
 
   /** A film that waits to be unregistered is taken back, when it came from the same bytes. */
   static createInstance(bytes: ByteArray, url: string | null): SWF {
-    const waiting = films.__getSWFUnregisterByHash(SWF.generateHash(bytes, url));
-    if (!waiting?.__isFrom(bytes)) return new SWF(bytes, url);
-    films.__removeSWFUnregister(waiting);
-    return waiting;
+    const hash = SWF.generateHash(bytes, url);
+    for (const waiting of leavingFilms)
+      if (waiting.getHash() === hash && waiting.__isFrom(bytes)) {
+        leavingFilms.delete(waiting);
+        return waiting;
+      }
+    return new SWF(bytes, url);
   }
   /** Calls one of the two when the film is ready or can't be: at once, when that is known, and then without a reason. */
   static prepareInstance(film: SWF, onComplete: () => void, onError: (reason: string) => void): void {

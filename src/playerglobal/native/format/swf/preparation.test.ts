@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
-import { film } from '../../../../contracts/fakes/timelines';
-import { media } from '../../../../contracts/ports';
+import { film } from '../../../../../tools/testing/fakes/timelines';
 import { clock } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { SWFProgressEvent } from './events/SWFProgressEvent';
 import { SWF } from './SWF';
+import { media } from './sockets';
 import { TagImportAssets } from './tags/linkage';
 import { TagDefineBits } from './tags/TagDefineBits';
 import { TagDefineBitsLossless } from './tags/TagDefineBitsLossless';

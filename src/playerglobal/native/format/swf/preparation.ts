@@ -1,9 +1,10 @@
 // A film is ready when it is in use and the sizes of its pictures are known. That is spread over frames of the page.
-import { media } from '../../../../contracts/ports';
+
 import { clock, logError } from '../../../../kernel/asc';
 import { SWFErrorEvent } from './events/SWFErrorEvent';
 import { SWFProgressEvent } from './events/SWFProgressEvent';
 import type { SWF } from './SWF';
+import { media } from './sockets';
 import type { IDefinitionTag, ITag } from './tags/ITag';
 import { TagImportAssets, TagImportAssets2 } from './tags/linkage';
 import { TagDefineBits } from './tags/TagDefineBits';

@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { TwoFrameFilm } from '../../../../contracts/fakes/film';
-import { filmGone, films } from '../../../../contracts/ports';
+import { TwoFrameFilm } from '../../../../../tools/testing/fakes/film';
 import { builtInFilms } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
-import { swf } from './registry';
+import { leavingFilms, swf } from './registry';
 import { SWF } from './SWF';
+import { filmGone } from './sockets';
 
 const bytes = (...values: number[]): ByteArray => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
 
@@ -49,11 +49,10 @@ test('a film on its way out is taken back for the same bytes only', () => {
   made.compressed = false;
   made.publish(source);
   const waiting = new SWF(source);
-  films.__getSWFUnregisterByHash = () => waiting;
-  const taken: unknown[] = [];
-  films.__removeSWFUnregister = (film) => taken.push(film);
+  leavingFilms.add(waiting);
   assert.equal(SWF.createInstance(source, null), waiting);
-  assert.deepEqual(taken, [waiting]);
+  assert.equal(leavingFilms.size, 0);
+  leavingFilms.add(waiting);
   const other = new ByteArray().__fromByteArray(source, true);
   other.__set(other.length - 20, 1);
   assert.notEqual(SWF.createInstance(other, null), waiting);

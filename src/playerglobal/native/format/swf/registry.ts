@@ -1,9 +1,10 @@
 // The films in use, each under a number and under its key: "__" and 32 hexadecimal digits.
+
 import SparkMD5 from 'spark-md5';
-import { builtIn } from '../../../../contracts/ports';
 import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
+import { builtIn } from './sockets';
 import type { IDefinitionTag } from './tags/ITag';
 
 const KEY = /^__.{32}$/s;
@@ -16,6 +17,9 @@ let unregistered = 0;
 
 const log = (what: string, key: string | null, uid: int): void =>
   trace(`[swf] ${what} with hash: ${key}, uid: ${uid} (total registered: ${inUse.size})`);
+
+/** On their way out: they are unregistered once nothing on the stage uses them, or taken back when the same file is loaded again. */
+export const leavingFilms = new Set<SWF>();
 
 /** The character behind the name of a class, in either spelling. */
 export const findLinkedId = (film: SWF, name: string): uint | undefined =>

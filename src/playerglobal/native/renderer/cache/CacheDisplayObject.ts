@@ -1,16 +1,19 @@
-import type { WebGLContext2D } from '../../../../contracts/context2d';
-import { current } from '../../../../contracts/ports';
 import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
+import { current } from '../../now';
+import type { Context2D } from '../Context2D';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
 const inverse = new Matrix();
 const linear = new Matrix();
+
+/** How a raster is given up, besides 0 and 1: it is good, and its shape may soon be drawn like that again. */
+export const SET_ASIDE = 2;
 
 /** How many times larger one is than the other, whichever it is. */
 export const proportion = (a: number, b: number): number => Math.max(a / b, b / a);
@@ -93,7 +96,7 @@ export class CacheDisplayObject {
     return this._parts.length && near ? 1 : 0;
   }
 
-  draw(object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+  draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     for (const part of this._parts) {
       if (!part.hasAlpha) continue;
       if (part.colorTransform) {

@@ -1,13 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { CanvasBitmap, CanvasContext2D } from '../../../../contracts/fakes/canvas';
-import { bitmaps, current } from '../../../../contracts/ports';
+import { CanvasBitmap, CanvasContext2D } from '../../../../../tools/testing/fakes/canvas';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import { current } from '../../now';
+import { bitmaps } from '../bitmaps';
 
 const SIZE = 80;
 bitmaps.create = (_kind, width, height) => new CanvasBitmap(width, height) as unknown as BitmapData;

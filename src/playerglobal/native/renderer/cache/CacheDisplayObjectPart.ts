@@ -1,9 +1,9 @@
-import type { WebGLContext2D } from '../../../../contracts/context2d';
 import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { ColorTransform } from '../../../geom/ColorTransform';
 import type { Matrix } from '../../../geom/Matrix';
+import type { Context2D } from '../Context2D';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 
 /** A picture or a line of a record. */
@@ -15,7 +15,7 @@ export abstract class CacheDisplayObjectPart {
   getCache(): BitmapData | null {
     return null;
   }
-  abstract draw(object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void;
+  abstract draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void;
   /** Its bitmap, if the part has to dispose of it; the part lets go of it. */
   __giveUp(): BitmapData | null {
     return null;

@@ -1,10 +1,10 @@
-import type { WebGLContext2D } from '../../../../contracts/context2d';
 import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { Context2D } from '../Context2D';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
 const ORIGIN = new Point();
@@ -49,7 +49,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     return this.cacheTransform;
   }
 
-  override draw(_object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+  override draw(_object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;
     if (!bitmap) return;
     const smooth = this.smoothing ?? (smoothing || this.record.__differs(world));

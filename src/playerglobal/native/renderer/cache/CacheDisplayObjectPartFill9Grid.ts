@@ -1,10 +1,10 @@
-import type { WebGLContext2D } from '../../../../contracts/context2d';
 import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import type { Context2D } from '../Context2D';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 
 /** Whose grid cuts the object's drawing: its own or its parent's. */
@@ -41,7 +41,7 @@ function cut({ from, to }: Axis, size: number, start: number, middle: number, sc
 
 /** The corners keep their size, the edges grow in one direction, the middle in both. */
 export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill {
-  override draw(object: DisplayObject, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+  override draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;
     const owner = gridOwner(object.__internal);
     const grid = owner?._scale9Grid;
@@ -54,7 +54,7 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     for (let row = 0; row < 3; row++)
       for (let column = 0; column < 3; column++) this.__drawCell(bitmap, row, column, ctx, world, smooth);
   }
-  __drawCell(bitmap: BitmapData, row: int, column: int, ctx: WebGLContext2D, world: Matrix, smooth: boolean): void {
+  __drawCell(bitmap: BitmapData, row: int, column: int, ctx: Context2D, world: Matrix, smooth: boolean): void {
     const [left, right] = [columns.from[column] as number, columns.from[column + 1] as number];
     const [top, bottom] = [rows.from[row] as number, rows.from[row + 1] as number];
     const [x, y] = [columns.to[column] as number, rows.to[row] as number];

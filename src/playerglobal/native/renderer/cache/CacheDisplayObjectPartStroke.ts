@@ -1,7 +1,7 @@
-import type { WebGLContext2D } from '../../../../contracts/context2d';
 import { define, type uint } from '../../../../kernel/asc';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Matrix } from '../../../geom/Matrix';
+import type { Context2D } from '../Context2D';
 import { lineWidth } from '../lineWidth';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
@@ -10,7 +10,7 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   thickness = 0;
   color: uint = 0;
   ends: [x1: number, y1: number, x2: number, y2: number] = [0, 0, 0, 0];
-  override draw(_object: DisplayObject, ctx: WebGLContext2D, world: Matrix): void {
+  override draw(_object: DisplayObject, ctx: Context2D, world: Matrix): void {
     // in units of its own width, because no line is drawn with less than one unit
     const { a, b, c, d, tx, ty } = world;
     const unit = lineWidth(this.thickness, world);

@@ -1,9 +1,9 @@
-import { ARGUMENTS_LENGTH, type BitmapPaint, Command } from '../../../../contracts/graphics';
-import { current, debugFlags } from '../../../../contracts/ports';
 import type { int, uint } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
 import { ColorTransform } from '../../../geom/ColorTransform';
 import { Rectangle } from '../../../geom/Rectangle';
+import { current, debugFlags } from '../../now';
+import { ARGUMENTS_LENGTH, type BitmapPaint, Command } from '../commands';
 import { CacheDisplayObject } from './CacheDisplayObject';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';

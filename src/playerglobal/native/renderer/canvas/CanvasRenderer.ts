@@ -1,10 +1,3 @@
-import {
-  ARGUMENTS_LENGTH,
-  type BitmapPaint,
-  Command,
-  type CommandArguments,
-  type Gradient,
-} from '../../../../contracts/graphics';
 import { define, type int, type uint } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import { GradientType } from '../../../display/enumerations';
@@ -12,6 +5,7 @@ import type { Graphics } from '../../../display/Graphics';
 import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
+import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type CommandArguments, type Gradient } from '../commands';
 import { lineWidth } from '../lineWidth';
 import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { type Edge, sharedEdges } from './sharedEdges';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { CanvasBitmap, canvas } from '../../../../contracts/fakes/canvas';
+import { CanvasBitmap, canvas } from '../../../../../tools/testing/fakes/canvas';
 import type { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';

@@ -1,11 +1,12 @@
 // Fills that touch show what is behind them along their common edge, because both are half transparent there.
 // So the later one is drawn a little larger, over the edge of the earlier.
-import { ARGUMENTS_LENGTH, Command, type Gradient } from '../../../../contracts/graphics';
+
 import type { int } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
 import type { Matrix } from '../../../geom/Matrix';
 import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
+import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
 
 /** Canvas pixels. */
 export const PixelGluing = {

@@ -1,8 +1,9 @@
 // Two fills on both sides of one edge, slanted or curved, are half transparent there, and what is behind them shows through.
 // So the earlier one goes on a little beyond the edge, under the later one.
-import { ARGUMENTS_LENGTH, Command, type Gradient } from '../../../../contracts/graphics';
+
 import type { int } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
+import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
 
 /** A line or curve: where it begins, and the place of its command. */
 export interface Edge {

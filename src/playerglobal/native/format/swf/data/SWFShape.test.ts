@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { change, curve, fill, line, recorder, straight } from '../../../../../contracts/fakes/shapes';
+import { change, curve, fill, line, recorder, straight } from '../../../../../../tools/testing/fakes/shapes';
 import { SWFData } from '../SWFData';
 import { FillType } from './SWFFillStyle';
 import { SWFFocalGradient } from './SWFFocalGradient';

@@ -1,5 +1,5 @@
-import type { Gradient } from '../../../../../contracts/graphics';
 import { define, type uint } from '../../../../../kernel/asc';
+import type { Gradient } from '../../../renderer/commands';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';

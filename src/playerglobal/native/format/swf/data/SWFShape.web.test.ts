@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { canvas } from '../../../../../contracts/fakes/canvas';
-import { change, fill, line, straight } from '../../../../../contracts/fakes/shapes';
+import { canvas } from '../../../../../../tools/testing/fakes/canvas';
+import { change, fill, line, straight } from '../../../../../../tools/testing/fakes/shapes';
 import { Graphics } from '../../../../display/Graphics';
 import { Matrix } from '../../../../geom/Matrix';
 import { CanvasRenderer } from '../../../renderer/canvas/CanvasRenderer';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { change, curve, recorder, straight } from '../../../../../contracts/fakes/shapes';
+import { change, curve, recorder, straight } from '../../../../../../tools/testing/fakes/shapes';
 import { Rectangle } from '../../../../geom/Rectangle';
 import { SWFData } from '../SWFData';
 import { TagDefineMorphShape2 } from '../tags/TagDefineMorphShape2';

@@ -1,7 +1,7 @@
-import type { Gradient } from '../../../../../contracts/graphics';
-import { media } from '../../../../../contracts/ports';
 import { define, is, type uint } from '../../../../../kernel/asc';
 import type { Matrix } from '../../../../geom/Matrix';
+import type { Gradient } from '../../../renderer/commands';
+import { media } from '../sockets';
 import { IDefinitionBitsTag } from '../tags/ITag';
 import type { TagDefineBits } from '../tags/TagDefineBits';
 import { ColorUtils } from '../utils/ColorUtils';

@@ -1,7 +1,7 @@
-import type { Gradient } from '../../../../../contracts/graphics';
 import { defineInterface, type uint } from '../../../../../kernel/asc';
 import type { Graphics } from '../../../../display/Graphics';
 import type { Matrix } from '../../../../geom/Matrix';
+import type { Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
 
 /** What a shape is played into. */

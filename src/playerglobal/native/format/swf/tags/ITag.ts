@@ -1,5 +1,7 @@
 // What tags offer. The container sorts them by these marks.
 import { defineInterface, type uint } from '../../../../../kernel/asc';
+import type { Rectangle } from '../../../../geom/Rectangle';
+import type { IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWF } from '../SWF';
 import type { SWFData } from '../SWFData';
 
@@ -27,6 +29,12 @@ export interface IDefinitionTag extends ITag {
   clone(): IDefinitionTag;
 }
 export const IDefinitionTag = defineInterface<IDefinitionTag>('flash.__native.format.swf.tags::IDefinitionTag', ITag);
+
+/** A drawing of the film, read at its first need. */
+export interface ShapeTag extends IDefinitionTag {
+  exportBounds(rect: Rectangle, ratio: number): Rectangle; // sets and returns `rect`, pixels; reads no shape
+  exportShape(exporter: IShapeExporter, ratio: number): void; // then frees the exporter
+}
 
 /** Defines a picture. */
 export interface IDefinitionBitsTag extends IDefinitionTag {}

@@ -1,4 +1,3 @@
-import { media } from '../../../../../contracts/ports';
 import { ASError, define, type int, type uint } from '../../../../../kernel/asc';
 import type { ByteArray } from '../../../../utils/ByteArray';
 import { type FlagTable, flagsOf, setFlags } from '../data/records';
@@ -7,6 +6,7 @@ import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShape } from '../data/SWFShape';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
+import { media } from '../sockets';
 import { newLine } from '../text';
 import { TagDefineFont } from './TagDefineFont';
 

@@ -1,4 +1,3 @@
-import type { ShapeTag } from '../../../../../contracts/film';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
@@ -12,6 +11,7 @@ import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
+import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
 import { TagWithLateBody } from './TagWithLateBody';
 

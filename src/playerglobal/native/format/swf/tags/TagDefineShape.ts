@@ -1,4 +1,3 @@
-import type { ShapeTag } from '../../../../../contracts/film';
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
@@ -7,6 +6,7 @@ import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
+import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
 import { TagWithLateBody } from './TagWithLateBody';
 

@@ -1,4 +1,3 @@
-import { PlaceFlag } from '../../../../../contracts/film';
 import { define, type uint } from '../../../../../kernel/asc';
 import type { Filter } from '../data/filters/Filter';
 import { inForm } from '../data/records';
@@ -9,6 +8,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { newLine } from '../text';
 import { IDisplayListTag } from './ITag';
+import { PlaceFlag } from './PlaceFlag';
 import { Tag } from './Tag';
 
 /**

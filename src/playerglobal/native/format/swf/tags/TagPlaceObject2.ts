@@ -1,4 +1,3 @@
-import { PlaceFlag } from '../../../../../contracts/film';
 import { define, type uint } from '../../../../../kernel/asc';
 import { inForm } from '../data/records';
 import { SWFClipActions } from '../data/SWFClipActions';
@@ -6,6 +5,7 @@ import { SWFColorTransformWithAlpha } from '../data/SWFColorTransformWithAlpha';
 import { SWFMatrix } from '../data/SWFMatrix';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
+import { PlaceFlag } from './PlaceFlag';
 import { TagPlaceObject } from './TagPlaceObject';
 
 export class TagPlaceObject2 extends TagPlaceObject {

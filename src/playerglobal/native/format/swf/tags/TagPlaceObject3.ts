@@ -1,4 +1,3 @@
-import { PlaceFlag, PlaceFlag2 } from '../../../../../contracts/film';
 import { define, type uint } from '../../../../../kernel/asc';
 import { BlendMode } from '../data/consts/BlendMode';
 import type { Filter } from '../data/filters/Filter';
@@ -8,6 +7,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { listing } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
+import { PlaceFlag, PlaceFlag2 } from './PlaceFlag';
 import { TagPlaceObject2 } from './TagPlaceObject2';
 
 export class TagPlaceObject3 extends TagPlaceObject2 {

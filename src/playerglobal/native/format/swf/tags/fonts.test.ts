@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { change, curve, straight } from '../../../../../contracts/fakes/shapes';
-import { media } from '../../../../../contracts/ports';
+import { change, curve, straight } from '../../../../../../tools/testing/fakes/shapes';
 import { SWFGlyphEntry } from '../data/SWFGlyphEntry';
 import { SWFKerningRecord } from '../data/SWFKerningRecord';
 import { SWFShape } from '../data/SWFShape';
@@ -10,6 +9,7 @@ import { SWFZoneData } from '../data/SWFZoneData';
 import { SWFZoneRecord } from '../data/SWFZoneRecord';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
+import { media } from '../sockets';
 import type { ITag } from './ITag';
 import { TagCSMTextSettings } from './TagCSMTextSettings';
 import { TagDefineEditText } from './TagDefineEditText';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { TAGS } from '../../../../../contracts/fakes/tags';
+import { TAGS } from '../../../../../../tools/testing/fakes/tags';
 import { ByteArray } from '../../../../utils/ByteArray';
 import { ActionUnknown } from '../data/actions/ActionUnknown';
 import { SWFButtonCondAction } from '../data/SWFButtonCondAction';

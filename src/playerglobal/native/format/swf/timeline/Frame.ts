@@ -1,7 +1,7 @@
-import { PlaceFlag } from '../../../../../contracts/film';
 import { define, type int, type uint } from '../../../../../kernel/asc';
 import type { Timeline } from '../Timeline';
 import type { TagStartSound, TagStartSound2 } from '../tags/media';
+import { PlaceFlag } from '../tags/PlaceFlag';
 import { TagPlaceObject } from '../tags/TagPlaceObject';
 import { TagRemoveObject } from '../tags/TagRemoveObject';
 import { newLine } from '../text';

@@ -1,5 +1,5 @@
-import { PlaceFlag, PlaceFlag2 } from '../../../../../contracts/film';
 import { define, type int, type uint } from '../../../../../kernel/asc';
+import { PlaceFlag, PlaceFlag2 } from '../tags/PlaceFlag';
 import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import { newLine } from '../text';
 

@@ -1,5 +1,5 @@
-import { symbolClasses } from '../../../../../contracts/ports';
 import { defineFunctions } from '../../../../../kernel/asc';
+import { symbolClasses } from '../../../../utils/symbolClasses';
 
 /** The package of what a film's symbols are made with. */
 export const INSTANCES = 'flash.__native.format.swf.instance::';

@@ -1,7 +1,7 @@
-import type { BitmapFilter } from '../../../../../../contracts/display';
-import { media } from '../../../../../../contracts/ports';
 import { ASError, define, defineInterface, type uint } from '../../../../../../kernel/asc';
+import type { BitmapFilter } from '../../../../renderer/filters';
 import type { SWFData } from '../../SWFData';
+import { media } from '../../sockets';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { checkLimit, copyFields } from '../records';
 

@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { BitmapFilter } from '../../../../../../contracts/display';
-import { media } from '../../../../../../contracts/ports';
+import type { BitmapFilter } from '../../../../renderer/filters';
 import { SWFFilterFactory } from '../../factories/SWFFilterFactory';
 import { SWFData } from '../../SWFData';
+import { media } from '../../sockets';
 import { Filter } from './Filter';
 import { FilterGradientGlow } from './filters';
 

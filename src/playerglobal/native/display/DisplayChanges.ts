@@ -1,0 +1,166 @@
+import type { int } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import type { Transform } from '../../geom/Transform';
+import { scope } from '../now';
+import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
+
+const IDENTITY = new Matrix();
+
+/** What a container keeps beside each child, so that the walks don't touch those that rest. */
+export const Due = { PREDRAW: 1, DRAW: 2, SHOWN: 4 } as const; // SHOWN: the last picture shows it
+
+/** `local`, then `parent`. */
+export function concatenate(local: Matrix, parent: Matrix | null | undefined, out: Matrix): Matrix {
+  return parent ? out.__copyFrom(local).__concat(parent) : out.__copyFrom(local);
+}
+
+/** What an object hangs on, what changed about it, and the matrices that follow from both. */
+export abstract class DisplayChanges {
+  __parent: DisplayObjectContainer | null = null;
+  __parentInternal: DisplayObjectContainerInternal | null = null;
+  /** Gives the matrices; another than the parent while the object is drawn into a bitmap. Written by `__setRenderParent`. */
+  __renderParent: DisplayObject | null = null;
+  /** Of the render parent, else of the parent. */
+  __renderParentInternal: DisplayObjectInternal | null = null;
+  /** The button or morph whose state this is. */
+  __stageParent: DisplayObject | null = null;
+
+  /** Dirty */
+  _dirty: int = 0;
+  /** Something here or below changed since the predraw came by: it passes over branches without this mark. */
+  __dirtyBelow = true;
+  /** Drawable */
+  __drawable: int = 0;
+  /** 1: no game code ever changed it. */
+  __static: int = 1;
+  /** 1: still exactly what its film says. */
+  __staticContent: int = 0;
+  __staticBounds: Rectangle | null = null;
+  __staticBoundsVisible: Rectangle | null = null;
+
+  __transform: Transform | null = null;
+  _scrollRect: Rectangle | null = null;
+  /** 0: the fields may be read; else ask the getters. 2: `__drawable` is up to date, and only the matrices aren't. */
+  _worldTransformInvalid: int = 0;
+  /** Canvas pixels, without scroll offsets. */
+  readonly _worldTransform = new Matrix();
+  // These three are the world matrix itself until a scroll rectangle or a bitmap that is drawn into sets them apart.
+  /** With scroll offsets: where the object is drawn and hit. */
+  _renderTransform = this._worldTransform;
+  /** Without its own offset while it draws its cache: what is culled. */
+  _scopeTransform = this._worldTransform;
+  /** Where it stands on the stage while it is drawn elsewhere. */
+  _stageTransform = this._worldTransform;
+  constructor(readonly __external: DisplayObject) {}
+
+  /** Marks what is masked by this object. */
+  abstract __markMasked(): void;
+  /** Notes what is due for a child: Due. */
+  __markChild(_child: DisplayChanges, _due: int): void {}
+
+  __setDirty(bits: int): void {
+    this._dirty |= bits;
+    if (bits & Dirty.WORLD && this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
+    this.__markBranch();
+    if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.__endStatic(bits);
+  }
+  /** Brings the next walk here. */
+  __markBranch(): void {
+    this.__dirtyBelow = true;
+    this.__markMasked();
+    const above = this.__renderParentInternal;
+    above?.__markChild(this, Due.PREDRAW);
+    if (above && !above.__dirtyBelow) above.__markBranch();
+  }
+  /** After drawing, or after it was found undrawable. */
+  __setDirty0(): void {
+    this._dirty &= Dirty.CACHE;
+  }
+  __setWorldTransformInvalid(): void {
+    this._worldTransformInvalid = 1;
+    this.__drawable = 0;
+    this.__dirtyBelow = true;
+    this.__markMasked();
+  }
+
+  __endStatic(bits: int): void {
+    this.__static = 0;
+    if (bits & (Dirty.CONTENT | Dirty.LINEAR)) {
+      this.__staticContent = 0;
+      this.__dropStaticBounds();
+    }
+    for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
+      above.__static = 0;
+      above.__staticContent = 0;
+      above.__dropStaticBounds();
+      if (!above.__dirtyBelow) above.__markBranch(); // it may have shown one picture of all, and left the marks below it alone
+    }
+  }
+  __dropStaticBounds(): void {
+    Rectangle.__pool.release(this.__staticBounds);
+    Rectangle.__pool.release(this.__staticBoundsVisible);
+    this.__staticBounds = null;
+    this.__staticBoundsVisible = null;
+  }
+
+  __getWorldTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateMatrices();
+    return this._worldTransform;
+  }
+  __getRenderTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateMatrices();
+    return this._renderTransform;
+  }
+  __getScopeTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateMatrices();
+    return this._scopeTransform;
+  }
+  __getStageTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateMatrices();
+    return this._stageTransform;
+  }
+  __updateMatrices(): void {
+    const above = this.__renderParentInternal;
+    if (above?._worldTransformInvalid) above.__updateMatrices();
+    const world = this._worldTransform;
+    const transform = this.__transform;
+    concatenate(transform?._matrix ?? IDENTITY, above?._worldTransform, world);
+    const standsOn = this.__stageParent ?? this.__parent;
+    if (
+      this._scrollRect ||
+      transform?._matrixOrig ||
+      standsOn !== this.__renderParent ||
+      (above && above._renderTransform !== above._worldTransform)
+    )
+      this.__updateSeparateMatrices(above, standsOn);
+    else {
+      this._renderTransform = world;
+      this._scopeTransform = world;
+      this._stageTransform = world;
+    }
+    this._worldTransformInvalid = 0;
+  }
+  __updateSeparateMatrices(above: DisplayObjectInternal | null, standsOn: DisplayObject | null): void {
+    if (this._renderTransform === this._worldTransform) {
+      this._renderTransform = new Matrix();
+      this._scopeTransform = new Matrix();
+      this._stageTransform = new Matrix();
+    }
+    const local = this.__transform?._matrix ?? IDENTITY;
+    concatenate(local, above?._renderTransform, this._renderTransform);
+    concatenate(local, above?._scopeTransform, this._scopeTransform);
+    const onStage = standsOn?.__internal.__getStageTransform();
+    concatenate(this.__transform?._matrixOrig ?? local, onStage, this._stageTransform);
+    const scroll = this._scrollRect;
+    if (!scroll) return;
+    this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
+    this._stageTransform.__translateTransformed(-scroll.x, -scroll.y);
+    if (!this.__isDrawingCache()) this._scopeTransform.__translateTransformed(-scroll.x, -scroll.y);
+  }
+  abstract __isDrawingCache(): boolean;
+}

@@ -1,0 +1,103 @@
+// Rasters that the instances of a film's symbol share: those of its drawings, and those of whole clips.
+
+import type { int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
+import type { Graphics } from '../../display/Graphics';
+import type { Matrix } from '../../geom/Matrix';
+import type { ShapeTag } from '../format/swf/tags/ITag';
+import { current } from '../now';
+import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+const drawings = new Map<ShapeTag | null, Set<Graphics>>();
+/** Rasters of film shapes that fit no drawing now. */
+const spares = new Map<CacheDisplayObject, ShapeTag | null>();
+const contents = new Map<int, Set<DisplayObjectInternal>>();
+
+function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
+  const others = instances.get(symbol);
+  if (others) others.add(instance);
+  else instances.set(symbol, new Set([instance]));
+}
+function leave<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
+  const others = instances.get(symbol);
+  if (others?.delete(instance) && !others.size) instances.delete(symbol);
+}
+const fits = (
+  cache: CacheDisplayObject | null,
+  ratio: number,
+  world: Matrix,
+  qualityScale: number,
+  type: int,
+): boolean =>
+  cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale) === 1;
+
+// drawings of one film shape
+
+export function mapGraphicsCache(g: Graphics): void {
+  join(drawings, g.__getSourceTag(), g);
+}
+export function unmapGraphicsCache(g: Graphics): void {
+  leave(drawings, g.__getSourceTag(), g);
+}
+/** One whose raster will do. */
+export function findGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, type: int): Graphics | null {
+  const ratio = g.__getSourceTagRatio();
+  for (const other of drawings.get(g.__getSourceTag()) ?? [])
+    if (fits(other._cache ?? other._suitableCache, ratio, world, qualityScale, type)) return other;
+  return null;
+}
+/** Another drawing that borrowed the raster. */
+export function findGraphicsHeir(g: Graphics, raster: CacheDisplayObject): Graphics | null {
+  for (const other of drawings.get(g.__getSourceTag()) ?? []) if (other._suitableCache === raster) return other;
+  return null;
+}
+/** For a raster that fits no drawing of its shape now. Clips pulsate, and want it again in a moment. */
+export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): void {
+  spares.set(raster, g.__getSourceTag());
+}
+export function takeGraphicsCache(
+  g: Graphics,
+  world: Matrix,
+  qualityScale: number,
+  type: int,
+): CacheDisplayObject | null {
+  for (const [raster, tag] of spares)
+    if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) {
+      spares.delete(raster);
+      return raster;
+    }
+  return null;
+}
+/** Frees those that nobody drew for so many frames. */
+export function clearSpares(idle: int): void {
+  for (const raster of spares.keys()) {
+    if (current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
+    raster.dispose(0);
+    spares.delete(raster);
+  }
+}
+export const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
+  cache?.getSize() ? cache.getPartAt(0).getCache() : null;
+
+// objects that show one film symbol
+
+export function mapDisplayObjectCache(o: DisplayObjectInternal): void {
+  join(contents, o.__getSourceTag(), o);
+}
+export function unmapDisplayObjectCache(o: DisplayObjectInternal): void {
+  leave(contents, o.__getSourceTag(), o);
+}
+export function findDisplayObjectCache(o: DisplayObjectInternal, world: Matrix): DisplayObjectInternal | null {
+  for (const other of contents.get(o.__getSourceTag()) ?? [])
+    if (fits(other._contentCache ?? other._contentCacheSuitable, o._currentFrame, world, 1, 0)) return other;
+  return null;
+}
+/** One that borrowed the raster. */
+export function findDisplayObjectHeir(
+  o: DisplayObjectInternal,
+  cache: CacheDisplayObject,
+): DisplayObjectInternal | null {
+  for (const other of contents.get(o.__getSourceTag()) ?? []) if (other._contentCacheSuitable === cache) return other;
+  return null;
+}

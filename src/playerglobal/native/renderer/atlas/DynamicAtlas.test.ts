@@ -1,0 +1,109 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { FakeBitmap } from '../../../../../tools/testing/fakes/bitmap';
+import { current } from '../../now';
+import { bitmaps } from '../bitmaps';
+import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
+import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
+import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
+
+beforeEach(() => {
+  bitmaps.create = () => new FakeBitmap(1, 1);
+  current.frame = 0;
+});
+const at = (entry: DynamicAtlasEntry | null) => entry && [entry._posX, entry._posY];
+
+test('places are cut from the first free leaf that is large enough', () => {
+  const atlas = new DynamicAtlasFloatScheme(0, 2048, 384);
+  const sizes = [
+    [100, 50],
+    [100, 50],
+    [50, 100],
+  ] as const;
+  assert.deepEqual(
+    sizes.map(([w, h], i) => at(atlas.selectPos(w, h, i, null))),
+    [
+      [0, 0],
+      [100, 0],
+      [0, 50],
+    ],
+  );
+  assert.equal(atlas.selectPos(385, 1, 'too large', null), null);
+});
+
+test('places never overlap, whatever comes and goes', () => {
+  const atlas = new DynamicAtlasFloatScheme(0, 512, 300);
+  const held = new Map<number, { entry: DynamicAtlasEntry; width: number; height: number }>();
+  let seed = 1;
+  const random = (n: number) => {
+    seed = (Math.imul(seed, 48271) >>> 0) % 2147483647;
+    return seed % n;
+  };
+  let refused = 0;
+  for (let owner = 0; owner < 3000; owner++) {
+    current.frame++;
+    const width = 1 + random(120);
+    const height = 1 + random(120);
+    const entry = atlas.selectPos(width, height, owner, null);
+    if (entry) held.set(owner, { entry, width, height });
+    else refused++;
+    for (const [o, { entry }] of held) {
+      if (!entry.verify(o)) held.delete(o);
+      else if (random(100) < 3) {
+        atlas.freePos(o, entry);
+        held.delete(o);
+      } else if (random(2)) entry.refresh(o);
+    }
+    const used = new Uint8Array(512 * 512);
+    if (owner % 100) continue;
+    for (const { entry, width, height } of held.values())
+      for (let y = entry._posY; y < entry._posY + height; y++)
+        for (let x = entry._posX; x < entry._posX + width; x++) {
+          assert.equal(used[512 * y + x], 0);
+          used[512 * y + x] = 1;
+        }
+  }
+  assert.ok(refused < 1500, `${refused} refused`);
+});
+
+test('an owner keeps his place while he uses it, and finds out when it is gone', () => {
+  const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
+  const first = atlas.selectPos(100, 50, 'first', null) as DynamicAtlasEntry;
+  const second = atlas.selectPos(100, 50, 'second', null) as DynamicAtlasEntry;
+  second._undel = true;
+  assert.equal(atlas.selectPos(90, 50, 'first', first), first);
+  atlas.freePos('somebody else', first);
+  current.frame = 47;
+  assert.equal(atlas.selectPos(100, 50, 'third', null), null);
+  assert.ok(first.verify('first'));
+  current.frame = 100; // the clean-up before was at frame 47
+  const third = atlas.selectPos(100, 50, 'third', null);
+  assert.deepEqual(at(third), [0, 0]);
+  assert.ok(!first.verify('first') && second.verify('second'));
+  first.refresh('first'); // no longer his: it says nothing
+  atlas.freePos('first', first);
+  assert.ok(third?.verify('third'));
+});
+
+test('room that expires is joined and used at once', () => {
+  const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
+  for (let i = 0; i < 16; i++) assert.ok(atlas.selectPos(25, 25, i, null));
+  current.frame = 48;
+  assert.deepEqual(at(atlas.selectPos(100, 100, 'all', null)), [0, 0]);
+});
+
+test('cells of a group go in their order, the last freed first', () => {
+  const group = new DynamicAtlasEntryGroup(0, 7, 1, 64, 0, 64, 4);
+  const taken = Array.from({ length: 16 }, () => group.selectTargetAtlasEntry() as DynamicAtlasEntry);
+  assert.deepEqual(at(taken[5] as DynamicAtlasEntry), [80, 16]);
+  assert.equal(group.selectTargetAtlasEntry(), null);
+  for (const i of [5, 2]) group.freeAtlasEntry(taken[i] as DynamicAtlasEntry);
+  assert.deepEqual([group.selectTargetAtlasEntry()?._id, group.selectTargetAtlasEntry()?._id], [2, 5]);
+  for (const entry of taken) entry._frame = 10;
+  (taken[0] as DynamicAtlasEntry)._undel = true;
+  group.cleanup(69, 60);
+  assert.equal(group.selectTargetAtlasEntry(), null);
+  group.cleanup(70, 60);
+  assert.equal(group.selectTargetAtlasEntry()?._id, 15);
+  assert.ok(taken[0]?._used);
+});

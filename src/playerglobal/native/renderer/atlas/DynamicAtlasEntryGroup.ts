@@ -1,0 +1,39 @@
+import { define, type int } from '../../../../kernel/asc';
+import { DynamicAtlasEntry } from './DynamicAtlasEntry';
+
+/** A square block of equal cells. */
+export class DynamicAtlasEntryGroup {
+  readonly _entryWH: number;
+  readonly _entries: readonly DynamicAtlasEntry[];
+  /** Cells freed last are taken first; at the start they go in their order. */
+  private readonly _free: DynamicAtlasEntry[];
+  constructor(aIndex: int, aID: int, id: int, x: number, y: number, side: number, cellsPerSide: int) {
+    const size = side / cellsPerSide;
+    this._entryWH = size;
+    this._entries = Array.from({ length: cellsPerSide * cellsPerSide }, (_, i) => {
+      const column = i % cellsPerSide;
+      const row = (i - column) / cellsPerSide;
+      return new DynamicAtlasEntry().init(aIndex, aID, id, i, null, x + column * size, y + row * size);
+    });
+    this._free = [...this._entries].reverse();
+  }
+  selectTargetAtlasEntry(): DynamicAtlasEntry | null {
+    const entry = this._free.pop();
+    if (!entry) return null;
+    entry._used = true;
+    return entry;
+  }
+  freeAtlasEntry(entry: DynamicAtlasEntry): void {
+    if (!entry._used) return;
+    entry.clear();
+    this._free.push(entry);
+  }
+  /** Frees what was not used for so many frames. */
+  cleanup(frame: int, keepFrames: number): void {
+    for (const entry of this._entries)
+      if (entry._used && !entry._undel && entry._frame + keepFrames <= frame) this.freeAtlasEntry(entry);
+  }
+  static {
+    define(this, 'flash.__native.atlas::DynamicAtlasEntryGroup', { plain: true });
+  }
+}

@@ -1,0 +1,142 @@
+import { define, type int } from '../../../../kernel/asc';
+import { current } from '../../now';
+import { ObjectPool } from '../../utils/ObjectPool';
+import { DynamicAtlas } from './DynamicAtlas';
+import { DynamicAtlasEntry } from './DynamicAtlasEntry';
+import { DynamicAtlasNode } from './DynamicAtlasNode';
+
+/** Places live so long without being used. */
+const KEEP_SECONDS = 2;
+const USUAL_FRAME_RATE = 24;
+const nodes = new ObjectPool(
+  () => new DynamicAtlasNode(),
+  (node) => node.clear(),
+);
+const entries = new ObjectPool(
+  () => new DynamicAtlasEntry(),
+  (entry) => entry.clear(),
+);
+
+/**
+ * Cuts places of any size out of the square, by a tree of halves. A place never moves.
+ * Places that nobody uses are taken back when a request finds no room.
+ */
+export class DynamicAtlasFloatScheme extends DynamicAtlas {
+  private readonly _rootNode: DynamicAtlasNode;
+  private readonly _nodeStack: DynamicAtlasNode[] = [];
+  /** Sizes that found no room since the last clean-up that freed any, as width and height in turn. */
+  private readonly _rejectionList: number[] = [];
+  private _maxFreeSquare: number;
+  private _cleanupFrame: int = Number.NEGATIVE_INFINITY;
+  constructor(index: int, side: number, largestEntry: number) {
+    super(index, side, largestEntry);
+    this._maxFreeSquare = largestEntry;
+    this._rootNode = nodes.get().init(null, 0, 0, side, side);
+  }
+
+  override selectPos(
+    width: number,
+    height: number,
+    owner: unknown,
+    previous: DynamicAtlasEntry | null,
+  ): DynamicAtlasEntry | null {
+    if (Math.max(width, height) > this._maxFragmentWH) return null;
+    if (previous && previous._aID === this._id && previous.verify(owner)) {
+      const node = previous._node;
+      if (node && node.width >= width && node.height >= height) {
+        this.assignPos(owner, previous);
+        return previous;
+      }
+      this.freePos(owner, previous);
+    }
+    const entry = this._request(width, height) ?? (this._cleanup() ? this._request(width, height) : null);
+    if (entry) this.assignPos(owner, entry);
+    return entry;
+  }
+  override assignPos(owner: unknown, entry: DynamicAtlasEntry): void {
+    entry._userData = owner;
+    entry._frame = current.frame;
+    entry._used = true;
+  }
+  override freePos(owner: unknown, entry: DynamicAtlasEntry | null): void {
+    if (entry?.verify(owner) && entry._node?.data === entry) release(entry._node);
+  }
+
+  private _request(width: number, height: number): DynamicAtlasEntry | null {
+    if (this._isHopeless(width, height)) return null;
+    const entry = this._insert(width, height);
+    if (!entry) this._rejectionList.push(width, height);
+    return entry;
+  }
+  private _isHopeless(width: number, height: number): boolean {
+    if (Math.min(width, height) > this._maxFreeSquare) return true;
+    const list = this._rejectionList;
+    for (let i = 0; i < list.length; i += 2)
+      if ((list[i] as number) <= width && (list[i + 1] as number) <= height) return true;
+    return false;
+  }
+  /** Takes the first free leaf that is large enough, and cuts off what is too much. */
+  private _insert(width: number, height: number): DynamicAtlasEntry | null {
+    const stack = this._nodeStack;
+    stack.length = 0;
+    stack.push(this._rootNode);
+    for (let node = stack.pop(); node; node = stack.pop()) {
+      if (node.data || node.width < width || node.height < height) continue;
+      if (node.childLeft && node.childRight) {
+        stack.push(node.childRight, node.childLeft);
+        continue;
+      }
+      const spareWidth = node.width - width;
+      const spareHeight = node.height - height;
+      if (!spareWidth && !spareHeight) {
+        const entry = entries.get().init(this._index, this._id, -1, -1, node, node.posX, node.posY);
+        node.data = entry;
+        return entry;
+      }
+      const { posX: x, posY: y } = node;
+      if (spareWidth > spareHeight) {
+        node.childLeft = nodes.get().init(node, x, y, width, node.height);
+        node.childRight = nodes.get().init(node, x + width, y, spareWidth, node.height);
+      } else {
+        node.childLeft = nodes.get().init(node, x, y, node.width, height);
+        node.childRight = nodes.get().init(node, x, y + height, node.width, spareHeight);
+      }
+      stack.push(node.childLeft);
+    }
+    return null;
+  }
+
+  /** Takes back what nobody used for a while. False: the last clean-up is too recent. */
+  private _cleanup(): boolean {
+    const { frame, stage } = current;
+    const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
+    if (this._cleanupFrame + keepFrames >= frame) return false;
+    this._cleanupFrame = frame;
+    this._maxFreeSquare = 0;
+    this._rejectionList.length = 0;
+    this._tidy(this._rootNode, frame - keepFrames);
+    return true;
+  }
+  /** Frees expired leaves, joins free neighbours, and measures the largest free square that results. */
+  private _tidy(node: DynamicAtlasNode, oldest: int): void {
+    const { childLeft, childRight, data } = node;
+    if (childLeft && childRight) {
+      this._tidy(childLeft, oldest);
+      this._tidy(childRight, oldest);
+      if (childLeft.isFree() && childRight.isFree()) {
+        nodes.release(childLeft);
+        nodes.release(childRight);
+        node.childLeft = node.childRight = null;
+      }
+    } else if (data && !data._undel && data._frame <= oldest) release(node);
+    if (node.isFree()) this._maxFreeSquare = Math.max(this._maxFreeSquare, Math.min(node.width, node.height));
+  }
+  static {
+    define(this, 'flash.__native.atlas.float_scheme::DynamicAtlasFloatScheme', { plain: true });
+  }
+}
+
+function release(node: DynamicAtlasNode): void {
+  entries.release(node.data);
+  node.data = null;
+}

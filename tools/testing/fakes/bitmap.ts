@@ -1,0 +1,21 @@
+import { SystemBitmapData } from '../../../src/playerglobal/native/display/SystemBitmapData';
+import { BitmapKind } from '../../../src/playerglobal/native/renderer/bitmaps';
+import type { WTexture } from '../../../src/playerglobal/native/renderer3D/WTexture';
+import { NullTexture } from './device';
+
+/** A bitmap for tests without a GPU. Its pixels are real, its texture only counts uploads, and a disposed one keeps its size. */
+export class FakeBitmap extends SystemBitmapData {
+  readonly texture = new NullTexture(this._p2width, this._p2height);
+  constructor(width: number, height: number, transparent = true, fillColor = 0xffffffff) {
+    super(BitmapKind.DISPLAY, width, height, transparent, fillColor);
+  }
+  override dispose(): void {
+    this._invalid = true;
+  }
+  override __getTexture(): WTexture | null {
+    return this._invalid ? null : (this.texture as unknown as WTexture);
+  }
+  override __fromGraphics(..._: Parameters<SystemBitmapData['__fromGraphics']>): this {
+    return this;
+  }
+}

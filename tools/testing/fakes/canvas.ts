@@ -1,0 +1,100 @@
+// Bitmaps and a drawing context that paint with the page's own canvas, for tests that look at pixels.
+
+import type { BitmapData } from '../../../src/playerglobal/display/BitmapData';
+import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
+import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
+import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
+import { CanvasRenderer } from '../../../src/playerglobal/native/renderer/canvas/CanvasRenderer';
+import type { BitmapDrawRegion } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
+import { FakeBitmap } from './bitmap';
+import { RecordingContext2D } from './context2d';
+
+export function canvas(width: number, height: number): CanvasRenderingContext2D {
+  const element = Object.assign(document.createElement('canvas'), { width, height });
+  return element.getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
+}
+
+export class CanvasBitmap extends FakeBitmap {
+  readonly canvas = canvas(this._width, this._height);
+  /** Draws what the function says. */
+  static of(width: number, height: number, draw: (ctx: CanvasRenderingContext2D) => void): CanvasBitmap {
+    const bitmap = new CanvasBitmap(width, height);
+    draw(bitmap.canvas);
+    return bitmap;
+  }
+  override __fromGraphics(...args: Parameters<BitmapData['__fromGraphics']>): this {
+    this.canvas.clearRect(0, 0, this._width, this._height);
+    CanvasRenderer.renderGraphics(this.canvas, ...args);
+    this.__endModifyPixels();
+    return this;
+  }
+  override __createPattern(...[ctx, repeat]: Parameters<BitmapData['__createPattern']>): CanvasPattern {
+    return ctx.createPattern(this.canvas.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
+  }
+  override __resize(width: number, height: number): this {
+    this._width = this.canvas.canvas.width = width;
+    this._height = this.canvas.canvas.height = height;
+    return this;
+  }
+  override hitTest(_first: unknown, threshold: number, point: object): boolean {
+    const { x, y } = point as { x: number; y: number };
+    return Number(this.canvas.getImageData(x, y, 1, 1).data[3]) >= threshold;
+  }
+}
+
+export class CanvasContext2D extends RecordingContext2D {
+  readonly canvas = canvas(this.width, this.height);
+  private color: ColorTransform | null = null;
+  private readonly whiteRegion = { _bitmapData: new CanvasBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {
+    super();
+  }
+  override restore(): this {
+    this.color = null;
+    return super.restore();
+  }
+  override colorTransform(c: ColorTransform): this {
+    this.color = c;
+    return this;
+  }
+  override simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
+    return this.whiteRegion;
+  }
+  private begin(smoothing: boolean): CanvasRenderingContext2D {
+    const { a, b, c, d, tx, ty } = this.getTransform();
+    this.canvas.setTransform(a, b, c, d, tx, ty);
+    this.canvas.imageSmoothingEnabled = smoothing;
+    this.canvas.globalAlpha = this.color?.alphaMultiplier ?? 1;
+    return this.canvas;
+  }
+  override drawImage(...[bitmap, , smoothing, , region]: Parameters<Context2D['drawImage']>): void {
+    const ctx = this.begin(smoothing);
+    const { x, y, width, height } = region ?? (bitmap as CanvasBitmap).rect;
+    ctx.fillStyle = `#${(this.color?.color ?? 0).toString(16).padStart(6, '0')}`;
+    if (bitmap === this.whiteRegion._bitmapData) ctx.fillRect(0, 0, 1, 1);
+    else ctx.drawImage((bitmap as CanvasBitmap).canvas.canvas, x, y, width, height, 0, 0, width, height);
+  }
+  override drawRepeat(...[bitmap, , smoothing, tile, fill]: Parameters<Context2D['drawRepeat']>): CanvasBitmap {
+    const ctx = this.begin(smoothing);
+    const source = bitmap as CanvasBitmap;
+    const pattern = ctx.createPattern(source.canvas.canvas, 'repeat') as CanvasPattern;
+    const { _width: w, _height: h } = source;
+    pattern.setTransform(new DOMMatrix([tile.a / w, tile.b / w, tile.c / h, tile.d / h, tile.tx, tile.ty]));
+    ctx.fillStyle = pattern;
+    ctx.fillRect(fill.tx, fill.ty, fill.a, fill.d);
+    return source;
+  }
+  override drawLine(...[x1, y1, x2, y2, thickness, color = 0]: Parameters<Context2D['drawLine']>): void {
+    const ctx = this.begin(true);
+    ctx.strokeStyle = `#${color.toString(16).padStart(6, '0')}`;
+    ctx.lineWidth = Math.max(thickness, 1);
+    ctx.lineCap = 'round';
+    ctx.beginPath();
+    ctx.moveTo(x1, y1);
+    ctx.lineTo(x2, y2);
+    ctx.stroke();
+  }
+}

@@ -1,0 +1,34 @@
+// Shape records made by hand, and an exporter that writes down what it is told.
+
+import { SWFFillStyle } from '../../../src/playerglobal/native/format/swf/data/SWFFillStyle';
+import { SWFLineStyle2 } from '../../../src/playerglobal/native/format/swf/data/SWFLineStyle2';
+import { SWFShapeRecordCurvedEdge } from '../../../src/playerglobal/native/format/swf/data/SWFShapeRecordCurvedEdge';
+import { SWFShapeRecordStraightEdge } from '../../../src/playerglobal/native/format/swf/data/SWFShapeRecordStraightEdge';
+import { SWFShapeRecordStyleChange } from '../../../src/playerglobal/native/format/swf/data/SWFShapeRecordStyleChange';
+import type { IShapeExporter } from '../../../src/playerglobal/native/format/swf/exporters/IShapeExporter';
+
+export const fill = (values: Partial<SWFFillStyle>): SWFFillStyle => Object.assign(new SWFFillStyle(), values);
+export const line = (values: Partial<SWFLineStyle2>): SWFLineStyle2 => Object.assign(new SWFLineStyle2(), values);
+export const change = (values: Partial<SWFShapeRecordStyleChange>): SWFShapeRecordStyleChange =>
+  Object.assign(new SWFShapeRecordStyleChange(), values);
+export const straight = (deltaX: number, deltaY: number): SWFShapeRecordStraightEdge =>
+  Object.assign(new SWFShapeRecordStraightEdge(), { deltaX, deltaY });
+export const curve = (
+  controlDeltaX: number,
+  controlDeltaY: number,
+  anchorDeltaX: number,
+  anchorDeltaY: number,
+): SWFShapeRecordCurvedEdge =>
+  Object.assign(new SWFShapeRecordCurvedEdge(), { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY });
+
+/** Each call is a line: "moveTo 1 2". */
+export function recorder(): { exporter: IShapeExporter; calls: string[] } {
+  const calls: string[] = [];
+  const exporter = new Proxy({} as IShapeExporter, {
+    get:
+      (_, name) =>
+      (...values: unknown[]) =>
+        calls.push([String(name), ...values.map((v) => (Array.isArray(v) ? `[${v}]` : String(v)))].join(' ')),
+  });
+  return { exporter, calls };
+}

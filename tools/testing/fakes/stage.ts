@@ -1,0 +1,70 @@
+// A stage without page, frames and input: it only holds a tree and draws it as the real one does.
+
+import { DisplayObjectContainer } from '../../../src/playerglobal/display/DisplayObjectContainer';
+import type { InteractiveObject } from '../../../src/playerglobal/display/InteractiveObject';
+import type { Stage } from '../../../src/playerglobal/display/Stage';
+import { Point } from '../../../src/playerglobal/geom/Point';
+import type { Transform } from '../../../src/playerglobal/geom/Transform';
+import { Drawable } from '../../../src/playerglobal/native/display/flags';
+import { markChangedBitmaps } from '../../../src/playerglobal/native/display/shownBitmaps';
+import { current, scope } from '../../../src/playerglobal/native/now';
+import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
+import { RecordingContext2D } from './context2d';
+
+export class FakeStage extends DisplayObjectContainer {
+  declare __focus: InteractiveObject | null;
+  declare __stageMouse: Point;
+  declare __canvasMouse: Point;
+  declare __transform__invert: Transform;
+  declare redraws: number;
+  declare context: RecordingContext2D;
+  /** Also makes it the current stage. */
+  static start(): FakeStage {
+    const stage = new FakeStage();
+    stage.__stageMouse = new Point();
+    stage.__canvasMouse = new Point();
+    stage.__transform__invert = new DisplayObjectContainer().transform;
+    stage.redraws = 1;
+    stage.context = new RecordingContext2D();
+    stage.__internal._stage = stage as unknown as Stage;
+    current.stage = stage as unknown as Stage;
+    current.ctx = stage.context;
+    return stage;
+  }
+  /** What the context was asked to do; null: nothing was drawn. */
+  validate(): string[] | null {
+    const { context: ctx, __internal: o } = this;
+    const before = scope.__setPublicScope(0);
+    ctx.log.length = 0;
+    markChangedBitmaps();
+    o.__drawable = 0;
+    const isNeeded = o.__predraw(ctx, 0, 0);
+    const isDrawn = isNeeded || this.redraws > 0;
+    if (isDrawn) {
+      ctx.save();
+      o.__updateContextTransformation(ctx);
+      o.__draw(ctx, false);
+      o.__setDirty0();
+      ctx.restore();
+      this.redraws = isNeeded ? 1 : this.redraws - 1;
+    }
+    scope.__setPublicScope(before);
+    return isDrawn ? ctx.log.slice(1, -1) : null;
+  }
+  /** A whole frame on a real context, whether something changed or not. */
+  drawFrame(ctx: Context2D): void {
+    const { __internal: o } = this;
+    ctx.frameNumber(++current.frame);
+    ctx.batchStart();
+    markChangedBitmaps();
+    o.__drawable = 0;
+    o.__predraw(ctx, 0, 0);
+    ctx.enter((o.__drawable & Drawable.BACK_BUFFER) !== 0);
+    ctx.save().fill(0xffffffff);
+    o.__updateContextTransformation(ctx);
+    o.__draw(ctx, false);
+    o.__setDirty0();
+    ctx.restore();
+    ctx.batchStop();
+  }
+}

@@ -1,0 +1,84 @@
+// Small films, written and read again, and a stage that calls their clips as the real one does.
+
+import type { int, uint } from '../../../src/kernel/asc';
+import type { DisplayObject } from '../../../src/playerglobal/display/DisplayObject';
+import { SWFSymbol } from '../../../src/playerglobal/native/format/swf/data/names';
+import { SWFMatrix } from '../../../src/playerglobal/native/format/swf/data/SWFMatrix';
+import { SWFShapeWithStyle } from '../../../src/playerglobal/native/format/swf/data/SWFShapeWithStyle';
+import { SWF } from '../../../src/playerglobal/native/format/swf/SWF';
+import type { ITag } from '../../../src/playerglobal/native/format/swf/tags/ITag';
+import { TagSymbolClass } from '../../../src/playerglobal/native/format/swf/tags/linkage';
+import { TagDefineShape } from '../../../src/playerglobal/native/format/swf/tags/TagDefineShape';
+import { TagDefineSprite } from '../../../src/playerglobal/native/format/swf/tags/TagDefineSprite';
+import { TagFrameLabel } from '../../../src/playerglobal/native/format/swf/tags/TagFrameLabel';
+import { TagPlaceObject3 } from '../../../src/playerglobal/native/format/swf/tags/TagPlaceObject3';
+import { TagRemoveObject2 } from '../../../src/playerglobal/native/format/swf/tags/TagRemoveObject2';
+import { TagShowFrame } from '../../../src/playerglobal/native/format/swf/tags/timeline';
+import { current } from '../../../src/playerglobal/native/now';
+import { FramePhase } from '../../../src/playerglobal/native/stage/FramePhase';
+import { timelineObjects } from '../../../src/playerglobal/native/stage/frameLists';
+import { ByteArray } from '../../../src/playerglobal/utils/ByteArray';
+import { change, fill, straight } from './shapes';
+import { FakeStage } from './stage';
+
+type Placement = Partial<TagPlaceObject3> & { x?: number; y?: number; scale?: number };
+export function place(depth: uint, characterId: uint, { x, y, scale, ...values }: Placement = {}): TagPlaceObject3 {
+  const tag = Object.assign(new TagPlaceObject3(), { depth, characterId }, values);
+  if (x === undefined && y === undefined && scale === undefined) return tag;
+  tag.matrix = new SWFMatrix();
+  tag.matrix.__setTo(scale ?? 1, 0, 0, scale ?? 1, x ?? 0, y ?? 0);
+  return tag;
+}
+/** Changes what stands at a depth. */
+export const move = (depth: uint, values: Placement): TagPlaceObject3 => place(depth, 0, { flags1: 1, ...values });
+export const remove = (depth: uint): TagRemoveObject2 => Object.assign(new TagRemoveObject2(), { depth });
+export const label = (frameName: string): TagFrameLabel => Object.assign(new TagFrameLabel(), { frameName });
+
+/** A square of 10 pixels. */
+export function square(characterId: uint): TagDefineShape {
+  const shapes = new SWFShapeWithStyle();
+  shapes.fillStyles = [fill({ rgb: 0xffff0000 })];
+  shapes.records = [
+    change({ fillStyle0: 1 }),
+    straight(200, 0),
+    straight(0, 200),
+    straight(-200, 0),
+    straight(0, -200),
+  ];
+  const tag = Object.assign(new TagDefineShape(), { characterId, shapes });
+  tag.shapeBounds.__setTwips(0, 200, 0, 200);
+  return tag;
+}
+type Frames = readonly (readonly ITag[])[];
+const inFrames = (frames: Frames): ITag[] => frames.flatMap((tags) => [...tags, new TagShowFrame()]);
+export function clip(characterId: uint, ...frames: Frames): TagDefineSprite {
+  const tag = Object.assign(new TagDefineSprite(), { characterId });
+  tag._tags.push(...inFrames(frames));
+  return tag;
+}
+/** In use. `classes`: names by character; 0 is the main timeline. */
+export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
+  const swf = Object.assign(new SWF(), { compressed: false });
+  const symbols = Object.entries(classes).map(([id, name]) => SWFSymbol.create(Number(id), name));
+  swf._tags.push(...definitions, TagSymbolClass.create(symbols), ...inFrames(frames));
+  const bytes = new ByteArray();
+  swf.publish(bytes);
+  const read = new SWF(bytes);
+  read.register();
+  return read;
+}
+
+/** Starts anew, without clips. */
+export function startFrames(): FakeStage {
+  timelineObjects.__objects.length = 0;
+  return FakeStage.start();
+}
+export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects;
+export function runFrames(count: int = 1): void {
+  for (let i = 0; i < count; i++) {
+    for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.HOUSEKEEPING);
+    for (const clip of timelineObjects.__getPresent()) clip.__enterInternal(FramePhase.FRAME);
+    current.frame++;
+    for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.FRAME);
+  }
+}
