@@ -1,8 +1,7 @@
 // What the device keeps of the game: one record, with switches, what is unlocked, and three campaigns.
+
 import { logFailure } from '../../kernel/asc';
-import { NetStatusEvent } from '../../playerglobal/events/statusEvents';
-import { SharedObject } from '../../playerglobal/net/SharedObject';
-import { SharedObjectFlushStatus } from '../../playerglobal/net/SharedObjectFlushStatus';
+import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
 import { isSlotRecord, newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
 import { type Check, isFlag, isList, isNumber, isRecord, isText } from '../checks';
 import { Config } from './Config';

@@ -1,10 +1,9 @@
-import { BitmapKind } from '../../contracts/bitmap';
-import type { WebGLContext2D } from '../../contracts/context2d';
-import { bitmaps } from '../../contracts/ports';
 import { define } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
+import { BitmapKind, bitmaps } from '../native/renderer/bitmaps';
+import type { Context2D } from '../native/renderer/Context2D';
 
 /**
  * What is drawn anew through a program of the GPU. The settings are plain fields; each drawing takes them as they are.
@@ -50,7 +49,7 @@ export class BitmapFilter {
 
   /** Returns a new bitmap; the source stays the caller's to dispose of. */
   __apply(
-    ctx: WebGLContext2D,
+    ctx: Context2D,
     source: BitmapData,
     pooled: boolean, // the result is used once
     matrix: Matrix | null = null, // the stage's scale
@@ -64,7 +63,7 @@ export class BitmapFilter {
     return result;
   }
   /** Sets the program for a draw of the source, and its constants. False: the source is drawn as it is. */
-  __setup(_ctx: WebGLContext2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): boolean {
+  __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): boolean {
     return false;
   }
   /** Its program reads between the pixels. */

@@ -1,4 +1,4 @@
-import type { WebGLContext2D } from '../../contracts/context2d';
+import type { Context2D } from '../native/renderer/Context2D';
 import { SINGLE_VERTEX } from '../native/renderer/programs';
 import type { WContext3D } from '../native/renderer3D/WContext3D';
 import type { WProgram3D } from '../native/renderer3D/WProgram3D';
@@ -10,7 +10,7 @@ const made = new WeakMap<WContext3D, Map<string, WProgram3D | null>>();
  * What is drawn with a program goes through this fragment shader, which is compiled once: `uv` is the place in the picture's texture, `fs0`.
  * False: it doesn't compile, which was logged, and there is no program to draw with.
  */
-export function setFragmentShader(ctx: WebGLContext2D, text: string): boolean {
+export function setFragmentShader(ctx: Context2D, text: string): boolean {
   const device = ctx.context();
   const programs = made.get(device) ?? new Map<string, WProgram3D | null>();
   let program = programs.get(text);

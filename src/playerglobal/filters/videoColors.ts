@@ -1,7 +1,8 @@
 // Frames of videos come as luma, blue and red difference, and alpha, in the four channels of a texture. They get their colours while they are drawn:
 // `filter.__setup(ctx, frame)`, then `ctx.drawImage(frame, …)` with the program.
-import type { WebGLContext2D } from '../../contracts/context2d';
+
 import { define } from '../../kernel/asc';
+import type { Context2D } from '../native/renderer/Context2D';
 import { BitmapFilter } from './BitmapFilter';
 import { setFragmentShader } from './fragmentPrograms';
 
@@ -21,7 +22,7 @@ const WITH_ALPHA = `${COLORED}
 void main() { gl_FragColor = vec4(clamp(colored(), 0., frame.a), frame.a); }`;
 
 export class YUVToRGBFilter extends BitmapFilter {
-  override __setup(ctx: WebGLContext2D): boolean {
+  override __setup(ctx: Context2D): boolean {
     return setFragmentShader(ctx, OPAQUE);
   }
   static {
@@ -31,7 +32,7 @@ export class YUVToRGBFilter extends BitmapFilter {
 
 /** The colours are premultiplied already. */
 export class YUVYToRGBAFilter extends BitmapFilter {
-  override __setup(ctx: WebGLContext2D): boolean {
+  override __setup(ctx: Context2D): boolean {
     return setFragmentShader(ctx, WITH_ALPHA);
   }
   static {

@@ -1,5 +1,5 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
+import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
 
 /** The picture of a glyph at one size and angle. Its place in a glyph atlas is its own as long as `_aEntry` names it as the owner. */
 export class FontGlyphScale {

@@ -1,8 +1,9 @@
 // Fonts come as files, under the names that the app's films give them; their metrics come from the films. Either may be first.
-import { fonts, media } from '../../../contracts/ports';
+
 import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { FontStyle } from '../../text/fontEnumerations';
+import { fonts, media } from '../format/swf/sockets';
 import { FontDefferedParams } from './FontDefferedParams';
 import { FontManager } from './FontManager';
 
