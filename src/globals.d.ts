@@ -29,6 +29,11 @@ declare module 'made-films' {
   /** For texts that bring no font of their own. TrueType files by their key in the font table. */
   export const deviceFonts: Readonly<Record<string, Uint8Array>>;
 }
+/** The documents of the campaign's levels, in their order. */
+declare module 'made-levels' {
+  const documents: string[];
+  export default documents;
+}
 /** The game's film as it was drawn. */
 declare module 'drawn-film' {
   const film: import('../assets/film/format').Film;

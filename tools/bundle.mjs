@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { allClasses } from './classes.mjs';
 import { madeFilms } from './films.mjs';
+import { madeLevels } from './levels.mjs';
 
 /** Fonts stand in packages, which the tests for Node leave out of their bundles. */
 const fonts = {
@@ -18,7 +19,7 @@ export const bundle = (options) => build(options).catch(() => process.exit(1));
 export const common = {
   bundle: true,
   logLimit: 5, // each bundle of a shared file repeats its errors
-  plugins: [allClasses, madeFilms, fonts],
+  plugins: [allClasses, madeFilms, madeLevels, fonts],
   loader: {
     '.swf': 'binary',
     '.ttf': 'binary',

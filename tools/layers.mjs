@@ -56,7 +56,7 @@ const { metafile } = await bundle({
   write: false,
   outdir: '.cache',
   metafile: true,
-  external: ['all-classes', 'made-films', 'node:*'],
+  external: ['all-classes', 'made-films', 'made-levels', 'node:*'],
   logLevel: 'error',
   logLimit: 1,
 });

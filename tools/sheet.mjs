@@ -1,4 +1,5 @@
-// Looks at the drawings of the film: `npm run sheet` opens a page for the browser, `npm run sheet -- units` writes pictures of it.
+// Looks at the drawings of the film: `npm run sheet` opens a page for the browser, `npm run sheet -- units` writes pictures of it,
+// `npm run sheet -- levels 5 11` of the maps.
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium as chromiumPath, packages } from './setup.mjs';
@@ -6,12 +7,14 @@ import { serve } from './testing/server.mjs';
 
 packages();
 const { bundle, pageModules } = await import('./bundle.mjs');
+const { loadLevels } = await import('./levels.mjs');
 
 const folder = path.resolve('.cache/sheet');
 fs.rmSync(folder, { recursive: true, force: true });
 await bundle({ ...pageModules, entryPoints: { sheet: 'tools/film/sheet.ts' }, outdir: folder });
 const server = await serve(folder);
 const address = `${server.base}/run/sheet.js`;
+const [subject, ...others] = process.argv.slice(2);
 const words = process.argv.slice(2).join(' ');
 if (!words) console.log(`${address}#units shows all units; name any symbol, file or group there (Ctrl+C ends this)`);
 else {
@@ -20,8 +23,11 @@ else {
   const page = await browser.newPage({ viewport: { width: 1560, height: 900 } });
   page.on('console', (message) => message.text().includes('differ') && console.log(message.text()));
   page.on('pageerror', (e) => console.error(e));
-  await page.goto(`${address}#${encodeURIComponent(words)}`);
-  await page.waitForSelector('body[data-ready]', { timeout: 600_000 });
+  if (subject === 'levels') await page.setContent((await loadLevels()).pictures(others.map(Number)));
+  else {
+    await page.goto(`${address}#${encodeURIComponent(words)}`);
+    await page.waitForSelector('body[data-ready]', { timeout: 600_000 });
+  }
   const height = await page.evaluate(() => document.documentElement.scrollHeight);
   const SLICE = 3000;
   for (let y = 0; y < height; y += SLICE) {

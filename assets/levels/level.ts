@@ -1,0 +1,258 @@
+// A level as a map of characters, and the document that the game reads.
+import fs from 'node:fs';
+import { figuresOf, OBJECT, SOLID } from './tables';
+
+/** By row, then column. */
+export type Grid = string[][];
+export interface Level {
+  number: number;
+  columns: number;
+  rows: number;
+  name: string;
+  /** The briefing; "|" begins a new line. */
+  text: string;
+  /** What the level is about: for its makers alone. */
+  idea: string;
+  /** Type of the ground, height of the near and of the far background. */
+  sky: string;
+  /** Solid blocks and objects. */
+  main: Grid;
+  back: Grid;
+  front: Grid;
+}
+export type GroundKind = 'top' | 'fill' | 'dark';
+
+export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
+export const solidAt = (level: Level, x: number, y: number): Solid | undefined => SOLID[at(level.main, x, y) ?? ''];
+type Solid = (typeof SOLID)[string];
+
+/** Chance that stays the same for a place: 0 to n - 1. */
+function hash(x: number, y: number, n: number): number {
+  let h = Math.imul(x + 1, 374761393) + Math.imul(y + 1, 668265263);
+  h = Math.imul(h ^ (h >>> 13), 1274126177);
+  return ((h ^ (h >>> 16)) >>> 0) % n;
+}
+const pick = <T>(list: readonly T[], x: number, y: number): T => list[hash(x, y, list.length)] as T;
+
+export function parse(text: string): Level {
+  const heads: Record<string, string> = { name: '', text: '', idea: '', sky: '' };
+  const grids: Record<string, Grid> = {};
+  let rows: Grid = [];
+  for (const line of text.split('\n')) {
+    const row = /^\s*\d+\|(.*)$/.exec(line)?.[1];
+    const [, key = '', value = ''] = /^(\w+) ?(.*)$/.exec(line) ?? [];
+    if (row !== undefined) rows.push([...row]);
+    else if (['main', 'back', 'front'].includes(key)) {
+      rows = [];
+      grids[key] = rows;
+    } else if (key) heads[key] = value;
+  }
+  const { main = [], back = [], front = [] } = grids;
+  const { level, name = '', text: briefing = '', idea = '', sky = '' } = heads;
+  const size = { columns: main[0]?.length ?? 0, rows: main.length };
+  return { number: Number(level), name, text: briefing, idea, sky, ...size, main, back, front };
+}
+
+const MAPS = 'assets/levels/maps';
+/** All levels in their order. */
+export const load = (): Level[] =>
+  fs
+    .readdirSync(MAPS)
+    .sort()
+    .map((file) => parse(fs.readFileSync(`${MAPS}/${file}`, 'utf8')));
+
+/** Pictures by the sides without a neighbour: top 1, right 2, bottom 4, left 8. */
+type Pictures<T> = Readonly<Record<number, T>>;
+const HULL = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
+const ROCK = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
+const EARTH: Record<GroundKind, Pictures<number>> = {
+  top: { 0: 15, 1: 1, 9: 2, 3: 3, 11: 4, 5: 20, 13: 21, 7: 22 },
+  fill: { 0: 5, 1: 12, 8: 9, 2: 10, 4: 11 },
+  dark: { 0: 26, 12: 23, 6: 24, 10: 25 },
+};
+/** What lies in the rock now and then: a picture, and in one cell out of how many. */
+const FINDS: Record<GroundKind, [id: number, cells: number][]> = {
+  top: [],
+  fill: [[7, 10]],
+  dark: [
+    [28, 9],
+    [27, 14],
+  ],
+};
+const BANKS: Readonly<Record<string, Pictures<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
+/** The turf of a slope hangs into the cell below it; at a cliff that cell has an open side. */
+const UNDER: Readonly<Record<string, Pictures<number>>> = {
+  '\\': { 0: 33, 2: 8 },
+  '/': { 0: 34, 8: 6 },
+  '}': { 0: 29 },
+  '{': { 0: 30 },
+};
+/** Left end, middle, right end, single. */
+const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
+const DECKS: Readonly<Record<number, number[][]>> = {
+  5: [[99], [95, 101, 95, 96], [100], [104]],
+  18: [[107], [108, 149], [109], [109]],
+};
+/** The tree of level 5. */
+const OAK = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
+/** Tough blocks are rock there, else metal. */
+const ROCKY = [6, 13, 14, 18];
+
+const sidesIn = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
+/** The picture whose open sides fit best. */
+function nearest<T>(pictures: Pictures<T>, open: number): T {
+  const distance = (sides: string) => sidesIn(Number(sides) ^ open);
+  const [best] = Object.entries(pictures).sort(([a], [b]) => distance(a) - distance(b) || Number(a) - Number(b));
+  return (best as [string, T])[1];
+}
+
+const AROUND = [
+  [0, -1],
+  [1, 0],
+  [0, 1],
+  [-1, 0],
+] as const;
+/** Sum of the sides of a cell on which nothing joins it. */
+const openSides = (level: Level, x: number, y: number, joins: (c: string | undefined, side: number) => boolean) =>
+  AROUND.reduce((sum, [dx, dy], side) => sum + (joins(at(level.main, x + dx, y + dy), side) ? 0 : 1 << side), 0);
+
+/** Does a cell of ground run on into its neighbour? What can be shot away leaves whole ground. */
+function groundJoins(c: string | undefined, side: number): boolean {
+  const solid = SOLID[c ?? '#'];
+  if (!solid || solid.ghost || solid.thin) return false;
+  if (solid.full) return solid.full.includes('BLTR'[side] as string);
+  return !solid.soft || (side > 0 && !!solid.burns);
+}
+
+/** Shares the '#' cells out among the three ground rows of the block table, so that each finds its picture there. What
+ *  wood leans on must be 'top'. By "x,y". */
+export function groundKinds(level: Level): Map<string, GroundKind> {
+  const left: { x: number; y: number; top: number; dark: number; fill: number }[] = [];
+  for (let y = 0; y < level.rows; y++)
+    for (let x = 0; x < level.columns; x++) {
+      if (at(level.main, x, y) !== '#') continue;
+      const sides = openSides(level, x, y, groundJoins);
+      const above = at(level.main, x, y - 1) ?? '';
+      const beside = AROUND.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
+      const wood = beside.some((c) => SOLID[c]?.burns);
+      const shore = beside.some((c) => c in BANKS);
+      const inner = !sides && !UNDER[above];
+      const any = hash(x, y, 997) / 1000;
+      let top = inner ? 4 + any : 9;
+      if (wood || (sides & 1 && !x)) top = 0;
+      else if (sides & 1) top = shore || !(sides in EARTH.fill) ? 1 : SOLID[above] ? 3 : 2;
+      const dark = sides && sides in EARTH.dark ? 0 : inner ? 1 + any : 9;
+      left.push({ x, y, top, dark, fill: 0 });
+    }
+  const wanted = figuresOf(level.number).solid;
+  const kinds = new Map<string, GroundKind>();
+  const give = (kind: GroundKind, count = left.length): void => {
+    left.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);
+    for (const { x, y } of left.splice(0, count)) kinds.set(`${x},${y}`, kind);
+  };
+  give('top', wanted.top);
+  give('dark', wanted.dark);
+  give('fill');
+  return kinds;
+}
+function groundId(level: Level, kind: GroundKind, x: number, y: number): number {
+  const sides = openSides(level, x, y, groundJoins);
+  const bank = (dx: number) => BANKS[at(level.main, x + dx, y) ?? '']?.[dx > 0 ? 2 : 8];
+  const under = kind === 'fill' && UNDER[at(level.main, x, y - 1) ?? ''];
+  if (under) return nearest(under, sides);
+  if (kind === 'top' && sides === 1) return bank(1) ?? bank(-1) ?? 1;
+  const find = sides ? undefined : FINDS[kind].find(([id, cells]) => hash(x + id, y, cells) === 0);
+  return find ? find[0] : nearest(EARTH[kind], sides);
+}
+
+/** The id that a character gets at its place, by what stands around it. */
+function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: number): number {
+  const c = at(level.main, x, y) ?? '';
+  const kind = SOLID[c];
+  if (!kind) return 0;
+  if (c === '#') return groundId(level, kinds.get(`${x},${y}`) as GroundKind, x, y);
+  const goesOn = (o: string | undefined, side: number) =>
+    o === c || (kind.thin ? o === 'W' : o === '#' && (side === 2 || !kind.burns));
+  const open = openSides(level, x, y, goesOn);
+  if (c === 'B') return 41 + open;
+  if (c === 'W') return level.number === 5 ? pick(nearest(OAK, open), x, y) : 115 + open;
+  if (c === 'T') return nearest<number>(ROCKY.includes(level.number) ? ROCK : HULL, open);
+  if (c === '=') {
+    const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
+    return pick((DECKS[level.number] ?? PLANKS)[part] as number[], x, y);
+  }
+  return pick(kind.ids as number[], x, y);
+}
+function objectId(level: Level, x: number, y: number): number {
+  const thing = OBJECT[at(level.main, x, y) ?? ''];
+  if (!thing) return 0;
+  return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
+}
+/** Back walls are stone with a row of windows above the floor; below the ground line they are earth. */
+function backId(level: Level, x: number, y: number): number {
+  const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
+  const closed = (a: number, b: number) => wall(a, b) && !solidAt(level, a, b);
+  if (!wall(x, y)) return 0;
+  const soft = at(level.back, x, y) === 'x';
+  const chance = hash(x, y, 60);
+  const room = [-1, 0, 1].every((a) => [-1, 0, 1].every((b) => closed(x + a, y + b)));
+  const height = figuresOf(level.number).ground - y;
+  if (height <= 0) return soft ? 63 : !room || chance >= 8 ? 16 : chance < 4 ? 18 : 17;
+  if (!wall(x, y - 1) && !solidAt(level, x, y - 1))
+    return (soft ? 26 : 5) + (wall(x - 1, y) ? (wall(x + 1, y) ? 0 : 2) : 1);
+  if (room && height % 5 === 3 && x % 5 === 2) return soft ? 25 : 4;
+  if (room && !chance) return soft ? 29 : 3;
+  return (soft ? 22 : 1) + (chance % 2);
+}
+/** Grass and mushrooms before the units, bushes and now and then a lamp or a sign behind them; creepers by their edge. */
+const PLANTS: Readonly<Record<string, number[]>> = {
+  i: [7, 8, 7, 9, 8, 13, 7, 10, 14, 11],
+  f: [19, 20, 21, 22],
+  b: [5, 4, 6, 3, 5, 4, 5, 6, 1, 2],
+  w: [17],
+};
+const CREEPERS = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
+function frontId(level: Level, x: number, y: number): number {
+  const c = at(level.front, x, y) ?? '.';
+  if (c !== 'v') return pick(PLANTS[c] ?? [0], x, y);
+  const joins = (o: string | undefined) => !!o && !!SOLID[o] && !SOLID[o].ghost;
+  return pick(nearest(CREEPERS, openSides(level, x, y, joins)), x, y);
+}
+
+/** By column, then row. */
+export type Ids = number[][];
+/** The four layers that the game reads. */
+export function layersOf(level: Level): Record<number, Ids> {
+  const kinds = groundKinds(level);
+  const layer = (cell: (x: number, y: number) => number): Ids =>
+    Array.from({ length: level.columns }, (_, x) => Array.from({ length: level.rows }, (_, y) => cell(x, y)));
+  return {
+    0: layer((x, y) => backId(level, x, y)),
+    1: layer((x, y) => solidId(level, kinds, x, y)),
+    2: layer((x, y) => objectId(level, x, y)),
+    6: layer((x, y) => frontId(level, x, y)),
+  };
+}
+
+const escapeXML = (text: string): string =>
+  text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;');
+const element = (name: string, values: Record<string, string | number>): string =>
+  `<${name}${Object.entries(values)
+    .map(([key, value]) => ` ${key}="${escapeXML(String(value))}"`)
+    .join('')} />`;
+
+/** The level as the game reads it. */
+export function documentOf(level: Level): string {
+  const layers = layersOf(level);
+  const empty = Array(level.rows).fill(0);
+  const [groundtype = '', ground1y = '', ground2y = ''] = level.sky.split(' ');
+  let text = element('level_size', { data: `${level.columns},${level.rows}` });
+  for (let layer = 0; layer < 7; layer++)
+    for (let x = 0; x < level.columns; x++)
+      text += element(`layer_${layer}_${x}`, { data: (layers[layer]?.[x] ?? empty).join(',') });
+  text += element('map_bg', { data: 1 });
+  text += element('map_info', { mapaim: 0, mapname: level.name, mapdescription: level.text });
+  text += element('ground_info', { groundtype, ground1y, ground2y });
+  for (let n = 1; n < 5; n++) text += element(`parallax${n}`, { data: '' });
+  return `<level_data>${text}</level_data>`;
+}

@@ -1,0 +1,47 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import documents from 'made-levels';
+import { check } from './check';
+import { type Level, load } from './level';
+
+test('all twenty levels can be built, stand up, and can be won', () => {
+  const levels = load();
+  assert.deepEqual(
+    levels.map(({ number }) => number),
+    Array.from({ length: 20 }, (_, i) => i + 1),
+  );
+  for (const level of levels) assert.deepEqual(check(level).errors, [], `${level.number} ${level.name}`);
+});
+
+test('the game gets one document for each level', () => {
+  assert.equal(documents.length, 20);
+  const [first = ''] = documents;
+  assert.equal(first.match(/<(?!\/)/g)?.length, 1 + 421);
+  assert.match(first.slice(0, 100), /^<level_data><level_size data="59,12" \/><layer_0_0 data="0(,0){10},16" \/>/);
+  assert.match(first, /mapname="EASY DOES IT" mapdescription="We've spotted 3 .* in this area. {2}Eliminate/);
+  assert.match(
+    documents[13] ?? '',
+    /mapname="Quake" .*<ground_info groundtype="4" ground1y="573.1" ground2y="393.1" \/>/,
+  );
+});
+
+test('mistakes are named', () => {
+  const levels = load();
+  const errorsAfter = (number: number, x: number, y: number, c: string): string => {
+    const level = levels[number - 1] as Level;
+    const main = level.main.map((row) => [...row]);
+    (main[y] as string[])[x] = c;
+    return check({ ...level, main }).errors.join('\n');
+  };
+  assert.match(errorsAfter(1, 26, 9, '.'), /falls: W at 26 8/); // no foot under the tower
+  assert.match(errorsAfter(1, 20, 5, 'B'), /falls: B at 20 5/);
+  assert.match(errorsAfter(1, 30, 11, '.'), /open bottom at 30/);
+  assert.match(errorsAfter(1, 30, 9, '/'), /slope ends in the air at 30 9/);
+  assert.match(errorsAfter(1, 5, 9, 'b'), /landing zone not free at 5 9/);
+  assert.match(errorsAfter(1, 41, 5, 'c'), /captive at 41 5 cannot be reached/);
+  assert.match(errorsAfter(1, 23, 9, 'b'), /barrel at 23 9 stands too near/);
+  assert.match(errorsAfter(1, 55, 10, 'a'), /a at 55 10 is in nobody's line of fire/);
+  assert.match(errorsAfter(7, 51, 19, 'b'), /barrel at 51 19 bursts on the lava/);
+  assert.match(errorsAfter(6, 48, 19, '.'), /x at 49 19 drives into the lava at 47/);
+  assert.match(errorsAfter(14, 37, 14, '.'), /p at 49 11 is out of reach when the wood is gone/); // a step up from the canyon
+});

@@ -1,0 +1,17 @@
+// What the commands need of the levels.
+import { check } from './check';
+import { draw } from './draw';
+import { documentOf, load } from './level';
+
+/** In level order. */
+export const documents = (): string[] => load().map(documentOf);
+/** A page of pictures: of the levels with these numbers, or of all. */
+export const pictures = (numbers: number[]): string =>
+  load()
+    .filter(({ number }) => !numbers.length || numbers.includes(number))
+    .map((level) => {
+      const report = check(level);
+      const errors = report.errors.map((error) => `<li>${error.replace(/</g, '&lt;')}</li>`).join('');
+      return `<h3>${level.number} ${level.name}</h3><ul>${errors}</ul>${draw(level, report)}`;
+    })
+    .join('');

@@ -1,0 +1,198 @@
+// What the characters of a map mean, and the figures that every campaign level must meet.
+
+const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+
+export interface Solid {
+  name: string;
+  /** Of the game's block table. */
+  ids?: number[];
+  /** Ground: it never moves. */
+  still?: boolean;
+  /** Its floor is level, so that wood joins it. */
+  flat?: boolean;
+  burns?: boolean;
+  /** Joins only sideways. */
+  thin?: boolean;
+  slope?: boolean;
+  roof?: boolean;
+  /** Sides of a slope that join the next cell. */
+  full?: string;
+  /** It can be broken. */
+  soft?: boolean;
+  tough?: boolean;
+  hurts?: boolean;
+  /** No unit touches it. */
+  ghost?: boolean;
+}
+export const SOLID: Readonly<Record<string, Solid>> = {
+  '#': { name: 'ground', still: true, flat: true },
+  '/': { name: 'slope up 45', ids: [14], still: true, slope: true, full: 'RB' },
+  '\\': { name: 'slope down 45', ids: [13], still: true, slope: true, full: 'BL' },
+  '{': { name: 'slope up 22, low half', ids: [18], still: true, slope: true, full: 'RB' },
+  '[': { name: 'slope up 22, high half', ids: [19], still: true, slope: true, full: 'RBL' },
+  ']': { name: 'slope down 22, high half', ids: [16], still: true, slope: true, full: 'RBL' },
+  '}': { name: 'slope down 22, low half', ids: [17], still: true, slope: true, full: 'BL' },
+  '<': { name: 'roof slope, rock upper left', ids: [31], still: true, roof: true, full: 'TL' },
+  '>': { name: 'roof slope, rock upper right', ids: [32], still: true, roof: true, full: 'TR' },
+  B: { name: 'stone block', soft: true, flat: true },
+  W: { name: 'wood block', soft: true, flat: true, burns: true },
+  '=': { name: 'plank', soft: true, flat: true, burns: true, thin: true },
+  T: { name: 'tough block', soft: true, flat: true, tough: true },
+  $: { name: 'gem block (2 gems)', ids: [81, 82], soft: true, flat: true, tough: true },
+  '~': { name: 'lava', ids: [68], still: true, flat: true, hurts: true },
+  _: { name: 'swamp', ids: [71], still: true, flat: true },
+  '|': { name: 'turn mark (turns crawlers and flyers)', ids: [154], still: true, ghost: true },
+};
+
+export interface Thing {
+  name: string;
+  /** Of the game's object table; a foe's look left and right. */
+  ids: number[];
+  group: string;
+  foe?: boolean;
+  right?: boolean;
+  hp?: number;
+  gems?: number;
+  /** How many people it stands for. */
+  people?: number;
+  /** In pixels. */
+  range?: number;
+  /** Free cells that it needs to its left, to its right and above it. */
+  room?: readonly [number, number, number];
+  drives?: boolean;
+  flies?: boolean;
+  boss?: boolean;
+  /** It can be hit from the left alone. */
+  front?: boolean;
+}
+const foe = (
+  name: string,
+  left: number,
+  right: number,
+  group: string,
+  hp: number,
+  gems: number,
+  range: number,
+  more: Partial<Thing> = {},
+): Thing => ({ name, ids: [left, right], foe: true, group, hp, gems, range, ...more });
+
+const TALL = { room: [0, 0, 1] } as const;
+const NEST = { room: [1, 2, 3] } as const;
+const looksLeft: Record<string, Thing> = {
+  a: foe('alien, bullets', 18, 17, 'STANDARDALIEN', 5, 2, 400, TALL),
+  g: foe('alien, fire bombs', 20, 19, 'STANDARDALIEN2', 5, 2, 400, TALL),
+  z: foe('alien, tesla', 22, 21, 'STANDARDALIEN3', 5, 2, 400, TALL),
+  p: foe('plant', 24, 23, 'PLANTALIEN1', 20, 4, 400, TALL),
+  u: foe('pop-up, bullets', 8, 7, 'POPUPBADDIE', 15, 3, 500),
+  o: foe('pop-up, fire bombs', 10, 9, 'POPUPBADDIE2', 15, 3, 500),
+  j: foe('jumping crawler', 12, 11, 'SCUTTLEBADDIE1', 10, 2, 120, { drives: true }),
+  x: foe('exploding crawler', 14, 13, 'SCUTTLEBADDIE2', 2, 3, 150, { drives: true }),
+  f: foe('flyer, bullets', 1, 2, 'FLYINGBUG', 15, 3, 250, { flies: true }),
+  v: foe('flyer, fire bombs', 3, 4, 'FLYINGBUG', 15, 3, 300, { flies: true }),
+  y: foe('flyer, tesla', 5, 6, 'FLYINGBUG', 15, 3, 350, { flies: true }),
+  n: foe('nest of jumpers', 15, 50, 'BUGNEST', 75, 5, 300),
+  m: foe('nest of exploders', 16, 51, 'BUGNEST', 75, 5, 300),
+  e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', 200, 5, 450, NEST),
+  i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', 200, 5, 450, NEST),
+  k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', 200, 5, 450, NEST),
+  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', 300, 5, 600, { ...NEST, boss: true }),
+  w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', 500, 10, 500, {
+    room: [4, 0, 4],
+    boss: true,
+    front: true,
+  }),
+  t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', 350, 10, 640, {
+    room: [0, 0, 4],
+    boss: true,
+    front: true,
+  }),
+};
+/** Objects stand on the block below them. A small letter looks left, its capital right. */
+export const OBJECT: Readonly<Record<string, Thing>> = {
+  ...looksLeft,
+  ...Object.fromEntries(
+    Object.entries(looksLeft)
+      .filter(([, { ids }]) => ids[1])
+      .map(([c, thing]) => [c.toUpperCase(), { ...thing, right: true }]),
+  ),
+  b: { name: 'barrel', ids: [32], group: 'OILBARREL' },
+  c: { name: 'captive', ids: range(33, 40), group: 'CIVILIANS', people: 1 },
+  C: { name: 'two captives', ids: range(41, 44), group: 'BIGCIVILIANS', people: 2, ...TALL },
+  D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE' },
+};
+
+export const BACK: Readonly<Record<string, string>> = { '+': 'back wall', x: 'back wall that breaks' };
+export const FRONT: Readonly<Record<string, string>> = {
+  i: 'plants in front of the units',
+  f: 'large plants in front of all',
+  b: 'sign, lamp or low growth behind the units',
+  w: 'front wall that breaks (hides what is behind it)',
+  v: 'plant on a solid block',
+};
+
+const SOLIDS = ['top', 'fill', 'dark', 'slope', 'roof', 'B', 'W', '=', 'T', '$', '~', '_', '|'];
+const OBJECTS = [
+  ...['STANDARDALIEN', 'STANDARDALIEN2', 'STANDARDALIEN3', 'PLANTALIEN1', 'POPUPBADDIE', 'POPUPBADDIE2'],
+  ...['SCUTTLEBADDIE1', 'SCUTTLEBADDIE2', 'FLYINGBUG', 'BUGNEST', 'EGGNEST', 'BIGPLANT', 'BOSSWORM', 'BOSSTESLA'],
+  ...['OILBARREL', 'CIVILIANS', 'BIGCIVILIANS', 'DUMMYBADDIE'],
+];
+// columns, rows, ground row, back tiles, breakable back tiles | solid counts | object counts | front: last fixed column, i v f b w
+const ROWS = `
+59 12 10 12 0|46 123 3 12 0 0 11 2 0 0 0 0 0|3 0 0 0 0 0 0 0 0 0 0 0 0 0 0 2 0 1|58 14 10 3 2 0
+70 23 18 196 0|97 272 11 8 10 2 13 8 5 4 0 0 0|9 0 0 0 0 0 0 0 0 0 0 0 0 0 9 6 0 0|62 29 9 3 14 0
+100 15 13 48 0|97 153 9 18 8 0 8 17 14 1 0 0 5|10 0 0 0 0 0 7 0 0 0 0 0 0 0 15 5 0 0|37 7 9 0 3 0
+91 18 15 98 0|113 157 14 10 13 0 9 9 3 3 0 0 0|8 0 0 0 5 0 1 0 0 0 0 0 0 0 4 8 0 27|22 0 0 0 0 0
+77 22 20 162 0|101 146 17 8 11 0 15 16 3 3 0 0 0|4 4 0 0 3 0 5 0 0 0 0 0 0 0 9 4 0 6|36 6 5 3 0 0
+80 22 20 72 0|89 109 31 6 12 6 12 20 13 9 3 0 2|11 0 0 0 2 0 3 8 0 0 0 0 0 0 3 5 0 5|18 0 0 0 0 0
+106 21 17 257 0|134 226 26 14 6 10 20 28 28 4 5 0 0|9 1 0 0 3 0 0 1 7 0 0 0 0 0 7 3 0 10|
+99 19 17 127 11|130 99 6 2 8 13 3 2 7 4 3 0 0|7 0 0 0 2 0 0 3 3 3 0 0 0 0 8 5 0 10|
+94 28 16 337 0|150 412 15 16 23 11 8 16 0 0 0 4 9|5 4 0 0 1 0 2 1 1 2 1 0 0 0 5 4 0 12|
+103 20 18 151 26|130 151 17 6 13 26 6 11 0 0 0 0 6|4 0 0 16 1 0 0 1 0 0 1 0 0 0 8 6 3 5|
+90 17 15 68 13|99 104 9 0 4 14 13 14 8 0 0 0 0|0 0 0 15 0 0 0 1 0 0 0 1 0 0 8 2 2 0|50 14 3 4 1 0
+86 21 17 243 47|117 229 34 12 17 26 7 14 5 3 0 3 0|9 2 0 7 0 3 0 3 2 2 0 0 0 0 16 1 4 9|
+74 28 18 355 0|122 411 21 22 23 11 14 10 25 2 0 0 0|5 3 0 4 1 2 1 0 2 4 0 0 0 0 6 2 2 8|
+60 23 9 206 4|115 149 39 7 35 4 13 18 21 0 0 0 0|5 3 0 18 1 2 0 0 0 2 1 1 0 0 11 1 3 4|59 41 3 3 23 0
+87 24 12 402 29|143 340 30 13 20 18 8 6 12 4 0 0 0|12 3 0 3 1 4 0 0 0 3 1 0 0 0 8 5 4 5|
+75 21 13 247 20|117 122 36 12 27 28 4 3 22 0 6 0 0|19 0 0 7 2 0 3 0 0 0 1 0 1 0 11 4 4 5|61 14 0 3 7 6
+91 28 16 494 9|143 474 28 8 15 14 9 13 32 5 0 0 0|5 2 5 2 1 1 5 0 3 3 1 0 0 0 20 4 3 5|
+98 30 14 289 11|131 605 54 18 39 20 19 14 33 3 0 21 1|0 4 14 12 4 0 2 2 0 0 1 0 0 0 10 5 0 0|
+100 24 21 592 21|127 342 61 21 33 31 0 8 7 5 4 10 8|12 2 1 3 5 4 5 1 1 2 1 0 1 0 8 3 4 4|
+88 20 14 230 12|106 310 38 15 28 12 16 37 25 0 0 21 0|8 6 2 20 1 0 1 0 0 3 0 1 1 1 11 5 2 3|`;
+const zip = (keys: string[], values: number[]): Record<string, number> =>
+  Object.fromEntries(keys.map((key, i) => [key, values[i] ?? 0]));
+
+/** What a level must hold. */
+export interface Figures {
+  columns: number;
+  rows: number;
+  /** The row of the ground line. */
+  ground: number;
+  back: Record<string, number>;
+  /** '#' by the three rows of the block table, slopes together, everything else by its character. */
+  solid: Record<string, number>;
+  /** By group. */
+  object: Record<string, number>;
+  /** Up to its column `last`. */
+  front: { last: number; count: Record<string, number> } | null;
+}
+export const FIGURES: readonly Figures[] = ROWS.trim()
+  .split('\n')
+  .map((row) => {
+    const parts = row.split('|').map((part) => part.trim().split(' ').map(Number));
+    const [[columns = 0, rows = 0, ground = 0, back = 0, soft = 0] = [], solid = [], object = [], front = []] = parts;
+    const [last = 0, ...count] = front;
+    return {
+      columns,
+      rows,
+      ground,
+      back: { '+': back - soft, x: soft },
+      solid: zip(SOLIDS, solid),
+      object: zip(OBJECTS, object),
+      front: count.length ? { last, count: zip(['i', 'v', 'f', 'b', 'w'], count) } : null,
+    };
+  });
+export function figuresOf(level: number): Figures {
+  const figures = FIGURES[level - 1];
+  if (!figures) throw new Error(`The campaign has no level ${level}`);
+  return figures;
+}
