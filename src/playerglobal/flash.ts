@@ -24,6 +24,8 @@ export { MovieClip } from './native/symbols/MovieClip';
 export { Shape } from './native/symbols/Shape';
 export { SimpleButton } from './native/symbols/SimpleButton';
 export { Sprite } from './native/symbols/Sprite';
+export { FileReference } from './net/FileReference';
+export { navigateToURL, sendToURL } from './net/navigate';
 export { SharedObject } from './net/SharedObject';
 export { SharedObjectFlushStatus } from './net/SharedObjectFlushStatus';
 export { URLLoader } from './net/URLLoader';
