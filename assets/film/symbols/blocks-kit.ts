@@ -179,8 +179,6 @@ const specks = (rnd: Dice, n: number, colour: Colour, r = 1.2) =>
 interface Grain {
   /** Which of several looks; else chance decides. */
   look?: number;
-  /** With a knot in the wood. */
-  knot?: boolean;
 }
 /** Eight corners, clockwise. */
 type Boulder = readonly [Point, Point, Point, Point, Point, Point, Point, Point];
@@ -445,10 +443,10 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
               : '')
     );
   },
-  rock(rnd) {
-    // crag: one or two boulders to a tile, each with a lit head and a dark foot
-    const one = (l: number, t: number, r: number, b: number): Boulder => {
-      const j = () => rnd.in(-1.6, 1.6),
+  rock(chance) {
+    // crag: boulders in two courses, each with a lit head and a dark foot; those of the lower course run on into the neighbours
+    const one = (l: number, t: number, r: number, b: number, rnd = chance): Boulder => {
+      const j = () => rnd.in(-1.2, 1.2),
         w = r - l,
         h = b - t;
       return [
@@ -462,14 +460,15 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         [l + rnd.in(0, 1.4), t + h * 0.28],
       ];
     };
-    const k = rnd(),
-      a = rnd.in(-4, 4),
-      all =
-        k < 0.4
-          ? [one(-18.8, -18.8, 18.8, 18.8)]
-          : k < 0.7
-            ? [one(-18.8, -18.8, 18.8, a - 1.2), one(-18.8, a + 1.2, 18.8, 18.8)]
-            : [one(-18.8, -18.8, a - 1.2, 18.8), one(a + 1.2, -18.8, 18.8, 18.8)];
+    const joint = chance.in(-7, 7),
+      beside = one(1, 1, 39, 19, dice(3)),
+      all = [
+        ...(chance() < 0.5
+          ? [one(-19, -19, 19, -1)]
+          : [one(-19, -19, joint - 1, -1), one(joint + 1, -19, 19, -1)]),
+        beside,
+        beside.map(([x, y]): Point => [x - 40, y]) as unknown as Boulder,
+      ];
     const middle = ([p0, , p2, , p4, , , p7]: Boulder) => [(p2[0] + p7[0]) / 2, (p0[1] + p4[1]) / 2] as const;
     const head = (p: Boulder) => {
       const [x] = middle(p);
@@ -527,7 +526,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       path(leaf(rnd.in(-12, 0), -16, 12, 1.4, 84) + leaf(rnd.in(2, 14), 4, 12, 1.4, 96), STRAW[2])
     );
   },
-  trunk(rnd, _open, { knot }) {
+  trunk(rnd) {
     const w = (x: number, k: number) =>
       `M${x} ${X}Q${x + k} -8 ${x} 0Q${x - k} 8 ${x} ${-X}L${x + 2.2} ${-X}Q${x + 2.2 - k} 8 ${x + 2.2} 0Q${x + 2.2 + k} -8 ${x + 2.2} ${X}Z`;
     return (
@@ -541,12 +540,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         BARK[0],
       ) +
       path(w(-9.4, 1.6) + w(0, -2) + w(8.6, 1.4), deep(BARK[0], 0.25)) +
-      path(leaf(-14, rnd.in(-16, -4), 17, 1.7, 90) + leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90), BARK[0]) +
-      (knot
-        ? path(oval(-1, 2, 9, 10.5), BARK[0]) +
-          path(oval(-1, 1.4, 7, 8.5), BARK[2]) +
-          stroke(curve(curl(-1, 2, 5.4, -80, 1.5, 0.2)), deep(BARK[0], 0.4), 2.2)
-        : '')
+      path(leaf(-14, rnd.in(-16, -4), 17, 1.7, 90) + leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90), BARK[0])
     );
   },
 };

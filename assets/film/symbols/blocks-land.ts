@@ -82,7 +82,7 @@ function ridge(
 }
 const haze = (y: number, h: number, colour: string, a: number) =>
   path(
-    rect(0, y, W, h),
+    rect(-320, y, 2 * W, h),
     fade(0, y, 0, y + h, [
       [0, colour, 0],
       [0.6, colour, a],
@@ -424,6 +424,9 @@ interface Land {
   name: string;
   sky: readonly Stop[];
   far: () => Svg;
+  /** Between far things and hills. */
+  haze: Parameters<typeof haze>;
+  hills: () => Svg;
   near: () => Svg;
 }
 
@@ -455,8 +458,9 @@ const LANDS: readonly Land[] = [
       ridge(12, 14, 5, '#86c4ac', { bump: 32, foot: '#b6dcb6', cap: '#b4dcae' }) +
       giant(150, 40, 170, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 3) +
       giant(820, 40, 150, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 4) +
-      giant(1130, 40, 190, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 5) +
-      haze(-30, 110, '#fff3c4', 0.5) +
+      giant(1130, 40, 190, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 5),
+    haze: [-30, 110, '#fff3c4', 0.5],
+    hills: () =>
       ridge(12, 48, 9, '#6bb39f', { bump: 40, foot: '#9ad0b0', cap: '#96cfa0' }),
     near: () =>
       giant(250, 20, 250, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 7, { fruit: 1 }) +
@@ -488,8 +492,9 @@ const LANDS: readonly Land[] = [
       ) +
       mesa(250, 20, 250, 120, ['#e0916c', '#c2748a', '#ffc48e'], 2) +
       mesa(720, 20, 330, 170, ['#e0916c', '#bb6c88', '#ffc48e'], 5) +
-      mesa(1110, 20, 230, 100, ['#e0916c', '#c2748a', '#ffc48e'], 7) +
-      haze(-40, 110, '#ffd68a', 0.6) +
+      mesa(1110, 20, 230, 100, ['#e0916c', '#c2748a', '#ffc48e'], 7),
+    haze: [-40, 110, '#ffd68a', 0.6],
+    hills: () =>
       ridge(10, 26, 3, '#c87a70', { bump: 0, foot: '#e7a176' }) +
       path(
         limb([[452, 44], ...curl(520, 14, 62, 180, 0.5, 1), [588, 44]], [40, 24, 18, 16, 18, 24, 40], 3),
@@ -528,8 +533,9 @@ const LANDS: readonly Land[] = [
       mushroom(330, 24, 150, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
       mushroom(410, 24, 90, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
       mushroom(1060, 24, 170, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
-      giant(690, 34, 140, ['#245a74', '#2f6e84', '#5aa69c'], '#2a5f74', 5, { fruit: 2 }) +
-      haze(-20, 100, '#a8f0cc', 0.4) +
+      giant(690, 34, 140, ['#245a74', '#2f6e84', '#5aa69c'], '#2a5f74', 5, { fruit: 2 }),
+    haze: [-20, 100, '#a8f0cc', 0.4],
+    hills: () =>
       ridge(10, 44, 9, '#2f7484', { bump: 36, foot: '#54a39a', cap: '#4c9a98' }),
     near: () =>
       mushroom(210, 16, 210, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
@@ -606,8 +612,9 @@ const LANDS: readonly Land[] = [
         0.9,
       ) +
       tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
-      tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
-      haze(-30, 110, '#ffb45c', 0.5) +
+      tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
+    haze: [-30, 110, '#ffb45c', 0.5],
+    hills: () =>
       ridge(14, 36, 7, '#a04c4c', { bump: 0, foot: '#d07a50', swing: [3, 8] }),
     near: () =>
       tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
@@ -675,8 +682,9 @@ const LANDS: readonly Land[] = [
         .map(([x, w, h], i) =>
           pillar(x, 30, w, h, ['#c8e8d8', '#a6cfc8', '#dff0dc'], i + 2, ['#8cc4ac', '#a2d2b0', '#cfe8b8']),
         )
-        .join('') +
-      haze(-70, 130, '#fbffe6', 0.8) +
+        .join(''),
+    haze: [-70, 130, '#fbffe6', 0.8],
+    hills: () =>
       ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot: '#cbeacb', cap: '#c8e8b8' }),
     near: () =>
       pillar(200, 20, 110, 250, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 3, ['#56a08c', '#6fb692', '#b0d896']) +
@@ -735,8 +743,9 @@ const LANDS: readonly Land[] = [
               '#dcf58a',
             ),
         )
-        .join('') +
-      haze(-30, 110, '#e4f09c', 0.5) +
+        .join(''),
+    haze: [-30, 110, '#e4f09c', 0.5],
+    hills: () =>
       ridge(14, 36, 7, '#5c8f78', { bump: 30, foot: '#a9c48c', cap: '#86b488' }),
     near: () =>
       (
@@ -785,7 +794,11 @@ symbol('ParallaxFG2', {
   cells: true,
   layers: [
     art(Object.fromEntries(LANDS.map((l, i) => [i + 1, path(rect(-320, UP, 2560, DOWN - UP), sky(l.sky))]))),
-    LANDS.map((l, i) => twice(sprite({ layers: [art(l.far())] }), i + 1)),
+    LANDS.map((l, i) => [
+      twice(sprite({ layers: [art(l.far())] }), i + 1),
+      art(haze(...l.haze), { on: i + 1 }),
+      twice(sprite({ layers: [art(l.hills())] }), i + 1),
+    ]),
   ],
 });
 symbol('ParallaxFG1', {

@@ -47,7 +47,8 @@ import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
 
-const mask = () => zone('tilemask', -20, -20, 40, 40),
+/** Ground stands a pixel lower than what lies behind and before it: those tiles are `h` 41 high, so that no light shows between. */
+const mask = (h = 40) => zone('tilemask', -20, -20, 40, h),
   ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
 const crystals = (c: Ramp = GEMS[0], x = 0, y = 4) =>
@@ -368,7 +369,6 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     block('trunk', {
       open: holds(o),
       seed,
-      knot: w === 'knot',
       over:
         w === 'foot'
           ? path('M-21 21L-21 -4Q-13 2 -12 21ZM21 21L21 -4Q13 2 12 21Z', BARK[1], ink(1.3)) +
@@ -422,11 +422,14 @@ strip(
 
 // ---------- behind the fight ----------
 const light = '#ffe9a8',
-  glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: '#1e4a5a', w: 2.2 });
+  frame = '#4d7f80',
+  glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: frame, w: 2.2 });
 const BEHIND = {
   window: () =>
-    glowing('M-9 12L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 12Z', '#cfe3b0') + stroke('M0 -13L0 12M-9 -1L9 -1', '#1e4a5a', 2),
-  curl: () => swirl(['#1d4a5a', '#6fa79c']),
+    glowing('M-9 12L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 12Z', '#8fb8a0') +
+    stroke('M0 -13L0 12M-9 -1L9 -1', frame, 2) +
+    path(rect(-11, 11.4, 22, 2.6, 1), '#79a59c'),
+  curl: () => swirl([frame, '#74a49c']),
   lamp: () => path(oval(0, -2, 15), light, { a: 0.16 }) + glowing(rect(-9, -6, 18, 7, 2)),
   pipe: () =>
     path(boxes([[-20.4, -4, 40.8, 9]]), '#3d7482') +
@@ -530,9 +533,9 @@ strip(
     if (what === 'crown') return cool(crown('', id), 0.55);
     const look = what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: 0.9 } : {};
     const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-    return wall + (word ? from(BEHIND, word) : '');
+    return put(wall, 0, 0.5, 0, 1, 41 / 40) + (word ? from(BEHIND, word) : '');
   }),
-  { more: [mask()] },
+  { more: [mask(41)] },
 );
 
 // ---------- before the fight ----------
@@ -720,7 +723,7 @@ strip(
             .split('+')
             .map((look) => clip(creepers.get(look) ?? look, { on: id, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
       ),
-      mask(),
+      mask(41),
     ],
   },
 );
