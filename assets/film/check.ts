@@ -16,6 +16,7 @@ function pictureFault(svg: string): string {
   if (outline) return `path ${outline.slice(0, 50)}`;
   const gradient = find(/url\(#(\w+)\)/g, (id) => !svg.includes(`id="${id}"`));
   if (gradient) return `gradient made outside of the kit: ${gradient}`;
+  if (svg.includes('stroke="url(')) return 'a line with a gradient';
   if (find(/<(?:linear|radial)Gradient[^>]*>(.*?)<\/(?:linear|radial)Gradient>/g, (g) => g.split('<stop').length > 16))
     return 'more than 15 gradient stops';
   const transform = find(/<g [^>]*?transform="([^"]*)"/g, (t) => !/^matrix\([-\d.e, ]+\)$/.test(t));

@@ -23,6 +23,7 @@ import {
   stroke,
 } from './draw';
 import { AIR, EARTH, ENAMEL, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
+import { BOTTOM, darkness } from './scene';
 import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
 
@@ -500,9 +501,9 @@ export const foliage = (dir: number) => {
     .join('');
 };
 export const strip = () =>
-  path(rect(0, 447, 640, 34), INK) +
+  path(rect(0, 447, 640, BOTTOM - 447), INK) +
   path(
-    rect(0, 449, 640, 32),
+    rect(0, 449, 640, BOTTOM - 449),
     fade(0, 449, 0, 481, [
       [0, ENAMEL[1]],
       [0.07, ENAMEL[1]],
@@ -542,7 +543,7 @@ export const thicket = (floor = 448) => {
     grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
       const q = dice(seed);
       return path(
-        `M-330 490L-330 ${y}` +
+        `M-330 ${BOTTOM}L-330 ${y}` +
           Array.from({ length: n }, (_, i) => {
             const s = 1300 / n,
               x = -330 + i * s,
@@ -550,8 +551,8 @@ export const thicket = (floor = 448) => {
               b = q.in(-0.3, 0.3) * s;
             return `Q${n2(x + s * 0.34)} ${n2(y - h * 0.4)} ${n2(x + s * 0.5 + b)} ${n2(y - h)}Q${n2(x + s * 0.72)} ${n2(y - h * 0.3)} ${n2(x + s)} ${y}`;
           }).join('') +
-          'L970 490Z',
-        colour,
+          `L970 ${BOTTOM}Z`,
+        darkness(colour),
       );
     };
   const clump = (x: number, k: number, list: readonly (readonly [angle: number, size: number])[]) => {

@@ -29,9 +29,19 @@ import {
 import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 
 // Layered scenery. The authored stage is 640 x 480; art runs from x -320 to 960, so a 2.67 : 1 phone sees no edge.
+// Where a page is taller than the stage, the dark foreground goes on to BOTTOM.
 const LEFT = -320,
   RIGHT = 960,
   WIDE = RIGHT - LEFT;
+export const BOTTOM = 850;
+/** All of that: what dims or covers a screen. */
+export const EVERYWHERE = rect(LEFT - 20, -10, WIDE + 40, BOTTOM + 10);
+/** Paint of the foreground's floor, which ends in the black of the page. */
+export const darkness = (colour: Colour) =>
+  fade(0, 500, 0, BOTTOM, [
+    [0, colour],
+    [1, '#000000'],
+  ]);
 
 /** Colours of a layer by its distance, 0 near to 1 far: everything far goes to the haze. */
 const tone = (far: number): Ramp => {
@@ -201,22 +211,25 @@ export function tree(
       [0.74, 0.27 * flat, 0.24],
       [0.97, 0.02, 0.36],
     ] as const;
-  let s = path(
+  const ways = [0, 0.2, 0.4, 0.6, 0.8, 0.95],
+    widths = [2.4, 1.5, 1.2, 1, 0.8, 0.7].map((k) => k * w);
+  /** A strip of the bark, between two places across the trunk: -0.5 is its left edge. It follows the trunk's bends. */
+  const strip = (from: number, to: number) =>
+    limb(
+      ways.map((u, i): Point => {
+        const [px, py] = at(u);
+        return [px + ((from + to) / 2) * (widths[i] ?? 0), u ? py : py + 8];
+      }),
+      widths.map((width) => width * (to - from)),
+    );
+  let trunk = path(
     limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], at(0.34)], [w * 0.5, w, w * 0.6]) +
-      limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], at(0.34)], [w * 0.5, w, w * 0.6]) +
-      limb(
-        [[x, base + 8], at(0.2), at(0.4), at(0.6), at(0.8), at(0.95)],
-        [w * 2.4, w * 1.5, w * 1.2, w, w * 0.8, w * 0.7],
-      ),
-    fade(x - w, 0, x + w * 1.4, 0, [
-      [0, bark[2]],
-      [0.3, bark[2]],
-      [0.34, bark[1]],
-      [0.7, bark[1]],
-      [0.74, bark[0]],
-      [1, bark[0]],
-    ]),
+      limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], at(0.34)], [w * 0.5, w, w * 0.6]),
+    bark[0],
   );
+  trunk += path(strip(-0.5, 0.5), bark[1]) + path(strip(-0.5, -0.2), bark[2]) + path(strip(0.2, 0.5), bark[0]);
+  let branches = '',
+    leaves = '';
   for (const [u, dx, r] of pads) {
     const [ax, ay] = at(u - 0.14),
       rx = h * r * wide,
@@ -224,22 +237,23 @@ export function tree(
       cx = at(u)[0] + dx * h,
       cy = at(u)[1];
     if (dx * dx > 0.01)
-      s += path(
+      branches += path(
         limb(
           [
-            [ax, ay],
-            [ax + dx * h * 0.6, cy + ry * 0.8],
+            [ax, ay + w * 0.5],
+            [ax + dx * h * 0.3, ay - w * 0.1],
+            [ax + dx * h * 0.7, cy + ry * 0.7],
             [cx, cy - ry * 0.2],
           ],
-          [w * 0.8, w * 0.55, w * 0.4],
+          [w * 1.1, w * 0.62, w * 0.46, w * 0.3],
         ),
-        bark[1],
+        bark[0],
       );
     for (let i = 0; i < fruit; i++) {
       const fx = cx + rnd.in(-0.7, 0.7) * rx,
         fy = cy + ry * rnd.in(0.9, 1.5),
         q = h * 0.014;
-      s +=
+      leaves +=
         stroke(`M${n2(fx)} ${n2(cy)}L${n2(fx)} ${n2(fy)}`, bark[0], 1.2) +
         path(
           oval(fx, fy, q * 4),
@@ -250,9 +264,9 @@ export function tree(
         ) +
         path(oval(fx, fy, q, q * 1.2), LANTERN[2]);
     }
-    s += crown(cx, cy, rx, ry, t, rnd);
+    leaves += crown(cx, cy, rx, ry, t, rnd);
   }
-  return s;
+  return branches + trunk + leaves;
 }
 /** Single giants that stand above a far canopy. */
 export const grove = (
@@ -416,14 +430,14 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'],
     deep: Ramp = ['#0a1730', '#0d2a3e', '#1c5a5a'];
   let s = path(
-    `M${LEFT} 480L${LEFT} ${floor - 6}` +
+    `M${LEFT} ${BOTTOM}L${LEFT} ${floor - 6}` +
       Array.from(
         { length: 32 },
         (_, i) =>
           `Q${LEFT + i * 40 + 20} ${n2(floor - rnd.in(12, 26))} ${LEFT + i * 40 + 40} ${n2(floor + rnd.in(-4, 8))}`,
       ).join('') +
-      `L${RIGHT} 480Z`,
-    deep[1],
+      `L${RIGHT} ${BOTTOM}Z`,
+    darkness(deep[1]),
   );
   for (let x = LEFT; x < RIGHT; x += rnd.in(26, 58)) {
     const a = rnd.in(-112, -68),

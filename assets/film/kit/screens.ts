@@ -1,9 +1,9 @@
-import { fade, path, poly, rect } from './draw';
-import { canopy, curler, frame, grove, hanging, mist, monument, rays, sky, tree } from './scene';
+import { fade, limb, type Point, path, poly } from './draw';
+import { canopy, curler, EVERYWHERE, frame, grove, hanging, mist, monument, rays, sky, tree } from './scene';
 
 /** The menu's scene in two halves; figures stand between them. */
 export const menuBack = () =>
-  sky({ sun: [250, 270], planet: [392, 172, 22] }) +
+  sky({ sun: [250, 270], planet: [600, 112, 20] }) +
   canopy(296, 22, 0.88, 2, { bump: 20 }) +
   grove(
     [
@@ -18,7 +18,7 @@ export const menuBack = () =>
   ) +
   mist(240, 90, 0.5) +
   canopy(334, 22, 0.7, 3, { bump: 28 }) +
-  monument(236, 374, 222, 1, 0.3) +
+  monument(236, 374, 196, 1, 0.3) +
   curler(-215, 410, 200, 1, 0.5) +
   curler(716, 410, 190, -1, 0.5) +
   canopy(364, 16, 0.56, 6, { bump: 34 }) +
@@ -41,9 +41,71 @@ export const menuFront = () =>
     [880, 180, -16],
   ]);
 
+/** Hill behind hill, up to the tower, and the way through all these stops; it is narrower where it is far. */
+export function journey(stops: readonly Point[]) {
+  const way: Point[] = [
+    [-340, 452],
+    [-130, 428],
+  ];
+  stops.forEach(([x, y], i) => {
+    const side = x > 320 ? 1 : -1;
+    way.push([x, y + 6]);
+    if (i % 5 === 4 && i < 19) way.push([x + side * 60, y - 20], [x + side * 58, y - 62]);
+  });
+  way.push([30, 104], [80, 84], [166, 80]);
+  const widths = [30, 26, 22, 19, 16, 13, 5],
+    lane = (k: number, more = 0, up = 0) =>
+      limb(
+        way.map(([x, y]): Point => [x, y - up]),
+        widths.map((w) => w * k + more),
+        6,
+      );
+  return (
+    sky({ top: '#1f5f86', mid: '#6fbfb0', low: '#ffd9a0', sun: [176, 66], planet: [716, 60, 30] }) +
+    canopy(86, 8, 0.86, 2, { bump: 16 }) +
+    monument(172, 98, 92, 1, 0.36) +
+    canopy(106, 7, 0.74, 3, { bump: 20 }) +
+    grove(
+      [
+        [-250, 64],
+        [-120, 78],
+        [706, 70],
+        [860, 84],
+      ],
+      176,
+      0.64,
+      50,
+    ) +
+    canopy(176, 9, 0.6, 5, { bump: 26 }) +
+    mist(196, 64, 0.3) +
+    grove(
+      [
+        [-200, 92],
+        [-72, 84],
+        [742, 96],
+        [900, 80],
+      ],
+      268,
+      0.5,
+      60,
+    ) +
+    canopy(266, 9, 0.46, 6, { bump: 32 }) +
+    mist(290, 60, 0.22) +
+    curler(-100, 366, 116, 1, 0.36) +
+    curler(742, 366, 124, -1, 0.36) +
+    canopy(356, 10, 0.32, 4, { bump: 38 }) +
+    path(lane(1.3, 1), '#123f4c', { a: 0.55 }) +
+    path(lane(1), '#d3a67c') +
+    path(lane(0.62, 0, 1.6), '#ecca98') +
+    tree(-222, 452, 420, 0.2, 12, { lean: 20, fruit: 2 }) +
+    tree(866, 452, 410, 0.2, 17, { lean: -24, fruit: 2 }) +
+    frame(2, { floor: 468 })
+  );
+}
+
 /** The evening of the loading screen: what lies behind the ship and what hangs before it. */
 export const loadBack = () =>
-  sky({ top: '#122c58', mid: '#2f7f92', low: '#eab98a', sun: [320, 330], planet: [120, 92, 46] }) +
+  sky({ top: '#122c58', mid: '#2f7f92', low: '#eab98a', sun: [320, 330], planet: [70, 150, 34] }) +
   canopy(318, 24, 0.74, 21, { bump: 20 }) +
   grove(
     [
@@ -67,7 +129,7 @@ export const loadBack = () =>
   tree(-280, 450, 360, 0.2, 33, { fruit: 2 }) +
   tree(920, 450, 350, 0.2, 34, { fruit: 2 }) +
   canopy(410, 14, 0.2, 23, { bump: 42 }) +
-  path(rect(-320, 0, 1280, 480), '#1a2560', { a: 0.22 });
+  path(EVERYWHERE, '#1a2560', { a: 0.22 });
 export const beam = () =>
   path(
     poly([
@@ -78,6 +140,7 @@ export const beam = () =>
     ]),
     fade(0, 184, 0, 424, [
       [0, '#fff6bd', 0.85],
-      [1, '#fff6bd', 0.08],
+      [0.7, '#fff6bd', 0.36],
+      [1, '#fff6bd', 0],
     ]),
   );

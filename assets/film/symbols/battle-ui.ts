@@ -22,7 +22,7 @@ import { captive } from '../kit/captive';
 import { INK, line, oval, path, poly, put, rect, type Svg, stroke } from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
-import { monument, tree } from '../kit/scene';
+import { EVERYWHERE, monument, tree } from '../kit/scene';
 import { soldier } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
 import { cracks, tile } from '../kit/tile';
@@ -313,7 +313,7 @@ symbol('ingamePanelContent_2613', {
     ),
   ],
 });
-const veil = path(rect(-340, -10, 1320, 500), '#071a28'); // darkens the battle and keeps fingers off the HUD while a page is open
+const veil = path(EVERYWHERE, '#071a28'); // darkens the battle and keeps fingers off the HUD while a page is open
 symbol('ingamePanel', {
   frames: 23,
   labels: { open: 2, close: 13 },

@@ -463,9 +463,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     const joint = chance.in(-7, 7),
       beside = one(1, 1, 39, 19, dice(3)),
       all = [
-        ...(chance() < 0.5
-          ? [one(-19, -19, 19, -1)]
-          : [one(-19, -19, joint - 1, -1), one(joint + 1, -19, 19, -1)]),
+        ...(chance() < 0.5 ? [one(-19, -19, 19, -1)] : [one(-19, -19, joint - 1, -1), one(joint + 1, -19, 19, -1)]),
         beside,
         beside.map(([x, y]): Point => [x - 40, y]) as unknown as Boulder,
       ];

@@ -460,8 +460,7 @@ const LANDS: readonly Land[] = [
       giant(820, 40, 150, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 4) +
       giant(1130, 40, 190, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 5),
     haze: [-30, 110, '#fff3c4', 0.5],
-    hills: () =>
-      ridge(12, 48, 9, '#6bb39f', { bump: 40, foot: '#9ad0b0', cap: '#96cfa0' }),
+    hills: () => ridge(12, 48, 9, '#6bb39f', { bump: 40, foot: '#9ad0b0', cap: '#96cfa0' }),
     near: () =>
       giant(250, 20, 250, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 7, { fruit: 1 }) +
       fern(560, 16, 120, 1, ['#3f8f86', '#52a48e', '#9ad29a']) +
@@ -535,8 +534,7 @@ const LANDS: readonly Land[] = [
       mushroom(1060, 24, 170, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
       giant(690, 34, 140, ['#245a74', '#2f6e84', '#5aa69c'], '#2a5f74', 5, { fruit: 2 }),
     haze: [-20, 100, '#a8f0cc', 0.4],
-    hills: () =>
-      ridge(10, 44, 9, '#2f7484', { bump: 36, foot: '#54a39a', cap: '#4c9a98' }),
+    hills: () => ridge(10, 44, 9, '#2f7484', { bump: 36, foot: '#54a39a', cap: '#4c9a98' }),
     near: () =>
       mushroom(210, 16, 210, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
       mushroom(300, 16, 110, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
@@ -614,8 +612,7 @@ const LANDS: readonly Land[] = [
       tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
       tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
     haze: [-30, 110, '#ffb45c', 0.5],
-    hills: () =>
-      ridge(14, 36, 7, '#a04c4c', { bump: 0, foot: '#d07a50', swing: [3, 8] }),
+    hills: () => ridge(14, 36, 7, '#a04c4c', { bump: 0, foot: '#d07a50', swing: [3, 8] }),
     near: () =>
       tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
       snag(480, 16, 170, '#86454c', 3) +
@@ -684,8 +681,7 @@ const LANDS: readonly Land[] = [
         )
         .join(''),
     haze: [-70, 130, '#fbffe6', 0.8],
-    hills: () =>
-      ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot: '#cbeacb', cap: '#c8e8b8' }),
+    hills: () => ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot: '#cbeacb', cap: '#c8e8b8' }),
     near: () =>
       pillar(200, 20, 110, 250, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 3, ['#56a08c', '#6fb692', '#b0d896']) +
       giant(520, 18, 170, ['#56a08c', '#6fb692', '#b0d896'], '#7ba89c', 4) +
@@ -745,8 +741,7 @@ const LANDS: readonly Land[] = [
         )
         .join(''),
     haze: [-30, 110, '#e4f09c', 0.5],
-    hills: () =>
-      ridge(14, 36, 7, '#5c8f78', { bump: 30, foot: '#a9c48c', cap: '#86b488' }),
+    hills: () => ridge(14, 36, 7, '#5c8f78', { bump: 30, foot: '#a9c48c', cap: '#86b488' }),
     near: () =>
       (
         [

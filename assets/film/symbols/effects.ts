@@ -57,6 +57,7 @@ import {
   VISOR,
   WOOD,
 } from '../kit/palette';
+import { BOTTOM } from '../kit/scene';
 import { dropship, gem } from '../kit/thing';
 
 const ink = (w = 1.4) => ({ line: INK, w }),
@@ -741,11 +742,11 @@ const side = (dir: number, seed: number) => {
       ['#0f3046', '#185060'],
       ['#0d263c', '#133f52'],
     ] as const;
-  let s = path(rect(-720, -30, 700, 540), tones[5][0]);
+  let s = path(rect(-720, -30, 700, BOTTOM), tones[5][0]);
   tones.forEach(([body, rib], row) => {
     const x = -120 - row * 112,
       all = Array.from(
-        { length: 7 },
+        { length: 8 },
         (_, i) => [x + r.in(-12, 12), -20 + i * 86 + (row % 2) * 43, 206 + r.in(-14, 20), r.in(-13, 13)] as const,
       );
     for (const odd of [0, 1])

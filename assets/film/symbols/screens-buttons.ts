@@ -99,59 +99,6 @@ const struck = sprite({
 for (const icon of ['sound', 'music'] as const)
   face(`${icon}Button`, '', 38, 38, GEAR, icon, { more: [clip(struck, { name: 'onOffDisplay' })] });
 
-// ---------- level select: number, medal and a window; the root puts who lives there behind it. Locked ones are shut ----------
-const pane = (x: number, y: number, w: number, h: number, c: number) =>
-  poly([
-    [x, y, 3],
-    [x, y + h, 3],
-    [x + w - c, y + h, 3],
-    [x + w, y + h - c, 3],
-    [x + w, y + c, 3],
-    [x + w - c, y, 3],
-  ]);
-const step = (state: string) =>
-  state === 'locked'
-    ? plateOf(96, 62, { ramp: ['#1d3f55', '#2c6070', '#3f8088'] }) + put(glyph('lock', '#9cc4bc'), 48, 27, 0, 1.05)
-    : plateOf(96, 62, { state, ramp: LAGOON, hole: pane(40, 6, 49, 43, 7) }) +
-      put(
-        path(pane(40, 6, 49, 43, 7), '#e8fff4', { a: 0.03 }) +
-          path(
-            poly([
-              [58, 6],
-              [68, 6],
-              [51, 49],
-              [41, 49],
-            ]),
-            '#ffffff',
-            { a: 0.12 },
-          ),
-        0,
-        state === 'down' ? 6 : 0,
-      ); // the glass takes the clicks
-const riding = (x: number, y: number, k = 1) => ({
-    up: place(x, y, 0, k),
-    down: place(x, y + 6, 0, k),
-    locked: place(x, y, 0, k),
-  }),
-  awake = { up: 1, locked: 0 };
-face('levelSelectButton_alien', '', 96, 62, LAGOON, '', {
-  extra: ['locked'],
-  draw: step,
-  more: [
-    clip('medals_1283', { name: 'medal', at: riding(21.5, 39, 0.66), alpha: awake }),
-    text('20', {
-      name: 'levelName',
-      font: 'digits',
-      size: 22,
-      colour: '#fffbf0',
-      align: 'center',
-      w: 42,
-      at: riding(0, 1),
-      alpha: awake,
-    }),
-  ],
-});
-
 // ---------- links: the sponsor's and the studio's pages ----------
 const logo = (w: number, h: number) => () =>
   plateOf(w, h, { ramp: GEAR }) + put(glyph('games'), w / 2, h * 0.45, 0, h / 44);

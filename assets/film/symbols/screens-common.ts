@@ -14,8 +14,9 @@ import {
   type TextOptions,
   text,
 } from '../format';
-import { path, put, rect } from '../kit/draw';
+import { path, put } from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
+import { EVERYWHERE } from '../kit/scene';
 import { wide } from '../kit/title';
 import { glyph, type Icon, panel, plate } from '../kit/ui';
 import { word } from '../makers';
@@ -61,7 +62,7 @@ export function board(label: string, x: number, y: number, w: number, h: number,
   return [...glass(x, y, w, h, { tab, ...o }), ...heading(label, x + (w * (1 - tab)) / 2, y - 12.6, w * tab, 21, o)];
 }
 /** Dims and covers what lies behind a popup, on the widest phone too. */
-export const veil = (a = 0.72) => path(rect(-330, -10, 1300, 500), '#0b2233', { a });
+export const veil = (a = 0.72) => path(EVERYWHERE, '#0b2233', { a });
 /** A quiet dark card inside a panel. */
 export const card = (w: number, h: number, { cut = 9, a = 0.5, line = '#4d97a0' } = {}) =>
   path(plate(0, 0, w, h, cut), '#061d2c', { a }) + path(plate(0, 0, w, h, cut), 'none', { line, w: 1.4, a: 0.55 });

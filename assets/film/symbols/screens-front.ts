@@ -36,7 +36,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { AIR, ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
-import { shelf, watchers } from '../kit/scene';
+import { EVERYWHERE, shelf, watchers } from '../kit/scene';
 import { beam, loadBack, menuBack, menuFront } from '../kit/screens';
 import { arm, farArm, GUNS, head, SOLDIERS, type SoldierKind, soldier, body as trunk } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
@@ -158,6 +158,8 @@ const squad = () => [
   clip(trooper('rifle', 'headarmy1riflefire2AAtitleAAAcopy_2990', { aim: -12 }), { at: place(312, 324, 0, 1.75) }),
 ];
 
+const NAME = title('SKARNHOLD', 84);
+
 // ---------- loader ----------
 const inner = path(
   rect(0, 0, 286, 16),
@@ -229,11 +231,12 @@ export const loadingScreen = [
   art(loadBack()),
   clip(drift(9, 5, [230, 410, 250, 420]), {}),
   art(beam()),
-  clip(floating(soldier('jetpack', 'move', 0.25), 84, 10, 0.3), { at: place(356, 256, 0, 1.2) }),
-  clip(floating(soldier('rifle', 'move', 0.75), 96, -8, 0), { at: place(286, 316, 0, 1.4) }),
-  clip(jets, { at: place(262, 236, -3, 1.35) }),
-  clip(ship, { at: place(262, 236, -3, 1.35) }),
+  clip(floating(soldier('jetpack', 'move', 0.25), 84, 10, 0.3), { at: place(360, 268, 0, 1.1) }),
+  clip(floating(soldier('rifle', 'move', 0.75), 96, -8, 0), { at: place(284, 306, 0, 1.2) }),
+  clip(jets, { at: place(276, 248, -3, 1.05) }),
+  clip(ship, { at: place(276, 248, -3, 1.05) }),
   art(menuFront()),
+  art(NAME, { at: place(320, 84, 0, 0.8) }),
 ];
 
 // ---------- splash and intro: nobody comes here any more, so they are one small scene: a curl opens and a sprig looks out ----------
@@ -273,13 +276,13 @@ const opening = sprite({
   ],
 });
 const dusk = path(
-  rect(-320, 0, 1280, 480),
+  EVERYWHERE,
   fade(0, 0, 0, 480, [
     [0, AIR.dark],
     [1, AIR.near],
   ]),
 );
-const curtain = path(rect(-320, 0, 1280, 480), AIR.dark);
+const curtain = path(EVERYWHERE, AIR.dark);
 symbol('loaderlogoflash_5', {
   frames: 25,
   layers: [
@@ -323,7 +326,7 @@ symbol('splashNew_2913', {
 symbol('title_3021', {
   frames: 57,
   layers: [
-    art(title('SKARNHOLD', 84), {
+    art(NAME, {
       at: fall((t) => {
         const u = Math.min(1, t * 3.2),
           v = Math.min(1, Math.max(0, t * 3.2 - 1));
@@ -372,14 +375,17 @@ const pulse = sprite({
   layers: [
     art(
       path(
-        oval(0, 0, 150, 62),
+        oval(0, 0, 150),
         glow(0, 0, 150, [
           [0, LANTERN[2], 0.9],
           [0.5, LANTERN[1], 0.3],
           [1, LANTERN[1], 0],
         ]),
       ),
-      { alpha: loop((t) => 0.45 + swing(t, 0.4)), at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.05))) },
+      {
+        alpha: loop((t) => 0.45 + swing(t, 0.4)),
+        at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.05), 0.44 + swing(t, 0.03))),
+      },
     ),
   ],
 });
@@ -399,7 +405,7 @@ symbol('titlescreenClip_2924', {
         [800, 446, 6],
       ]),
     ),
-    clip('title_3021', { at: place(300, 138) }),
+    clip('title_3021', { at: place(300, 126) }),
     clip('titlebuttonsanim_3018', { at: place(444, 400) }),
     clip(pulse, { on: '38-', at: place(509, 255) }),
     clip('playButton', { name: 'playButton', ...rise(414, 226, 22) }),
@@ -607,7 +613,7 @@ symbol('endscreeng752_3488', {
     art(menuBack()),
     art(
       path(
-        rect(-330, -10, 1300, 500),
+        EVERYWHERE,
         fade(0, 0, 0, 400, [
           [0, '#ffe9a0', 0.05],
           [0.6, '#ffd98a', 0.34],
@@ -652,7 +658,7 @@ export const ending = [
 export const valley = [
   art(menuBack()),
   art(menuFront()),
-  art(path(rect(-330, -10, 1300, 500), '#0e3040', { a: 0.42 })),
+  art(path(EVERYWHERE, '#0e3040', { a: 0.42 })),
   clip(drift(12, 17, [-40, 680, 220, 470])),
 ];
 /** Free people who dance on the upper edge of a panel. */

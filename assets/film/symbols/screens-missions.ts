@@ -9,6 +9,7 @@ import {
   glow,
   INK,
   limb,
+  mix,
   oval,
   path,
   poly,
@@ -18,6 +19,7 @@ import {
 } from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
 import { type Material, tile } from '../kit/tile';
+import { plate } from '../kit/ui';
 import { moved, portrait } from './screens-common';
 
 const W = 190,
@@ -307,15 +309,35 @@ export const missions = () =>
       );
     }),
   });
-/** Who waits behind the windows of the level buttons: layers round the button's own corner. */
-export const tenants = LIST.map(([mood, name]) => {
-  const { top, low, near } = MOOD[mood];
-  const window = fade(0, 4, 0, 56, [
-    [0, top],
-    [0.8, low],
-    [0.8, near],
-    [1, near],
-  ]);
-  const tenant = portrait(name, 'normal', 46, 39, { most: 1.2, flip: flip(name) });
-  return [art(path(rect(38, 4, 53, 52), window)), moved(tenant, 64.5, 28.5)];
-});
+/** The same places, small: a picture of `w` x `h` for each mission, from its corner on. */
+export const places = (w: number, h: number) =>
+  LIST.map(([mood, name, , , , [who = 0]], i) => {
+    const { top, low, far, near, earth, sun = '#fff0b8' }: Mood = MOOD[mood];
+    const ground = h - 9,
+      x = 14 + ((i * 7) % 5) * 3;
+    const land =
+      path(
+        plate(0, 0, w, h, 9),
+        fade(0, 0, 0, h, [
+          [0, top],
+          [0.72, low],
+          [1, low],
+        ]),
+      ) +
+      path(oval(w * 0.62, h * 0.46, 17), sun, { a: 0.55 }) +
+      path(
+        `M0 ${ground - 12}Q${x} ${ground - 25} ${x + 22} ${ground - 12}Q${w - 22} ${ground - 24} ${w} ${ground - 13}L${w} ${ground}L0 ${ground}Z`,
+        mix(far, near, 0.4),
+      ) +
+      path(`M0 ${ground}L${w} ${ground}L${w} ${h}L9 ${h}Z`, earth[0]) +
+      path(rect(0, ground, w, 4), earth[1]) +
+      path(rect(0, ground, w, 1.4), earth[2]);
+    const enemy = portrait(name, 'normal', w * 0.58, ground - 5, { most: 1.3, flip: flip(name) });
+    return sprite({
+      layers: [
+        art(land),
+        art(captive(who, 'held'), { at: place(17, ground - 20 * 0.62, 0, 0.62) }),
+        moved(enemy, w * 0.67, (ground + 5) / 2),
+      ],
+    });
+  });

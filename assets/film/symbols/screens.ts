@@ -1,16 +1,17 @@
 // The root: one range of frames for each screen. The parts are made in screens-buttons, -army, -missions and -front; the battle in battle-ui.ts.
-import { art, clip, during, place, sprite, symbol, text } from '../format';
-import { INK, path, poly, put, rect } from '../kit/draw';
-import { AIR, LAGOON, MOSS, SIGNAL, STONE } from '../kit/palette';
+import { art, clip, during, place, symbol, text } from '../format';
+import { path, put } from '../kit/draw';
+import { AIR, LAGOON, SIGNAL } from '../kit/palette';
+import { EVERYWHERE } from '../kit/scene';
 import { menuBack, menuFront } from '../kit/screens';
 import { gem } from '../kit/thing';
 import { title } from '../kit/title';
 import { battleScreen } from './battle-ui';
 import './screens-buttons';
 import { medal, stock } from './screens-army';
+import { missionChoice } from './screens-choice';
 import { board, body, card, digits, GOLD, heading, sign } from './screens-common';
 import { dancers, ending, loadingScreen, valley } from './screens-front';
-import { tenants } from './screens-missions';
 
 const SCREENS = {
   loader: 2,
@@ -27,41 +28,12 @@ const SCREENS = {
 /** The heading of a page without a panel. */
 const top = (label: string, x: number, w: number, size = 34) => heading(label, x, 10, w, size);
 
-/** A step of the old stair: five missions stand on each. */
-const edge = [590, 548, 520, 470, 446, 392, 350, 318, 268, 240, 186, 150, 118, 66, 34],
-  drops = edge.map((x, i) => `Q${(x + (edge[i - 1] ?? 607)) / 2} ${[11, 19, 13, 21, 12, 17][i % 6]} ${x} 5`).join('');
-const ledge =
-  path(
-    poly([
-      [34, 0, 4],
-      [606, 0, 4],
-      [594, 17, 8],
-      [46, 17, 8],
-    ]),
-    STONE[0],
-    { line: INK, w: 2.4 },
-  ) +
-  path(rect(48, 9, 544, 2), '#6b4a60') +
-  path(`M34 -1L607 -1L607 5${drops}Z`, MOSS[1], { line: INK, w: 1.6 }) +
-  path(rect(32, -1.4, 575, 3), MOSS[2]);
-const doorway = (i: number) => place(56 + (i % 5) * 108, 74 + Math.floor(i / 5) * 80);
-const levelSelect = [
-  valley,
-  top('CHOOSE A MISSION', 150, 340),
-  art([0, 1, 2, 3].map((i) => put(ledge, 0, 136 + i * 80)).join('')),
-  Array.from({ length: 20 }, (_, i) => [
-    clip(sprite({ layers: tenants[i] }), { at: doorway(i) }),
-    clip('levelSelectButton_alien', { name: `l${i + 1}`, at: doorway(i) }),
-  ]),
-  clip('menuButton', { name: 'menuButton', at: place(268, 404) }),
-];
-
 const X = 22,
   Y = 66,
   RIGHT = 470;
 const levelSetUp = [
   valley,
-  art(path(rect(-330, -10, 1300, 500), '#0b2a3a', { a: 0.4 })),
+  art(path(EVERYWHERE, '#0b2a3a', { a: 0.4 })),
   clip('selectAnotherLevel_button', { at: place(X, 14) }),
   heading('YOUR ARMY', 134, 14, 200, 30),
   art(put(card(122, 42, { a: 0.62 }), 336, 14) + sign('cup', 354, 35, 0.7)),
@@ -165,7 +137,7 @@ symbol('MainTimeline', {
       // The menu's largest pictures, one at a time, under the dark that covers all from frame 16 on: so the menu opens without a halt.
       art(menuBack(), { on: '17-34' }),
       art(menuFront(), { on: '21-34' }),
-      art(path(rect(-330, -10, 1300, 500), AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
+      art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
     ),
     clip('splashNew_2913', { on: '35-45' }),
     clip('vd_intro_mc_2907', { on: '46-55' }),
@@ -184,7 +156,7 @@ symbol('MainTimeline', {
       clip('helpScreenContent_2692', { at: place(54, 104) }),
       clip('menuButton', { at: place(268, 368) }),
     ),
-    during('levelSelect', levelSelect),
+    during('levelSelect', missionChoice),
     during('levelSetUp', levelSetUp),
     during('awards', awards),
     during('theGame', battleScreen), // from battle-ui.ts, bottom first

@@ -1,0 +1,127 @@
+// Mission choice: a way that winds from the near jungle up to the tower. At each of its twenty stops stands a window on that mission.
+import { art, clip, loop, place, sprite, swing, symbol, text } from '../format';
+import { fade, fuse, INK, type Point, path, poly, put, type Ramp, solid } from '../kit/draw';
+import { ENAMEL, LANTERN, SIGNAL } from '../kit/palette';
+import { journey } from '../kit/screens';
+import { glyph, plate } from '../kit/ui';
+import { medal } from './screens-army';
+import { heading } from './screens-common';
+import { places } from './screens-missions';
+
+const W = 84,
+  H = 58;
+/** The middle of each stop, bottom row first; rows run to and fro, as the way does, and rise and fall together. */
+const STOPS = Array.from({ length: 20 }, (_, i): Point => {
+  const row = Math.floor(i / 5),
+    column = row % 2 ? 4 - (i % 5) : i % 5;
+  return [92 + column * 112 + (row % 2 ? 8 : 0), 400 - row * 87 + 11 * Math.sin(column * 1.7 + row * 0.5)];
+});
+
+// ---------- the button: code writes the number, shows the medal and shuts what is locked ----------
+/** An enamel frame, from the edge of the picture to `w` outside of it. */
+const frame = ([shade, body, light]: Ramp, w = 4) => {
+  const inner = poly([
+    [0, 0, 2],
+    [0, H - 9, 2],
+    [9, H, 2],
+    [W, H, 2],
+    [W, 9, 2],
+    [W - 9, 0, 2],
+  ]); // the other way round: a hole
+  const enamel = fade(0, -w, 0, H + w, [
+    [0, light],
+    [0.1, light],
+    [0.11, body],
+    [0.9, body],
+    [0.91, shade],
+    [1, shade],
+  ]);
+  return path(plate(-w, -w, W + 2 * w, H + 2 * w, 9 + w * 0.6) + inner, enamel, { line: INK, w: 2.2 });
+};
+const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a }); // takes the clicks
+const FACES: Readonly<Record<string, string>> = {
+  up: glass('#ffffff', 0.02) + frame(ENAMEL, 4.6),
+  over:
+    glass('#fff6bd', 0.22) +
+    path(plate(-9, -9, W + 18, H + 18, 14), 'none', { line: LANTERN[2], w: 2.4 }) +
+    frame(LANTERN),
+  down: glass(INK, 0.4) + frame([ENAMEL[0], ENAMEL[0], ENAMEL[1]]),
+  locked:
+    glass('#0e3040', 0.54) +
+    frame(['#1d3f55', '#2f6674', '#4f8f94']) +
+    put(glyph('lock', '#cfe6d8'), W / 2, H / 2 + 1, 0, 0.92),
+};
+const ring = path(plate(-6, -6, W + 12, H + 12, 13), 'none', { line: LANTERN[1], w: 3 });
+const pointer = fuse(
+  [
+    solid(
+      poly([
+        [-6, -17, 1.4],
+        [6, -17, 1.4],
+        [6, -9],
+        [12, -9, 1.4],
+        [0, 3, 1.4],
+        [-12, -9, 1.4],
+        [-6, -9],
+      ]),
+      SIGNAL,
+    ),
+  ],
+  2,
+);
+/** What is open and not yet won: larger, orange, and it calls. */
+const calling = sprite({
+  frames: 36,
+  layers: [
+    art(ring, {
+      at: loop((t) =>
+        place(W / 2 - (W / 2) * (1 + t * 0.16), H / 2 - (H / 2) * (1 + t * 0.2), 0, 1 + t * 0.16, 1 + t * 0.2),
+      ),
+      alpha: loop((t) => 1 - t),
+    }),
+    art(frame(SIGNAL, 7)),
+    art(pointer, { at: loop((t) => place(W / 2, -8 - Math.abs(swing(t, 5)))) }),
+  ],
+});
+const prize = sprite({
+  frames: 4,
+  stops: [1],
+  cells: true,
+  layers: [
+    clip(calling, { on: 1 }),
+    art({ 1: '', 2: medal(1), 3: medal(2), 4: medal(3) }, { at: place(W - 3, 4, 0, 0.86) }),
+  ],
+});
+const isOpen = { up: 1, locked: 0 };
+symbol('levelSelectButton_alien', {
+  labels: { up: 1, over: 10, down: 20, locked: 30 },
+  layers: [
+    art(FACES),
+    clip(prize, { name: 'medal', alpha: isOpen }),
+    art(path(plate(-9, -11, 31, 23, 6), '#0e3040', { line: INK, w: 4 }) + path(plate(-9, -11, 31, 23, 6), '#0e3040')),
+    text('20', {
+      name: 'levelName',
+      font: 'digits',
+      size: 17,
+      colour: '#fffbf0',
+      align: 'center',
+      w: 35,
+      at: place(-11, -13),
+      alpha: { up: 1, locked: 0.7 },
+    }),
+  ],
+});
+
+export const missionChoice = [
+  art(journey(STOPS)),
+  heading('CHOOSE A MISSION', 236, 9, 330, 32),
+  places(W, H).map((view, i) => {
+    const [x, y] = STOPS[i] as Point;
+    return clip(view, { at: place(x - W / 2, y - H / 2) });
+  }),
+  // The near ones lie on top: what calls reaches over the row behind it.
+  STOPS.map(([x, y], i) =>
+    clip('levelSelectButton_alien', { name: `l${i + 1}`, at: place(x - W / 2, y - H / 2) }),
+  ).reverse(),
+  clip('menuButton', { name: 'menuButton', at: place(22, 8) }),
+];
