@@ -1,202 +1,146 @@
 // The values that display objects, drawings and bitmaps take, apart from those of the stage.
-import { define } from '../../kernel/asc';
 
-export class GraphicsPathCommand {
-  static readonly NO_OP = 0;
-  static readonly MOVE_TO = 1;
-  static readonly LINE_TO = 2;
-  static readonly CURVE_TO = 3;
-  static readonly WIDE_MOVE_TO = 4;
-  static readonly WIDE_LINE_TO = 5;
-  static readonly CUBIC_CURVE_TO = 6;
-  static {
-    define(this, 'flash.display::GraphicsPathCommand', { final: true });
-  }
-}
+import { constants } from '../native/utils/surface';
 
-export class GraphicsPathWinding {
-  static readonly EVEN_ODD = 'evenOdd';
-  static readonly NON_ZERO = 'nonZero';
-  static {
-    define(this, 'flash.display::GraphicsPathWinding', { final: true });
-  }
-}
+export const GraphicsPathCommand = constants('flash.display::GraphicsPathCommand', {
+  NO_OP: 0,
+  MOVE_TO: 1,
+  LINE_TO: 2,
+  CURVE_TO: 3,
+  WIDE_MOVE_TO: 4,
+  WIDE_LINE_TO: 5,
+  CUBIC_CURVE_TO: 6,
+});
 
-export class GradientType {
-  static readonly LINEAR = 'linear';
-  static readonly RADIAL = 'radial';
-  static {
-    define(this, 'flash.display::GradientType', { final: true });
-  }
-}
+export const GraphicsPathWinding = constants('flash.display::GraphicsPathWinding', {
+  EVEN_ODD: 'evenOdd',
+  NON_ZERO: 'nonZero',
+});
 
-export class SpreadMethod {
-  static readonly PAD = 'pad';
-  static readonly REFLECT = 'reflect';
-  static readonly REPEAT = 'repeat';
-  static {
-    define(this, 'flash.display::SpreadMethod', { final: true });
-  }
-}
+export const GradientType = constants('flash.display::GradientType', {
+  LINEAR: 'linear',
+  RADIAL: 'radial',
+});
 
-export class InterpolationMethod {
-  static readonly RGB = 'rgb';
-  static readonly LINEAR_RGB = 'linearRGB';
-  static {
-    define(this, 'flash.display::InterpolationMethod', { final: true });
-  }
-}
+export const SpreadMethod = constants('flash.display::SpreadMethod', {
+  PAD: 'pad',
+  REFLECT: 'reflect',
+  REPEAT: 'repeat',
+});
 
-export class JointStyle {
-  static readonly ROUND = 'round';
-  static readonly BEVEL = 'bevel';
-  static readonly MITER = 'miter';
-  static {
-    define(this, 'flash.display::JointStyle', { final: true });
-  }
-}
+export const InterpolationMethod = constants('flash.display::InterpolationMethod', {
+  RGB: 'rgb',
+  LINEAR_RGB: 'linearRGB',
+});
 
-export class LineScaleMode {
-  static readonly NORMAL = 'normal';
-  static readonly VERTICAL = 'vertical';
-  static readonly HORIZONTAL = 'horizontal';
-  static readonly NONE = 'none';
-  static {
-    define(this, 'flash.display::LineScaleMode', { final: true });
-  }
-}
+export const JointStyle = constants('flash.display::JointStyle', {
+  ROUND: 'round',
+  BEVEL: 'bevel',
+  MITER: 'miter',
+});
 
-export class RenderingMode {
-  static readonly AUTO = 'auto';
-  static readonly SPEED = 'speed';
-  static readonly QUALITY = 'quality';
-  static {
-    define(this, 'flash.display::RenderingMode', { final: true });
-  }
-}
+export const LineScaleMode = constants('flash.display::LineScaleMode', {
+  NORMAL: 'normal',
+  VERTICAL: 'vertical',
+  HORIZONTAL: 'horizontal',
+  NONE: 'none',
+});
 
-export class PixelSnapping {
-  static readonly ALWAYS = 'always';
-  static readonly AUTO = 'auto';
-  static readonly NEVER = 'never';
-  static {
-    define(this, 'flash.display::PixelSnapping', { final: true });
-  }
-}
+export const RenderingMode = constants('flash.display::RenderingMode', {
+  AUTO: 'auto',
+  SPEED: 'speed',
+  QUALITY: 'quality',
+});
 
-export class ActionScriptVersion {
-  static readonly ACTIONSCRIPT2 = 2;
-  static readonly ACTIONSCRIPT3 = 3;
-  static {
-    define(this, 'flash.display::ActionScriptVersion', { final: true });
-  }
-}
+export const PixelSnapping = constants('flash.display::PixelSnapping', {
+  ALWAYS: 'always',
+  AUTO: 'auto',
+  NEVER: 'never',
+});
 
-export class BitmapDataChannel {
-  static readonly ALPHA = 8;
-  static readonly BLUE = 4;
-  static readonly GREEN = 2;
-  static readonly RED = 1;
-  static {
-    define(this, 'flash.display::BitmapDataChannel', { final: true });
-  }
-}
+export const ActionScriptVersion = constants('flash.display::ActionScriptVersion', {
+  ACTIONSCRIPT2: 2,
+  ACTIONSCRIPT3: 3,
+});
 
-export class BitmapEncodingColorSpace {
-  static readonly COLORSPACE_4_2_0 = '4:2:0';
-  static readonly COLORSPACE_4_2_2 = '4:2:2';
-  static readonly COLORSPACE_4_4_4 = '4:4:4';
-  static readonly COLORSPACE_AUTO = 'auto';
-  static {
-    define(this, 'flash.display::BitmapEncodingColorSpace', { final: true });
-  }
-}
+export const BitmapDataChannel = constants('flash.display::BitmapDataChannel', {
+  ALPHA: 8,
+  BLUE: 4,
+  GREEN: 2,
+  RED: 1,
+});
 
-export class BlendMode {
-  static readonly NORMAL = 'normal';
-  static readonly LAYER = 'layer';
-  static readonly MULTIPLY = 'multiply';
-  static readonly SCREEN = 'screen';
-  static readonly LIGHTEN = 'lighten';
-  static readonly DARKEN = 'darken';
-  static readonly ADD = 'add';
-  static readonly SUBTRACT = 'subtract';
-  static readonly DIFFERENCE = 'difference';
-  static readonly INVERT = 'invert';
-  static readonly OVERLAY = 'overlay';
-  static readonly HARDLIGHT = 'hardlight';
-  static readonly ALPHA = 'alpha';
-  static readonly ERASE = 'erase';
-  static readonly SHADER = 'shader';
-  static readonly DISABLED = 'disabled';
-  static readonly INTERSECT_INTERCHANGE = 'intersectInterchange';
-  static readonly ALPHA_RGB = 'alphaRgb';
-  static readonly ERASE_RGB = 'eraseRgb';
-  static readonly XOR = 'xor';
-  static {
-    define(this, 'flash.display::BlendMode', { final: true });
-  }
-}
+export const BitmapEncodingColorSpace = constants('flash.display::BitmapEncodingColorSpace', {
+  COLORSPACE_4_2_0: '4:2:0',
+  COLORSPACE_4_2_2: '4:2:2',
+  COLORSPACE_4_4_4: '4:4:4',
+  COLORSPACE_AUTO: 'auto',
+});
 
-export class CapsStyle {
-  static readonly ROUND = 'round';
-  static readonly NONE = 'none';
-  static readonly SQUARE = 'square';
-  static {
-    define(this, 'flash.display::CapsStyle', { final: true });
-  }
-}
+export const BlendMode = constants('flash.display::BlendMode', {
+  NORMAL: 'normal',
+  LAYER: 'layer',
+  MULTIPLY: 'multiply',
+  SCREEN: 'screen',
+  LIGHTEN: 'lighten',
+  DARKEN: 'darken',
+  ADD: 'add',
+  SUBTRACT: 'subtract',
+  DIFFERENCE: 'difference',
+  INVERT: 'invert',
+  OVERLAY: 'overlay',
+  HARDLIGHT: 'hardlight',
+  ALPHA: 'alpha',
+  ERASE: 'erase',
+  SHADER: 'shader',
+  DISABLED: 'disabled',
+  INTERSECT_INTERCHANGE: 'intersectInterchange',
+  ALPHA_RGB: 'alphaRgb',
+  ERASE_RGB: 'eraseRgb',
+  XOR: 'xor',
+});
 
-export class ColorCorrection {
-  static readonly DEFAULT = 'default';
-  static readonly ON = 'on';
-  static readonly OFF = 'off';
-  static {
-    define(this, 'flash.display::ColorCorrection', { final: true });
-  }
-}
+export const CapsStyle = constants('flash.display::CapsStyle', {
+  ROUND: 'round',
+  NONE: 'none',
+  SQUARE: 'square',
+});
 
-export class ColorCorrectionSupport {
-  static readonly UNSUPPORTED = 'unsupported';
-  static readonly DEFAULT_ON = 'defaultOn';
-  static readonly DEFAULT_OFF = 'defaultOff';
-  static {
-    define(this, 'flash.display::ColorCorrectionSupport', { final: true });
-  }
-}
+export const ColorCorrection = constants('flash.display::ColorCorrection', {
+  DEFAULT: 'default',
+  ON: 'on',
+  OFF: 'off',
+});
 
-export class FocusDirection {
-  static readonly TOP = 'top';
-  static readonly BOTTOM = 'bottom';
-  static readonly NONE = 'none';
-  static {
-    define(this, 'flash.display::FocusDirection', { final: true });
-  }
-}
+export const ColorCorrectionSupport = constants('flash.display::ColorCorrectionSupport', {
+  UNSUPPORTED: 'unsupported',
+  DEFAULT_ON: 'defaultOn',
+  DEFAULT_OFF: 'defaultOff',
+});
 
-export class SWFVersion {
-  static readonly FLASH1 = 1;
-  static readonly FLASH2 = 2;
-  static readonly FLASH3 = 3;
-  static readonly FLASH4 = 4;
-  static readonly FLASH5 = 5;
-  static readonly FLASH6 = 6;
-  static readonly FLASH7 = 7;
-  static readonly FLASH8 = 8;
-  static readonly FLASH9 = 9;
-  static readonly FLASH10 = 10;
-  static readonly FLASH11 = 11;
-  static readonly FLASH12 = 12;
-  static {
-    define(this, 'flash.display::SWFVersion', { final: true });
-  }
-}
+export const FocusDirection = constants('flash.display::FocusDirection', {
+  TOP: 'top',
+  BOTTOM: 'bottom',
+  NONE: 'none',
+});
 
-export class TriangleCulling {
-  static readonly NONE = 'none';
-  static readonly POSITIVE = 'positive';
-  static readonly NEGATIVE = 'negative';
-  static {
-    define(this, 'flash.display::TriangleCulling', { final: true });
-  }
-}
+export const SWFVersion = constants('flash.display::SWFVersion', {
+  FLASH1: 1,
+  FLASH2: 2,
+  FLASH3: 3,
+  FLASH4: 4,
+  FLASH5: 5,
+  FLASH6: 6,
+  FLASH7: 7,
+  FLASH8: 8,
+  FLASH9: 9,
+  FLASH10: 10,
+  FLASH11: 11,
+  FLASH12: 12,
+});
+
+export const TriangleCulling = constants('flash.display::TriangleCulling', {
+  NONE: 'none',
+  POSITIVE: 'positive',
+  NEGATIVE: 'negative',
+});

@@ -1,90 +1,67 @@
 // The values that the stage's settings take.
-import { define } from '../../kernel/asc';
 
-export class StageAlign {
-  static readonly TOP = 'T';
-  static readonly LEFT = 'L';
-  static readonly BOTTOM = 'B';
-  static readonly RIGHT = 'R';
-  static readonly TOP_LEFT = 'TL';
-  static readonly TOP_RIGHT = 'TR';
-  static readonly BOTTOM_LEFT = 'BL';
-  static readonly BOTTOM_RIGHT = 'BR';
-  static {
-    define(this, 'flash.display::StageAlign', { final: true });
-  }
-}
+import { constants } from '../native/utils/surface';
 
-export class StageAspectRatio {
-  static readonly PORTRAIT = 'portrait';
-  static readonly LANDSCAPE = 'landscape';
-  static readonly ANY = 'any';
-  static {
-    define(this, 'flash.display::StageAspectRatio', { final: true });
-  }
-}
+export const StageAlign = constants('flash.display::StageAlign', {
+  TOP: 'T',
+  LEFT: 'L',
+  BOTTOM: 'B',
+  RIGHT: 'R',
+  TOP_LEFT: 'TL',
+  TOP_RIGHT: 'TR',
+  BOTTOM_LEFT: 'BL',
+  BOTTOM_RIGHT: 'BR',
+});
+
+export const StageAspectRatio = constants('flash.display::StageAspectRatio', {
+  PORTRAIT: 'portrait',
+  LANDSCAPE: 'landscape',
+  ANY: 'any',
+});
 
 /** How many drawings go to the GPU in one call. */
-export class StageBatch {
-  static readonly DISABLE = 'disable';
-  static readonly LOW = 'low';
-  static readonly MEDIUM = 'medium';
-  static readonly HIGH = 'high';
-  static readonly BEST = 'best';
-  static {
-    define(this, 'flash.display::StageBatch', { final: true });
-  }
-}
+export const StageBatch = constants('flash.display::StageBatch', {
+  DISABLE: 'disable',
+  LOW: 'low',
+  MEDIUM: 'medium',
+  HIGH: 'high',
+  BEST: 'best',
+});
 
 /** Whether the page scrolls by input over the stage. */
-export class StageBrowserScroll {
-  static readonly NORMAL = 'normal';
-  static readonly INTERACTIVE_ONLY = 'interactiveOnly';
-  static readonly DISABLED = 'disabled';
-  static {
-    define(this, 'flash.display::StageBrowserScroll', { final: true });
-  }
-}
+export const StageBrowserScroll = constants('flash.display::StageBrowserScroll', {
+  NORMAL: 'normal',
+  INTERACTIVE_ONLY: 'interactiveOnly',
+  DISABLED: 'disabled',
+});
 
-export class StageDisplayState {
-  static readonly FULL_SCREEN = 'fullScreen';
-  static readonly FULL_SCREEN_INTERACTIVE = 'fullScreenInteractive';
-  static readonly NORMAL = 'normal';
-  static {
-    define(this, 'flash.display::StageDisplayState', { final: true });
-  }
-}
+export const StageDisplayState = constants('flash.display::StageDisplayState', {
+  FULL_SCREEN: 'fullScreen',
+  FULL_SCREEN_INTERACTIVE: 'fullScreenInteractive',
+  NORMAL: 'normal',
+});
 
-export class StageOrientation {
-  static readonly LANDSCAPE = 'landscape';
-  static readonly PORTRAIT = 'portrait';
-  static {
-    define(this, 'flash.display::StageOrientation', { final: true });
-  }
-}
+export const StageOrientation = constants('flash.display::StageOrientation', {
+  LANDSCAPE: 'landscape',
+  PORTRAIT: 'portrait',
+});
 
-export class StageQuality {
-  static readonly LOW = 'low';
-  static readonly MEDIUM = 'medium';
-  static readonly HIGH = 'high';
-  static readonly BEST = 'best';
-  static readonly HIGH_8X8 = '8x8';
-  static readonly HIGH_8X8_LINEAR = '8x8linear';
-  static readonly HIGH_16X16 = '16x16';
-  static readonly HIGH_16X16_LINEAR = '16x16linear';
-  static {
-    define(this, 'flash.display::StageQuality', { final: true });
-  }
-}
+export const StageQuality = constants('flash.display::StageQuality', {
+  LOW: 'low',
+  MEDIUM: 'medium',
+  HIGH: 'high',
+  BEST: 'best',
+  HIGH_8X8: '8x8',
+  HIGH_8X8_LINEAR: '8x8linear',
+  HIGH_16X16: '16x16',
+  HIGH_16X16_LINEAR: '16x16linear',
+});
 
-export class StageScaleMode {
-  static readonly SHOW_ALL = 'showAll';
-  static readonly EXACT_FIT = 'exactFit';
-  static readonly NO_BORDER = 'noBorder';
-  static readonly NO_SCALE = 'noScale';
+export const StageScaleMode = constants('flash.display::StageScaleMode', {
+  SHOW_ALL: 'showAll',
+  EXACT_FIT: 'exactFit',
+  NO_BORDER: 'noBorder',
+  NO_SCALE: 'noScale',
   /** A stage pixel is a CSS pixel. */
-  static readonly AUTO_SCALE = 'autoScale';
-  static {
-    define(this, 'flash.display::StageScaleMode', { final: true });
-  }
-}
+  AUTO_SCALE: 'autoScale',
+});

@@ -1,6 +1,8 @@
 // The classes of `flash.errors`. All report the name "Error".
+
 import { as, define, type int, recordOfClass } from '../../kernel/asc';
 import { ASError } from '../../kernel/errors';
+import { constants } from '../native/utils/surface';
 
 type ErrorClass = new (message?: unknown, id?: unknown) => ASError;
 
@@ -69,24 +71,21 @@ export class SQLError extends ASError {
   }
 }
 
-export class SQLErrorOperation {
-  static readonly ANALYZE = 'analyze';
-  static readonly ATTACH = 'attach';
-  static readonly BEGIN = 'begin';
-  static readonly COMPACT = 'compact';
-  static readonly COMMIT = 'commit';
-  static readonly CLOSE = 'close';
-  static readonly DEANALYZE = 'deanalyze';
-  static readonly DETACH = 'detach';
-  static readonly EXECUTE = 'execute';
-  static readonly OPEN = 'open';
-  static readonly REENCRYPT = 'reencrypt';
-  static readonly ROLLBACK = 'rollback';
-  static readonly SCHEMA = 'schema';
-  static readonly SET_SAVEPOINT = 'setSavepoint';
-  static readonly RELEASE_SAVEPOINT = 'releaseSavepoint';
-  static readonly ROLLBACK_TO_SAVEPOINT = 'rollbackToSavepoint';
-  static {
-    define(this, 'flash.errors::SQLErrorOperation', { final: true });
-  }
-}
+export const SQLErrorOperation = constants('flash.errors::SQLErrorOperation', {
+  ANALYZE: 'analyze',
+  ATTACH: 'attach',
+  BEGIN: 'begin',
+  COMPACT: 'compact',
+  COMMIT: 'commit',
+  CLOSE: 'close',
+  DEANALYZE: 'deanalyze',
+  DETACH: 'detach',
+  EXECUTE: 'execute',
+  OPEN: 'open',
+  REENCRYPT: 'reencrypt',
+  ROLLBACK: 'rollback',
+  SCHEMA: 'schema',
+  SET_SAVEPOINT: 'setSavepoint',
+  RELEASE_SAVEPOINT: 'releaseSavepoint',
+  ROLLBACK_TO_SAVEPOINT: 'rollbackToSavepoint',
+});

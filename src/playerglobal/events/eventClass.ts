@@ -1,67 +1,9 @@
 // Event classes that differ only in their values: one table entry for each.
 
-import {
-  as,
-  type ClassRecord,
-  className,
-  define,
-  type MemberRecord,
-  type ParameterRecord,
-  toNumber,
-} from '../../kernel/asc';
-import { type Named, strictNamed } from '../../kernel/named';
+import { type ClassRecord, className, define, type MemberRecord, type ParameterRecord } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
+import { type Arguments, addAccessor, type Fields, fieldOf, type Members, type Values } from '../native/utils/values';
 import type { Event } from './Event';
-
-/** `variable`: a plain field, written as it comes. The others stand behind an accessor, in a field with an underscore. */
-type Access = 'readwrite' | 'readonly' | 'variable';
-interface Value<N extends string = string, T = unknown, A extends Access = Access> {
-  readonly name: N;
-  /** As class records name it. */
-  readonly type: string;
-  readonly convert: (value: unknown) => T;
-  readonly initial: () => T;
-  readonly access: A;
-}
-type Values = readonly Value[];
-
-/** A kind of value: how class records name it, and how it is converted. */
-export const value =
-  <T>(type: string, convert: (value: unknown) => T) =>
-  <N extends string>(name: N, initial: T): Value<N, T, 'readwrite'> => {
-    return { name, type, convert, initial: () => initial, access: 'readwrite' };
-  };
-export const number = value('Number', toNumber);
-export const integer = value('int', (v) => toNumber(v) | 0);
-export const unsigned = value('uint', (v) => toNumber(v) >>> 0);
-const boolean = value('Boolean', Boolean);
-export const flag = <N extends string>(name: N) => boolean(name, false);
-/** Its initial value tells whether it may be null. */
-export const text = <N extends string, T extends string | null>(name: N, initial: T) =>
-  value('String', (v) => as(v, String) as string | T)(name, initial);
-
-export const object = <N extends string, T>(name: N, type: Named<T>, initial: () => T | null = () => null) => {
-  return { ...value(type.name, (v) => strictNamed(v, type))(name, null), initial };
-};
-
-export const readOnly = <N extends string, T>(v: Value<N, T>): Value<N, T, 'readonly'> => ({
-  ...v,
-  access: 'readonly',
-});
-export const variable = <N extends string, T>(v: Value<N, T>): Value<N, T, 'variable'> => ({
-  ...v,
-  access: 'variable',
-});
-
-type TypeOf<V> = V extends Value<string, infer T> ? T : never;
-type Members<V extends Value> = {
-  -readonly [X in Exclude<V, { access: 'readonly' }> as X['name']]: TypeOf<X>;
-} & {
-  readonly [X in Extract<V, { access: 'readonly' }> as X['name']]: TypeOf<X>;
-} & {
-  [X in Exclude<V, { access: 'variable' }> as `_${X['name']}`]: TypeOf<X>;
-};
-type Arguments<V extends Values> = { -readonly [I in keyof V]?: TypeOf<V[I]> };
 
 export interface EventClass<E extends Event, A extends readonly unknown[]> {
   new (type: string, bubbles?: boolean, cancelable?: boolean, ...values: A): E;
@@ -94,8 +36,6 @@ interface Entry<V extends Values, O extends Values, C, T> {
 export const HEAD = ['type', 'bubbles', 'cancelable'] as const;
 export const HEAD_AND_PHASE = [...HEAD, 'eventPhase'] as const;
 
-type Fields = Record<string, unknown>;
-const fieldOf = (v: Value): string => (v.access === 'variable' ? v.name : `_${v.name}`);
 /** What the constructor of each class takes after its first three arguments. */
 const argumentsOf = new WeakMap<object, Values>();
 
@@ -163,21 +103,6 @@ export function eventClass<
   for (const v of [...values, ...others]) if (v.access !== 'variable') addAccessor(c.prototype, v);
   define(c, name, { final: entry.final ?? false, record: () => recordOf(name, base, entry, taken) });
   return c as never;
-}
-
-function addAccessor(on: object, v: Value): void {
-  const field = fieldOf(v);
-  Object.defineProperty(on, v.name, {
-    configurable: true,
-    get(this: Fields) {
-      return this[field];
-    },
-    ...(v.access === 'readwrite' && {
-      set(this: Fields, x: unknown) {
-        this[field] = v.convert(x);
-      },
-    }),
-  });
 }
 
 function recordOf(

@@ -4,10 +4,11 @@ import { ArgumentError, className, getClassInfo, In, is } from '../../kernel/asc
 import type { Stage } from '../display/Stage';
 import type { Point } from '../geom/Point';
 import { current } from '../native/now';
+import { integer } from '../native/utils/values';
 import { ByteArray } from '../utils/ByteArray';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
-import { eventClass, integer } from './eventClass';
+import { eventClass } from './eventClass';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TimerEvent, TouchEvent } from './inputEvents';
 import * as status from './statusEvents';
 

@@ -7,20 +7,11 @@ import type { DisplayObject } from '../display/DisplayObject';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import { Point } from '../geom/Point';
 import { current } from '../native/now';
+import { constants } from '../native/utils/surface';
+import { flag, integer, number, object, readOnly, text, unsigned, variable } from '../native/utils/values';
 import { ByteArray } from '../utils/ByteArray';
 import { Event } from './Event';
-import {
-  eventClass,
-  flag,
-  HEAD_AND_PHASE,
-  integer,
-  number,
-  object,
-  readOnly,
-  text,
-  unsigned,
-  variable,
-} from './eventClass';
+import { eventClass, HEAD_AND_PHASE } from './eventClass';
 
 const interactiveObject: Named<InteractiveObject> = { name: 'flash.display::InteractiveObject' };
 const byteArray: Named<ByteArray> = { name: 'flash.utils::ByteArray' };
@@ -171,14 +162,11 @@ export const TouchEvent = eventClass('flash.events::TouchEvent', ToolEvent, {
 });
 export type TouchEvent = InstanceType<typeof TouchEvent>;
 
-export class TouchEventIntent {
-  static readonly ERASER = 'eraser';
-  static readonly PEN = 'pen';
-  static readonly UNKNOWN = 'unknown';
-  static {
-    define(this, 'flash.events::TouchEventIntent', { final: true });
-  }
-}
+export const TouchEventIntent = constants('flash.events::TouchEventIntent', {
+  ERASER: 'eraser',
+  PEN: 'pen',
+  UNKNOWN: 'unknown',
+});
 
 export const KeyboardEvent = eventClass('flash.events::KeyboardEvent', PromptEvent, {
   constants: { KEY_DOWN: 'keyDown', KEY_UP: 'keyUp' },

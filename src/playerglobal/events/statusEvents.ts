@@ -2,20 +2,9 @@
 
 import { ASError, as, define, strict } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
+import { flag, integer, number, object, readOnly, text, value, variable } from '../native/utils/values';
 import { Event } from './Event';
-import {
-  eventClass,
-  flag,
-  HEAD,
-  HEAD_AND_PHASE,
-  integer,
-  number,
-  object,
-  readOnly,
-  text,
-  value,
-  variable,
-} from './eventClass';
+import { eventClass, HEAD, HEAD_AND_PHASE } from './eventClass';
 import { TextEvent } from './inputEvents';
 
 const array: Named<unknown[]> = { name: 'Array' };

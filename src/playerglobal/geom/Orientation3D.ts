@@ -1,11 +1,8 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
 /** How a rotation is given: three angles, an axis and an angle, or a quaternion. */
-export class Orientation3D {
-  static readonly EULER_ANGLES = 'eulerAngles';
-  static readonly AXIS_ANGLE = 'axisAngle';
-  static readonly QUATERNION = 'quaternion';
-  static {
-    define(this, 'flash.geom::Orientation3D');
-  }
-}
+export const Orientation3D = constants('flash.geom::Orientation3D', {
+  EULER_ANGLES: 'eulerAngles',
+  AXIS_ANGLE: 'axisAngle',
+  QUATERNION: 'quaternion',
+});

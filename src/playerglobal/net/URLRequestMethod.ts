@@ -1,13 +1,10 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class URLRequestMethod {
-  static readonly POST = 'POST';
-  static readonly GET = 'GET';
-  static readonly PUT = 'PUT';
-  static readonly DELETE = 'DELETE';
-  static readonly HEAD = 'HEAD';
-  static readonly OPTIONS = 'OPTIONS';
-  static {
-    define(this, 'flash.net::URLRequestMethod', { final: true });
-  }
-}
+export const URLRequestMethod = constants('flash.net::URLRequestMethod', {
+  POST: 'POST',
+  GET: 'GET',
+  PUT: 'PUT',
+  DELETE: 'DELETE',
+  HEAD: 'HEAD',
+  OPTIONS: 'OPTIONS',
+});

@@ -1,9 +1,6 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class ImageDecodingPolicy {
-  static readonly ON_DEMAND = 'onDemand';
-  static readonly ON_LOAD = 'onLoad';
-  static {
-    define(this, 'flash.system::ImageDecodingPolicy', { final: true });
-  }
-}
+export const ImageDecodingPolicy = constants('flash.system::ImageDecodingPolicy', {
+  ON_DEMAND: 'onDemand',
+  ON_LOAD: 'onLoad',
+});

@@ -1,10 +1,7 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class TouchscreenType {
-  static readonly FINGER = 'finger';
-  static readonly STYLUS = 'stylus';
-  static readonly NONE = 'none';
-  static {
-    define(this, 'flash.system::TouchscreenType', { final: true });
-  }
-}
+export const TouchscreenType = constants('flash.system::TouchscreenType', {
+  FINGER: 'finger',
+  STYLUS: 'stylus',
+  NONE: 'none',
+});

@@ -1,5 +1,7 @@
 // The values that fonts and their rendering settings take.
+
 import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
 export class FontStyle {
   static readonly REGULAR = 'regular';
@@ -15,11 +17,8 @@ export class FontStyle {
   }
 }
 
-export class FontType {
-  static readonly EMBEDDED = 'embedded';
-  static readonly EMBEDDED_CFF = 'embeddedCFF';
-  static readonly DEVICE = 'device';
-  static {
-    define(this, 'flash.text::FontType', { final: true });
-  }
-}
+export const FontType = constants('flash.text::FontType', {
+  EMBEDDED: 'embedded',
+  EMBEDDED_CFF: 'embeddedCFF',
+  DEVICE: 'device',
+});

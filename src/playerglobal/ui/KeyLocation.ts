@@ -1,12 +1,9 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class KeyLocation {
-  static readonly STANDARD = 0;
-  static readonly LEFT = 1;
-  static readonly RIGHT = 2;
-  static readonly NUM_PAD = 3;
-  static readonly D_PAD = 4;
-  static {
-    define(this, 'flash.ui::KeyLocation', { final: true });
-  }
-}
+export const KeyLocation = constants('flash.ui::KeyLocation', {
+  STANDARD: 0,
+  LEFT: 1,
+  RIGHT: 2,
+  NUM_PAD: 3,
+  D_PAD: 4,
+});

@@ -1,10 +1,7 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class KeyboardType {
-  static readonly ALPHANUMERIC = 'alphanumeric';
-  static readonly KEYPAD = 'keypad';
-  static readonly NONE = 'none';
-  static {
-    define(this, 'flash.ui::KeyboardType', { final: true });
-  }
-}
+export const KeyboardType = constants('flash.ui::KeyboardType', {
+  ALPHANUMERIC: 'alphanumeric',
+  KEYPAD: 'keypad',
+  NONE: 'none',
+});

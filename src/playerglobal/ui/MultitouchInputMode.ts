@@ -1,10 +1,7 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class MultitouchInputMode {
-  static readonly NONE = 'none';
-  static readonly GESTURE = 'gesture';
-  static readonly TOUCH_POINT = 'touchPoint';
-  static {
-    define(this, 'flash.ui::MultitouchInputMode', { final: true });
-  }
-}
+export const MultitouchInputMode = constants('flash.ui::MultitouchInputMode', {
+  NONE: 'none',
+  GESTURE: 'gesture',
+  TOUCH_POINT: 'touchPoint',
+});

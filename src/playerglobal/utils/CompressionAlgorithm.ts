@@ -1,10 +1,7 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class CompressionAlgorithm {
-  static readonly DEFLATE = 'deflate';
-  static readonly LZMA = 'lzma';
-  static readonly ZLIB = 'zlib';
-  static {
-    define(this, 'flash.utils::CompressionAlgorithm', { final: true });
-  }
-}
+export const CompressionAlgorithm = constants('flash.utils::CompressionAlgorithm', {
+  DEFLATE: 'deflate',
+  LZMA: 'lzma',
+  ZLIB: 'zlib',
+});

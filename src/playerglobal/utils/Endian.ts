@@ -1,9 +1,6 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class Endian {
-  static readonly BIG_ENDIAN = 'bigEndian';
-  static readonly LITTLE_ENDIAN = 'littleEndian';
-  static {
-    define(this, 'flash.utils::Endian', { final: true });
-  }
-}
+export const Endian = constants('flash.utils::Endian', {
+  BIG_ENDIAN: 'bigEndian',
+  LITTLE_ENDIAN: 'littleEndian',
+});

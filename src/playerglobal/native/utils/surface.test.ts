@@ -1,0 +1,51 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { className, define, recordOfMaker } from '../../../kernel/asc';
+import { addUnbacked, constants, surfaceClass } from './surface';
+import { flag, integer, readOnly, text } from './values';
+
+test('a record keeps what it is given, first for its base', () => {
+  const Table = surfaceClass('surface.test::Table', { values: [readOnly(text('name', null))] });
+  const Column = surfaceClass('surface.test::Column', {
+    base: Table,
+    constants: { KINDS: 2 },
+    values: [flag('isKey'), integer('size', 8)],
+  });
+  const column = new Column('id', true);
+  column.size = 3.7;
+  assert.deepEqual([column.name, column.isKey, column.size, Column.KINDS], ['id', true, 3, 2]);
+  assert.ok(column instanceof Table);
+  assert.equal(className(column), 'surface.test::Column');
+  assert.deepEqual(recordOfMaker('surface.test::Column')?.fa?.tr.c, [{ t: 'String' }, { t: 'Boolean' }, { t: 'int' }]);
+});
+
+test('members that nothing stands behind answer in three forms, and can be given a body', () => {
+  const seen: unknown[] = [];
+  class Camera {
+    declare readonly width: unknown;
+    declare position: unknown;
+    declare setMode: (...values: unknown[]) => unknown;
+    declare open: () => unknown;
+    static {
+      addUnbacked(Camera.prototype, {
+        fixed: { width: 0 },
+        idle: { setMode: [[(v) => seen.push(v)], false] },
+        absent: ['position'],
+        failing: ['open'],
+      });
+      define(this, 'surface.test::Camera');
+    }
+  }
+  const camera = new Camera();
+  camera.position = 'front';
+  assert.deepEqual([camera.width, camera.position, camera.setMode(4, 5), seen], [0, undefined, false, [4]]);
+  assert.throws(() => camera.open, TypeError);
+  camera.open = () => 'opened';
+  assert.equal(camera.open(), 'opened');
+  assert.throws(() => new Camera().open, TypeError);
+});
+
+test('a class of constants', () => {
+  const Mode = constants('surface.test::Mode', { READ: 'read', COUNT: 2 });
+  assert.deepEqual([Mode.READ, Mode.COUNT, String(Mode)], ['read', 2, '[class Mode]']);
+});
