@@ -1,0 +1,246 @@
+import { sound as port } from '../../contracts/ports';
+import { ArgumentError, as, define, type int, logError, strict, toNumber, type uint } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { getMimeType } from '../native/format/getMimeType';
+import { URLRequest } from '../net/URLRequest';
+import { URLStream } from '../net/URLStream';
+import { Capabilities } from '../system/Capabilities';
+import { ByteArray } from '../utils/ByteArray';
+import { SoundChannel } from './SoundChannel';
+import { SoundLoaderContext } from './SoundLoaderContext';
+import { SoundMixer } from './SoundMixer';
+import { SoundTransform } from './SoundTransform';
+
+/** Acts of the player, after which the page may sound. */
+const GESTURES = ['click', 'touchstart', 'touchend'];
+
+/** What the host's decoder takes. */
+const Decoder = {
+  NONE: 0,
+  /** Some files fail. They count as silence. */
+  PICKY: 1,
+  /** Films put two bytes before the first frame: it must not see them. */
+  STRICT: 2,
+  TOLERANT: 3,
+} as const;
+const FILM_BYTES = 2;
+
+/** A sound, decoded once and played by any number of channels. */
+export class Sound extends EventDispatcher {
+  /** The one audio context of the page, made at the first need. */
+  static __ctx: BaseAudioContext | null = null;
+  static __ctxDisabled = false;
+  static __ctxDecoderLevel: int = Decoder.NONE;
+
+  _buffer: AudioBuffer | null = null;
+  /** Decoding has ended, with or without data. */
+  _bufferReady = false;
+  /** Nothing was loaded yet, or it can't be decoded. */
+  _invalid = true;
+  /** They wait for the data. */
+  _queue: SoundChannel[] = [];
+  _isDecoding = false;
+  _xhr: URLStream | null = null;
+  _request: URLRequest | null = null;
+  _bytesLoaded: int = 0;
+  _bytesTotal: int = 0;
+  readonly _stream: URLRequest | null;
+  constructor(stream: URLRequest | null = null, context: SoundLoaderContext | null = null) {
+    super();
+    this._stream = strict(stream, URLRequest);
+    this.load(this._stream, context);
+  }
+
+  load(stream: URLRequest | null, context: SoundLoaderContext | null = null): void {
+    strict(context, SoundLoaderContext);
+    const request = strict(stream, URLRequest);
+    if (!request) return;
+    this._xhr?.close();
+    this._invalid = false;
+    this._request = request;
+    const loading = new URLStream();
+    this._xhr = loading;
+    loading.addEventListener(ProgressEvent.PROGRESS, (event) => this.__onProgress(event as ProgressEvent));
+    loading.addEventListener(Event.COMPLETE, () => {
+      this._xhr = null;
+      this.__loadCompressedDataFromArrayBuffer(loading._data.__bytes);
+    });
+    for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
+      loading.addEventListener(type, (event) => {
+        this._xhr = null;
+        this.__endQueue();
+        this.dispatchEvent(event);
+      });
+    loading.load(new URLRequest(request.url));
+    this.dispatchEventAsync(new Event(Event.OPEN));
+  }
+  __onProgress(event: ProgressEvent): void {
+    this._bytesLoaded = event.bytesLoaded | 0;
+    this._bytesTotal = event.bytesTotal | 0;
+    this.dispatchEvent(event);
+  }
+  close(): void {
+    this._xhr?.close();
+    this._xhr = null;
+    this._request = null;
+    this._bytesLoaded = this._bytesTotal = 0;
+  }
+  loadCompressedDataFromByteArray(bytes: ByteArray, bytesLength: uint): void {
+    const { __bytes } = strict(bytes, ByteArray) as ByteArray;
+    this.__loadCompressedDataFromArrayBuffer(__bytes.subarray(0, toNumber(bytesLength) >>> 0));
+  }
+  /** Raw samples are not taken. */
+  loadPCMFromByteArray(
+    bytes: ByteArray,
+    samples: uint,
+    format = 'float',
+    _stereo = true,
+    sampleRate: number = 44100,
+  ): void {
+    strict(bytes, ByteArray);
+    toNumber(samples);
+    as(format, String);
+    toNumber(sampleRate);
+    this._invalid = false;
+    this.__decodeAudioDataError();
+  }
+  __loadCompressedDataFromArrayBuffer(data: Uint8Array): void {
+    const ctx = Sound.__getCtx();
+    this._invalid = false;
+    if (!ctx) {
+      this.__decodeAudioDataSuccess(null);
+      return;
+    }
+    this._isDecoding = true;
+    const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
+      Sound.__getMP3ArrayBuffer(data),
+      (buffer) => this.__decodeAudioDataSuccess(buffer),
+      () => this.__decodeAudioDataError(),
+    );
+    promise?.catch(() => {}); // the callback has told
+  }
+  /** A copy, because the decoder empties what it is given. */
+  static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
+    const isWhole = Sound.__ctxDecoderLevel === Decoder.TOLERANT || getMimeType(data) === 'audio/mpeg';
+    return data.slice(isWhole ? 0 : FILM_BYTES).buffer as ArrayBuffer;
+  }
+  __decodeAudioDataSuccess(buffer: AudioBuffer | null): void {
+    this.__fromAudioBuffer(buffer);
+    this.dispatchEventAsync(new Event(Event.COMPLETE));
+  }
+  __decodeAudioDataError(): void {
+    Sound.__getCtx();
+    if (Sound.__ctxDecoderLevel <= Decoder.PICKY) {
+      logError('Sound cannot be decoded by current browser');
+      this.__decodeAudioDataSuccess(null);
+      return;
+    }
+    this._invalid = true;
+    this.__endQueue();
+    this.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR));
+  }
+  /** Takes the data of another sound. Who waited for it begins. */
+  __fromAudioBuffer(buffer: AudioBuffer | null): void {
+    this._buffer = buffer;
+    this._bufferReady = true;
+    this._invalid = !buffer && Sound.__getCtx() !== null;
+    this.__endQueue();
+  }
+  /** Without data, channels end unheard. */
+  __endQueue(): void {
+    this._isDecoding = false;
+    for (const channel of this._queue.splice(0)) channel.__setBuffer(this._buffer).__connect();
+  }
+
+  play(startTime = 0, loops: int = 0, sndTransform: SoundTransform | null = null): SoundChannel {
+    return this.__play(toNumber(startTime), toNumber(loops) | 0, strict(sndTransform, SoundTransform));
+  }
+  /** Times are milliseconds; a negative duration goes to the end of the sound. */
+  __play(startTime: number, loops: int, transform: SoundTransform | null, duration = -1): SoundChannel {
+    Sound.__getCtx();
+    if (this._invalid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
+    const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops);
+    if (transform) channel.__setTransform(transform);
+    if (!this._buffer && !this._xhr && !this._isDecoding && this._stream?.url) this.load(this._stream);
+    this._queue.push(channel);
+    if (!this._xhr && !this._isDecoding) this.__endQueue();
+    return channel;
+  }
+  extract(target: ByteArray, length: number, startPosition = -1): number {
+    strict(target, ByteArray);
+    toNumber(length);
+    toNumber(startPosition);
+    return 0;
+  }
+
+  get url(): string | null {
+    return this._request?.url ?? null;
+  }
+  get isURLInaccessible(): boolean {
+    return false;
+  }
+  /** Milliseconds. */
+  get length(): int {
+    return ((this._buffer?.duration ?? 0) * 1000) | 0;
+  }
+  get isBuffering(): boolean {
+    return false;
+  }
+  get bytesLoaded(): int {
+    return this._bytesLoaded;
+  }
+  get bytesTotal(): int {
+    return this._bytesTotal;
+  }
+  get id3(): null {
+    return null;
+  }
+
+  static __getCtx(): BaseAudioContext | null {
+    if (Sound.__ctx || Sound.__ctxDisabled) return Sound.__ctx;
+    const { AudioContext, webkitAudioContext = AudioContext } = globalThis as HostAudio;
+    if (webkitAudioContext) Sound.__useCtx(new webkitAudioContext());
+    else Sound.__ctxDisabled = true;
+    return Sound.__ctx;
+  }
+  static __useCtx(ctx: BaseAudioContext): void {
+    const { iOS, macOS, browser } = Capabilities.CONSTS;
+    if (iOS || macOS) logError('Not all sounds can be played on this device.');
+    Sound.__ctx = ctx;
+    if (iOS || macOS) Sound.__ctxDecoderLevel = Decoder.PICKY;
+    else Sound.__ctxDecoderLevel = browser === 'Chrome' || browser === 'Opera' ? Decoder.TOLERANT : Decoder.STRICT;
+    SoundMixer.__connect(ctx);
+    ctx.onstatechange = Sound.__fixCtx;
+    Sound.__fixCtx();
+  }
+  static __isSuspended(): boolean {
+    return Sound.__ctx !== null && Sound.__ctx.state !== 'running';
+  }
+  /** Phones sound only after a touch, and stop for a call. */
+  static __fixCtx(): void {
+    if (!Sound.__isSuspended()) return;
+    for (const type of GESTURES) addEventListener(type, Sound.__resumeCtx, true);
+    Sound.__resumeCtx();
+  }
+  static __resumeCtx(): void {
+    const ctx = Sound.__ctx as AudioContext | null;
+    if (Sound.__isSuspended()) ctx?.resume().catch(() => {}); // not yet: the next touch asks again
+    else for (const type of GESTURES) removeEventListener(type, Sound.__resumeCtx, true);
+  }
+  static {
+    define(this, 'flash.media::Sound');
+    port.hasContext = () => Sound.__getCtx() !== null;
+    port.isSuspended = Sound.__isSuspended;
+    port.setMute = (muted) => {
+      SoundMixer.__setMute(muted);
+      if (!muted) Sound.__resumeCtx(); // after a call, some phones leave that to the page
+    };
+  }
+}
+interface HostAudio {
+  AudioContext?: typeof AudioContext;
+  /** Of older systems. */
+  webkitAudioContext?: typeof AudioContext;
+}

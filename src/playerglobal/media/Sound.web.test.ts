@@ -1,0 +1,158 @@
+// What is heard of sounds, judged by samples.
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { scheduler } from '../../kernel/asc';
+import { cdp } from '../../../tools/testing/driver';
+import { peak, RATE, record, sine, tone, wave } from '../../../tools/testing/sound';
+import type { Event } from '../events/Event';
+import { WebAudioNodes } from '../native/sound/WebAudioNodes';
+import { URLRequest } from '../net/URLRequest';
+import { ByteArray } from '../utils/ByteArray';
+import { Sound } from './Sound';
+import type { SoundChannel } from './SoundChannel';
+import { SoundMixer } from './SoundMixer';
+import { SoundTransform } from './SoundTransform';
+
+scheduler.start();
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const next = (o: Sound | SoundChannel, type: string) =>
+  new Promise<Event>((resolve) => o.addEventListener(type, resolve));
+
+test('sounds have their level and their side', async () => {
+  const heard = [];
+  for (const [volume, pan, channels] of [
+    [1, 0, 1],
+    [0.5, 0, 2],
+    [1, -1, 1],
+    [1, 1, 2],
+    [1, 0.5, 1],
+    [2, Number.NaN, 1],
+    [Number.NaN, 0, 1],
+  ] as const) {
+    const play = () => void tone(0.1, 0.5, channels).play(0, 0, new SoundTransform(volume, pan));
+    const out = await record(0.1, { 0: play });
+    heard.push([0, 1].map((side) => peak(out, side, 0.02, 0.08)));
+  }
+  assert.deepEqual(heard, [
+    [0.5, 0.5],
+    [0.25, 0.25],
+    [0.5, 0],
+    [0, 0.5],
+    [0.25, 0.5],
+    [0.5, 0.5],
+    [0, 0],
+  ]);
+});
+
+test('the mute fades over half a second, beside the level that the application sets', async () => {
+  const level = (volume: number) => () => {
+    SoundMixer.soundTransform = new SoundTransform(volume);
+  };
+  const out = await record(2.2, {
+    0: () => void tone(2.2).play(),
+    0.2: () => SoundMixer.__setMute(true),
+    0.45: () => SoundMixer.__setMute(true),
+    1: level(0.5),
+    1.2: () => SoundMixer.__setMute(false),
+    2: level(1),
+  });
+  const heard = [0.15, 0.44, 0.7, 0.96, 1.1, 1.45, 1.9, 2.1].map((second) => peak(out, 0, second, second + 0.02));
+  assert.deepEqual(heard, [0.5, 0.27, 0.13, 0, 0, 0.13, 0.25, 0.5]);
+});
+
+test('three passes follow each other without a gap, and one event tells their end', async () => {
+  const events: string[] = [];
+  const positions: number[] = [];
+  let channel = null as SoundChannel | null;
+  const note = () => void positions.push(Math.round((channel?.position ?? 0) / 10));
+  const out = await record(0.9, {
+    0: () => {
+      channel = tone(0.3).play(100, 3);
+      channel.addEventListener('soundComplete', ({ type }) => void events.push(type));
+    },
+    0.05: note,
+    0.25: note,
+  });
+  const samples = out.getChannelData(0);
+  const start = samples.findIndex((v) => Math.abs(v) > 0.001) - 1;
+  const passes = samples.subarray(start, start + 0.6 * RATE);
+  assert.equal(
+    passes.findIndex((v, i) => Math.abs(v - 0.5 * sine(i)) > 0.01),
+    -1,
+  );
+  assert.equal(peak(out, 0, 0.62, 0.9), 0);
+  assert.deepEqual(positions, [15, 15]);
+  await wait(0);
+  assert.deepEqual([events, channel?.position], [['soundComplete'], 0]);
+});
+
+test('two hundred shots in a second are not cut off and leave nothing behind', async () => {
+  const shot = tone(0.16, 0.9);
+  const shots = Array.from({ length: 200 }, (_, i) => [i / 200, () => void shot.play()]);
+  const out = await record(1.2, Object.fromEntries(shots));
+  assert.ok(peak(out, 0, 0, 1) < 0.95);
+  await wait(50);
+  const { __size } = WebAudioNodes.__poolGain;
+  assert.deepEqual([SoundMixer.__channels.size, __size < 200], [0, true], `${__size} gains`);
+});
+
+test('what is played before it is decoded begins then; what was stopped meanwhile does not', async () => {
+  const file = wave(0.2);
+  const heard: unknown[] = [];
+  const out = await record(0.2, {
+    0: () => {
+      const sound = new Sound();
+      sound.loadCompressedDataFromByteArray(new ByteArray().__fromArrayBuffer(file), file.length);
+      const [played, stopped] = [sound.play(), sound.play()];
+      stopped.stop();
+      sound.addEventListener('complete', () => heard.push(sound.length, played._source !== null, stopped._source));
+      return next(sound, 'complete');
+    },
+  });
+  assert.equal(file[0], 0x52, 'the decoder got a copy');
+  assert.deepEqual(heard, [200, true, null]);
+  assert.equal(peak(out, 0, 0.02, 0.2), 0.5);
+});
+
+test('sounds come from addresses; what fails is told, and nobody waits for it', async () => {
+  const address = URL.createObjectURL(new Blob([wave(0.1)]));
+  const sound = new Sound(new URLRequest(address));
+  await next(sound, 'complete');
+  assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);
+  assert.throws(() => new Sound().play(), { errorID: 2068 });
+
+  const missing = new Sound(new URLRequest('/nothing'));
+  const waiting = missing.play();
+  await Promise.all([next(missing, 'ioError'), next(waiting, 'soundComplete')]);
+  const damaged = new Sound();
+  damaged.__loadCompressedDataFromArrayBuffer(new Uint8Array(100));
+  await Promise.all([next(damaged, 'ioError'), next(damaged.play(), 'soundComplete')]);
+  assert.throws(() => damaged.play(), { errorID: 2068 });
+  assert.equal(SoundMixer.__channels.size, 0);
+});
+
+test('the first tap starts what waits, but not what would be over', async () => {
+  const ctx = new AudioContext();
+  let isTouched = false; // as phones have it
+  ctx.resume = () => (isTouched ? AudioContext.prototype.resume.call(ctx) : Promise.reject(new Error('No touch yet')));
+  addEventListener('touchstart', () => {
+    isTouched = true;
+  });
+  await ctx.suspend();
+  Sound.__useCtx(ctx);
+  const analyser = new AnalyserNode(ctx);
+  SoundMixer.__webAudioNodesInternal?._gainMaster?.connect(analyser);
+  const [shot, tune] = [tone(0.05, 0.9).play(), tone(1, 0.2).play(0, 9999)];
+  await next(shot, 'soundComplete');
+  assert.deepEqual([Sound.__isSuspended(), tune.position], [true, 0]);
+  const tap = { type: 'touchStart', touchPoints: [{ x: 5, y: 5 }] };
+  await cdp('Input.dispatchTouchEvent', tap);
+  await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await wait(80);
+  const samples = new Float32Array(analyser.fftSize);
+  analyser.getFloatTimeDomainData(samples);
+  assert.deepEqual([Sound.__isSuspended(), Math.round(Math.max(...samples) * 10)], [false, 2]);
+  SoundMixer.stopAll();
+  assert.equal(tune.position, 0);
+  await ctx.close();
+});

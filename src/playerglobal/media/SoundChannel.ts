@@ -1,0 +1,130 @@
+import { ASError, define, int, scheduler, strict, type uint } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { WebAudioNodes } from '../native/sound/WebAudioNodes';
+import { SoundMixer } from './SoundMixer';
+import { SoundTransform } from './SoundTransform';
+
+/** One playing of a sound, with all its passes. Until the sound is decoded it waits. Times are seconds. */
+export class SoundChannel extends EventDispatcher {
+  _buffer: AudioBuffer | null = null;
+  /** Where each pass begins, */
+  _offset = 0;
+  /** and how long it lasts; a negative one goes to the end of the sound. */
+  _duration = -1;
+  _loops: int = 1;
+  /** On the audio clock. */
+  _startedAt = 0;
+  _source: AudioBufferSourceNode | null = null;
+  _webAudioNodes: WebAudioNodes | null = null;
+  readonly _soundTransform = new SoundTransform();
+  /** Ends it unheard; 0: it is heard or waits. */
+  _timeout: uint = 0;
+  constructor() {
+    super();
+    SoundMixer.__registerSoundChannel(this);
+  }
+  __init(offset: number, duration: number, loops: int): this {
+    this._offset = Math.max(offset, 0);
+    this._duration = duration;
+    this._loops = Math.max(loops, 1);
+    return this;
+  }
+  __setBuffer(buffer: AudioBuffer | null): this {
+    this._buffer = buffer;
+    return this;
+  }
+  __getPassLength(): number {
+    const rest = Math.max((this._buffer?.duration ?? 0) - this._offset, 0);
+    return this._duration < 0 ? rest : Math.min(this._duration, rest);
+  }
+  /** Of all passes. */
+  __getLength(): number {
+    return this.__getPassLength() * this._loops;
+  }
+
+  /** All passes are one source that repeats, so there is no gap between them. */
+  __connect(): void {
+    const ctx = WebAudioNodes.__ctx;
+    const destination = SoundMixer.__getDestination();
+    if (!SoundMixer.__isSoundChannelRegistered(this)) return;
+    this.__stop();
+    const length = this.__getLength();
+    if (!ctx || !destination || !length) {
+      this.__endUnheard(0);
+      return;
+    }
+    const source = ctx.createBufferSource();
+    source.buffer = this._buffer;
+    source.loop = this._loops > 1;
+    source.loopStart = this._offset;
+    source.loopEnd = this._offset + this.__getPassLength();
+    source.onended = () => this.__onEnded();
+    source.start(0, this._offset, length);
+    this._source = source;
+    this._startedAt = ctx.currentTime;
+    this._webAudioNodes = new WebAudioNodes();
+    this._webAudioNodes.connect(source, destination);
+    this.__setTransform(null);
+    if (ctx.state !== 'running') this.__endUnheard(length);
+  }
+  /** Where the audio clock stands still, or there is none, a sound is over after its time all the same. */
+  __endUnheard(seconds: number): void {
+    this._timeout = scheduler.setTimeout(() => {
+      if (!this._source || WebAudioNodes.__ctx?.currentTime === this._startedAt) this.__onEnded();
+    }, Math.min(seconds * 1000, int.MAX_VALUE));
+  }
+  __onEnded(): void {
+    this.__end();
+    this.dispatchEvent(new Event(Event.SOUND_COMPLETE));
+  }
+  __end(): void {
+    SoundMixer.__unregisterSoundChannel(this);
+    this.__stop();
+    this._buffer = null;
+  }
+  __stop(): void {
+    scheduler.clearTimeout(this._timeout);
+    if (this._source) {
+      this._source.onended = null;
+      this._source.stop();
+      this._source.disconnect();
+      this._source = null;
+    }
+    this._webAudioNodes?.disconnect();
+    this._webAudioNodes = null;
+  }
+  /** Nothing is sent. */
+  stop(): void {
+    this.__end();
+  }
+
+  /** In milliseconds, from the beginning of the sound. */
+  get position(): int {
+    const ctx = WebAudioNodes.__ctx;
+    if (!ctx || !this._source) return 0;
+    return (((ctx.currentTime - this._startedAt) % this.__getPassLength()) + this._offset) * 1000 | 0;
+  }
+  /** The object that it gives out acts when it is set again. */
+  get soundTransform(): SoundTransform {
+    return this._soundTransform;
+  }
+  set soundTransform(value: SoundTransform | null) {
+    const given = strict(value, SoundTransform);
+    if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);
+    this.__setTransform(given);
+  }
+  __setTransform(transform: SoundTransform | null): void {
+    if (transform) this._soundTransform.__copyFrom(transform);
+    this._webAudioNodes?.__apply(this._soundTransform);
+  }
+  get leftPeak(): number {
+    return 0;
+  }
+  get rightPeak(): number {
+    return 0;
+  }
+  static {
+    define(this, 'flash.media::SoundChannel', { final: true });
+  }
+}

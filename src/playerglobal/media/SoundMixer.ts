@@ -1,0 +1,102 @@
+import { ASError, as, define, logFailure, strict, toNumber } from '../../kernel/asc';
+import { createOutput } from '../native/sound/limiter';
+import { Ramp, WebAudioNodes } from '../native/sound/WebAudioNodes';
+import { ByteArray } from '../utils/ByteArray';
+import type { SoundChannel } from './SoundChannel';
+import { SoundTransform } from './SoundTransform';
+
+const MUTE_TIME = 0.5;
+
+/** What holds for all sounds. They pass the level that the application sets, then the one that mutes the page. */
+export class SoundMixer {
+  /** In the order in which they began. */
+  static readonly __channels = new Set<SoundChannel>();
+  /** How often all was stopped. */
+  static __stops = 0;
+  static readonly __soundTransform = new SoundTransform();
+  static __webAudioNodes: WebAudioNodes | null = null;
+  static __webAudioNodesInternal: WebAudioNodes | null = null;
+  static __muted = false;
+
+  static get soundTransform(): SoundTransform {
+    return SoundMixer.__soundTransform;
+  }
+  /** The object that it gives out acts when it is set again. */
+  static set soundTransform(value: SoundTransform | null) {
+    const given = strict(value, SoundTransform);
+    if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);
+    SoundMixer.__setTransform(given);
+  }
+  static __setTransform(transform: SoundTransform | null): void {
+    if (transform) SoundMixer.__soundTransform.__copyFrom(transform);
+    SoundMixer.__webAudioNodes?.__apply(SoundMixer.__soundTransform);
+  }
+  static stopAll(): void {
+    SoundMixer.__stops++;
+    for (const channel of SoundMixer.__channels)
+      try {
+        channel.__end();
+      } catch (e) {
+        logFailure(e);
+      }
+  }
+
+  static __registerSoundChannel(channel: SoundChannel): void {
+    SoundMixer.__channels.add(channel);
+  }
+  static __isSoundChannelRegistered(channel: SoundChannel): boolean {
+    return SoundMixer.__channels.has(channel);
+  }
+  static __unregisterSoundChannel(channel: SoundChannel): void {
+    SoundMixer.__channels.delete(channel);
+  }
+
+  static __connect(ctx: BaseAudioContext): void {
+    WebAudioNodes.__init(ctx);
+    const muting = new WebAudioNodes();
+    muting.connect(null, createOutput(ctx));
+    const level = new WebAudioNodes();
+    level.connect(null, muting.getConnector() as AudioNode);
+    SoundMixer.__webAudioNodesInternal = muting;
+    SoundMixer.__webAudioNodes = level;
+    SoundMixer.__setTransform(null);
+    SoundMixer.__setMute(SoundMixer.__muted, 0);
+  }
+  static __getDestination(): AudioNode | null {
+    return SoundMixer.__webAudioNodes?.getConnector() ?? null;
+  }
+  static __getMute(): boolean {
+    return SoundMixer.__webAudioNodesInternal !== null && SoundMixer.__muted;
+  }
+  static __setMute(muted: boolean, ramp = 1): void {
+    SoundMixer.__muted = muted;
+    const nodes = SoundMixer.__webAudioNodesInternal;
+    nodes?.cancelScheduledVolume();
+    nodes?.volume(muted ? 0 : 1, ramp ? MUTE_TIME : 0, ramp ? Ramp.LINEAR : Ramp.NONE);
+  }
+
+  static get bufferTime(): number {
+    return 0;
+  }
+  static set bufferTime(_value: number) {}
+  static get audioPlaybackMode(): string | null {
+    return null;
+  }
+  static set audioPlaybackMode(value: string | null) {
+    as(value, String);
+  }
+  static get useSpeakerphoneForVoice(): boolean {
+    return false;
+  }
+  static set useSpeakerphoneForVoice(_value: boolean) {}
+  static computeSpectrum(outputArray: ByteArray, _FFTMode = false, stretchFactor = 0): void {
+    strict(outputArray, ByteArray);
+    toNumber(stretchFactor);
+  }
+  static areSoundsInaccessible(): boolean {
+    return false;
+  }
+  static {
+    define(this, 'flash.media::SoundMixer', { final: true });
+  }
+}

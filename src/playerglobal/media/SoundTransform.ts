@@ -1,0 +1,45 @@
+import { define, toNumber } from '../../kernel/asc';
+
+/** How loud a sound is, and on which side. Only volume and pan are heard. */
+export class SoundTransform {
+  _volume: number;
+  _pan: number;
+  constructor(vol = 1, panning = 0) {
+    this._volume = toNumber(vol);
+    this._pan = toNumber(panning);
+  }
+  get volume(): number {
+    return this._volume;
+  }
+  set volume(value: number) {
+    this._volume = toNumber(value);
+  }
+  /** -1 is left, 1 is right. */
+  get pan(): number {
+    return this._pan;
+  }
+  set pan(value: number) {
+    this._pan = toNumber(value);
+  }
+
+  __identity(): this {
+    return this.__setTo(1, 0);
+  }
+  __setTo(volume: number, pan: number): this {
+    this._volume = volume;
+    this._pan = pan;
+    return this;
+  }
+  __copyFrom(other: SoundTransform): this {
+    return this.__setTo(other._volume, other._pan);
+  }
+  __clone(): SoundTransform {
+    return new SoundTransform(this._volume, this._pan);
+  }
+  toString(): string {
+    return '[object SoundTransform]';
+  }
+  static {
+    define(this, 'flash.media::SoundTransform', { final: true });
+  }
+}

@@ -1,0 +1,45 @@
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { Sound } from '../../media/Sound';
+import { SoundMixer } from '../../media/SoundMixer';
+import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
+import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { soundOf, whenDecoded } from './filmSounds';
+import { SoundChannelInternal } from './SoundChannelInternal';
+
+/** Plays what the frames and buttons of a film start, as their records say. */
+export class SWFSoundEngine {
+  readonly _channels = new Map<Sound, SoundChannelInternal[]>();
+  private _stops: int = 0;
+
+  /** A sound that is still being decoded starts after that, unless all was stopped meanwhile. */
+  process(soundTag: TagDefineSound, soundInfo: SWFSoundInfo): void {
+    const sound = soundOf(soundTag);
+    if (!sound) return;
+    const stops = this.__countStops();
+    whenDecoded(sound, () => {
+      if (sound._buffer && stops === this.__countStops()) this.__start(sound, soundTag.soundSampleCount, soundInfo);
+    });
+  }
+  __countStops(): int {
+    return this._stops + SoundMixer.__stops;
+  }
+  stopAll(): void {
+    this._stops++;
+    for (const playing of this._channels.values()) for (const channel of playing) channel.stop();
+    this._channels.clear();
+  }
+  __start(sound: Sound, sampleCount: uint, info: SWFSoundInfo): void {
+    const playing = (this._channels.get(sound) ?? []).filter((channel) => channel.isPlaying);
+    this._channels.set(sound, playing);
+    if (info.syncStop) for (const channel of playing) channel.stop();
+    if (info.syncStop || (info.syncNoMultiple && playing.length)) return;
+    const timeOf = (samples: uint) => Math.floor((samples * sound.length) / Math.max(sampleCount, 1));
+    const start = info.hasInPoint && info.inPoint <= sampleCount ? timeOf(info.inPoint) : 0;
+    const duration = info.hasOutPoint && info.outPoint <= sampleCount ? Math.max(timeOf(info.outPoint) - start, 0) : -1;
+    const passes = info.hasLoops ? Math.max(info.loopCount, 1) : 1;
+    playing.push(new SoundChannelInternal(sound, start, duration, passes, info.envelopeRecords));
+  }
+  static {
+    define(this, 'flash.__native.format.swf.media::SWFSoundEngine', { plain: true });
+  }
+}

@@ -1,0 +1,54 @@
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { Sound } from '../../media/Sound';
+import type { SoundChannel } from '../../media/SoundChannel';
+import { SoundMixer } from '../../media/SoundMixer';
+import { Event } from '../../events/Event';
+import type { SWFSoundEnvelope } from '../format/swf/data/SWFSoundInfo';
+import { Ramp, type WebAudioNodes } from './WebAudioNodes';
+
+const FULL_LEVEL = 32768;
+/** Envelopes count in samples of this rate, whatever the sound has. */
+const ENVELOPE_RATE = 44100;
+
+/** A sound that a film started, between two moments of it (in milliseconds; a negative duration goes to its end). */
+export class SoundChannelInternal {
+  _channel: SoundChannel | null = null;
+  constructor(
+    readonly _sound: Sound,
+    readonly _startTime: int,
+    readonly _duration: int,
+    private _loops: uint,
+    readonly _envelope: readonly SWFSoundEnvelope[],
+  ) {
+    this.__play();
+  }
+  /** Who stops all sounds doesn't tell. */
+  get isPlaying(): boolean {
+    return this._channel !== null && SoundMixer.__isSoundChannelRegistered(this._channel);
+  }
+  stop(): void {
+    this._channel?.stop();
+  }
+  /** Passes run on without a gap, unless each begins its envelope anew. */
+  __play(): void {
+    const passes = this._envelope.length ? 1 : this._loops;
+    this._loops -= passes;
+    const channel = this._sound.__play(this._startTime, passes, null, this._duration);
+    channel.addEventListener(Event.SOUND_COMPLETE, () => {
+      if (this._loops > 0) this.__play();
+    });
+    this._channel = channel;
+    if (channel._webAudioNodes) this.__shape(channel._webAudioNodes, channel.__getLength());
+  }
+  __shape(nodes: WebAudioNodes, seconds: number): void {
+    nodes.smoothVolume(0, 1);
+    for (const { pos44, leftLevel, rightLevel } of this._envelope) {
+      nodes.leftPeak(leftLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
+      nodes.rightPeak(rightLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
+    }
+    nodes.smoothVolume(1, 0, seconds, false);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.media::SoundChannelInternal', { plain: true });
+  }
+}

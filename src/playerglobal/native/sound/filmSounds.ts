@@ -1,0 +1,54 @@
+// The sounds of films, one for each tag. All who play one share its data.
+import { Sound } from '../../media/Sound';
+import { Event } from '../../events/Event';
+import { IOErrorEvent } from '../../events/statusEvents';
+import { SoundCompression } from '../format/swf/data/consts/enumerations';
+import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+
+const sounds = new WeakMap<TagDefineSound, Sound>();
+
+/** Decoded at the first call. Null: it is of a kind that can't be. */
+export function soundOf(tag: TagDefineSound): Sound | null {
+  if (tag.soundFormat !== SoundCompression.MP3) return null;
+  let sound = sounds.get(tag);
+  if (!sound) {
+    sound = new Sound();
+    sounds.set(tag, sound);
+    sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes);
+  }
+  return sound;
+}
+
+/** Calls back when decoding has ended, for better or worse. */
+export function whenDecoded(sound: Sound, done: () => void): void {
+  if (!sound._isDecoding) {
+    done();
+    return;
+  }
+  const end = () => {
+    sound.removeEventListener(Event.COMPLETE, end);
+    sound.removeEventListener(IOErrorEvent.IO_ERROR, end);
+    done();
+  };
+  sound.addEventListener(Event.COMPLETE, end);
+  sound.addEventListener(IOErrorEvent.IO_ERROR, end);
+}
+
+const waiting: TagDefineSound[] = [];
+let isDecoding = false;
+
+/** Behind the loading screen, one at a time and the short ones first, so that an explosion is heard when it is seen. */
+export function decodeAhead(tag: TagDefineSound): void {
+  waiting.push(tag);
+  if (isDecoding) return;
+  isDecoding = true;
+  Promise.resolve().then(decodeNext);
+}
+function decodeNext(): void {
+  waiting.sort((a, b) => b.soundData.length - a.soundData.length);
+  const tag = waiting.pop();
+  const sound = tag && soundOf(tag);
+  isDecoding = tag !== undefined;
+  if (sound) whenDecoded(sound, decodeNext);
+  else if (tag) decodeNext();
+}

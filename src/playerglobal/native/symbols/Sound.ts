@@ -1,0 +1,24 @@
+import { as, define } from '../../../kernel/asc';
+import { Sound as PublicSound } from '../../media/Sound';
+import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { soundOf, whenDecoded } from '../sound/filmSounds';
+import { findTag } from './linkage';
+
+/** The base of classes that stand for a sound of a film. What is played before it is decoded waits for that. */
+export class Sound extends PublicSound {
+  constructor() {
+    super();
+    const tag = as(findTag(new.target), TagDefineSound);
+    const source = tag && soundOf(tag);
+    if (!source) return;
+    this._invalid = false;
+    this._isDecoding = true;
+    whenDecoded(source, () => {
+      if (source._bufferReady) this.__fromAudioBuffer(source._buffer);
+      else this.__endQueue();
+    });
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::Sound');
+  }
+}

@@ -1,0 +1,58 @@
+// Sounds of page tests, and what is heard of them, rendered faster than they last.
+import { Sound } from '../../src/playerglobal/media/Sound';
+
+export const RATE = 44100;
+/** Whole waves fit into each tenth of a second. */
+const HZ = 200;
+export const sine = (i: number): number => Math.sin((2 * Math.PI * HZ * i) / RATE);
+
+/** A file with one channel, which keeps its length when it is decoded. */
+export function wave(seconds: number, level = 0.5): Uint8Array<ArrayBuffer> {
+  const samples = Int16Array.from({ length: seconds * RATE }, (_, i) => level * 32767 * sine(i));
+  const file = new Uint8Array(44 + samples.byteLength);
+  const head = new DataView(file.buffer);
+  const text = (at: number, value: string) => file.set(new TextEncoder().encode(value), at);
+  text(0, 'RIFF');
+  head.setUint32(4, 36 + samples.byteLength, true);
+  text(8, 'WAVEfmt ');
+  head.setUint32(16, 16, true);
+  head.setUint16(20, 1, true); // samples as they are
+  head.setUint16(22, 1, true); // channels
+  head.setUint32(24, RATE, true);
+  head.setUint32(28, 2 * RATE, true); // bytes in a second
+  head.setUint16(32, 2, true); // and in a sample
+  head.setUint16(34, 16, true);
+  text(36, 'data');
+  head.setUint32(40, samples.byteLength, true);
+  file.set(new Uint8Array(samples.buffer), 44);
+  return file;
+}
+export function tone(seconds: number, level = 0.5, channels = 1): Sound {
+  const buffer = new AudioBuffer({ length: seconds * RATE, numberOfChannels: channels, sampleRate: RATE });
+  const samples = Float32Array.from({ length: buffer.length }, (_, i) => level * sine(i));
+  for (let c = 0; c < channels; c++) buffer.copyToChannel(samples, c);
+  const sound = new Sound();
+  sound.__fromAudioBuffer(buffer);
+  return sound;
+}
+
+/** The limiter takes a moment until it is awake. */
+const LEAD = 0.2;
+/** What to do at which second; the recording waits for it. */
+type Score = { readonly [second: number]: () => void | Promise<unknown> };
+/** The page's output for so long. */
+export async function record(seconds: number, score: Score): Promise<AudioBuffer> {
+  const ctx = new OfflineAudioContext(2, (LEAD + seconds) * RATE, RATE);
+  Sound.__useCtx(ctx);
+  for (const [second, act] of Object.entries(score))
+    ctx.suspend(LEAD + Number(second)).then(async () => {
+      await act();
+      ctx.resume();
+    });
+  return ctx.startRendering();
+}
+/** The loudest sample of one side, with two digits. */
+export function peak(buffer: AudioBuffer, side: number, from: number, to: number): number {
+  const samples = buffer.getChannelData(side).subarray((LEAD + from) * RATE, (LEAD + to) * RATE);
+  return Math.round(samples.reduce((most, v) => Math.max(most, Math.abs(v)), 0) * 100) / 100;
+}
