@@ -39,15 +39,17 @@ export function tone(seconds: number, level = 0.5, channels = 1): Sound {
 /** The limiter takes a moment until it is awake. */
 const LEAD = 0.2;
 /** What to do at which second; the recording waits for it. */
-type Score = { readonly [second: number]: () => void | Promise<unknown> };
+type Score = { readonly [second: number]: () => unknown };
 /** The page's output for so long. */
 export async function record(seconds: number, score: Score): Promise<AudioBuffer> {
   const ctx = new OfflineAudioContext(2, (LEAD + seconds) * RATE, RATE);
+  const goOn = ctx.resume.bind(ctx);
+  ctx.resume = async () => {}; // the runtime asks for it whenever the clock stops
   Sound.__useCtx(ctx);
   for (const [second, act] of Object.entries(score))
     ctx.suspend(LEAD + Number(second)).then(async () => {
       await act();
-      ctx.resume();
+      goOn();
     });
   return ctx.startRendering();
 }

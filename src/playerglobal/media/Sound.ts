@@ -1,4 +1,3 @@
-import { sound as port } from '../../contracts/ports';
 import { ArgumentError, as, define, type int, logError, strict, toNumber, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -7,6 +6,7 @@ import { getMimeType } from '../native/format/getMimeType';
 import { URLRequest } from '../net/URLRequest';
 import { URLStream } from '../net/URLStream';
 import { Capabilities } from '../system/Capabilities';
+import { sound as socket } from '../system/sound';
 import { ByteArray } from '../utils/ByteArray';
 import { SoundChannel } from './SoundChannel';
 import { SoundLoaderContext } from './SoundLoaderContext';
@@ -226,14 +226,15 @@ export class Sound extends EventDispatcher {
   }
   static __resumeCtx(): void {
     const ctx = Sound.__ctx as AudioContext | null;
-    if (Sound.__isSuspended()) ctx?.resume().catch(() => {}); // not yet: the next touch asks again
+    if (Sound.__isSuspended())
+      ctx?.resume().catch(() => {}); // not yet: the next touch asks again
     else for (const type of GESTURES) removeEventListener(type, Sound.__resumeCtx, true);
   }
   static {
     define(this, 'flash.media::Sound');
-    port.hasContext = () => Sound.__getCtx() !== null;
-    port.isSuspended = Sound.__isSuspended;
-    port.setMute = (muted) => {
+    socket.hasContext = () => Sound.__getCtx() !== null;
+    socket.isSuspended = Sound.__isSuspended;
+    socket.setMute = (muted) => {
       SoundMixer.__setMute(muted);
       if (!muted) Sound.__resumeCtx(); // after a call, some phones leave that to the page
     };

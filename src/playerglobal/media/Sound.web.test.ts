@@ -1,9 +1,9 @@
 // What is heard of sounds, judged by samples.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { scheduler } from '../../kernel/asc';
 import { cdp } from '../../../tools/testing/driver';
 import { peak, RATE, record, sine, tone, wave } from '../../../tools/testing/sound';
+import { scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { WebAudioNodes } from '../native/sound/WebAudioNodes';
 import { URLRequest } from '../net/URLRequest';

@@ -70,9 +70,12 @@ export class SoundChannel extends EventDispatcher {
   }
   /** Where the audio clock stands still, or there is none, a sound is over after its time all the same. */
   __endUnheard(seconds: number): void {
-    this._timeout = scheduler.setTimeout(() => {
-      if (!this._source || WebAudioNodes.__ctx?.currentTime === this._startedAt) this.__onEnded();
-    }, Math.min(seconds * 1000, int.MAX_VALUE));
+    this._timeout = scheduler.setTimeout(
+      () => {
+        if (!this._source || WebAudioNodes.__ctx?.currentTime === this._startedAt) this.__onEnded();
+      },
+      Math.min(seconds * 1000, int.MAX_VALUE),
+    );
   }
   __onEnded(): void {
     this.__end();
@@ -103,7 +106,7 @@ export class SoundChannel extends EventDispatcher {
   get position(): int {
     const ctx = WebAudioNodes.__ctx;
     if (!ctx || !this._source) return 0;
-    return (((ctx.currentTime - this._startedAt) % this.__getPassLength()) + this._offset) * 1000 | 0;
+    return ((((ctx.currentTime - this._startedAt) % this.__getPassLength()) + this._offset) * 1000) | 0;
   }
   /** The object that it gives out acts when it is set again. */
   get soundTransform(): SoundTransform {

@@ -2,6 +2,7 @@ import { define, type int, type uint } from '../../../kernel/asc';
 import type { Sound } from '../../media/Sound';
 import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
+import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { soundOf, whenDecoded } from './filmSounds';
 import { SoundChannelInternal } from './SoundChannelInternal';
@@ -41,5 +42,6 @@ export class SWFSoundEngine {
   }
   static {
     define(this, 'flash.__native.format.swf.media::SWFSoundEngine', { plain: true });
+    media.soundEngine = () => new SWFSoundEngine();
   }
 }

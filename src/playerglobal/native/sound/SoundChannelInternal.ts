@@ -1,8 +1,8 @@
 import { define, type int, type uint } from '../../../kernel/asc';
+import { Event } from '../../events/Event';
 import type { Sound } from '../../media/Sound';
 import type { SoundChannel } from '../../media/SoundChannel';
 import { SoundMixer } from '../../media/SoundMixer';
-import { Event } from '../../events/Event';
 import type { SWFSoundEnvelope } from '../format/swf/data/SWFSoundInfo';
 import { Ramp, type WebAudioNodes } from './WebAudioNodes';
 

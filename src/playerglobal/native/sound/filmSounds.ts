@@ -1,8 +1,10 @@
 // The sounds of films, one for each tag. All who play one share its data.
-import { Sound } from '../../media/Sound';
+
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/statusEvents';
+import { Sound } from '../../media/Sound';
 import { SoundCompression } from '../format/swf/data/consts/enumerations';
+import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
@@ -38,12 +40,12 @@ const waiting: TagDefineSound[] = [];
 let isDecoding = false;
 
 /** Behind the loading screen, one at a time and the short ones first, so that an explosion is heard when it is seen. */
-export function decodeAhead(tag: TagDefineSound): void {
+media.sound = (tag) => {
   waiting.push(tag);
   if (isDecoding) return;
   isDecoding = true;
   Promise.resolve().then(decodeNext);
-}
+};
 function decodeNext(): void {
   waiting.sort((a, b) => b.soundData.length - a.soundData.length);
   const tag = waiting.pop();

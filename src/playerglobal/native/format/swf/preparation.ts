@@ -23,7 +23,7 @@ function getDecodeErrorMessage(film: SWF, tag: ITag): string {
   return `Can't decompress ${what} (tagId = ${characterId}${name ? `, symbol = "${name}"` : ''}).`;
 }
 
-/** One picture that fails makes the film fail; imports that fail are only logged. Sounds and lossless pictures wait for their first use. */
+/** One picture that fails makes the film fail; imports that fail are only logged. Nobody waits for sounds; lossless pictures are unpacked at their first use. */
 export function decodeData(
   film: SWF,
   onProgress: (event: SWFProgressEvent) => void,
@@ -67,7 +67,10 @@ export function decodeData(
           () => finish(tag),
           () => fail(tag),
         );
-      } else count();
+      } else {
+        if (tag instanceof TagDefineSound) media.sound(tag);
+        count();
+      }
     }
   };
   const tick = (): void => {

@@ -8,17 +8,20 @@ import type { TagImportAssets } from './tags/linkage';
 import type { TagDefineBits } from './tags/TagDefineBits';
 import type { TagDefineBitsLossless } from './tags/TagDefineBitsLossless';
 import type { TagDefineFont2 } from './tags/TagDefineFont2';
+import type { TagDefineSound } from './tags/TagDefineSound';
 
 /** What becomes of a film's data. */
 export const media: {
   picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapData | null; // the same bitmap at each call, once it is decoded
   decode: (tag: TagDefineBits | TagImportAssets, onComplete: () => void, onError: () => void) => void; // before its first use
+  sound: (tag: TagDefineSound) => void; // each once, when its film is prepared: it is going to be played
   font: (tag: TagDefineFont2) => void; // each font tag once, as it is read: its metrics wait for the font
   filter: (record: IFilter) => BitmapFilter | null;
   soundEngine: () => SWFSoundEngine;
 } = {
   picture: () => null,
   decode: (_tag, onComplete) => onComplete(),
+  sound: () => {},
   font: () => {},
   filter: () => null,
   soundEngine: () => ({ process: () => {}, stopAll: () => {} }),

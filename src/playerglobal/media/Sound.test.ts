@@ -1,0 +1,17 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { scheduler } from '../../kernel/asc';
+import { Sound } from './Sound';
+import { SoundMixer } from './SoundMixer';
+
+test('where there is no audio, sounds load and are over at once', () => {
+  const events: string[] = [];
+  const sound = new Sound();
+  sound.addEventListener('complete', ({ type }) => void events.push(type));
+  sound.__loadCompressedDataFromArrayBuffer(new Uint8Array(9));
+  sound.play(0, 9999).addEventListener('soundComplete', ({ type }) => void events.push(type));
+  assert.equal(SoundMixer.__channels.size, 1);
+  scheduler.frame();
+  scheduler.resolve();
+  assert.deepEqual([events, SoundMixer.__channels.size], [['complete', 'soundComplete'], 0]);
+});

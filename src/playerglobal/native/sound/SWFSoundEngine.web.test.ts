@@ -1,0 +1,114 @@
+// The sounds that films start, judged by samples.
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { peak, RATE, record, sine, wave } from '../../../../tools/testing/sound';
+import { scheduler } from '../../../kernel/asc';
+import { SoundMixer } from '../../media/SoundMixer';
+import { ByteArray } from '../../utils/ByteArray';
+import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
+import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { soundOf, whenDecoded } from './filmSounds';
+import { SWFSoundEngine } from './SWFSoundEngine';
+
+scheduler.start();
+
+const tagOf = (file: Uint8Array<ArrayBuffer>, samples = 0): TagDefineSound =>
+  Object.assign(new TagDefineSound(), {
+    soundFormat: 2,
+    soundSampleCount: samples,
+    soundData: new ByteArray().__fromArrayBuffer(file),
+  });
+const info = (given: Partial<SWFSoundInfo> = {}): SWFSoundInfo => Object.assign(new SWFSoundInfo(), given);
+const decoded = (tag: TagDefineSound) => new Promise<void>((done) => whenDecoded(soundOf(tag) as never, done));
+
+let engine: SWFSoundEngine;
+beforeEach(() => {
+  engine = new SWFSoundEngine();
+});
+const playing = () => SoundMixer.__channels.size;
+
+test('sounds begin and end softly; what repeats has no gap', async () => {
+  const tag = tagOf(wave(0.2), 0.2 * RATE);
+  const out = await record(0.7, {
+    0: async () => {
+      await decoded(tag);
+      engine.process(tag, info({ hasLoops: true, loopCount: 3 }));
+    },
+  });
+  const samples = out.getChannelData(1);
+  assert.deepEqual(
+    [0.005, 0.1, 0.19, 0.39, 0.5].map((at) => peak(out, 0, at, at + 0.01)),
+    [0, 0.5, 0.5, 0.5, 0.5],
+  );
+  const at = samples.findIndex((v, i) => i > RATE * 0.3 && v >= 0 && (samples[i - 1] as number) < 0);
+  const middle = samples.subarray(at, at + 0.35 * RATE);
+  assert.equal(
+    middle.findIndex((v, i) => Math.abs(v - 0.5 * sine(i)) > 0.02),
+    -1,
+  );
+  assert.equal(peak(out, 0, 0.61, 0.7), 0);
+});
+
+test('in and out points cut a sound, and each pass has its envelope', async () => {
+  const tag = tagOf(wave(0.4), 4000);
+  const envelopeRecords = [
+    [0, 0, 32768],
+    [4410, 65535, 0],
+  ].map(([pos44, leftLevel, rightLevel]) => Object.assign(new SWFSoundEnvelope(), { pos44, leftLevel, rightLevel }));
+  const points = { hasInPoint: true, inPoint: 1000, hasOutPoint: true, outPoint: 2500 };
+  const out = await record(0.6, {
+    0: async () => {
+      await decoded(tag);
+      engine.process(tag, info({ ...points, hasLoops: true, loopCount: 2, hasEnvelope: true, envelopeRecords }));
+    },
+    0.2: () => new Promise((next) => setTimeout(next, 20)),
+  });
+  const sides = (at: number) => [0, 1].map((side) => peak(out, side, at, at + 0.01));
+  assert.deepEqual(
+    [sides(0.05), sides(0.11)],
+    [
+      [0.27, 0.28],
+      [0.5, 0],
+    ],
+  );
+  assert.deepEqual([peak(out, 0, 0.16, 0.2), peak(out, 1, 0.23, 0.25) > 0.2, peak(out, 0, 0.36, 0.6)], [0, true, 0]);
+});
+
+test('flags stop a sound, or keep it single', async () => {
+  const [tag, other] = [tagOf(wave(0.5)), tagOf(wave(0.5))];
+  const counts: number[] = [];
+  const process = (given: Partial<SWFSoundInfo>, which = tag) => {
+    engine.process(which, info(given));
+    counts.push(playing());
+  };
+  await record(0.1, {
+    0: async () => {
+      await Promise.all([tag, other].map(decoded));
+      process({ syncNoMultiple: true });
+      process({ syncNoMultiple: true });
+      process({}, other);
+      process({});
+      process({ syncStop: true });
+      SoundMixer.stopAll();
+      process({ syncNoMultiple: true }, other);
+      engine.stopAll();
+      counts.push(playing());
+    },
+  });
+  assert.deepEqual(counts, [1, 1, 2, 3, 1, 1, 0]);
+});
+
+test('a sound that is still decoded starts after that, unless all was stopped', async () => {
+  const [tag, stopped, damaged] = [tagOf(wave(0.2)), tagOf(wave(0.2)), tagOf(new Uint8Array(50))];
+  await record(0.1, {
+    0: async () => {
+      engine.process(stopped, info());
+      SoundMixer.stopAll();
+      engine.process(tag, info());
+      engine.process(damaged, info());
+      await Promise.all([tag, stopped, damaged].map(decoded));
+      assert.equal(playing(), 1);
+      engine.stopAll();
+    },
+  });
+});
