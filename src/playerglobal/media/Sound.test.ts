@@ -4,13 +4,14 @@ import { scheduler } from '../../kernel/asc';
 import { Sound } from './Sound';
 import { SoundMixer } from './SoundMixer';
 
-test('where there is no audio, sounds load and are over at once', () => {
+test('where there is no audio, sounds load and are over at once', async () => {
   const events: string[] = [];
   const sound = new Sound();
   sound.addEventListener('complete', ({ type }) => void events.push(type));
   sound.__loadCompressedDataFromArrayBuffer(new Uint8Array(9));
   sound.play(0, 9999).addEventListener('soundComplete', ({ type }) => void events.push(type));
   assert.equal(SoundMixer.__channels.size, 1);
+  await new Promise((next) => setTimeout(next, 2));
   scheduler.frame();
   scheduler.resolve();
   assert.deepEqual([events, SoundMixer.__channels.size], [['complete', 'soundComplete'], 0]);
