@@ -1,0 +1,85 @@
+import { define, definition, type int, logFailure } from '../kernel/asc';
+import { Stage } from '../playerglobal/display/Stage';
+import type { Rectangle } from '../playerglobal/geom/Rectangle';
+import { Capabilities } from '../playerglobal/system/Capabilities';
+import { absentLibrary } from './absentLibrary';
+
+/** A promise, or what stands for one. */
+export interface Awaited {
+  then(callback: () => void): unknown;
+}
+/** The services as their own script puts them on the page. */
+export interface Library {
+  setDevelop(info: boolean, verbose: boolean): unknown;
+  setRoot(element: HTMLElement): unknown;
+  initializeAsync(id: string): Awaited;
+  startGameAsync(): Awaited;
+  downloadAsync(argument: unknown): Awaited;
+  setLoadingProgress(progress: int): void;
+  getLocale(): unknown;
+  getServiceProvider(): unknown;
+  getDevicePlatform(): unknown;
+  getSDKVersion(): unknown;
+  on(event: string, listener: (...args: never[]) => void): void;
+  getLeaderboard(count: int): unknown[];
+  disableLeaderboard(): unknown;
+  moreGames(): void;
+  readonly user: {
+    getID(): unknown;
+    getName(): unknown;
+    getPhoto(): unknown;
+    getData(): unknown;
+    setData(data: string): void;
+  };
+  readonly ui: {
+    openElement(name: string): void;
+    isElementAvailable(name: string): unknown;
+    isElementInteractive(name: string): unknown;
+    setTheme(theme: string, level: number, colour: string): void;
+    getStyle(): object | null;
+    animateTo(target: Rectangle, callback: () => void): void;
+    updateAnimationRect(target: Rectangle): void;
+  };
+  readonly game: {
+    start(): void;
+    endAsync(reason: string, score: number, level: int): Awaited;
+    abandon(score: number, level: int): void;
+    pause(): void;
+    resume(): void;
+    getState(): unknown;
+    readonly pauseIsExpected: unknown;
+  };
+}
+
+/** Looks for the services once: those that come onto the page later stay unseen. */
+export class LibInit {
+  /** Null: there are none. */
+  declare static readonly lib: Library | null;
+  static isSupported = false;
+
+  /** The services, or what answers in their place. */
+  static get __library(): Library {
+    return LibInit.lib ?? absentLibrary;
+  }
+  /** Their screens lie over the game. */
+  static __showOverStage(library: Library): void {
+    const stage = Stage.sCurrent;
+    if (stage) library.setRoot(stage.__getBodyInternal());
+  }
+  static {
+    define(this, 'com.velmorakit.__.utils::LibInit', { statics: { lib: find } });
+  }
+}
+
+function find(): Library | null {
+  const library = definition('window.Velmora') as Library | null;
+  if (!library) return null;
+  try {
+    library.setDevelop(Capabilities.isDebugger, Capabilities.isDebugger);
+    LibInit.__showOverStage(library);
+    LibInit.isSupported = true;
+  } catch (e) {
+    logFailure(e);
+  }
+  return library;
+}

@@ -1,0 +1,141 @@
+import { define, int, toNumber } from '../kernel/asc';
+import type { Rectangle } from '../playerglobal/geom/Rectangle';
+import { DevicePlatforms, Events, Providers, States, Themes, UIElementsEnum } from './enumerations';
+import { type Awaited, LibInit } from './LibInit';
+
+/** Null where the services have no answer. */
+const text = (answer: unknown): string | null => (answer === undefined || answer === null ? null : String(answer));
+
+/** The player. */
+export class User {
+  getID(): string | null {
+    return text(LibInit.__library.user.getID());
+  }
+  getName(): string | null {
+    return text(LibInit.__library.user.getName());
+  }
+  getPhoto(): string | null {
+    return text(LibInit.__library.user.getPhoto());
+  }
+  getData(): string | null {
+    return text(LibInit.__library.user.getData());
+  }
+  setData(data: string): void {
+    LibInit.__library.user.setData(data);
+  }
+  static {
+    define(this, 'com.velmorakit.__.user::User');
+  }
+}
+
+/** What the services show. Elements are named as in `Velmora.UIElements`. */
+export class UI {
+  openElement(name = 'moregames'): void {
+    LibInit.__library.ui.openElement(name);
+  }
+  isElementAvailable(name = 'moregames'): boolean {
+    return Boolean(LibInit.__library.ui.isElementAvailable(name));
+  }
+  isElementInteractive(name = 'moregames'): boolean {
+    return Boolean(LibInit.__library.ui.isElementInteractive(name));
+  }
+  setTheme(theme = 'dark', level = 0.5, colour = 'default'): void {
+    LibInit.__library.ui.setTheme(theme, toNumber(level), colour);
+  }
+  getStyle(): object | null {
+    return LibInit.__library.ui.getStyle();
+  }
+  animateTo(target: Rectangle, callback: () => void): void {
+    LibInit.__library.ui.animateTo(target, callback);
+  }
+  updateAnimationRect(target: Rectangle): void {
+    LibInit.__library.ui.updateAnimationRect(target);
+  }
+  static {
+    define(this, 'com.velmorakit.__.ui::UI');
+  }
+}
+
+/** What the services know of the game's course. */
+export class Game {
+  get pauseIsExpected(): boolean {
+    return Boolean(LibInit.__library.game.pauseIsExpected);
+  }
+  start(): void {
+    LibInit.__library.game.start();
+  }
+  endAsync(reason: string, score = 0, level: int = -1): Awaited {
+    return LibInit.__library.game.endAsync(reason, toNumber(score), int(level));
+  }
+  abandon(score = 0, level: int = -1): void {
+    LibInit.__library.game.abandon(toNumber(score), int(level));
+  }
+  pause(): void {
+    LibInit.__library.game.pause();
+  }
+  resume(): void {
+    LibInit.__library.game.resume();
+  }
+  getState(): string | null {
+    return text(LibInit.__library.game.getState());
+  }
+  static {
+    define(this, 'com.velmorakit.__.game::Game');
+  }
+}
+
+/** The game services as the game calls them. They answer even where the page has none. */
+export class Velmora {
+  static readonly Event = new Events();
+  static readonly GameState = new States();
+  static readonly ServiceProvider = new Providers();
+  static readonly DevicePlatform = new DevicePlatforms();
+  static readonly UIElements = new UIElementsEnum();
+  static readonly Theme = new Themes();
+  static readonly user = new User();
+  static readonly game = new Game();
+  static readonly ui = new UI();
+
+  static initializeAsync(id: string): Awaited {
+    const { lib, __library: library } = LibInit;
+    if (lib) LibInit.__showOverStage(lib);
+    return library.initializeAsync(id);
+  }
+  static startGameAsync(): Awaited {
+    return LibInit.__library.startGameAsync();
+  }
+  static downloadAsync(argument: unknown): Awaited {
+    return LibInit.__library.downloadAsync(argument);
+  }
+  static setLoadingProgress(progress: int): void {
+    LibInit.__library.setLoadingProgress(int(progress));
+  }
+  static getLocale(): string | null {
+    return text(LibInit.__library.getLocale());
+  }
+  static getServiceProvider(): string | null {
+    return text(LibInit.__library.getServiceProvider());
+  }
+  static getDevicePlatform(): string | null {
+    return text(LibInit.__library.getDevicePlatform());
+  }
+  static getSDKVersion(): string | null {
+    return text(LibInit.__library.getSDKVersion());
+  }
+  /** A listener gets one argument: the list of what the event brings. */
+  static on(event: string, listener: (values: unknown[]) => void): void {
+    LibInit.__library.on(event, listener);
+  }
+  static getLeaderboard(count: int): unknown[] {
+    return LibInit.__library.getLeaderboard(int(count));
+  }
+  static disableLeaderboard(): boolean {
+    return Boolean(LibInit.__library.disableLeaderboard());
+  }
+  static moreGames(): void {
+    LibInit.__library.moreGames();
+  }
+  static {
+    define(this, 'com.velmorakit::Velmora');
+  }
+}
