@@ -5,13 +5,14 @@ import { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import type { MovieClip } from '../src/playerglobal/native/symbols/MovieClip';
 import { runFrames, startFrames } from '../tools/testing/fakes/timelines';
 import '../src/playerglobal/native/symbols/Shape';
+import { defineSymbols } from '../src/game/symbols/symbols';
 import { symbolFactory } from '../src/playerglobal/native/symbols/symbolFactory';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
-import '../src/start/restingClips';
 import { bench } from '../tools/testing/bench';
 
 settings.release = true;
 await startCodec();
+defineSymbols();
 const [game] = films;
 if (!game) throw new Error('There is no film');
 const film = new SWF(new ByteArray().__fromArrayBuffer(game.bytes.slice().buffer));

@@ -11,6 +11,15 @@ declare module 'class-records' {
 }
 /** The films that the build makes from assets/. */
 declare module 'made-films' {
+  /** What a class must know of its symbol that a film itself can't say. */
+  export interface MadeSymbol {
+    /** Dotted name of the class that it extends, where that is no plain clip. */
+    base?: string;
+    /** Names of what its frames show. */
+    children?: readonly string[];
+    /** Frames that stop it. */
+    rests?: readonly number[];
+  }
   export interface MadeFilm {
     /** "{project}/assets/name.swf" */
     path: string;
@@ -21,8 +30,8 @@ declare module 'made-films' {
     bytes: Uint8Array;
     /** TrueType files by their key in the font table. */
     fonts: Readonly<Record<string, Uint8Array>>;
-    /** Frames on which the symbols of a class rest, by its dotted name: a film itself can't say so. */
-    rests: Readonly<Record<string, readonly number[]>>;
+    /** The classes of its symbols, by dotted name. */
+    symbols: Readonly<Record<string, MadeSymbol>>;
   }
   const films: readonly MadeFilm[];
   export default films;

@@ -33,9 +33,4 @@ export const required = table as unknown as Readonly<Record<string, Requirement 
 /** Classes that ask for a symbol of their own name, but are never seen themselves. */
 export const undrawn: readonly string[] = [
   ...new Set(Object.values(required).flatMap((requirement) => requirement?.base ?? [])),
-  'com.brindlewick.general.Transitioner',
-  'com.brindlewick.newsLetter.NewsLetter',
-  'com.brindlewick.panels.GamePanel',
-  'com.brindlewick.profile.MemProfile',
-  'com.brindlewick.versionControl.VersionControl',
 ];

@@ -1,11 +1,12 @@
 // The start: from the page to a stage that shows the application.
 
-import { logFailure, settings } from '../kernel/asc';
+import { logFailure, registered, settings } from '../kernel/asc';
 import { compiler } from '../kernel/compiler';
 import { logger } from '../kernel/log';
 import { env } from '../kernel/page';
 import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
+import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import { Stage } from '../playerglobal/display/Stage';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
@@ -16,9 +17,7 @@ import './application';
 import { builtin } from './builtin';
 import { getMeta } from './embeds';
 import { getErrorHTMLText } from './errorPage';
-import './restingClips';
 import { startPhysics } from './startPhysics';
-import { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 interface StartOptions extends StageOptions {
   /** Of the stage, in pixels; else that of the build. */
@@ -78,7 +77,8 @@ export async function createStage(
     logger.log('version', [JSON.stringify(compiler.version)]);
     env.restore();
     const { width, height } = options;
-    const stage = new Stage(Torvane4Skarnhold, width, height, flashVars, options, attributes);
+    const application = registered(settings.projectName) as unknown as new () => DisplayObject;
+    const stage = new Stage(application, width, height, flashVars, options, attributes);
     callback?.(stage);
   } catch (e) {
     reportInitError(e);

@@ -8,13 +8,13 @@ import type { Loader } from '../playerglobal/display/Loader';
 import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
 import 'all-classes';
+import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
 import type { Bitmap } from '../playerglobal/display/Bitmap';
 import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { builtin } from './builtin';
 import { createStage } from './createStage';
 import { getMeta } from './embeds';
-import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 const asBytes = (content: Uint8Array | string): ByteArray =>
   new ByteArray().__fromArrayBuffer(typeof content === 'string' ? new TextEncoder().encode(content) : content.slice());

@@ -48,7 +48,7 @@ for (const [filmPath, prepare] of Object.entries(films)) {
   const key = `__${SparkMD5.hash(filmPath)}`; // class names and fonts hang on it: it must outlive the content
   const [component] = filmPath.split('/');
   const assets = await prepare();
-  const { bytes, fonts, rests } = writeFilm(assets);
+  const { bytes, fonts, symbols } = writeFilm(assets);
   const fontFiles: Record<string, string> = {};
   for (const [id, font] of fonts)
     fontFiles[`${component}/embedded|regular::${key}|${id}|${font.name}`] = await writeFont(font);
@@ -59,7 +59,7 @@ for (const [filmPath, prepare] of Object.entries(films)) {
     file: write(`${key}.swf`, bytes),
     drawn: write(`${key}.json`, JSON.stringify(assets.film)),
     fonts: fontFiles,
-    rests,
+    symbols,
   });
 }
 write('films.json', JSON.stringify(made));

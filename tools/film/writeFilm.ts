@@ -35,14 +35,21 @@ export interface Assets {
   /** Classes that ask for a symbol of their own name but draw nothing. */
   undrawn: readonly string[];
 }
+/** What a film can't say itself of the class of a symbol. */
+interface MadeSymbol {
+  base?: string;
+  children?: readonly string[];
+  rests?: readonly number[];
+}
 interface WrittenFilm {
   bytes: Uint8Array;
   /** Those that its texts use, by id. */
   fonts: ReadonlyMap<uint, FontFile>;
-  /** Frames on which symbols rest, by class: a film can't say so itself. */
-  rests: Readonly<Record<string, readonly number[]>>;
+  symbols: Readonly<Record<string, MadeSymbol>>;
 }
 
+/** The class of sounds that a film brings. */
+const SOUND = 'flash.__native.format.swf.instance.Sound';
 const VERSION = 10;
 const ALIGN = { left: 0, right: 1, center: 2 } as const;
 const bytesOf = (file: Uint8Array): ByteArray => new ByteArray().__fromArrayBuffer(file.slice());
@@ -53,7 +60,7 @@ type Definition = ITag & { characterId: uint };
 class FilmWriter implements Cast {
   readonly definitions: Definition[] = [];
   readonly classes: SWFSymbol[] = [];
-  readonly rests: Record<string, readonly number[]> = {};
+  readonly symbols: Record<string, MadeSymbol> = {};
   readonly fonts = new Map<uint, FontFile>();
   /** 0 while the character is being made. */
   private readonly ids = new Map<string, uint>();
@@ -127,13 +134,18 @@ class FilmWriter implements Cast {
     });
   }
 
-  /** Gives a character its class, and notes where that must stop it. */
-  link(id: uint, { linkage, frames, stops }: FilmSymbol): void {
+  /** Gives a character its class, and notes what that must know. */
+  link(id: uint, { linkage, base, frames, stops, layers, sound }: FilmSymbol): void {
     const mustRest = stops && frames > 1;
     const name = linkage ?? (mustRest && `Rest${stops.join('_')}`);
     if (!name) return;
     this.classes.push(SWFSymbol.create(id, name));
-    if (mustRest) this.rests[name] = stops;
+    const children = [...new Set(layers.flatMap((layer) => layer.name ?? []))];
+    this.symbols[name] = {
+      ...(sound ? { base: SOUND } : base && base !== 'sprite' ? { base } : {}),
+      ...(linkage && children.length ? { children } : {}),
+      ...(mustRest ? { rests: stops } : {}),
+    };
   }
 }
 
@@ -156,5 +168,5 @@ export function writeFilm(assets: Assets): WrittenFilm {
   );
   const bytes = new ByteArray();
   swf.publish(bytes);
-  return { bytes: bytes.__bytes, fonts: writer.fonts, rests: writer.rests };
+  return { bytes: bytes.__bytes, fonts: writer.fonts, symbols: writer.symbols };
 }

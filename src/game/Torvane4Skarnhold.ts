@@ -1,12 +1,9 @@
 import { define } from '../kernel/asc';
-import type { DisplayObject } from '../playerglobal/display/DisplayObject';
-import { Sprite } from '../playerglobal/display/Sprite';
-import type { Stage } from '../playerglobal/display/Stage';
-import { StageAlign, StageScaleMode } from '../playerglobal/display/stageEnumerations';
-import type { Event } from '../playerglobal/events/Event';
-import { getMeta } from './embeds';
+import { type DisplayObject, type Event, Sprite, type Stage, StageAlign, StageScaleMode } from '../playerglobal/flash';
+import { getMeta } from '../start/embeds';
+import { GameAreaEvent, reportGameArea } from '../start/gameArea';
 import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
-import { GameAreaEvent, reportGameArea } from './gameArea';
+import { defineSymbols } from './symbols/symbols';
 
 const GAME_FILM = '{Torvane4Skarnhold}/assets/Skarnhold_final.swf';
 
@@ -19,6 +16,7 @@ export class Torvane4Skarnhold extends Sprite {
   declare Game: new () => DisplayObject;
   constructor() {
     super();
+    defineSymbols();
     this.Game ??= getMeta('Embed', [{ key: 'source', value: GAME_FILM }]) as typeof this.Game;
     const stage = this.stage as Stage; // a stage makes it as its own child
     stage.scaleMode = StageScaleMode.NO_SCALE;

@@ -1,0 +1,54 @@
+import { define } from '../kernel/asc';
+import { Event, MovieClip, type Stage } from '../playerglobal/flash';
+import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
+import { Gamepad } from './Gamepad';
+import { battle } from './game/battle';
+
+/** Maps between the stage and the game's 640 x 480. One object follows the size of the stage; what it finds is static. */
+export class Cor extends MovieClip {
+  static readonly bWidth = GAME_WIDTH;
+  static readonly bHeight = GAME_HEIGHT;
+  // as of the last change of size
+  static gamepadScale = 0;
+  /** What is free at the left and, alike, at the right, in pixels of the stage. */
+  static deltaX = 0;
+  /** What is free above. */
+  static deltaY = 0;
+  constructor(stage: Stage) {
+    super();
+    stage.addEventListener(Event.RESIZE, Cor.onResize);
+    Cor.onResize();
+  }
+  static getScale(): number {
+    return fitGame(Gamepad.viewport).scale;
+  }
+  static onResize(): void {
+    const { viewport } = Gamepad;
+    const { x, y, scale } = fitGame(viewport);
+    Cor.gamepadScale = scale;
+    Cor.deltaX = x - viewport.x;
+    Cor.deltaY = y - viewport.y;
+    if (battle().gameContainer) battle().scrollH(1); // keeps the view within its new limits
+  }
+  /** What is free at each side, in the game's own units. */
+  static getGamepadDiv(): number {
+    return Cor.deltaX / Cor.gamepadScale;
+  }
+  // from the game to the stage
+  static corX(x: number): number {
+    return x * Cor.getScale() + Gamepad.viewport.x + Cor.deltaX;
+  }
+  static corY(y: number): number {
+    return y * Cor.getScale() + Gamepad.viewport.y + Cor.deltaY;
+  }
+  // and back
+  static corX_(x: number): number {
+    return (x - Cor.deltaX - Gamepad.viewport.x) / Cor.getScale();
+  }
+  static corY_(y: number): number {
+    return (y - Cor.deltaY - Gamepad.viewport.y) / Cor.getScale();
+  }
+  static {
+    define(this, 'Cor');
+  }
+}

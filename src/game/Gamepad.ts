@@ -1,0 +1,104 @@
+import { define, definition, type int, trace } from '../kernel/asc';
+import { type Point, Rectangle, type Stage } from '../playerglobal/flash';
+
+/** A group of controls on the screen, as far as the game touches it. */
+export interface Control {
+  visible: boolean;
+  controlID: int;
+  enabled: boolean;
+  verticalMove: boolean;
+  horizontalMove: boolean;
+  position: string;
+  setKeyCodes(...codes: unknown[]): void;
+  setButtonEnabled(index?: int, enabled?: boolean): void;
+  setButtonVisible(index?: int, visible?: boolean): void;
+  setButtonIcon(index: int, icon: unknown, more?: unknown): void;
+  getView(index?: int): object | null;
+}
+/** The library of on-screen controls. */
+interface Controls {
+  readonly viewport: Rectangle;
+  getControl(type: string): Control | null;
+  getControlByID(id: int): Control | null;
+  getControlList(types: readonly string[]): Control[];
+  setControlsVisible(visible: boolean, ...types: string[]): void;
+}
+const nothing = (): void => {};
+
+/** The on-screen controls as the game sees them. Without their library it still gets an answer. */
+export class Gamepad {
+  static readonly CONTROL_POSITION_TYPE_LEFT = 'left';
+  static readonly CONTROL_POSITION_TYPE_RIGHT = 'right';
+  static readonly CONTROL_POSITION_TYPE_AUTO = 'auto';
+  static readonly CONTROL_TYPE_JOYSTICK = 'joystick';
+  static readonly CONTROL_TYPE_AROWS = 'arrows';
+  static readonly CONTROL_TYPE_BUTTON = 'button';
+  static readonly CONTROL_TYPE_START_BUTTON = 'start_button';
+  static readonly CONTROLS_ALIGNMENT_TYPE_BOTTOM = 'bottom';
+  static readonly CONTROLS_ALIGNMENT_TYPE_CENTER = 'center';
+
+  /** Null: the library isn't there. */
+  declare static GP: Controls | null;
+  static _stage: Stage | null = null;
+  static _gameSize: Point | null = null;
+  /** Stands for every control where there are none. */
+  static readonly fakeControl: Control = {
+    visible: false,
+    controlID: -1,
+    enabled: false,
+    verticalMove: true,
+    horizontalMove: true,
+    position: '',
+    setKeyCodes: nothing,
+    setButtonEnabled: nothing,
+    setButtonVisible: nothing,
+    setButtonIcon: nothing,
+    getView: () => null,
+  };
+
+  static get _enabled(): boolean {
+    return Gamepad.GP !== null;
+  }
+  /** What the game's area is worked out from where the library is missing. */
+  static initialize(stage: Stage, gameSize: Point): void {
+    Gamepad._stage = stage;
+    Gamepad._gameSize = gameSize;
+  }
+  static getControl(type: string): Control | null {
+    return Gamepad.GP ? Gamepad.GP.getControl(type) : Gamepad.fakeControl;
+  }
+  static getControlByID(id: int): Control | null {
+    return Gamepad.GP ? Gamepad.GP.getControlByID(id) : Gamepad.fakeControl;
+  }
+  static getControlList(types: readonly string[]): Control[] {
+    return Gamepad.GP?.getControlList(types) ?? [];
+  }
+  /** Without types: all of them. */
+  static setControlsVisible(visible: boolean, ...types: string[]): void {
+    Gamepad.GP?.setControlsVisible(visible, ...types);
+  }
+  static getScale(): number {
+    const { stageWidth, stageHeight } = Gamepad._stage as Stage;
+    const { x, y } = Gamepad._gameSize as Point;
+    return Math.min(stageWidth / x, stageHeight / y);
+  }
+  /** The part of the stage that is the game's. */
+  static get viewport(): Rectangle {
+    if (Gamepad.GP) return Gamepad.GP.viewport;
+    const scale = Gamepad.getScale();
+    const { x, y } = Gamepad._gameSize as Point;
+    const width = x * scale;
+    return new Rectangle(((Gamepad._stage as Stage).stageWidth - width) / 2, 0, width, y * scale); // at the top, as fitGame has it
+  }
+  static {
+    define(this, 'Gamepad', {
+      statics: {
+        GP: () => {
+          const controls = definition('com.velmorakit.Gamepad') as Controls | null;
+          if (!controls) trace('class Gamepad not found');
+          return controls;
+        },
+      },
+    });
+  }
+}

@@ -1,0 +1,27 @@
+import { define, type int, int as toInt } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import { GameState } from '../buildingDestructor/GameState';
+import { Controller } from '../game/Controller';
+import type { TextField } from '../pending';
+import { SimpleButton } from './SimpleButton';
+
+/** "l1" to "l20" lead to their levels, with the medals that were won there. */
+export class LevelSelectButton extends SimpleButton {
+  declare medal: MovieClip;
+  declare levelName: TextField;
+  declare level: int;
+  /** In place of what other buttons do: the whole picture takes the pointer, and only if the level is open. */
+  override init(): void {
+    this.level = toInt(this.name?.slice(1));
+    this.levelName.text = String(this.level);
+    this.medal.gotoAndStop((GameState.levelResults[this.level - 1] ?? 0) + 1);
+    if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);
+    else this.gotoAndStop('locked');
+  }
+  override buttonAction(): void {
+    Controller.selectLevel(this.level);
+  }
+  static {
+    define(this, 'com.brindlewick.buttons::LevelSelectButton', { defaults: { level: 1 } });
+  }
+}

@@ -1,0 +1,81 @@
+import { define, trace } from '../../kernel/asc';
+import { Event, KeyboardEvent, MouseEvent, MovieClip } from '../../playerglobal/flash';
+import { screen } from '../game/screen';
+import { Key } from '../general/Key';
+
+/** A control that shows how the pointer acts on it, and does one thing when it is clicked. */
+export class SimpleButton extends MovieClip {
+  /** The part of the picture that takes the pointer, where that isn't all of it. */
+  declare buttonhit: MovieClip | null;
+  declare unlocked: boolean;
+  /** Whether the space bar clicks it. Read by `init`. */
+  declare allowKeyActivation: boolean;
+  constructor() {
+    super();
+    this.init();
+  }
+  init(): void {
+    const target = this.buttonhit ?? this;
+    this.__listenOn(target);
+    target.addEventListener(MouseEvent.MOUSE_UP, this.over, false, 0, true);
+    if (!this.allowKeyActivation) return;
+    this.addEventListener(Event.ADDED_TO_STAGE, this.addKeyListener);
+    this.addEventListener(Event.REMOVED_FROM_STAGE, this.removeKeyListener);
+  }
+  __listenOn(target: MovieClip): void {
+    target.buttonMode = true;
+    target.enabled = this.unlocked;
+    target.useHandCursor = this.unlocked;
+    target.addEventListener(MouseEvent.MOUSE_OVER, this.over, false, 0, true);
+    target.addEventListener(MouseEvent.MOUSE_OUT, this.out, false, 0, true);
+    target.addEventListener(MouseEvent.MOUSE_DOWN, this.down, false, 0, true);
+    target.addEventListener(MouseEvent.CLICK, this.click, false, 0, true);
+  }
+  enable(): void {
+    this.__setUnlocked(true);
+  }
+  disable(): void {
+    this.__setUnlocked(false);
+  }
+  __setUnlocked(unlocked: boolean): void {
+    const target = this.buttonhit ?? this;
+    this.unlocked = unlocked;
+    target.enabled = unlocked;
+    target.useHandCursor = unlocked;
+  }
+
+  over(_event: Event): void {
+    if (this.unlocked) this.gotoAndStop('over');
+  }
+  out(_event: Event): void {
+    try {
+      this.gotoAndStop('out');
+    } catch {
+      trace('out mistake fix');
+      this.gotoAndStop('up');
+    }
+  }
+  down(_event: Event): void {
+    if (this.unlocked) this.gotoAndStop('down');
+  }
+  click(_event: Event): void {
+    if (this.unlocked) this.buttonAction();
+  }
+  /** What it is for. */
+  buttonAction(): void {}
+
+  keyPressed(_event: Event): void {
+    if (Key.isDown(Key.SPACE)) this.buttonAction();
+  }
+  addKeyListener(_event: Event): void {
+    this.stage?.addEventListener(KeyboardEvent.KEY_DOWN, this.keyPressed, false, 0, true);
+  }
+  removeKeyListener(_event: Event): void {
+    screen.root?.stage?.removeEventListener(KeyboardEvent.KEY_DOWN, this.keyPressed);
+  }
+  static {
+    define(this, 'com.brindlewick.buttons::SimpleButton', {
+      defaults: { buttonhit: null, unlocked: true, allowKeyActivation: false },
+    });
+  }
+}

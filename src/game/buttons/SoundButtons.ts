@@ -1,0 +1,43 @@
+import { define } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import { SoundController } from '../sound/SoundController';
+import { CornerButton } from './BattleButton';
+
+/** Turns effects on and off. */
+export class SoundButton extends CornerButton {
+  /** The mark over the picture: it is off. */
+  declare onOffDisplay: MovieClip;
+  override init(): void {
+    super.init();
+    SoundController.soundButton = this;
+    this.update();
+  }
+  update(): void {
+    this.onOffDisplay.visible = !SoundController.soundOn;
+  }
+  override buttonAction(): void {
+    SoundController.toggleSound();
+  }
+  static {
+    define(this, 'com.brindlewick.buttons::SoundButton');
+  }
+}
+
+/** Turns music on and off. */
+export class MusicButton extends CornerButton {
+  declare onOffDisplay: MovieClip;
+  override init(): void {
+    super.init();
+    SoundController.musicButton = this;
+    this.update();
+  }
+  update(): void {
+    this.onOffDisplay.visible = !SoundController.musicOn;
+  }
+  override buttonAction(): void {
+    SoundController.toggleMusic();
+  }
+  static {
+    define(this, 'com.brindlewick.buttons::MusicButton');
+  }
+}

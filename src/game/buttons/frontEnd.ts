@@ -1,0 +1,62 @@
+// The buttons of the menu and the screens around it.
+import type { MovieClip } from '../../playerglobal/flash';
+import { GameState } from '../buildingDestructor/GameState';
+import { Controller } from '../game/Controller';
+import { openPage } from '../openPage';
+import { scoreSubmitter } from '../pending';
+import { settings } from '../settings';
+import type { MainTimeline } from '../symbols/MainTimeline';
+import { defineButtons } from './defineButtons';
+import type { SimpleButton } from './SimpleButton';
+
+const { pages } = settings;
+const holderOf = ({ parent }: SimpleButton): MovieClip | null => parent as MovieClip | null;
+const goto = (screen: string) => (): void => Controller.transitioner?.goto(screen);
+const showPopup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
+/** The panels of the slots are "s0" to "s2". */
+const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.[1]);
+
+/** Apart from the slot that is being played: who thinks better of it must not save into this one. */
+let slotToReset = 0;
+
+defineButtons('com.brindlewick.buttons', {
+  /** On the loading screen and in the menu. */
+  PlayButton(button) {
+    if (button.name === 'loader') (holderOf(button)?.parent as MainTimeline | undefined)?.continueLoader();
+    else showPopup('chooseSlot')();
+  },
+  CreditsButton: goto('credits'),
+  HelpButton: () => Controller.showGameHelp(),
+  MenuButton: () => Controller.showMainMenu(),
+  ToLevelSelectButton: goto('levelSelect'),
+  NextPageButton: (button) => holderOf(button)?.nextFrame(),
+  PrevPageButton: (button) => holderOf(button)?.prevFrame(),
+
+  ChooseSaveSlotButton(button) {
+    Controller.selectSlot(slotOf(button));
+    Controller.newGame();
+  },
+  ResetSaveSlotButton(button) {
+    slotToReset = slotOf(button);
+    showPopup('confirmReset')();
+  },
+  ConfirmResetYesButton() {
+    Controller.resetSaveSlot(slotToReset);
+    Controller.root?.popup?.gotoAndPlay('slotReset');
+  },
+  ConfirmResetNoButton: showPopup('chooseSlot'),
+  /** Closes the message that a game wasn't saved. */
+  SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(1),
+
+  HighScoresButton: () => scoreSubmitter()?.showScoreTable(),
+  SubmitButtonDisabled: () => scoreSubmitter()?.showScoreTable(),
+  SubmitButton(button) {
+    scoreSubmitter()?.submitScore(GameState.getTotalScore(), 0);
+    holderOf(button)?.gotoAndStop('off');
+  },
+
+  VardelFBButton: () => openPage(pages.sponsorOnFacebook),
+  VardelTwitterButton: () => openPage(pages.sponsorOnTwitter),
+  WalkthroughLinkButton: () => openPage(pages.walkthrough),
+  TamselLinkButton: () => openPage(pages.studio && `${pages.studio}?ref=skarnhold`),
+});

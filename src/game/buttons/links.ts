@@ -1,0 +1,39 @@
+// Buttons that leave the game while a battle may be running.
+
+import { Velmora } from '../../buttons/Velmora';
+import { define, logFailure } from '../../kernel/asc';
+import { openPage } from '../openPage';
+import { settings } from '../settings';
+import { BattleButton } from './BattleButton';
+import { defineButtons } from './defineButtons';
+
+/** Opens more games. It isn't there where there are none. */
+export class VardelLinkButton extends BattleButton {
+  constructor() {
+    super();
+    if (!Velmora.ui.isElementAvailable()) this.visible = false;
+  }
+  override buttonAction(): void {
+    try {
+      Velmora.ui.openElement();
+    } catch (e) {
+      logFailure(e);
+    }
+  }
+  static {
+    define(this, 'com.brindlewick.buttons::VardelLinkButton');
+  }
+}
+
+/** "link1" to "link3" open the earlier games of the series. */
+const LINK = /^link([123])$/;
+defineButtons(
+  'com.brindlewick.buttons',
+  {
+    PlayOriginalLinkButton({ name }) {
+      const number = name?.match(LINK)?.[1];
+      if (number) openPage(settings.pages.series[Number(number) - 1] ?? '');
+    },
+  },
+  BattleButton,
+);

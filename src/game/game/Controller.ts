@@ -1,0 +1,131 @@
+import { define, type int } from '../../kernel/asc';
+import { Event, Mouse, type Stage } from '../../playerglobal/flash';
+import { Gamepad } from '../Gamepad';
+import { Key } from '../general/Key';
+import type { Transitioner } from '../general/Transitioner';
+import { report } from '../report';
+import { SoundController } from '../sound/SoundController';
+import type { MainTimeline } from '../symbols/MainTimeline';
+import { make } from '../symbols/make';
+import type { Battle } from './battle';
+import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { loadRecord, saved, writeRecord } from './savedRecord';
+import { screen } from './screen';
+
+/** Leads from screen to screen. Screens are labels of the root timeline; every change goes through the transition. */
+export class Controller {
+  static root: MainTimeline | null = null;
+  /** The battle object made last. */
+  static main: Battle | null = null;
+  static transitioner: Transitioner | null = null;
+
+  /** The menu calls it each time it comes up, with a new battle. Sounds and saved games are there since the first time. */
+  static init(root: MainTimeline, gameMain: Battle, transitioner: Transitioner): void {
+    Controller.root = root;
+    Controller.main = gameMain;
+    Controller.transitioner = transitioner;
+    screen.root = root;
+    Key.initialize(root.stage as Stage);
+    if (!SoundController.soundsClip) SoundController.init(make('SoundsClip'), make('MusicClip'));
+    if (saved.record) return;
+    loadRecord();
+    SoundController.__readSwitches();
+    Controller.selectSlot(0);
+  }
+  static showMouse(): void {
+    Mouse.show();
+  }
+
+  static selectSlot(slot: int): void {
+    playSlot(slot);
+  }
+  static getSlotData(slot: int): { score: number; cash: number; troopCount: int } {
+    const { totalScore, cash, currentArmy } = campaignIn(slot);
+    return { score: totalScore, cash, troopCount: currentArmy.length };
+  }
+  static saveSharedObject(showMessage = true): void {
+    saveCampaign(showMessage);
+  }
+  static resetSaveSlot(slot: int): void {
+    resetSlot(slot);
+  }
+
+  static selectLevel(level: int = 1): void {
+    if (Controller.main) Controller.main.level = level;
+    Gamepad.setControlsVisible(false);
+    Controller.transitioner?.goto('levelSetUp');
+  }
+  static getLevelNumber(): int {
+    return Math.trunc(Controller.main?.level ?? 0);
+  }
+  static startLevel(): void {
+    Controller.root?.stage?.addEventListener(Event.DEACTIVATE, Controller.focusLost);
+    Controller.main?.initGame();
+    Controller.startGame();
+  }
+  static startGame(): void {
+    Controller.main?.startGame();
+    Gamepad.setControlsVisible(false);
+  }
+  static stopGame(): void {
+    Controller.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
+    Controller.main?.stopGame();
+    Gamepad.setControlsVisible(false);
+  }
+  static newGame(): void {
+    Controller.transitioner?.goto('levelSelect');
+    Controller.main?.resetGame();
+  }
+  static quitGame(): void {
+    Controller.__leaveGame('menu');
+  }
+  static gameComplete(): void {
+    Controller.__leaveGame('complete');
+  }
+  static __leaveGame(label: string): void {
+    Controller.stopGame();
+    Controller.transitioner?.goto(label, () => Controller.main?.cleanUp());
+  }
+  static showMainMenu(): void {
+    Gamepad.setControlsVisible(false);
+    Controller.transitioner?.goto('menu');
+  }
+  static showGameHelp(): void {
+    Controller.transitioner?.goto('help');
+  }
+  /** Leaving the app pauses a battle, once its introduction has begun. */
+  static focusLost(_event: Event): void {
+    const { root, main } = Controller;
+    if (root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1) main?.onFocusLost();
+  }
+
+  static unlockLevel(level: int): void {
+    if (!saved.record) return;
+    saved.record.levelsUnlocked[level - 1] = true;
+    writeRecord();
+  }
+  static isLevelUnlocked(level: int): boolean {
+    return saved.record?.levelsUnlocked[level - 1] ?? false;
+  }
+
+  // what the publisher hears, if it wants to
+  static doTracking = false;
+  static track_GameStarted(): void {
+    Controller.__track('New Game');
+  }
+  static track_GameEnded(): void {
+    Controller.__track('Game Completed');
+  }
+  static track_LevelStarted(): void {
+    Controller.__track(`Level ${Controller.getLevelNumber()} Started`);
+  }
+  static track_LevelEnded(): void {
+    Controller.__track('Level Ended');
+  }
+  static __track(text: string): void {
+    if (Controller.doTracking) report(`${text}, score ${Controller.main?.score}`);
+  }
+  static {
+    define(this, 'com.brindlewick.game::Controller');
+  }
+}

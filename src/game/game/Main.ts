@@ -1,0 +1,105 @@
+import { Velmora } from '../../buttons/Velmora';
+import { define, trace } from '../../kernel/asc';
+import { Event } from '../../playerglobal/flash';
+import { Gamepad } from '../Gamepad';
+import type { GamePanel } from '../panels/GamePanel';
+import { Config } from './Config';
+import { Controller } from './Controller';
+
+/** The course of a game around its levels. The battle extends it. */
+export class Main {
+  /** The one made last. */
+  static inGamePanel: GamePanel | null = null;
+  /** While it is set, nothing moves. */
+  static gamePaused = false;
+  score = 0;
+  lives = 0;
+  /** From 1 on. */
+  level = 0;
+
+  static pauseGame(): void {
+    const panel = Main.inGamePanel;
+    if (!panel || panel.isOpen) return;
+    Main.gamePaused = true;
+    panel.openPanel('paused', () => {
+      Main.gamePaused = false;
+    });
+  }
+  // what a battle does of its own
+  update(): void {}
+  initGame(): void {}
+  cleanUp(): void {
+    Gamepad.setControlsVisible(false);
+  }
+
+  startGame(): void {
+    trace('Velmora.game.start');
+    Velmora.game.start();
+    Controller.root?.addEventListener(Event.ENTER_FRAME, this.gameLoop, false, 0, true);
+    Controller.track_LevelStarted();
+  }
+  stopGame(): void {
+    trace('Velmora.game.endAsync');
+    Gamepad.setControlsVisible(false);
+    Velmora.game.endAsync('', 0, 0);
+    Controller.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
+    Main.gamePaused = false;
+    Controller.track_LevelEnded();
+  }
+  gameLoop(): void {
+    if (!Main.gamePaused) this.update();
+  }
+  /** Leaving the app pauses the game. */
+  onFocusLost(): void {
+    Main.pauseGame();
+  }
+
+  resetGame(): void {
+    this.score = 0;
+    this.lives = Config.STARTLIVES;
+  }
+  levelComplete(): void {
+    this.stopGame();
+    Main.inGamePanel?.openPanel('levelcomplete', () =>
+      Controller.transitioner?.goto('levelSelect', () => this.nextLevel()),
+    );
+  }
+  gameOver(): void {
+    this.stopGame();
+    Main.inGamePanel?.openPanel('gameover');
+  }
+  nextLevel(): void {
+    this.endLevel();
+    if (this.level >= Config.NUMBEROFLEVELS) {
+      Controller.gameComplete();
+      return;
+    }
+    this.level++;
+    if (Config.RESETLIVESEVERYLEVEL) this.lives = Config.STARTLIVES;
+    Controller.unlockLevel(this.level);
+  }
+  endLevel(): void {
+    this.stopGame();
+    this.cleanUp();
+  }
+  retryLevel(): void {
+    this.stopGame();
+    Controller.transitioner?.goto('theGame', () => this.resetLevel());
+  }
+  resetLevel(): void {
+    if (!this.lives) this.resetGame();
+    this.cleanUp();
+    Controller.startLevel();
+  }
+  loseLife(): void {
+    this.lives--;
+    if (this.lives > 0) this.reactToDeath();
+    else this.gameOver();
+  }
+  reactToDeath(): void {
+    Main.inGamePanel?.openPanel('loselife', () => this.retryLevel());
+  }
+  static {
+    define(this, 'com.brindlewick.game::Main');
+  }
+}

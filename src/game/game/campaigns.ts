@@ -1,0 +1,26 @@
+// The three campaigns of the device. One of them is being played: `GameState` holds it, and only some moments write it.
+import type { int } from '../../kernel/asc';
+import { GameState } from '../buildingDestructor/GameState';
+import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
+import { type SavedRecord, saved, writeRecord } from './savedRecord';
+
+const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
+
+/** As it was saved last. */
+export const campaignIn = (slot: int): SlotRecord => (saved.record as SavedRecord)[keyOf(slot)];
+
+export function playSlot(slot: int): void {
+  saved.selectedSlot = slot;
+  GameState.regenerateGameState(campaignIn(slot));
+}
+/** Writes the campaign that is being played. */
+export function saveCampaign(isTold = true): void {
+  (saved.record as SavedRecord)[keyOf(saved.selectedSlot)] = GameState.generateSaveData();
+  writeRecord(isTold);
+}
+/** Starts a campaign anew. What is played in another slot goes on. */
+export function resetSlot(slot: int): void {
+  (saved.record as SavedRecord)[keyOf(slot)] = newCampaign();
+  if (slot === saved.selectedSlot) playSlot(slot);
+  writeRecord();
+}

@@ -1,0 +1,163 @@
+import { define, type int, trace, type uint } from '../../kernel/asc';
+import { Event, KeyboardEvent, MouseEvent, type Sprite, type Stage } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
+import { Partner } from '../Partner';
+
+const KEY_CODES = 256;
+const BUFFER_SIZE = 5;
+const from = (first: int, names: readonly string[]): [int, string][] => names.map((name, i) => [first + i, name]);
+const DIGITS = [...'0123456789'];
+const NAMES: ReadonlyMap<int, string> = new Map([
+  ...from(65, [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']),
+  ...from(48, DIGITS),
+  ...from(
+    96,
+    DIGITS.map((digit) => `Numpad ${digit}`),
+  ),
+  ...from(112, ['F1', 'F2', 'F3', 'F4', 'F5', 'F6', 'F7', 'F8']),
+  ...from(8, ['Backspace', 'TAB']),
+  ...from(16, ['Shift', 'Ctrl']),
+  ...from(32, ['Spacebar', 'Page Up', 'Page Down', 'End', 'Home', 'left', 'up', 'right', 'down']),
+  ...from(45, ['Insert', 'Delete']),
+  ...from(106, ['Numpad *', 'Numpad +']),
+  ...from(109, ['Numpad -', 'Numpad .', 'Numpad /']),
+  ...from(186, [';', '+', ',', '-', '.', '/', '~']),
+  ...from(219, ['[', '\\', ']', "'"]),
+]);
+interface Release {
+  readonly code: int;
+  /** Updates since then. */
+  age: int;
+}
+
+/** Keys and pointer for code that asks once a frame. The state is everybody's; an object only holds the listeners that feed it. */
+export class Input {
+  static ascii: ReadonlyMap<int, string> = NAMES;
+  /** By code. 0: idle; from 1 on: it went down so many updates ago; -1: it was released since the last one. */
+  static keyState: int[] = [];
+  /** The codes that `update` ages. */
+  static keyArr: readonly int[] = [...NAMES.keys()].sort((a, b) => a - b);
+  static bufferSize: int = BUFFER_SIZE;
+  /** The last keys that were released, the latest first. */
+  static keyBuffer: Release[] = [];
+  static lastKey: int = 0;
+  static mouseDown = false;
+  static mousePressed = false;
+  static mouseReleased = false;
+  // in the game
+  static mouseX = 0;
+  static mouseY = 0;
+  // in pixels of the stage
+  static mouseX_ = 0;
+  static mouseY_ = 0;
+  // by the last move, and since the button went down
+  static mouseOffsetX = 0;
+  static mouseOffsetY = 0;
+  static mouseDragX = 0;
+  static mouseDragY = 0;
+  /** From where the places count. */
+  static m_stageMc: Sprite | null = null;
+
+  constructor(stageClip: Sprite) {
+    Input.m_stageMc = stageClip;
+    Input.keyState = Array(KEY_CODES).fill(0);
+    Input.keyBuffer = Array.from({ length: BUFFER_SIZE }, () => ({ code: 0, age: 0 }));
+    const stage = stageClip.stage as Stage;
+    stage.addEventListener(KeyboardEvent.KEY_DOWN, this.keyPress, false, 0, true);
+    stage.addEventListener(KeyboardEvent.KEY_UP, this.keyRelease, false, 0, true);
+    stage.addEventListener(MouseEvent.MOUSE_DOWN, this.mousePress, false, 0, true);
+    stage.addEventListener(MouseEvent.MOUSE_UP, this.mouseRelease, false, 0, true);
+    stage.addEventListener(MouseEvent.MOUSE_MOVE, this.mouseMove, false, 0, true);
+    stage.addEventListener(Event.MOUSE_LEAVE, this.mouseLeave, false, 0, true);
+  }
+  static update(): void {
+    const { keyState } = Input;
+    for (const code of Input.keyArr) if (keyState[code]) keyState[code] = Input.__count(code) + 1;
+    for (const release of Input.keyBuffer) release.age++;
+    Input.mousePressed = false;
+    Input.mouseReleased = false;
+  }
+  static getKeyHold(code: int): int {
+    return Math.max(Input.__count(code), 0);
+  }
+  static isKeyDown(code: int): boolean {
+    return Input.__count(code) > 0;
+  }
+  static isKeyPressed(code: int): boolean {
+    return Input.__count(code) === 1;
+  }
+  static isKeyReleased(code: int): boolean {
+    return Input.__count(code) === -1;
+  }
+  static isKeyInBuffer(code: int, index: int, maxAge: int): boolean {
+    const release = Input.keyBuffer[index];
+    return release !== undefined && release.code === code && release.age <= maxAge;
+  }
+  static getKeyString(code: uint): string | null {
+    return NAMES.get(code) ?? null;
+  }
+  static __count(code: int): int {
+    return Input.keyState[code] ?? 0;
+  }
+
+  keyPress({ keyCode }: KeyboardEvent): void {
+    Input.lastKey = keyCode;
+    Input.keyState[keyCode] = Math.max(Input.__count(keyCode), 1);
+  }
+  keyRelease({ keyCode }: KeyboardEvent): void {
+    Input.keyState[keyCode] = -1;
+    Input.keyBuffer.pop();
+    Input.keyBuffer.unshift({ code: keyCode, age: 0 });
+  }
+  /** A finger is nowhere before it presses. */
+  mousePress(event: MouseEvent): void {
+    if (Partner.isMobile) {
+      place(event);
+      Input.mouseOffsetX = 0;
+      Input.mouseOffsetY = 0;
+    }
+    Input.mousePressed = true;
+    Input.mouseDown = true;
+    startDrag();
+  }
+  mouseRelease(_event: MouseEvent): void {
+    Input.mouseDown = false;
+    Input.mouseReleased = true;
+  }
+  mouseMove(event: MouseEvent): void {
+    const { buttonDown } = event;
+    if (Input.mouseDown !== buttonDown) {
+      Input.mouseDown = buttonDown;
+      Input.mousePressed = buttonDown;
+      Input.mouseReleased = !buttonDown;
+      startDrag();
+    }
+    const { mouseX, mouseY } = Input;
+    place(event);
+    trace('move1');
+    Input.mouseOffsetX = Input.mouseX - mouseX;
+    Input.mouseOffsetY = Input.mouseY - mouseY;
+    if (!Input.mouseDown) return;
+    Input.mouseDragX += Input.mouseOffsetX;
+    Input.mouseDragY += Input.mouseOffsetY;
+  }
+  mouseLeave(_event: Event): void {
+    Input.mouseReleased = Input.mouseDown;
+    Input.mouseDown = false;
+  }
+  static {
+    define(this, 'General::Input');
+  }
+}
+function startDrag(): void {
+  Input.mouseDragX = 0;
+  Input.mouseDragY = 0;
+}
+/** The game stands at the top of the stage, and has margins at its sides. */
+function place({ stageX, stageY }: MouseEvent): void {
+  const { x, y } = Input.m_stageMc as Sprite;
+  Input.mouseX = (stageX - Cor.deltaX) / Cor.gamepadScale - x;
+  Input.mouseY = stageY / Cor.gamepadScale - y;
+  Input.mouseX_ = stageX - x;
+  Input.mouseY_ = stageY - y;
+}

@@ -1,0 +1,53 @@
+import { define, type int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import { chance } from '../chance';
+import { screen } from '../game/screen';
+
+/** In pixels. */
+const MOST = 5;
+
+/** Jitters the battlefield after explosions. */
+export class ScreenShaker {
+  static gameContainer: MovieClip | null = null;
+  // where it rests
+  static gcx = Number.NaN;
+  static gcy = Number.NaN;
+  /** In pixels. */
+  static screenShakeAmount = 0;
+  /** Frames that are left. */
+  static screenShakeTime: int = 0;
+  static screenShakeOn = true;
+
+  static init(gameContainer: MovieClip): void {
+    ScreenShaker.gameContainer = gameContainer;
+    ScreenShaker.gcx = gameContainer.x;
+    ScreenShaker.gcy = gameContainer.y;
+    ScreenShaker.screenShakeAmount = 0;
+    ScreenShaker.screenShakeTime = 0;
+  }
+  /** A shake that goes on grows by a fifth; the new time counts. */
+  static shakeScreen(amount: number, time: int): void {
+    const { screenShakeTime, screenShakeAmount } = ScreenShaker;
+    ScreenShaker.screenShakeAmount = Math.min(screenShakeTime > 0 ? screenShakeAmount + amount / 5 : amount, MOST);
+    ScreenShaker.screenShakeTime = time;
+  }
+  /** Once a frame. */
+  static update(): void {
+    if (!ScreenShaker.screenShakeOn) ScreenShaker.screenShakeTime = 0;
+    if (ScreenShaker.screenShakeTime > 0) ScreenShaker.screenShakeTime--;
+    else ScreenShaker.screenShakeAmount = 0;
+    const amount = ScreenShaker.screenShakeAmount;
+    const x = amount && chance.random() * 2 * amount - amount;
+    const y = amount && chance.random() * 2 * amount - amount;
+    moveTo(ScreenShaker.gameContainer, x, y);
+    moveTo(screen.root?.particleClip, x, y);
+  }
+  static {
+    define(this, 'com.brindlewick.general::ScreenShaker');
+  }
+}
+function moveTo(clip: MovieClip | null | undefined, x: number, y: number): void {
+  if (!clip) return;
+  clip.x = x;
+  clip.y = y;
+}

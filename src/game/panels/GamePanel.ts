@@ -1,0 +1,54 @@
+import { define } from '../../kernel/asc';
+import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
+import { Main } from '../game/Main';
+
+/** The panel over the game's screens. What it shows are the pages of one clip. */
+export class GamePanel extends MovieClip {
+  /** One flag for all panels. */
+  static panelOpen = false;
+  declare panelContent: MovieClip;
+  /** Runs once the panel has closed. */
+  declare afterCloseFunction: (() => void) | null;
+  constructor() {
+    super();
+    Main.inGamePanel = this;
+  }
+  get isOpen(): boolean {
+    return GamePanel.panelOpen;
+  }
+  openPanel(page: string, afterCloseFunction: (() => void) | null = null): void {
+    this.afterCloseFunction = afterCloseFunction;
+    this.panelContent.gotoAndStop(page);
+    this.gotoAndPlay('open');
+    GamePanel.panelOpen = true;
+  }
+  /** The game goes on while the panel closes. */
+  closePanel(afterCloseFunction: (() => void) | null = null): void {
+    if (afterCloseFunction) this.afterCloseFunction = afterCloseFunction;
+    GamePanel.panelOpen = false;
+    Main.gamePaused = false;
+    this.gotoAndPlay('close');
+  }
+  executeAfterCloseFunction(): void {
+    GamePanel.panelOpen = false;
+    this.afterCloseFunction?.();
+  }
+
+  clear(): void {
+    this.panelContent.gotoAndStop(1);
+  }
+  sharpen(): void {
+    (this.stage as Stage).quality = StageQuality.HIGH;
+    Mouse.show();
+  }
+  finish(): void {
+    (this.stage as Stage).quality = StageQuality.MEDIUM;
+    this.executeAfterCloseFunction();
+  }
+  static {
+    define(this, 'com.brindlewick.panels::GamePanel', {
+      frames: { 0: 'clear', 1: 'sharpen', 22: 'finish' },
+      defaults: { afterCloseFunction: null },
+    });
+  }
+}

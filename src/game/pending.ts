@@ -1,0 +1,39 @@
+// Parts of the app that are still being built, reached by name. Each goes from here when its class is there.
+import { registered } from '../kernel/asc';
+import type { DisplayObject, MovieClip } from '../playerglobal/flash';
+
+const find = <T>(name: string): T | null => registered(name) as unknown as T | null;
+
+export type TextField = DisplayObject & { text: string };
+export type Sound = { play(): { stop(): void } | null };
+export const SoundMixer = {
+  stopAll: (): void => find<{ stopAll(): void }>('flash.media::SoundMixer')?.stopAll(),
+};
+
+interface ScoreSubmitter {
+  initScoreTypes(): void;
+  submitScore(score: number, type: number): void;
+  showScoreTable(): void;
+  kong_connect(): void;
+}
+export const scoreSubmitter = () => find<ScoreSubmitter>('com.brindlewick.buildingDestructor::VRXScoreSubmitter');
+
+interface ArmyManager {
+  resetSelectedTroops(): void;
+  updateTroopSelectScreen(): void;
+  allowRecovery(): void;
+}
+export const armyManager = () => find<ArmyManager>('com.brindlewick.buildingDestructor::ArmyManager');
+
+interface ParticleSystem {
+  readonly inited: boolean;
+  particleLayers: unknown[];
+  init(root: MovieClip, width: number, height: number): void;
+  addParticleSprite(clip: MovieClip, ...look: number[]): void;
+  addParticleLayer(clip: MovieClip): void;
+}
+export const particleSystem = () => find<ParticleSystem>('com.brindlewick.particles::ParticleSystem');
+interface ClipPreRenderer {
+  startPreRenderer(clips: readonly (MovieClip | undefined)[]): void;
+}
+export const clipPreRenderer = () => find<ClipPreRenderer>('com.brindlewick.buildingDestructor::ClipPreRenderer');

@@ -1,0 +1,20 @@
+/** What differs between one publisher and another. An empty address: nothing is asked for, and nothing opens. */
+export const settings = {
+  /** The studio's word in the name of the application. */
+  studio: 'tamsel',
+  /** Pages that buttons open. */
+  pages: {
+    studio: '',
+    sponsorOnFacebook: '',
+    sponsorOnTwitter: '',
+    walkthrough: '',
+    playerDownload: '',
+    /** The earlier games of the series. */
+    series: ['', '', ''],
+  },
+  /** Is told what players do. */
+  statistics: '',
+  /** The portal of the game's sponsor, and its modules, which the game fetches when it starts. */
+  sponsor: { domain: '', brandingModule: '', apiModule: '', developerKey: '' },
+  secondPortal: { domain: '' },
+};

@@ -1,0 +1,86 @@
+import { define } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import { saved, writeRecord } from '../game/savedRecord';
+import { SoundMixer } from '../pending';
+
+/** Shows whether its switch is on. */
+interface Toggle {
+  update(): void;
+}
+/** On frames 2 to 5 an effect has just begun: asking for it again changes nothing. */
+const JUST_BEGUN = 5;
+
+/** Effects and tunes are clips of the film that never come onto the stage: their timelines sound. */
+export class SoundController {
+  /** Each effect is a child, named by its id. */
+  static soundsClip: MovieClip | null = null;
+  /** Each tune is a label. */
+  static musicClip: MovieClip | null = null;
+  static soundOn = true;
+  static musicOn = true;
+  /** The tune that plays, or would if music were on. */
+  static currentMusicID = '';
+  // the ones made last
+  static soundButton: Toggle | null = null;
+  static musicButton: Toggle | null = null;
+
+  static init(soundsClip: MovieClip | null = null, musicClip: MovieClip | null = null): void {
+    SoundController.soundsClip = soundsClip;
+    SoundController.musicClip = musicClip;
+  }
+  static playSound(id: string): void {
+    if (!SoundController.soundOn || !id) return;
+    const effect = SoundController.soundsClip?.getChildByName(id) as MovieClip | null | undefined;
+    if (!effect) return;
+    const { currentFrame } = effect;
+    if (currentFrame === 1 || currentFrame > JUST_BEGUN) effect.gotoAndPlay(2);
+  }
+  static playMusic(label: string): void {
+    const { musicOn, musicClip, currentMusicID } = SoundController;
+    if (musicOn && musicClip && label && label !== currentMusicID) {
+      SoundMixer.stopAll();
+      musicClip.gotoAndPlay(label);
+    }
+    SoundController.currentMusicID = label;
+  }
+  static stopMusic(keepCurrent = false): void {
+    SoundMixer.stopAll();
+    if (!keepCurrent) SoundController.currentMusicID = '';
+    SoundController.musicClip?.gotoAndStop(1);
+  }
+  static toggleSound(): void {
+    SoundController.soundOn = !SoundController.soundOn;
+    SoundController.__showAndSave();
+  }
+  static toggleMusic(): void {
+    SoundController.musicOn = !SoundController.musicOn;
+    const wanted = SoundController.currentMusicID;
+    if (!SoundController.musicOn) SoundMixer.stopAll();
+    else if (wanted) {
+      SoundController.currentMusicID = '';
+      SoundController.playMusic(wanted);
+    }
+    SoundController.__showAndSave();
+  }
+  /** Takes the switches as they were saved. */
+  static __readSwitches(): void {
+    if (!saved.record) return;
+    SoundController.soundOn = saved.record.soundOn;
+    SoundController.musicOn = saved.record.musicOn;
+    SoundController.updateSoundButtons();
+  }
+  static updateSoundButtons(): void {
+    SoundController.soundButton?.update();
+    SoundController.musicButton?.update();
+  }
+  static __showAndSave(): void {
+    SoundController.updateSoundButtons();
+    if (!saved.record) return;
+    saved.record.soundOn = SoundController.soundOn;
+    saved.record.musicOn = SoundController.musicOn;
+    writeRecord();
+  }
+  static {
+    define(this, 'com.brindlewick.sound::SoundController');
+  }
+}

@@ -1,0 +1,372 @@
+import { Velmora } from '../../buttons/Velmora';
+import { define, registered, trace } from '../../kernel/asc';
+import {
+  type DisplayObject,
+  Event,
+  IOErrorEvent,
+  Loader,
+  type LoaderInfo,
+  MovieClip,
+  Point,
+  type Stage,
+  StageQuality,
+  URLRequest,
+} from '../../playerglobal/flash';
+import { GameState } from '../buildingDestructor/GameState';
+import { Cor } from '../Cor';
+import { chance } from '../chance';
+import { Gamepad } from '../Gamepad';
+import { type Battle, battle } from '../game/battle';
+import { Config } from '../game/Config';
+import { Controller } from '../game/Controller';
+import type { Transitioner } from '../general/Transitioner';
+import { Partner } from '../Partner';
+import { armyManager, clipPreRenderer, particleSystem, type Sound, scoreSubmitter, type TextField } from '../pending';
+import { report } from '../report';
+import { settings } from '../settings';
+import { SoundController } from '../sound/SoundController';
+import { make } from './make';
+import { PARTICLE_SPRITES } from './particleSprites';
+
+type Clip = MovieClip | null;
+type Text = TextField | null;
+
+/** What fetched modules of the sponsor can do. */
+interface Branding extends DisplayObject {
+  show(place: object): void;
+  hide(): void;
+}
+interface ScoreApi extends DisplayObject {
+  init(developerKey: string, gameKey: string): void;
+  setUpUI(place: object): void;
+  showScoreboardSubmit(score: number, player: string | null, type: string, types: readonly object[]): void;
+  showScoreboardList(types: readonly object[], type: string): void;
+}
+
+/** The root of the game's film. Its labels are the screens; what stands on them are its members, null on all others. */
+export class MainTimeline extends MovieClip {
+  // on many screens
+  declare transition: Transitioner;
+  declare popup: Clip;
+  declare gameSavedMessage: (MovieClip & { readonly unsaved?: { readonly reason?: TextField } }) | null;
+  declare pleaseWaitMessage: Clip;
+  // loading
+  declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
+  // menu
+  declare VCClip: (MovieClip & { init?(version: number, text: string, released: Date, slug: string): void }) | null;
+  // army
+  declare memorial: Clip;
+  declare memorialButton: Clip;
+  declare totalFunds: Text;
+  declare totalScore: Text;
+  declare unitName: Text;
+  declare unitMissions: Text;
+  declare unitKills: Text;
+  declare airstrike: Clip;
+  declare nepalm: Clip;
+  declare medic: Clip;
+  declare buyButton: Clip;
+  declare sellButton: Clip;
+  // battle
+  declare gameContainer: Clip;
+  declare particleClip: Clip;
+  declare miniMap: Clip;
+  declare mouseTarget: Clip;
+  declare hoverUnitInfo: Clip;
+  declare selectedUnitInfo: Clip;
+  declare airstrikepopup: Clip;
+  declare airstrikeButton: Clip;
+  declare nepalmstrikeButton: Clip;
+  declare medicButton: Clip;
+  declare groupButtonStates: Clip;
+  declare ungroupButtonStates: Clip;
+  declare forceFireButtonStates: Clip;
+  declare groupArmyMessage: Clip;
+  declare abort: Clip;
+  declare abort_mob: Clip;
+  declare grouping: Clip;
+  declare grouping_mob: Clip;
+  declare teleport: Clip;
+  declare arrows_overlay: Clip;
+  declare areaClearMess: Clip;
+  declare comboMessage: Clip;
+  declare mission: Text;
+  declare levelScore: Text;
+  declare levelStars: Text;
+  declare levelBaddies: Text;
+  declare levelCivs: Text;
+  declare civIcon: Clip;
+  // the end
+  declare finalScore: Text;
+  declare submitScoreButton: Clip;
+
+  declare levelTester: boolean;
+  declare gameMain: Battle | null;
+  declare LogoView: DisplayObject | null;
+  declare MoreView: DisplayObject | null;
+  declare onVardel: boolean;
+  declare onKong: boolean;
+  declare qlm: Branding | null;
+  declare vrx: ScoreApi | null;
+  declare vrxInited: boolean;
+
+  // frames
+
+  frame1(): void {
+    const stage = this.stage as Stage;
+    stage.showDefaultContextMenu = false;
+    stage.quality = StageQuality.HIGH;
+    stage.frameRate = 24;
+    make<Sound>('fix_sound_fix').play()?.stop(); // phones let a game sound once it has sounded
+  }
+  /** "loader" */
+  frame2(): void {
+    const stage = this.stage as Stage;
+    this.stop();
+    Gamepad.initialize(stage, new Point(Cor.bWidth, Cor.bHeight));
+    new Cor(stage);
+    this.__startServices();
+    stage.showDefaultContextMenu = false;
+    stage.quality = StageQuality.HIGH;
+    stage.frameRate = 30;
+    this.addEventListener(Event.ENTER_FRAME, this.updateLoader);
+    this.updateLoader();
+    this.__fetchModules();
+    Config.DOMAIN = this.getFullDomain();
+    this.tabChildren = false;
+    this.tabEnabled = false;
+    this.focusRect = false;
+  }
+  frame34(): void {
+    this.gotoAndStop('menu');
+  }
+  frame35(): void {
+    this.stop();
+    (this.stage as Stage).frameRate = 40;
+  }
+  frame46(): void {
+    this.stop();
+    (this.stage as Stage).frameRate = 30;
+  }
+  /** "menu" */
+  frame56(): void {
+    const stage = this.stage as Stage;
+    this.stop();
+    stage.quality = StageQuality.HIGH;
+    for (const view of this.__views()) this.addChild(view);
+    this.gameMain = new (battle())();
+    stage.frameRate = 24;
+    Controller.showMouse();
+    Controller.init(this, this.gameMain, this.transition);
+    this.onKong = this.getDomain() === settings.secondPortal.domain;
+    if (this.onKong) scoreSubmitter()?.kong_connect();
+    SoundController.playMusic('tune1');
+    const particles = particleSystem();
+    if (particles && !particles.inited) {
+      particles.init(this, Cor.bWidth, 450);
+      for (const [name, ...look] of PARTICLE_SPRITES) particles.addParticleSprite(make(name), ...look);
+    }
+    const tiles: MovieClip[] = []; // by the layer of a level
+    tiles[0] = make('BgLayerTiles');
+    tiles[1] = make('AllTiles');
+    tiles[6] = make('FrontLayerTiles');
+    clipPreRenderer()?.startPreRenderer(tiles);
+    this.VCClip?.init?.(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
+  }
+  /** "levelSelect" and others */
+  frame65(): void {
+    this.__openScreen();
+    this.__removeViews();
+  }
+  frame75(): void {
+    this.play();
+    this.__removeViews();
+  }
+  frame78(): void {
+    this.stop();
+    this.__openScreen();
+  }
+  /** "levelSetUp" */
+  frame90(): void {
+    armyManager()?.resetSelectedTroops();
+    armyManager()?.updateTroopSelectScreen();
+    this.__openScreen();
+    report(`Set up level ${Controller.getLevelNumber()}`);
+    GameState.resubAllGold();
+  }
+  /** "theGame" */
+  frame112(): void {
+    const stage = this.stage as Stage;
+    stage.quality = StageQuality.HIGH;
+    const particles = particleSystem();
+    if (particles && this.particleClip) {
+      particles.particleLayers = [];
+      particles.addParticleLayer(this.particleClip);
+    }
+    this.play();
+    SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
+    if (this.gameContainer) this.gameContainer.mouseChildren = false;
+    report(`Start playing level ${Controller.getLevelNumber()}`);
+    stage.frameRate = 24;
+    this.__layOutForDevice();
+  }
+  frame114(): void {
+    this.stop();
+    Controller.startLevel();
+    armyManager()?.allowRecovery();
+  }
+  frame121(): void {
+    this.stop();
+  }
+  /** "complete" */
+  frame122(): void {
+    this.stop();
+    if (this.finalScore) this.finalScore.text = `Final Score\n${GameState.getTotalScore()}`;
+    this.__openScreen();
+    if (!GameState.scoreChanged) this.submitScoreButton?.gotoAndStop('off');
+    report(`Game complete: ending ${GameState.getEnding()}`);
+  }
+  frame132(): void {
+    this.__openScreen();
+    this.__removeViews();
+  }
+
+  /** What most screens begin with. */
+  __openScreen(): void {
+    (this.stage as Stage).quality = StageQuality.HIGH;
+    SoundController.playMusic('tune1');
+    Controller.showMouse();
+  }
+  /** Phones have their own buttons, and the others stand elsewhere. */
+  __layOutForDevice(): void {
+    const { isMobile } = Partner;
+    for (const button of [this.abort_mob, this.grouping_mob]) if (button) button.visible = isMobile;
+    for (const button of [this.abort, this.grouping]) if (button) button.visible = !isMobile;
+    if (!isMobile) return;
+    moveTo(this.ungroupButtonStates, 261, 58.45);
+    moveTo(this.groupButtonStates, 298, 58.35);
+    moveTo(this.forceFireButtonStates, 335, 58.35);
+    moveTo(this.teleport, 373, 58.35);
+    moveTo(this.groupArmyMessage, 400.25, 42.95);
+  }
+
+  // loading
+
+  /** The button of the loading screen calls it. */
+  continueLoader(): void {
+    this.play();
+    this.qlm?.hide();
+  }
+  updateLoader(): void {
+    if (this.currentLabel !== 'loader' || !this.loadBar) return;
+    const { bytesLoaded, bytesTotal } = (this.stage as Stage).loaderInfo as LoaderInfo;
+    const isLoaded = bytesLoaded >= bytesTotal;
+    this.loadBar.gotoAndStop(isLoaded ? 100 : Math.floor((bytesLoaded / bytesTotal) * 100));
+    this.loadBar.percentage.text = `${this.loadBar.currentFrame}%`;
+    if (isLoaded) this.removeEventListener(Event.ENTER_FRAME, this.updateLoader);
+  }
+  /** The page's host, without its first names. */
+  getDomain(): string {
+    return this.getFullDomain().split('.').slice(-2).join('.');
+  }
+  getFullDomain(): string {
+    const { loaderURL } = (this.stage as Stage).loaderInfo as LoaderInfo;
+    return loaderURL.match(HOST)?.[1] ?? '';
+  }
+
+  // game services, and the modules of the sponsor
+
+  __startServices(): void {
+    const showViews = (): void => {
+      this.LogoView = makeView('Logo');
+      this.MoreView = makeView('MoreGames');
+      for (const view of this.__views()) this.addChild(view);
+    };
+    Velmora.initializeAsync(Partner.bundleID).then(() => void Velmora.startGameAsync().then(showViews));
+  }
+  __views(): DisplayObject[] {
+    return [this.LogoView, this.MoreView].filter((view) => view !== null);
+  }
+  __removeViews(): void {
+    for (const view of this.__views()) if (view.parent === this) this.removeChild(view);
+  }
+  __fetchModules(): void {
+    const { domain, brandingModule, apiModule } = settings.sponsor;
+    this.onVardel = this.getDomain() === domain;
+    if (this.onVardel) fetchModule(brandingModule, this.loadComplete2);
+    else report('page view');
+    fetchModule(apiModule, this.loadComplete);
+  }
+  loadComplete({ target }: Event): void {
+    const api = (target as LoaderInfo).content as ScoreApi;
+    this.vrx = api;
+    this.addChild(api);
+    api.init(settings.sponsor.developerKey, Config.GAMEID);
+    api.setUpUI({ x: 70, y: 60 });
+    scoreSubmitter()?.initScoreTypes();
+    this.vrxInited = true;
+  }
+  loadComplete2({ target }: Event): void {
+    const branding = (target as LoaderInfo).content as Branding;
+    this.qlm = branding;
+    this.addChild(branding);
+    branding.show({ x: 170, y: 120, style: 'dark' });
+  }
+  static {
+    define(this, 'Skarnhold_comp_fla::MainTimeline', {
+      frames: {
+        0: 'frame1',
+        1: 'frame2',
+        33: 'frame34',
+        34: 'frame35',
+        45: 'frame46',
+        55: 'frame56',
+        64: 'frame65',
+        74: 'frame75',
+        77: 'frame78',
+        89: 'frame90',
+        111: 'frame112',
+        113: 'frame114',
+        120: 'frame121',
+        121: 'frame122',
+        131: 'frame132',
+      },
+      defaults: {
+        levelTester: false,
+        gameMain: null,
+        LogoView: null,
+        MoreView: null,
+        onVardel: false,
+        onKong: false,
+        qlm: null,
+        vrx: null,
+        vrxInited: false,
+      },
+    });
+  }
+}
+
+const HOST = /:\/\/([^/]*)/;
+
+function moveTo(clip: Clip, x: number, y: number): void {
+  if (!clip) return;
+  clip.x = x;
+  clip.y = y;
+}
+/** Of the library of buttons. */
+function makeView(name: string): DisplayObject | null {
+  const View = registered(`com.velmorakit::${name}`) as unknown as
+    | (new (
+        ...options: unknown[]
+      ) => DisplayObject)
+    | null;
+  return View && new View(Cor.bWidth, Cor.bHeight, Velmora);
+}
+/** The game does without what doesn't come. */
+function fetchModule(address: string, onLoaded: (event: Event) => void): void {
+  if (!address) return;
+  const loader = new Loader();
+  loader.contentLoaderInfo.addEventListener(Event.COMPLETE, onLoaded);
+  loader.contentLoaderInfo.addEventListener(IOErrorEvent.IO_ERROR, ({ text }: IOErrorEvent) => trace(text));
+  loader.load(new URLRequest(address));
+}

@@ -1,0 +1,62 @@
+// The popups and panels of the menu, and the pages of help.
+import { define } from '../../kernel/asc';
+import { type DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Controller } from '../game/Controller';
+import { Options } from '../game/Options';
+import { Partner } from '../Partner';
+import type { TextField } from '../pending';
+import { hide } from './scripts';
+import { addScripts } from './symbols';
+
+interface Slot extends MovieClip {
+  readonly slotID: TextField;
+  readonly cash: TextField;
+  readonly units: TextField;
+  readonly score: TextField;
+  readonly emptyMessage: MovieClip;
+}
+
+/** Where one of the three campaigns is chosen. */
+export class saveSlotPopup_3051 extends MovieClip {
+  declare s0: Slot;
+  declare s1: Slot;
+  declare s2: Slot;
+  /** "chooseSlot" */
+  frame10(): void {
+    for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
+      const { score, cash, troopCount } = Controller.getSlotData(number);
+      slot.slotID.text = `Slot ${'ABC'[number]}`;
+      slot.cash.text = `$${cash}`;
+      slot.units.text = String(troopCount);
+      slot.score.text = String(score);
+      if (score === 0 && troopCount === 1) slot.emptyMessage.gotoAndStop(2);
+    }
+  }
+  /** A reset has been shown. */
+  frame70(): void {
+    this.gotoAndStop('chooseSlot');
+  }
+  static {
+    define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'frame10', 69: 'frame70' } });
+  }
+}
+
+type OptionsPanel = MovieClip & { readonly fpVersion: TextField };
+type HelpPage = MovieClip & { readonly t1: DisplayObject; readonly t2: DisplayObject; readonly t1_mob: DisplayObject };
+addScripts('Skarnhold_comp_fla', {
+  optionsPanel_3054: {
+    1: (panel) => Options.init(panel),
+    5({ fpVersion }: OptionsPanel) {
+      Options.updateOptionsDisplay();
+      fpVersion.visible = false;
+    },
+  },
+  helpScreenContent_2692: {
+    2({ t1, t2, t1_mob }: HelpPage) {
+      t1.visible = !Partner.isMobile;
+      t2.visible = !Partner.isMobile;
+      t1_mob.visible = Partner.isMobile;
+    },
+  },
+  highscore_button_container_3019: { 1: hide },
+});

@@ -1,0 +1,23 @@
+/** The particles of the battle, which knows them by their place: symbol, scale, and multipliers of red, green and blue. */
+export const PARTICLE_SPRITES: readonly (readonly [name: string, scale: number, r: number, g: number, b: number])[] = [
+  ['FireballAnim', 0.5, 1, 1, 1],
+  ['RubbleParticles', 3, 1, 1, 1],
+  ['StarParticles', 1, 0, 1, 0],
+  ['StarParticles', 1, 0, 1, 1],
+  ['StarParticles', 1, 0, 0, 1],
+  ['StarParticles', 1, 1, 0, 1],
+  ['SteamParticle1', 1, 1, 1, 1],
+  ['SteamParticle2', 0.75, 1, 1, 1],
+  ['SteamParticle3', 1.1, 1, 1, 1],
+  ['SteamParticle1', 0.5, 0.4, 0.4, 0.4],
+  ['SteamParticle2', 0.75, 0.4, 0.4, 0.4],
+  ['SteamParticle3', 0.6, 0.4, 0.4, 0.4],
+  ['SteamParticle1', 1, 0.4, 0.4, 1],
+  ['SteamParticle2', 0.75, 0.7, 0.7, 1],
+  ['SteamParticle3', 1.1, 0.4, 0.4, 0.6],
+  ['MistParticle', 0.6, 1, 1, 1],
+  ['HurricaneParticle', 2, 1, 1, 1],
+  ['FireballAnim', 0.75, 1, 1, 0.7],
+  ['MistParticle', 0.45, 0.8, 0.8, 0.8],
+  ['AntiGravParticle', 1, 1, 1, 1],
+];

@@ -1,0 +1,63 @@
+// The classes of the film's symbols, some 550. The film tells what each extends, what its frames show by name and where it rests
+// (assets/film/required.json). Code adds what a symbol does besides. Where single frames do single things, that is a row:
+//
+//   addScripts('Skarnhold_comp_fla', {
+//     blinkanimnew_1357: { 1: playFromAny(70) },          // frames count from 1; scripts.ts has the usual ones
+//     comboAnim_3139: { 2: (clip: Combo) => { … } },
+//   });
+//
+// A symbol with more to it is a class like any other. It finds its picture by its name, and says itself where it stops:
+//
+//   export class saveSlotPopup_3051 extends MovieClip {
+//     declare s0: SaveSlot | null;
+//     showSlots(): void { … }
+//     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'showSlots' }, defaults: { s0: null } }) }
+//   }
+import films, { type MadeSymbol } from 'made-films';
+import { type AnyClass, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
+import { MovieClip } from '../../playerglobal/flash';
+
+/** What a clip does on a frame. A script may ask for more than a plain clip: its row stands for the symbol that has it. */
+export type Script = { run(clip: MovieClip): void }['run'];
+type Scripts = Readonly<Record<int, Script>>;
+type ClipClass = typeof MovieClip & AnyClass;
+
+const rows = new Map<string, Scripts>();
+
+/** By the short name of each symbol; symbols of no package stand under ''. */
+export function addScripts(packageName: string, table: Readonly<Record<string, Scripts>>): void {
+  for (const [name, scripts] of Object.entries(table))
+    rows.set(packageName ? `${packageName}::${name}` : name, scripts);
+}
+
+/** Gives each symbol its class, if it has none yet. All other classes of the game must be there: some are bases. */
+export function defineSymbols(): void {
+  for (const { symbols } of films)
+    for (const [path, symbol] of Object.entries(symbols)) {
+      const name = qualified(path);
+      if (!registered(name)) defineSymbol(name, symbol, rows.get(name) ?? {});
+    }
+}
+const qualified = (path: string): string => path.replace(/\.(?=[^.]*$)/, '::');
+
+function defineSymbol(name: string, { base, children = [], rests = [] }: MadeSymbol, scripts: Scripts): void {
+  const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
+  class Clip extends Base {}
+  const frames: Record<int, string> = {};
+  for (const frame of rests) frames[frame - 1] = 'stop';
+  for (const [frame, script] of Object.entries(scripts)) {
+    const method = `frame${frame}`;
+    const isRest = rests.includes(Number(frame));
+    const value = function (this: MovieClip): void {
+      if (isRest) this.stop();
+      script(this);
+    };
+    Object.defineProperty(Clip.prototype, method, { value, configurable: true, writable: true });
+    frames[Number(frame) - 1] = method;
+  }
+  define(Clip, name, {
+    frames: frames as Record<int, 'stop'>,
+    defaults: Object.fromEntries(children.map((child) => [child, null])),
+    record: () => recordOfClass(name, className(Base) as string, []),
+  });
+}
