@@ -1,0 +1,98 @@
+import { define, type int, strict, type uint } from '../../../kernel/asc';
+import { IllegalOperationError } from '../../errors/errors';
+import { FontManager } from '../../native/text/FontManager';
+import { type Arguments, type Fields, number, text, unsigned } from '../../native/utils/values';
+import { FontDescription } from './FontDescription';
+import { FontMetrics } from './FontMetrics';
+import { addSettings, readSettings, writeSettings } from './settings';
+
+const SETTINGS = [
+  number('fontSize', 12),
+  unsigned('color', 0),
+  number('alpha', 1),
+  text('textRotation', 'auto'),
+  text('dominantBaseline', 'roman'),
+  text('alignmentBaseline', 'useDominantBaseline'),
+  number('baselineShift', 0),
+  text('kerning', 'on'),
+  number('trackingRight', 0),
+  number('trackingLeft', 0),
+  text('locale', 'en'),
+  text('breakOpportunity', 'auto'),
+  text('digitCase', 'default'),
+  text('digitWidth', 'default'),
+  text('ligatureLevel', 'common'),
+  text('typographicCase', 'default'),
+] as const;
+
+/** How the text of an element looks. */
+export class ElementFormat {
+  readonly _settings: Fields = {};
+  private _fontDescription!: FontDescription;
+  /** Of the font that was there when the description came; -1: there was none. */
+  private _fontID: int = -1;
+  private _locked = false;
+  declare fontSize: number;
+  declare color: uint;
+  declare alpha: number;
+  // kept only
+  declare textRotation: string | null;
+  declare dominantBaseline: string | null;
+  declare alignmentBaseline: string | null;
+  declare baselineShift: number;
+  declare kerning: string | null;
+  declare trackingRight: number;
+  declare trackingLeft: number;
+  declare locale: string | null;
+  declare breakOpportunity: string | null;
+  declare digitCase: string | null;
+  declare digitWidth: string | null;
+  declare ligatureLevel: string | null;
+  declare typographicCase: string | null;
+  constructor(fontDescription: FontDescription | null = null, ...settings: Arguments<typeof SETTINGS>) {
+    this.fontDescription = fontDescription;
+    writeSettings(this, SETTINGS, settings);
+  }
+  get fontDescription(): FontDescription {
+    return this._fontDescription;
+  }
+  set fontDescription(value: FontDescription | null) {
+    const description = strict(value, FontDescription) ?? new FontDescription();
+    this.__checkLocked();
+    this._fontDescription = description;
+    this._fontID = FontManager.getFontID(this.__getCssFontName());
+    description.locked = true;
+  }
+  get locked(): boolean {
+    return this._locked;
+  }
+  /** For good. */
+  set locked(value: boolean) {
+    this.__checkLocked();
+    this._locked = Boolean(value);
+  }
+  clone(): ElementFormat {
+    const settings = readSettings(this, SETTINGS) as Arguments<typeof SETTINGS>;
+    return new ElementFormat(this._fontDescription.clone(), ...settings);
+  }
+  /** Null: its font isn't loaded. */
+  getFontMetrics(): FontMetrics | null {
+    const font = FontManager.getFont(this._fontID);
+    return font && FontMetrics.__of(font, this.fontSize);
+  }
+
+  __checkLocked(): void {
+    if (this._locked)
+      throw new IllegalOperationError('The ElementFormat object is locked and cannot be modified.', 2184);
+  }
+  __fontID(): int {
+    return this._fontID;
+  }
+  __getCssFontName(): string | null {
+    return this._fontDescription.__findFont()?.__getWebFontName() ?? null;
+  }
+  static {
+    define(this, 'flash.text.engine::ElementFormat', { final: true });
+    addSettings(this.prototype, SETTINGS);
+  }
+}

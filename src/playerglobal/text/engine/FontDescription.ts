@@ -1,0 +1,83 @@
+import { define, type uint } from '../../../kernel/asc';
+import { IllegalOperationError } from '../../errors/errors';
+import { type Arguments, type Fields, text } from '../../native/utils/values';
+import { Capabilities } from '../../system/Capabilities';
+import { Font } from '../Font';
+import { FontLookup, FontPosture, FontWeight } from './enumerations';
+import { addSettings, readSettings, writeSettings } from './settings';
+
+const SETTINGS = [
+  text('fontName', '_serif'),
+  text('fontWeight', FontWeight.NORMAL),
+  text('fontPosture', FontPosture.NORMAL),
+  text('fontLookup', FontLookup.DEVICE),
+  text('renderingMode', 'cff'),
+  text('cffHinting', 'horizontalStem'),
+] as const;
+
+/** Names a font. The first format that takes it looks the font up, and locks it. */
+export class FontDescription {
+  readonly _settings: Fields = {};
+  declare fontName: string | null;
+  declare fontWeight: string | null;
+  declare fontPosture: string | null;
+  declare fontLookup: string | null;
+  // kept only
+  declare renderingMode: string | null;
+  declare cffHinting: string | null;
+  private _locked = false;
+  /** The font of a film that is meant, by its id there. */
+  private _characterId: uint | null = null;
+  private _hash: string | null = null;
+  constructor(...settings: Arguments<typeof SETTINGS>) {
+    writeSettings(this, SETTINGS, settings);
+  }
+  get locked(): boolean {
+    return this._locked;
+  }
+  /** For good. */
+  set locked(value: boolean) {
+    if (Boolean(value) === this._locked) return;
+    this.__checkLocked();
+    this._locked = true;
+  }
+  clone(): FontDescription {
+    return new FontDescription(...(readSettings(this, SETTINGS) as Arguments<typeof SETTINGS>));
+  }
+  static isFontCompatible(_fontName: string, _fontWeight: string, _fontPosture: string): boolean {
+    return false;
+  }
+  static isDeviceFontCompatible(_fontName: string, _fontWeight: string, _fontPosture: string): boolean {
+    return false;
+  }
+
+  __checkLocked(): void {
+    if (this._locked)
+      throw new IllegalOperationError('The FontDescription object is locked and cannot be modified.', 2185);
+  }
+  __setCharacterId(characterId: uint, hash: string): void {
+    this._characterId = characterId;
+    this._hash = hash;
+  }
+  /** If asked for among those of films, then among those of the system. */
+  __findFont(): Font | null {
+    const { fontName, fontWeight, fontPosture, fontLookup } = this;
+    if (fontLookup === FontLookup.EMBEDDED_CFF) {
+      const embedded = Font.__findEmbeddedFont(fontName, this._characterId, this._hash);
+      if (embedded) return embedded;
+    }
+    const isPlain = fontWeight === FontWeight.NORMAL && fontPosture === FontPosture.NORMAL;
+    const bold = fontWeight === FontWeight.BOLD ? ' Bold' : '';
+    const italic = fontPosture === FontPosture.ITALIC ? ' Italic' : '';
+    const style = isPlain ? ' Regular' : bold + italic;
+    for (const family of [fontName, Capabilities.systemFontFamily]) {
+      const font = family && (Font.__findDeviceFont(family + style) ?? Font.__findDeviceFont(family));
+      if (font) return font;
+    }
+    return null;
+  }
+  static {
+    define(this, 'flash.text.engine::FontDescription', { final: true });
+    addSettings(this.prototype, SETTINGS);
+  }
+}

@@ -1,0 +1,28 @@
+import type { Fields, Values } from '../../native/utils/values';
+
+/** Keeps settings behind properties that can be written until it is locked. */
+interface Lockable {
+  readonly _settings: Fields;
+  __checkLocked(): void;
+}
+export function addSettings(on: Lockable, settings: Values): void {
+  for (const { name, convert } of settings)
+    Object.defineProperty(on, name, {
+      configurable: true,
+      get(this: Lockable) {
+        return this._settings[name];
+      },
+      set(this: Lockable, value: unknown) {
+        this.__checkLocked();
+        this._settings[name] = convert(value);
+      },
+    });
+}
+/** What is missing gets its default. */
+export function writeSettings(on: object, settings: Values, given: readonly unknown[]): void {
+  settings.forEach(({ name, initial }, i) => {
+    (on as Fields)[name] = given[i] === undefined ? initial() : given[i];
+  });
+}
+export const readSettings = (on: object, settings: Values): unknown[] =>
+  settings.map(({ name }) => (on as Fields)[name]);
