@@ -1,0 +1,42 @@
+import { define, type int } from '../../kernel/asc';
+
+/**
+ * Which shapes of the battle touch each other. A shape is of one category; its mask leaves out those that it passes through. Two
+ * shapes of one group above 0 always touch, of one below 0 never.
+ */
+export class CollisionFilterDefs {
+  static readonly ALLCAT: int = 1;
+  static readonly FRIENDLYUNITCAT: int = 2;
+  static readonly BLOCKCHUNKFILTERCAT: int = 4;
+  static readonly FRONTLAYERBLOCKSCAT: int = 8;
+  static readonly BACKLAYERBLOCKSCAT: int = 16;
+  static readonly GOODBULLETSCAT: int = 32;
+  static readonly BADBULLETSCAT: int = 64;
+  static readonly SOLIDBLOCKCAT: int = 128;
+  static readonly STATICBLOCKSCAT: int = 256;
+  static readonly FRAGILEBLOCKCAT: int = 512;
+  static readonly STATICWALLSCAT: int = 1024;
+  static readonly FALLENBLOCKSCAT: int = 2048;
+  static readonly COLLECTABLEBLOCKCAT: int = 4096;
+
+  static readonly ALLMASK: int = 0xffff;
+  static readonly FRIENDLYUNITMASK: int = 0xffff - CollisionFilterDefs.FRIENDLYUNITCAT;
+  static readonly BLOCKCHUNKFILTERMASK: int = 0xffff - CollisionFilterDefs.BLOCKCHUNKFILTERCAT;
+  static readonly FRONTLAYERBLOCKSMASK: int = 0xffff - CollisionFilterDefs.FRONTLAYERBLOCKSCAT;
+  static readonly BACKLAYERBLOCKSMASK: int = 0xffff - CollisionFilterDefs.BACKLAYERBLOCKSCAT;
+  static readonly GOODBULLETSMASK: int = 0xffff - CollisionFilterDefs.GOODBULLETSCAT;
+  static readonly BADBULLETSMASK: int = 0xffff - CollisionFilterDefs.BADBULLETSCAT;
+  static readonly SOLIDBLOCKMASK: int = 0xffff - CollisionFilterDefs.SOLIDBLOCKCAT;
+  static readonly STATICBLOCKSMASK: int = 0xffff - CollisionFilterDefs.STATICBLOCKSCAT;
+  static readonly FRAGILEBLOCKSMASK: int = 0xffff - CollisionFilterDefs.FRAGILEBLOCKCAT;
+  static readonly STATICWALLSMASK: int = 0xffff - CollisionFilterDefs.STATICWALLSCAT;
+  static readonly FALLENBLOCKSMASK: int = 0xffff - CollisionFilterDefs.FALLENBLOCKSCAT;
+  static readonly COLLECTABLEBLOCKSMASK: int = 0xffff - CollisionFilterDefs.COLLECTABLEBLOCKCAT;
+
+  static readonly FRIENDLYUNITNOCOLGROUP = -1;
+  static readonly SHAREDJOINTSNOCOLGROUP = -8;
+  static readonly FALLENBLOCKSGROUP = -16;
+  static {
+    define(this, 'com.brindlewick.box2dTiles::CollisionFilterDefs');
+  }
+}

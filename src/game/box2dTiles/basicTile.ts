@@ -1,0 +1,239 @@
+import { type b2Body, b2MassData, b2Vec2, type b2World } from '../../../physics/box2d';
+import { define, type int } from '../../kernel/asc';
+import type { MovieClip, Sprite } from '../../playerglobal/flash';
+import { Config } from '../game/Config';
+import type { MovementDef, PathStep } from './MovementDef';
+import type { Pin } from './Pin';
+import type { Tile, TileKind } from './Tile';
+
+/** A path counts with pixels of its own: so many are a metre. */
+const PATH_SCALE = 30;
+/** More than any way is long: so it counts as done. */
+const BEYOND = 1000;
+const still = new b2Vec2();
+const place = new b2Vec2();
+
+/** The tile that a body belongs to. Walls, wheels of units and the drop ship belong to none. */
+export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block?: Tile } | null)?.Block ?? null;
+
+/** Whatever has a body in the battle's world: it can be placed, driven along a path, and removed with its clip. */
+export class basicTile {
+  /** The world of all tiles. */
+  static box2dWorld: b2World | null = null;
+
+  declare readonly kind: TileKind;
+  /** In pixels. */
+  x = Number.NaN;
+  y = Number.NaN;
+  clip: MovieClip | null = null;
+  /** Where the clip is shown; set before `init`. */
+  container: Sprite | null = null;
+  box2dBody: b2Body | null = null;
+  /** Bodies that it touched in this frame. */
+  lastFrameContacts: b2Body[] = [];
+  visible = false;
+  /** Until `init`, and again after `destroy`. */
+  destroyed = true;
+  /** What last pushed it by exploding. */
+  lastExpHit: basicTile | null = null;
+
+  // set before the body is made
+  declare treatAsBullet: boolean;
+  declare shapeCollisionFilterCat: int;
+  declare shapeCollisionFilterMask: int;
+  declare shapeGroupIndex: int;
+
+  // moving by itself
+  declare movementDef: MovementDef | null;
+  /** Leads it along its path, or holds it while it spins. */
+  declare pathPin: Pin | null;
+  /** Index of the step that it is on. */
+  declare pointInPath: int;
+  /** 1 forwards, -1 backwards. */
+  declare pathDir: int;
+  /** In path pixels a frame. */
+  declare pathXImpulse: number;
+  declare pathYImpulse: number;
+  // in metres
+  declare startPathPosition: b2Vec2 | null;
+  declare nextAimPosition: b2Vec2 | null;
+  declare currentPosition: b2Vec2 | null;
+  // within the step, in path pixels
+  declare xDistanceMoved: number;
+  declare yDistanceMoved: number;
+  declare pathInited: boolean;
+  /** At the path's end it goes back; else it begins anew. */
+  declare bouncePath: boolean;
+  declare locked: boolean;
+  /** A mover with a key stops at the end of its path until it is unlocked. */
+  declare keyID: string;
+
+  create(): void {}
+  update(): void {}
+  createPathPin(_isStatic = false): void {}
+
+  /** Links body and clip, and puts them there. Position in pixels, angle in radians. */
+  init(
+    x: number,
+    y: number,
+    body: b2Body | null,
+    moves = true,
+    angle = 0,
+    clip: MovieClip | null = null,
+    movementDef: MovementDef | null = null,
+  ): void {
+    if (!this.destroyed) return;
+    this.x = x;
+    this.y = y;
+    this.box2dBody = body;
+    if (body) {
+      body.m_userData = { Block: this };
+      place.Set(x / Config.m_physScale, y / Config.m_physScale);
+      if (moves) body.SetXForm(place, angle);
+    }
+    this.clip = clip;
+    if (clip) this.container?.addChild(clip);
+    this.movementDef = movementDef;
+    const def = movementDef;
+    if (body && def && this.kind !== 'pin') {
+      if (def.staticObject && def.keepSpin && def.angularVelocity) this.createPathPin(true);
+      else if (def.followPath && def.path.length) this.createPathPin();
+    }
+    this.destroyed = false;
+    this.update();
+    if (body && def && !def.followPath && def.linearVelocity) body.ApplyImpulse(new b2Vec2(def.linearVelocity), still);
+  }
+  destroy(): void {
+    if (!this.destroyed) {
+      if (this.box2dBody) basicTile.box2dWorld?.DestroyBody(this.box2dBody);
+      this.clip?.parent?.removeChild(this.clip);
+    }
+    this.destroyed = true;
+  }
+  /** Whether it touched the body before in this frame; remembers it. */
+  checkAlreadyContacted(body: b2Body): boolean {
+    if (this.lastFrameContacts.includes(body)) return true;
+    this.lastFrameContacts.push(body);
+    return false;
+  }
+
+  // the way along a path, which a pin goes and its tile follows
+  initPath(): void {
+    const path = this.movementDef?.path;
+    if (!path || !this.box2dBody) return;
+    const start = this.box2dBody.GetPosition().Copy();
+    const [first = { x: 0, y: 0 }] = path;
+    this.startPathPosition = start;
+    this.currentPosition = start.Copy();
+    this.nextAimPosition = new b2Vec2(start.x + first.x / PATH_SCALE, start.y + first.y / PATH_SCALE);
+    this.pathDir = 1;
+    this.pointInPath = 0;
+    this.setPathImpulse();
+    this.pathInited = true;
+    const isClosed = path.reduce((sum, { x }) => sum + x, 0) === 0 && path.reduce((sum, { y }) => sum + y, 0) === 0;
+    if (isClosed) this.bouncePath = false;
+  }
+  setPathImpulse(): void {
+    const { startPathPosition: from, nextAimPosition: to, movementDef } = this;
+    if (!from || !to || !movementDef) return;
+    const angle = Math.atan2(to.y - from.y, to.x - from.x);
+    this.pathXImpulse = movementDef.linearVelocity * Math.cos(angle);
+    this.pathYImpulse = movementDef.linearVelocity * Math.sin(angle);
+  }
+  updatePathPosition(): void {
+    const body = this.box2dBody;
+    if (!this.movementDef?.followPath || !body) return;
+    body.SetLinearVelocity(still);
+    if (!this.pathInited) this.initPath();
+    else if (!this.keyID || (!this.locked && this.pathDir === 1)) this.moveAlongPath();
+    else if (!this.locked) this.__lockAtEnd(body);
+    if (this.locked && this.currentPosition) body.SetXForm(this.currentPosition, body.GetAngle());
+  }
+  /** Holds its body and those that it leads. */
+  __lockAtEnd(body: b2Body): void {
+    this.locked = true;
+    body.SetMass(new b2MassData());
+  }
+  moveAlongPath(): void {
+    const { currentPosition: at, box2dBody: body, movementDef } = this;
+    const step = movementDef?.path[this.pointInPath];
+    if (!at || !body || !step) return;
+    this.xDistanceMoved += this.pathXImpulse;
+    this.yDistanceMoved += this.pathYImpulse;
+    at.x += this.pathXImpulse / PATH_SCALE;
+    at.y += this.pathYImpulse / PATH_SCALE;
+    const isDone = (moved: number, way: number) => way === 0 || Math.abs(moved) > Math.abs(way);
+    if (isDone(this.xDistanceMoved, step.x) && isDone(this.yDistanceMoved, step.y)) this.__takeNextStep();
+    body.SetXForm(at, body.GetAngle());
+    body.SetLinearVelocity(still);
+  }
+  __takeNextStep(): void {
+    const { movementDef, nextAimPosition: aim, currentPosition: at } = this;
+    if (!movementDef || !aim || !at) return;
+    const { path, linearVelocity } = movementDef;
+    this.xDistanceMoved = 0;
+    this.yDistanceMoved = 0;
+    at.SetV(aim);
+    this.pointInPath += this.pathDir;
+    if (this.pointInPath < 0) {
+      this.pointInPath = 0;
+      this.pathDir = 1;
+    } else if (this.pointInPath >= path.length) {
+      this.pointInPath = this.bouncePath ? path.length - 1 : 0;
+      this.pathDir = this.bouncePath ? -1 : 1;
+    }
+    const { x, y } = path[this.pointInPath] as PathStep;
+    const angle = Math.atan2(y * this.pathDir, x * this.pathDir);
+    this.pathXImpulse = x === 0 ? 0 : linearVelocity * Math.cos(angle);
+    this.pathYImpulse = y === 0 ? 0 : linearVelocity * Math.sin(angle);
+    aim.Set(aim.x + (x * this.pathDir) / PATH_SCALE, aim.y + (y * this.pathDir) / PATH_SCALE);
+  }
+  /** It turns round where its present step ends. */
+  swapDir(): void {
+    this.pathDir = -this.pathDir;
+    this.xDistanceMoved = BEYOND;
+    this.yDistanceMoved = BEYOND;
+  }
+  lock(key: string): void {
+    for (const tile of [this, this.pathPin]) {
+      if (!tile) continue;
+      tile.locked = true;
+      tile.keyID = key;
+    }
+    this.box2dBody?.SetMass(new b2MassData());
+  }
+  unlock(): void {
+    this.locked = false;
+    this.box2dBody?.SetMassFromShapes();
+    this.box2dBody?.WakeUp();
+    if (!this.pathPin) return;
+    this.pathPin.locked = false;
+    this.pathPin.box2dBody?.WakeUp();
+  }
+  static {
+    define(this, 'com.brindlewick.box2dTiles::basicTile', {
+      plain: true,
+      defaults: {
+        treatAsBullet: false,
+        shapeCollisionFilterCat: 0xffff,
+        shapeCollisionFilterMask: 1,
+        shapeGroupIndex: 0,
+        movementDef: null,
+        pathPin: null,
+        pointInPath: 0,
+        pathDir: 1,
+        pathXImpulse: 0,
+        pathYImpulse: 0,
+        startPathPosition: null,
+        nextAimPosition: null,
+        currentPosition: null,
+        xDistanceMoved: 0,
+        yDistanceMoved: 0,
+        pathInited: false,
+        bouncePath: true,
+        locked: false,
+        keyID: '',
+      },
+    });
+  }
+}

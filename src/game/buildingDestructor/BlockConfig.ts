@@ -1,0 +1,247 @@
+// biome-ignore-all format: a row of its tables is a line
+import { define, type int } from '../../kernel/asc';
+
+const [o, X, _] = [false, true, null];
+
+/** A kind of block, which is told by its row. Nothing reads the columns that hold null. */
+export type BlockRow = readonly [
+  isDestructible: boolean, strength: number, _: null, shape: int, connects: boolean, density: number, _: null, _: null,
+  isSensor: boolean, isDangerous: boolean, joinsOtherLayers: boolean, isBridge: boolean, isTough: boolean, showsCracks: boolean,
+  isSecondary: boolean, angle: number, isSwamp: boolean, animation: int, spreadsFire: boolean, isFlammable: boolean, gems: int,
+  joinsOnlyBehind: boolean,
+];
+type Outline = readonly number[];
+
+/** Counts of ids that follow each other, with their row. */
+function rows(runs: readonly (readonly [count: int, row: BlockRow])[]): BlockRow[] {
+  return runs.flatMap(([count, row]) => Array<BlockRow>(count).fill(row));
+}
+
+/** What the blocks of a level are: a row for each kind, and for each layer the kinds by their ids. */
+export class BlockConfig {
+  // columns
+  static readonly DESTRUCTIBLE = 0;
+  static readonly STRENGTH = 1;
+  static readonly SHAPE = 3; // in ALLPOINTLISTS and ALLCRACKLISTS
+  static readonly CONNECT = 4; // it is joined to its neighbours
+  static readonly DENSITYMULT = 5; // 0: it never moves
+  static readonly SENSOR = 8; // units pass through it
+  static readonly DANGEROUS = 9;
+  static readonly JOINOTHERLAYERS = 10;
+  static readonly BRIDGE = 11;
+  static readonly TOUGH = 12; // only blasts and fire make it breakable
+  static readonly DOCRACKS = 13;
+  static readonly SECONDARYLAYER = 14;
+  static readonly BLOCKANGLE = 15; // of the floor, in degrees; -1: it has none
+  static readonly SWAMPTILE = 16;
+  static readonly ANIMTYPE = 17;
+  static readonly FIRESPREADER = 18;
+  static readonly FLAMMIBLE = 19;
+  static readonly GEMCOUNT = 20;
+  static readonly ONLYJOINDIRECTLYBEHIND = 21;
+
+  // animations that lie over a block
+  static readonly NOANIM = 0;
+  static readonly SWAMPANIM = 1;
+  static readonly LAVAANIM = 2;
+  static readonly TORCHANIM = 3;
+  static readonly WATERANIM = 4;
+  static readonly SWAMPANIM2 = 5;
+  static readonly SWAMPANIM3 = 6;
+  static readonly SWAMPANIM4 = 7;
+
+  static readonly STANDARDDENSITY = 20;
+
+  // shapes
+  static readonly SQUARESHAPE = 0;
+  static readonly FLOORSHAPE = 1;
+  static readonly CEILINGSHAPE = 2;
+  static readonly RIGHTWALLSHAPE = 3;
+  static readonly LEFTWALLSHAPE = 4;
+  static readonly FLOORLEFTCUTSHAPE = 5;
+  static readonly FLOORRIGHTCUTSHAPE = 6;
+  static readonly BRIDGETILESHAPE = 7;
+  static readonly TLBR45SLOPESHAPE = 8;
+  static readonly BLTR45SLOPESHAPE = 9;
+  static readonly TLBR22SLOPEHISHAPE = 10;
+  static readonly TLBR22SLOPELOSHAPE = 11;
+  static readonly BLTR22SLOPELOSHAPE = 12;
+  static readonly BLTR22SLOPEHISHAPE = 13;
+  static readonly ROOFBLTR45SHAPE = 14;
+  static readonly ROOFTLBR45SHAPE = 15;
+  static readonly SWAMPSHAPE = 16;
+  static readonly LAVASHAPE = 17;
+  static readonly BRANCHSHAPE = 18;
+  static readonly SMALLSQUARESHAPE = 19;
+  static readonly TOPLEAFSHAPE = 20;
+  static readonly BOTTOMLEAFSHAPE = 21;
+  static readonly WATERSHAPE = 22;
+  static readonly ROCKTOPSHAPE = 23;
+  static readonly VINEPLANTSHAPE = 24;
+
+  // corners in pixels from the middle: x0, y0, x1, y1 …
+  static readonly SQUAREPOINTLIST: Outline = [-20, -20, 20, -20, 20, 20, -20, 20];
+  static readonly FLOORPOINTLIST: Outline = [-20, 4, 20, 4, 20, 20, -20, 20];
+  static readonly CEILINGPOINTLIST: Outline = [-20, -20, 20, -20, 20, 0, -20, 0];
+  static readonly RIGHTWALLPOINTLIST: Outline = [-20, -20, 0, -20, 0, 20, -20, 20];
+  static readonly LEFTWALLPOINTLIST: Outline = [-5, -20, 15, -20, 15, 20, -5, 20];
+  static readonly BRIDGEPOINTLIST: Outline = [-19, -20, 19, -20, 19, 1, -19, 1];
+  static readonly TLBR45SLOPEPOINTS: Outline = [-20, -20, 20, 20, -20, 20];
+  static readonly BLTR45SLOPEPOINTS: Outline = [-20, 20, 20, -20, 20, 20];
+  static readonly TLBR22SLOPEPOINTSHI: Outline = [-20, -20, 20, 0, 20, 20, -20, 20];
+  static readonly TLBR22SLOPEPOINTSLO: Outline = [-20, 0, 20, 20, -20, 20];
+  static readonly BLTR22SLOPEPOINTSLO: Outline = [-20, 20, 20, 0, 20, 20];
+  static readonly BLTR22SLOPEPOINTSHI: Outline = [-20, 0, 20, -20, 20, 20, -20, 20];
+  static readonly ROOFBLTR45SLOPEPOINTS: Outline = [-20, -20, 20, -20, -20, 20];
+  static readonly ROOFTLBR45SLOPEPOINTS: Outline = [-20, -20, 20, -20, 20, 20];
+  static readonly SWAMPSQUAREPOINTS: Outline = [-20, -13, 20, -13, 20, 20, -20, 20];
+  static readonly LAVASQUAREPOINTS: Outline = [-20, -10, 20, -10, 20, 20, -20, 20];
+  static readonly BRANCHSHAPEPOINTS: Outline = [-20, -20, 20, -20, 20, -3, -20, -3];
+  static readonly SMALLSQUAREPOINTLIST: Outline = [-10, -10, 10, -10, 10, 10, -10, 10];
+  static readonly TOPLEAFPOINTLIST: Outline = [-20, 0, 20, 0, 20, 20, -20, 20];
+  static readonly BOTTOMLEAFPOINTLIST: Outline = [-20, -20, 20, -20, 20, 0, -20, 0];
+  static readonly WATERSQUAREPOINTS: Outline = [-20, -5, 20, -5, 20, 20, -20, 20];
+  static readonly ROCKTOPSHAPEPOINTS: Outline = [-20, 20, 0, -15, 20, 20];
+  static readonly VINEPLANTPOINTLIST: Outline = [-2, -2, 2, -2, 2, 2, -2, 2];
+  static readonly ALLPOINTLISTS: readonly Outline[] = [
+    BlockConfig.SQUAREPOINTLIST,
+    BlockConfig.FLOORPOINTLIST,
+    BlockConfig.CEILINGPOINTLIST,
+    BlockConfig.RIGHTWALLPOINTLIST,
+    BlockConfig.LEFTWALLPOINTLIST,
+    BlockConfig.FLOORPOINTLIST,
+    BlockConfig.FLOORPOINTLIST,
+    BlockConfig.BRIDGEPOINTLIST,
+    BlockConfig.TLBR45SLOPEPOINTS,
+    BlockConfig.BLTR45SLOPEPOINTS,
+    BlockConfig.TLBR22SLOPEPOINTSHI,
+    BlockConfig.TLBR22SLOPEPOINTSLO,
+    BlockConfig.BLTR22SLOPEPOINTSLO,
+    BlockConfig.BLTR22SLOPEPOINTSHI,
+    BlockConfig.ROOFBLTR45SLOPEPOINTS,
+    BlockConfig.ROOFTLBR45SLOPEPOINTS,
+    BlockConfig.SWAMPSQUAREPOINTS,
+    BlockConfig.LAVASQUAREPOINTS,
+    BlockConfig.BRANCHSHAPEPOINTS,
+    BlockConfig.SMALLSQUAREPOINTLIST,
+    BlockConfig.TOPLEAFPOINTLIST,
+    BlockConfig.BOTTOMLEAFPOINTLIST,
+    BlockConfig.WATERSQUAREPOINTS,
+    BlockConfig.ROCKTOPSHAPEPOINTS,
+    BlockConfig.VINEPLANTPOINTLIST,
+  ];
+
+  // where cracks may end: sixteen points along the outline, from its top left corner
+  static readonly SQUARECRACKLIST: Outline = [-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -10, 20, 0, 20, 10, 20, 20, 10, 20, 0, 20, -10, 20, -20, 20, -20, 10, -20, 0, -20, -10];
+  static readonly FLOORCRACKLIST: Outline = [-20, -5, -10, -5, 0, -5, 10, -5, 20, -5, 20, 2, 20, 7, 20, 15, 20, 20, 10, 20, 0, 20, -10, 20, -20, 20, -20, 15, -20, 7, -20, 2];
+  static readonly CEILINGCRACKLIST: Outline = [-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -10, 20, -5, 20, 0, 20, 5, 10, 5, 0, 5, -10, 5, -20, 5, -20, 0, -20, -5, -20, -10];
+  static readonly RIGHTWALLCRACKLIST: Outline = [-20, -20, -10, -20, -5, -20, 0, -20, 5, -20, 5, -10, 5, 0, 5, 10, 5, 20, 0, 20, -10, 20, -15, 20, -20, 20, -20, 10, -20, 0, -20, -10];
+  static readonly LEFTWALLCRACKLIST: Outline = [-5, -20, 0, -20, 10, -20, 15, -20, 20, -20, 20, -10, 20, 0, 20, 10, 20, 20, 10, 20, 5, 20, 0, 20, -5, 20, -5, 10, -5, 0, -5, -10];
+  static readonly FLOORCRACKLIST_LEFTCUT: Outline = [-20, -5, -10, -5, 0, -5, 10, -5, 20, -5, 20, 2, 20, 7, 20, 15, 20, 20, 10, 20, 0, 20, -10, 20, -15, 20, -17, 15, -20, 7, -20, 2];
+  static readonly FLOORCRACKLIST_RIGHTCUT: Outline = [-20, -5, -10, -5, 0, -5, 10, -5, 20, -5, 20, 2, 20, 7, 17, 15, 15, 20, 10, 20, 0, 20, -10, 20, -20, 20, -20, 15, -20, 7, -20, 2];
+  static readonly BRIDGECRACKLIST: Outline = [-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -15, 20, -10, 20, -5, 20, 0, 10, 0, 0, 0, -10, 0, -20, 0, -20, -5, -20, -10, -20, -15];
+  static readonly BRANCHCRACKLIST: Outline = [-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -16, 20, -12, 20, -7, 20, -3, 10, -3, 0, -3, -10, -3, -20, -3, -20, -7, -20, -12, -20, -16];
+  static readonly ALLCRACKLISTS: readonly Outline[] = [
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.FLOORCRACKLIST,
+    BlockConfig.CEILINGCRACKLIST,
+    BlockConfig.RIGHTWALLCRACKLIST,
+    BlockConfig.LEFTWALLCRACKLIST,
+    BlockConfig.FLOORCRACKLIST_LEFTCUT,
+    BlockConfig.FLOORCRACKLIST_RIGHTCUT,
+    BlockConfig.BRIDGECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.BRANCHCRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+    BlockConfig.SQUARECRACKLIST,
+  ];
+
+  static readonly GROUNDBLOCK:                    BlockRow = [o,   1, _,  0, X, 0, _, _, o, o, X, o, o, X, X,   0, o, 0, o, o, 0, o];
+  static readonly GROUNDBLOCK_FILL:               BlockRow = [o,   1, _,  0, X, 0, _, _, o, o, X, o, o, X, X,  -1, o, 0, o, o, 0, o];
+  static readonly GROUNDBLOCK_FILL2:              BlockRow = [o,   1, _,  0, X, 0, _, _, o, o, X, o, o, X, o,  -1, o, 0, o, o, 0, o];
+  static readonly TLBR45GROUNDBLOCK:              BlockRow = [o,   1, _,  8, X, 0, _, _, o, o, X, o, o, o, X,  42, o, 0, o, o, 0, o];
+  static readonly BLTR45GROUNDBLOCK:              BlockRow = [o,   1, _,  9, X, 0, _, _, o, o, X, o, o, o, X, -42, o, 0, o, o, 0, o];
+  static readonly TLBR22HIGROUNDBLOCK:            BlockRow = [o,   1, _, 10, X, 0, _, _, o, o, X, o, o, o, X,  21, o, 0, o, o, 0, o];
+  static readonly TLBR22LOGROUNDBLOCK:            BlockRow = [o,   1, _, 11, X, 0, _, _, o, o, X, o, o, o, X,  21, o, 0, o, o, 0, o];
+  static readonly BLTR22LOGROUNDBLOCK:            BlockRow = [o,   1, _, 12, X, 0, _, _, o, o, X, o, o, o, X, -21, o, 0, o, o, 0, o];
+  static readonly BLTR22HIGROUNDBLOCK:            BlockRow = [o,   1, _, 13, X, 0, _, _, o, o, X, o, o, o, X, -21, o, 0, o, o, 0, o];
+  static readonly ROOFBLTRGROUNDBLOCK:            BlockRow = [o,   1, _, 14, X, 0, _, _, o, o, X, o, o, o, X,  -1, o, 0, o, o, 0, o];
+  static readonly ROOFTLBRGROUNDBLOCK:            BlockRow = [o,   1, _, 15, X, 0, _, _, o, o, X, o, o, o, X,  -1, o, 0, o, o, 0, o];
+  static readonly LAVAMIDBLOCK:                   BlockRow = [o,   1, _, 17, X, 0, _, _, o, X, X, o, o, o, X,   0, X, 2, o, o, 0, o];
+  static readonly SWAMPMIDBLOCK:                  BlockRow = [o,   1, _, 16, X, 0, _, _, o, o, X, o, o, o, X,   0, X, 1, o, o, 0, o];
+  static readonly SWAMPMIDBLOCK2:                 BlockRow = [o,   1, _, 16, X, 0, _, _, o, o, X, o, o, o, X,   0, X, 5, o, o, 0, o];
+  static readonly SWAMPMIDBLOCK3:                 BlockRow = [o,   1, _, 16, X, 0, _, _, o, o, X, o, o, o, X,   0, X, 6, o, o, 0, o];
+  static readonly SWAMPMIDBLOCK4:                 BlockRow = [o,   1, _, 16, X, 0, _, _, o, o, X, o, o, o, X,   0, X, 7, o, o, 0, o];
+  static readonly WATERBLOCK:                     BlockRow = [o,   1, _, 22, X, 0, _, _, o, o, X, o, o, o, X,   0, o, 4, o, o, 0, o];
+  static readonly TURNBLOCK:                      BlockRow = [o,   1, _,  0, o, 0, _, _, X, o, o, o, o, o, o,   0, o, 0, o, o, 0, o];
+  static readonly BLOCK1:                         BlockRow = [X,   1, _,  0, X, 1, _, _, o, o, X, o, o, X, o,   0, o, 0, o, o, 0, o];
+  static readonly BLOCK1FLAM:                     BlockRow = [X,   1, _,  0, X, 1, _, _, o, o, X, o, o, X, o,   0, o, 0, o, X, 0, o];
+  static readonly BRANCHBLOCK:                    BlockRow = [X,   1, _, 18, X, 1, _, _, o, o, o, o, o, o, o,   0, o, 0, o, X, 0, o];
+  static readonly TOUGHBLOCK:                     BlockRow = [o,   1, _,  0, X, 1, _, _, o, o, X, o, X, X, o,   0, o, 0, o, o, 0, o];
+  static readonly TOUGHBLOCKANGLE1:               BlockRow = [o,   1, _,  9, X, 1, _, _, o, o, X, o, X, o, o, -42, o, 0, o, o, 0, o];
+  static readonly TOUGHBLOCKANGLE2:               BlockRow = [o,   1, _,  8, X, 1, _, _, o, o, X, o, X, o, o,  42, o, 0, o, o, 0, o];
+  static readonly TOUGHBLOCKTOP:                  BlockRow = [o,   1, _, 23, X, 1, _, _, o, o, X, o, X, X, o,   0, o, 0, o, o, 0, o];
+  static readonly GEMBLOCK:                       BlockRow = [o,   1, _,  0, X, 1, _, _, o, o, X, o, X, X, o,   0, o, 0, o, o, 2, o];
+  static readonly GEMBLOCK1:                      BlockRow = [o,   1, _,  9, X, 1, _, _, o, o, X, o, X, o, o, -42, o, 0, o, o, 2, o];
+  static readonly GEMBLOCK2:                      BlockRow = [o,   1, _,  8, X, 1, _, _, o, o, X, o, X, o, o,  42, o, 0, o, o, 2, o];
+  static readonly BACKWALL_INV_S:                 BlockRow = [o, 1.2, _,  0, o, 0, _, _, o, o, o, o, o, o, X,   0, o, 0, o, o, 0, o];
+  static readonly BACKWALL1:                      BlockRow = [X, 1.2, _,  0, X, 1, _, _, X, o, X, o, o, o, o,   0, o, 0, o, o, 0, o];
+  static readonly FRONTWALL_STATIC_INV_BACK:      BlockRow = [o,   1, _,  0, o, 0, _, _, X, o, X, o, o, o, o,   0, o, 0, o, o, 0, o];
+  static readonly FRONTWALL_STATIC_INV:           BlockRow = [o,   1, _,  0, o, 0, _, _, X, o, X, o, o, o, o,   0, o, 0, o, o, 0, o];
+  static readonly FRONTWALL:                      BlockRow = [X, 0.5, _,  0, X, 1, _, _, X, o, X, o, o, o, o,   0, o, 0, o, o, 0, o];
+  static readonly FRONTWALL_STATIC_INV_FRONTMOST: BlockRow = [o,   1, _,  0, o, 0, _, _, X, o, X, o, o, o, X,   0, o, 0, o, o, 0, o];
+  static readonly FRONTVINEPLANT:                 BlockRow = [o,   1, _, 24, X, 1, _, _, X, o, X, o, o, o, X,   0, o, 0, o, o, 0, X];
+
+  // by id - 1
+  static readonly ALLBGBLOCKS: readonly BlockRow[] = rows([
+    [21, BlockConfig.BACKWALL_INV_S], [24, BlockConfig.BACKWALL1], [10, BlockConfig.BACKWALL_INV_S],
+    [16, BlockConfig.BACKWALL1], [247, BlockConfig.GROUNDBLOCK],
+  ]);
+  static readonly ALLBLOCKS: readonly BlockRow[] = rows([
+    [4, BlockConfig.GROUNDBLOCK], [8, BlockConfig.GROUNDBLOCK_FILL], [1, BlockConfig.TLBR45GROUNDBLOCK],
+    [1, BlockConfig.BLTR45GROUNDBLOCK], [1, BlockConfig.GROUNDBLOCK], [1, BlockConfig.TLBR22HIGROUNDBLOCK],
+    [1, BlockConfig.TLBR22LOGROUNDBLOCK], [1, BlockConfig.BLTR22LOGROUNDBLOCK], [1, BlockConfig.BLTR22HIGROUNDBLOCK],
+    [3, BlockConfig.GROUNDBLOCK], [6, BlockConfig.GROUNDBLOCK_FILL2], [2, BlockConfig.GROUNDBLOCK_FILL],
+    [1, BlockConfig.ROOFBLTRGROUNDBLOCK], [1, BlockConfig.ROOFTLBRGROUNDBLOCK], [2, BlockConfig.GROUNDBLOCK_FILL],
+    [6, BlockConfig.TOUGHBLOCK], [26, BlockConfig.BLOCK1], [1, BlockConfig.GROUNDBLOCK], [2, BlockConfig.LAVAMIDBLOCK],
+    [1, BlockConfig.GROUNDBLOCK], [1, BlockConfig.SWAMPMIDBLOCK], [1, BlockConfig.SWAMPMIDBLOCK2],
+    [1, BlockConfig.SWAMPMIDBLOCK3], [1, BlockConfig.SWAMPMIDBLOCK4], [2, BlockConfig.TOUGHBLOCK],
+    [1, BlockConfig.TOUGHBLOCKANGLE1], [1, BlockConfig.TOUGHBLOCKANGLE2], [2, BlockConfig.TOUGHBLOCK],
+    [2, BlockConfig.GEMBLOCK], [1, BlockConfig.GEMBLOCK1], [1, BlockConfig.GEMBLOCK2], [2, BlockConfig.GEMBLOCK],
+    [1, BlockConfig.GROUNDBLOCK], [2, BlockConfig.WATERBLOCK], [1, BlockConfig.GROUNDBLOCK], [4, BlockConfig.BLOCK1FLAM],
+    [2, BlockConfig.BRANCHBLOCK], [2, BlockConfig.BLOCK1FLAM], [3, BlockConfig.BRANCHBLOCK], [2, BlockConfig.BLOCK1FLAM],
+    [1, BlockConfig.BRANCHBLOCK], [2, BlockConfig.BLOCK1FLAM], [3, BlockConfig.BRANCHBLOCK], [2, BlockConfig.BLOCK1FLAM],
+    [3, BlockConfig.BRANCHBLOCK], [20, BlockConfig.BLOCK1FLAM], [2, BlockConfig.BRANCHBLOCK], [1, BlockConfig.BLOCK1FLAM],
+    [3, BlockConfig.BRANCHBLOCK], [1, BlockConfig.BLOCK1FLAM], [1, BlockConfig.BRANCHBLOCK], [1, BlockConfig.BLOCK1FLAM],
+    [2, BlockConfig.BRANCHBLOCK], [1, BlockConfig.BLOCK1FLAM], [3, BlockConfig.BRANCHBLOCK], [1, BlockConfig.BLOCK1FLAM],
+    [1, BlockConfig.BRANCHBLOCK], [2, BlockConfig.BLOCK1FLAM], [1, BlockConfig.TURNBLOCK], [7, BlockConfig.BLOCK1],
+    [4, BlockConfig.TOUGHBLOCK], [1, BlockConfig.TOUGHBLOCKTOP], [2, BlockConfig.TOUGHBLOCK],
+  ]);
+  static readonly ALLFRONTBLOCKS: readonly BlockRow[] = rows([
+    [6, BlockConfig.FRONTWALL_STATIC_INV_BACK], [8, BlockConfig.FRONTWALL_STATIC_INV], [4, BlockConfig.FRONTWALL],
+    [6, BlockConfig.FRONTWALL_STATIC_INV_FRONTMOST], [5, BlockConfig.FRONTWALL], [30, BlockConfig.FRONTVINEPLANT],
+    [161, BlockConfig.GROUNDBLOCK],
+  ]);
+  /** By the layer's number. */
+  static readonly ALLBLOCKLAYERS: readonly (readonly BlockRow[] | null)[] = [
+    BlockConfig.ALLBGBLOCKS, BlockConfig.ALLBLOCKS, _, _, _, _, BlockConfig.ALLFRONTBLOCKS,
+  ];
+  /** Ids of front blocks that stand behind units and objects. */
+  static readonly FRONTBLOCKPRECEDENCE: ReadonlySet<int> = new Set([1, 2, 3, 4, 5, 6, 31, 32, 34, 35, 37, 38, 39, 40, 44, 45, 46, 47, 50, 53, 57]);
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::BlockConfig', { plain: true });
+  }
+}
