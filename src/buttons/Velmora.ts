@@ -1,5 +1,7 @@
 import { define, int, toNumber } from '../kernel/asc';
 import type { Rectangle } from '../playerglobal/geom/Rectangle';
+import { SoundMixer } from '../playerglobal/media/SoundMixer';
+import { SoundTransform } from '../playerglobal/media/SoundTransform';
 import { DevicePlatforms, Events, Providers, States, Themes, UIElementsEnum } from './enumerations';
 import { type Awaited, LibInit } from './LibInit';
 
@@ -95,9 +97,15 @@ export class Velmora {
   static readonly user = new User();
   static readonly game = new Game();
   static readonly ui = new UI();
+  /** The game listens itself for when to be silent. */
+  private static isMuteOn = false;
+  /** How the sounds were before they were muted. */
+  private static lastSoundTransform: SoundTransform | null = null;
 
   static initializeAsync(id: string): Awaited {
     const { lib, __library: library } = LibInit;
+    library.on('mute', Velmora.muteGame);
+    library.on('unmute', Velmora.unmuteGame);
     if (lib) LibInit.__showOverStage(lib);
     return library.initializeAsync(id);
   }
@@ -124,6 +132,7 @@ export class Velmora {
   }
   /** A listener gets one argument: the list of what the event brings. */
   static on(event: string, listener: (values: unknown[]) => void): void {
+    if (LibInit.lib && (event === 'mute' || event === 'unmute')) Velmora.isMuteOn = true;
     LibInit.__library.on(event, listener);
   }
   static getLeaderboard(count: int): unknown[] {
@@ -134,6 +143,17 @@ export class Velmora {
   }
   static moreGames(): void {
     LibInit.__library.moreGames();
+  }
+
+  private static muteGame(): void {
+    if (Velmora.isMuteOn) return;
+    Velmora.lastSoundTransform ??= SoundMixer.soundTransform.__clone();
+    SoundMixer.soundTransform = new SoundTransform(0);
+  }
+  private static unmuteGame(): void {
+    if (Velmora.isMuteOn || !Velmora.lastSoundTransform) return;
+    SoundMixer.soundTransform = Velmora.lastSoundTransform;
+    Velmora.lastSoundTransform = null;
   }
   static {
     define(this, 'com.velmorakit::Velmora');

@@ -5,10 +5,6 @@ import type { DisplayObject, MovieClip } from '../playerglobal/flash';
 const find = <T>(name: string): T | null => registered(name) as unknown as T | null;
 
 export type TextField = DisplayObject & { text: string };
-export type Sound = { play(): { stop(): void } | null };
-export const SoundMixer = {
-  stopAll: (): void => find<{ stopAll(): void }>('flash.media::SoundMixer')?.stopAll(),
-};
 
 interface ScoreSubmitter {
   initScoreTypes(): void;

@@ -1,7 +1,6 @@
 import { define } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
+import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { saved, writeRecord } from '../game/savedRecord';
-import { SoundMixer } from '../pending';
 
 /** Shows whether its switch is on. */
 interface Toggle {

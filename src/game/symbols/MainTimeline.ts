@@ -8,6 +8,7 @@ import {
   type LoaderInfo,
   MovieClip,
   Point,
+  type Sound,
   type Stage,
   StageQuality,
   URLRequest,
@@ -21,7 +22,7 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { armyManager, clipPreRenderer, particleSystem, type Sound, scoreSubmitter, type TextField } from '../pending';
+import { armyManager, clipPreRenderer, particleSystem, scoreSubmitter, type TextField } from '../pending';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';

@@ -1,0 +1,97 @@
+import { ArgumentError, as, classMembers, className, define, logFailure } from '../../kernel/asc';
+import { current } from '../native/now';
+import { Dictionary } from '../utils/Dictionary';
+import {
+  describeTypeJSON,
+  HIDE_OBJECT,
+  INCLUDE_ACCESSORS,
+  INCLUDE_TRAITS,
+  INCLUDE_VARIABLES,
+} from '../utils/reflection';
+import { XML } from '../xml/XML';
+
+type Fn = (...args: unknown[]) => unknown;
+
+const CDATA = /<!\[CDATA\[([\s\S]*?)\]\]>/;
+const FUNCTION = /\bfunction\b[^({]*\(([^)]*)\)[^{]*\{([\s\S]*)\}/;
+/** Script that is more than a value: it stays as it is. */
+const STATEMENT = /[={]|return/;
+
+/** Calls into the page's script, and from there. */
+export class ExternalInterface {
+  static __DOM_ELEMENT: HTMLObjectElement | null = null;
+  static get available(): boolean {
+    return true;
+  }
+  /** Under it the page finds the element that carries the callbacks. */
+  static get objectID(): string | null {
+    return current.pageObjectId;
+  }
+  static set objectID(value: string | null) {
+    current.pageObjectId = as(value, String);
+  }
+
+  /** `functionName` may also be script: a value, statements, or a function, which gets the arguments. Null: it failed. */
+  static call(functionName: string | XML, ...args: unknown[]): unknown {
+    ExternalInterface.__init();
+    const values = args.map((value) => toPage(value));
+    try {
+      return toFunction(functionName, args.length)(...values);
+    } catch (e) {
+      logFailure(e);
+      return null;
+    }
+  }
+  static addCallback(functionName: string, closure: Fn): void {
+    const callback: Fn = (...args) => toPage(closure(...args));
+    Object.defineProperty(ExternalInterface.__init(), String(functionName), {
+      value: callback,
+      configurable: true,
+      enumerable: true,
+      writable: true,
+    });
+  }
+  static __init(): HTMLObjectElement {
+    if (ExternalInterface.__DOM_ELEMENT) return ExternalInterface.__DOM_ELEMENT;
+    const element = document.createElement('object');
+    element.id = String(ExternalInterface.objectID);
+    ExternalInterface.__DOM_ELEMENT = element;
+    return document.head.appendChild(element);
+  }
+  static {
+    define(this, 'flash.external::ExternalInterface', { final: true });
+  }
+}
+
+function toFunction(source: string | XML, count: number): Fn {
+  const text = source instanceof XML ? String(source.text()[0] ?? source.toXMLString()) : String(source);
+  const data = CDATA.exec(text)?.[1];
+  const names = Array.from({ length: count }, (_, i) => `__arg${i}`).join();
+  const [, parameters = names, script = data ?? text] = FUNCTION.exec(data ?? text) ?? [];
+  const isValue = data === undefined && !STATEMENT.test(script);
+  const call = isValue && !script.includes('(') ? `(${names})` : '';
+  return new Function(parameters, isValue ? `return ${script.trim()}${call}` : script) as Fn;
+}
+
+/** A copy that the page's script can read; `holders` are the objects around the value. */
+function toPage(value: unknown, holders: readonly object[] = []): unknown {
+  if (typeof value !== 'object' || value === null) return value;
+  if (holders.includes(value)) throw new ArgumentError('A value that contains itself has no form for the page');
+  const inside = [...holders, value];
+  if (Array.isArray(value)) return Array.from(value, (item) => toPage(item, inside));
+  const entries: [name: string, value: unknown][] =
+    value instanceof Dictionary
+      ? [...value.__entries.keys()].map((key) => [String(key), value.__get(key)])
+      : readableNames(value).map((name) => [name, Reflect.get(value, name)]);
+  return Object.fromEntries(entries.map(([name, item]) => [name, toPage(item, inside)]));
+}
+function readableNames(o: object): string[] {
+  const flags = INCLUDE_TRAITS | INCLUDE_VARIABLES | INCLUDE_ACCESSORS | HIDE_OBJECT;
+  const { variables, accessors } = describeTypeJSON(o, flags)?.traits ?? {};
+  const declared = [
+    ...(variables ?? []).filter(({ access }) => access === 'readwrite'),
+    ...(accessors ?? []).filter(({ access }) => access !== 'writeonly'),
+  ].map(({ name }) => name);
+  const members = classMembers(className(o) ?? 'Object');
+  return [...declared, ...Object.keys(o).filter((name) => !members.has(name))];
+}
