@@ -1,0 +1,27 @@
+import { define, strict } from '../../kernel/asc';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { addUnbacked, surfaceClass } from '../native/utils/surface';
+
+export const StageTextInitOptions = surfaceClass('flash.text::StageTextInitOptions', { absent: ['multiline'] });
+export type StageTextInitOptions = InstanceType<typeof StageTextInitOptions>;
+
+/** The phone's own text input above the stage. This host has none, so none can be made: text fields take what players type. */
+export class StageText extends EventDispatcher {
+  declare readonly init: (options: StageTextInitOptions) => void;
+  constructor(initOptions: StageTextInitOptions | null = null) {
+    super();
+    this.init(strict(initOptions, StageTextInitOptions) ?? new StageTextInitOptions());
+  }
+  static {
+    addUnbacked(this.prototype, {
+      absent: [
+        ...['editable', 'text', 'clearButtonMode', 'fontFamily', 'fontSize', 'color', 'fontWeight', 'fontPosture'],
+        ...['displayAsPassword', 'maxChars', 'multiline', 'restrict', 'returnKeyLabel', 'textAlign'],
+        ...['softKeyboardType', 'autoCapitalize', 'autoCorrect', 'locale', 'selectionActiveIndex'],
+        ...['selectionAnchorIndex', 'stage', 'viewPort', 'visible'],
+      ],
+      failing: ['init', 'assignFocus', 'selectRange', 'drawViewPortToBitmapData', 'dispose'],
+    });
+    define(this, 'flash.text::StageText', { final: true });
+  }
+}

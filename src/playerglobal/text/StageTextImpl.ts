@@ -1,0 +1,118 @@
+import { define, int } from '../../kernel/asc';
+import { Sprite } from '../display/Sprite';
+import { Event } from '../events/Event';
+import type { EventDispatcher } from '../events/EventDispatcher';
+import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
+import { FullScreenEvent } from '../events/statusEvents';
+import { addUnbacked } from '../native/utils/surface';
+import { Keyboard } from '../ui/Keyboard';
+import type { StageText } from './StageText';
+
+// of a `SoftKeyboardEvent`
+const ACTIVATE = 'softKeyboardActivate';
+const ACTIVATING = 'softKeyboardActivating';
+const DEACTIVATE = 'softKeyboardDeactivate';
+/** The keys of the phone itself go to the stage first. */
+const PHONE_KEYS: readonly number[] = [Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH];
+const CLIPBOARD_KEYS: readonly number[] = [Keyboard.A, Keyboard.X, Keyboard.C, Keyboard.V];
+/** What a stage text tells. True: who listens there can prevent what follows here. */
+const RELAYED = {
+  [FocusEvent.FOCUS_OUT]: false,
+  [FocusEvent.FOCUS_IN]: false,
+  [FocusEvent.KEY_FOCUS_CHANGE]: false,
+  [FocusEvent.MOUSE_FOCUS_CHANGE]: true,
+  [Event.CHANGE]: false,
+  [KeyboardEvent.KEY_DOWN]: true,
+  [KeyboardEvent.KEY_UP]: false,
+  [ACTIVATE]: false,
+  [ACTIVATING]: true,
+  [DEACTIVATE]: false,
+};
+
+/** Stands on the stage for a `StageText`, and passes on to it what happens there. */
+export class StageTextImpl extends Sprite {
+  declare readonly onNativeFocusOut: () => void;
+  declare readonly onNativeSoftKeyboardActivate: () => void;
+  declare readonly onNativeSoftKeyboardActivating: () => boolean;
+  declare readonly onNativeSoftKeyboardDeactivate: (triggerType: string | null) => void;
+  declare readonly onNativeDisplayStateChangeForStage: () => void;
+  constructor() {
+    super();
+    this.focusRect = false;
+    this.tabIndex = -1;
+    this.tabEnabled = true;
+    this.addEventListener(FocusEvent.KEY_FOCUS_CHANGE, this.onKeyFocusChange);
+    this.addEventListener(KeyboardEvent.KEY_DOWN, this.onKeyDown, false, int.MAX_VALUE);
+    this.addEventListener(KeyboardEvent.KEY_UP, this.onKeyUp, false, int.MAX_VALUE);
+    this.addMyListeners();
+  }
+  onKeyFocusChange(event: FocusEvent): void {
+    event.preventDefault();
+  }
+  onKeyDown(event: KeyboardEvent): void {
+    if (!PHONE_KEYS.includes(event.keyCode)) return;
+    const isFree = this.stage?.dispatchEvent(event) ?? false;
+    event.stopImmediatePropagation();
+    if (!isFree) event.preventDefault();
+  }
+  onKeyUp(event: KeyboardEvent): void {
+    if (!PHONE_KEYS.includes(event.keyCode)) return;
+    this.stage?.dispatchEvent(event);
+    event.stopImmediatePropagation();
+  }
+  addMyListeners(): void {
+    this.addEventListener(FocusEvent.FOCUS_OUT, this.focusOutHandler);
+    this.addEventListener(ACTIVATE, (event: Event) => {
+      event.stopImmediatePropagation();
+      this.onNativeSoftKeyboardActivate();
+    });
+    this.addEventListener(ACTIVATING, (event: Event) => {
+      event.stopImmediatePropagation();
+      if (this.onNativeSoftKeyboardActivating()) event.preventDefault();
+    });
+    this.addEventListener(DEACTIVATE, (event: Event & { readonly triggerType: string | null }) => {
+      event.stopImmediatePropagation();
+      this.onNativeSoftKeyboardDeactivate(event.triggerType);
+    });
+  }
+  addListenersForASImpl(stageText: StageText, dispatcher: EventDispatcher): void {
+    this.removeEventListener(FocusEvent.FOCUS_OUT, this.focusOutHandler);
+    for (const [type, asksBack] of Object.entries(RELAYED))
+      dispatcher.addEventListener(type, (event: Event) => {
+        if (isClipboardKey(event)) return;
+        const copy = event.clone();
+        copy._bubbles = false;
+        const isFree = stageText.dispatchEvent(copy);
+        event.stopImmediatePropagation();
+        if (asksBack && !isFree) event.preventDefault();
+      });
+  }
+  addFullScreenListeners(): void {
+    this.stage?.addEventListener(FullScreenEvent.FULL_SCREEN, this.onFullScreenEvent);
+  }
+  removeFullScreenListeners(): void {
+    this.stage?.removeEventListener(FullScreenEvent.FULL_SCREEN, this.onFullScreenEvent);
+  }
+  onFullScreenEvent(_event: FullScreenEvent): void {
+    this.onNativeDisplayStateChangeForStage();
+  }
+  focusOutHandler(event: FocusEvent): void {
+    event.stopImmediatePropagation();
+    this.onNativeFocusOut();
+  }
+  static {
+    addUnbacked(this.prototype, {
+      failing: [
+        ...['onNativeFocusOut', 'onNativeSoftKeyboardActivate', 'onNativeSoftKeyboardActivating'],
+        ...['onNativeSoftKeyboardDeactivate', 'onNativeDisplayStateChangeForStage'],
+      ],
+    });
+    define(this, 'flash.text::StageTextImpl');
+  }
+}
+
+const isClipboardKey = (event: Event): boolean =>
+  event instanceof KeyboardEvent &&
+  event.type === KeyboardEvent.KEY_DOWN &&
+  event.ctrlKey &&
+  CLIPBOARD_KEYS.includes(event.keyCode);

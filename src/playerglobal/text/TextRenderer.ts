@@ -1,0 +1,13 @@
+import { surfaceClass } from '../native/utils/surface';
+import { text } from '../native/utils/values';
+
+const string = text('', null).convert;
+
+/** Letters have one look here: these settings are not kept. */
+export const TextRenderer = surfaceClass('flash.text::TextRenderer', {
+  statics: {
+    fixed: { antiAliasType: null, displayMode: null, maxLevel: 0 },
+    idle: { setAdvancedAntiAliasingTable: [string, string, string] },
+  },
+  final: true,
+});
