@@ -17,7 +17,19 @@ import {
   type TextOptions,
   text,
 } from './format';
-import { type Dice, dice, INK, line, type Outline, type Point, type Ramp, type Svg, stroke } from './kit/draw';
+import {
+  type Dice,
+  dice,
+  INK,
+  line,
+  type Outline,
+  type Point,
+  path,
+  type Ramp,
+  rect,
+  type Svg,
+  stroke,
+} from './kit/draw';
 import { LAGOON, SIGNAL } from './kit/palette';
 import { button as face, type Icon } from './kit/ui';
 
@@ -41,6 +53,8 @@ export interface ButtonOptions {
   centre?: boolean;
   draw?: (state: string) => Svg;
 }
+/** What a thumb must hit: 44 pixels on a phone that shows the stage 390 high. */
+const THUMB = 54;
 /** A button face: up 1, over 10, down 20 (fits both kinds of buttons), more labels follow every 10 frames. */
 export function button(name: string, label: string, w: number, h: number, options: ButtonOptions = {}): string {
   const { ramp = SIGNAL, icon = '', extra = [], more = [], centre = false } = options;
@@ -55,6 +69,7 @@ export function button(name: string, label: string, w: number, h: number, option
   return symbol(name, {
     labels: Object.fromEntries(states.map((state, i) => [state, i * 10 || 1])),
     layers: [
+      h < THUMB && art(path(rect(x, y + (h - THUMB) / 2, w, THUMB), INK, { a: 0.01 })),
       art(byState(draw), { at: place(x, y) }),
       caption && clip(caption, { at: byState((state) => place(x, y + (state === 'down' ? lip : 0))) }),
       more,

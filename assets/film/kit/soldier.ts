@@ -46,7 +46,7 @@ export const SOLDIERS: Readonly<Record<SoldierKind, Soldier>> = {
   bazooka: { accent: MOSS, crest: 'ridge', pack: 'shells', gun: 'bazooka' },
   flamer: { accent: LANTERN, crest: 'hood', pack: 'tanks', gun: 'flamer' },
   jetpack: { accent: LAGOON, crest: 'fin', pack: 'jet', gun: 'carbine' },
-  grenade: { accent: LAGOON, crest: 'knob', pack: 'orbs', gun: 'lobber' },
+  grenade: { accent: LAGOON, crest: 'knob', pack: 'coil', gun: 'lobber' },
   commando: { accent: MOSS, crest: 'bandana', pack: 'belt', gun: 'machine' },
   veteran: { accent: SIGNAL, crest: 'cap', pack: 'cape', gun: 'trident' },
   spy: { accent: GEAR, crest: 'hat', pack: 'coat', gun: 'umbrella' },
@@ -66,7 +66,10 @@ export function sprig(x: number, y: number, size = 1, sway = 0) {
 /** What sits on the helmet: [behind the shell, over it]. The crest gives each soldier his own outline. */
 const CRESTS: Readonly<Record<string, (accent: Ramp) => readonly [Items, Items]>> = {
   knob: (a) => [
-    [solid(rect(3.4, -27, 2.6, 9), GEAR), { d: oval(4.8, -27.6, 4), fill: round(4.8, -27.6, 4, ARC) }],
+    [
+      solid(rect(3.4, -25, 2.6, 8), GEAR),
+      ...[-28, -24].map((y) => solid(rect(0.6 - (y + 28) * 0.3, y, 8.2 + (y + 28) * 0.6, 2.8, 1), a)),
+    ],
     [
       path(
         poly([
@@ -354,10 +357,10 @@ export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): S
 }
 
 function pack(kind: string, accent: Ramp) {
-  if (kind === 'orbs')
+  if (kind === 'coil')
     return [
-      solid(rect(-15, 6, 8, 16, 2), GEAR),
-      ...[8.6, 18.6].map((y) => ({ d: oval(-15, y, 5.2), fill: round(-15, y, 5.2, ARC) })),
+      solid(rect(-16, 6, 9, 16, 2), GEAR),
+      ...[8, 12.4, 16.8].map((y) => solid(rect(-18, y, 11, 2.8, 1.2), accent)),
     ];
   if (kind === 'belt') return [solid(rect(-16, 6, 10, 16, 2), accent), path(rect(-16, 12, 9, 3), accent[0])];
   if (kind === 'cape')
@@ -740,7 +743,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
           ]),
           GEAR,
         ),
-        { d: oval(20.4, 0.4, 6.8), fill: round(20.4, 0.4, 6.8, ARC) },
+        { d: oval(22.6, 0.4, 9.4), fill: round(22.6, 0.4, 9.4, ARC) },
         solid(
           poly([
             [4, -4.4, 2],
@@ -763,7 +766,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
           0.3,
           0.7,
         ),
-        stroke('M22 -3L24 -0.4L21.6 0.6L24.2 4', ARC[2], 1.3),
+        stroke('M24.6 -4.6L27.6 -1L24.4 0.6L27.4 5', ARC[2], 1.6),
         ...(held ? [...glove(5, 8), ...glove(14, 10)] : []),
       ]),
   },

@@ -785,7 +785,7 @@ export const battleScreen = [
   clip('teleportButton', { name: 'teleport', at: place(115, 440) }),
   clip(orders, { name: 'groupArmyMessage', at: place(139, 432) }),
   clip('Symbol2896_756'),
-  strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(252 + i * 47, -48) })),
+  strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(120 + i * 47, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
   clip('retreat_button_button', { name: 'abort_mob', at: place(5, 5, 0, 0.88) }),
   clip('deploy_button', { name: 'grouping', at: place(550, 4, 0, 0.95) }),

@@ -67,9 +67,10 @@ const rig = (frames: number, layers: Layers, o: SymbolSpec = {}) => sprite({ fra
 
 // ---------- shared: lightning, splashes, wreckage ----------
 const ZAP = rig(6, [art(loop((t) => sparks(1 + t * 6, 14, -38, 18)))]);
+const STUNNED: Tint = [0.4, 0.5, 1];
 const struck = (picture: Svg, size = 1, dy = 0) =>
   rig(6, [
-    art(picture, { tint: loop((t) => (t < 0.5 ? [0.4, 0.5, 1] : [1, 1, 1])), at: loop((t) => place(wave(t, 2), 0)) }),
+    art(picture, { tint: loop((t) => (t < 0.5 ? STUNNED : [1, 1, 1])), at: loop((t) => place(wave(t, 2), 0)) }),
     clip(ZAP, { at: place(0, dy, 0, size) }),
   ]);
 const star = (n: number, a: number, b: number) =>
@@ -227,6 +228,7 @@ function states(
   name: string,
   rows: Readonly<Record<string, string | LayerSpec | LayerSpec[]>>,
   gun?: LayerSpec,
+  over?: LayerSpec,
 ): string {
   const labels = Object.fromEntries(Object.keys(rows).map((label, i) => [label, i + 1]));
   return symbol(name, {
@@ -236,6 +238,7 @@ function states(
         during(label, typeof content === 'string' ? clip(content) : (content as Layers | LayerSpec)),
       ),
       gun,
+      over,
     ],
   });
 }
@@ -624,8 +627,8 @@ const hatching = (
     labels: { idle: 1, normal: 2, shock: 3, dead: 4 },
     layers: [
       clip(pulse(48, 1), { name: 'spawnerbit', on: 'idle normal' }),
-      clip(struck(still, 2.2, -50), { on: 'shock' }),
-      art(e.claws, { on: 'idle normal shock' }),
+      clip(struck(still + e.claws, 2.2, -50), { on: 'shock' }),
+      art(e.claws, { on: 'idle normal' }),
       clip(spawn, { name: 'bugspawn', on: 'idle normal' }),
       clip(end ?? inner, { on: 'dead' }),
     ],
@@ -764,10 +767,11 @@ interface Bite {
       normal: rig(40, [
         piece(m.trunk, (t) => place(0, -20 * wave(t) * 0.012, 0, 1 - wave(t) * 0.01, 1 + wave(t) * 0.012)),
       ]),
-      shock: [art(m.trunk), clip(ZAP, { at: place(0, -50, 0, 2.2) })],
+      shock: art(m.trunk, { tint: STUNNED }),
       dead: 'bigplant_die_2206',
     },
-    clip(gun, { name: 'badgun', on: 'normal shock', at: HEAD }),
+    clip(gun, { name: 'badgun', on: 'normal shock', at: HEAD, tint: { normal: [1, 1, 1], shock: STUNNED } }),
+    clip(ZAP, { on: 'shock', at: place(4, -60, 0, 2.6) }),
   );
 }
 
@@ -791,10 +795,10 @@ interface Rearing {
       [8, -101, 0.98],
     ] as const;
   /** The neck follows the head, later rings more. */
-  const neck = (pose: (frame: number) => Rearing) =>
+  const neck = (pose: (frame: number) => Rearing, lag = 1.5) =>
     RINGS.map(([x, y, s], i) =>
       piece(w.ring, (_t, f) => {
-        const p = pose(f - (5 - i) * 1.5),
+        const p = pose(f - (5 - i) * lag),
           k = ((i + 0.6) / 6) ** 1.5,
           u = p.up;
         return place((x + p.dx * k) * u, 2 + (y - 2 + p.dy * k) * u, (i - 2) * 3, s * (0.62 + 0.38 * u));
@@ -878,7 +882,7 @@ interface Rearing {
   symbol('bigwormwaiting_2229', {
     frames: 32,
     layers: [
-      neck(rise),
+      neck(rise, 0),
       face(rise),
       art(lids, { on: '1-7', at: (f) => on(base(rise(f)), place(0, -6)) }),
       art(w.soil, { at: (f) => place(0, 0, 0, 1, 1 + (f > 1 && f < 22 ? Math.abs(wave(f / 5)) * 0.12 : 0)) }),
@@ -1265,7 +1269,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
         s = held.size * k;
       const root = place(x, y + 20 - 20 * s, 0, s),
         bonds = place(x, y + 20 - 20 * k, 0, k);
-      return { held, cower, free, s, i, x, y, root, bonds };
+      return { held, cower, free, s, k, i, x, y, root, bonds };
     });
   type Captive = (typeof all)[number];
   const behind = isPair ? [art(perch)] : [],
@@ -1374,7 +1378,14 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
     {
       normal: held,
       cower,
-      shock: struck(all.map((p) => put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s)).join(''), 0.8, -2),
+      shock: struck(
+        (isPair ? perch : '') +
+          all
+            .map((p) => put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s) + put(vines, p.x, p.y + 20 - 20 * p.k, 0, p.k))
+            .join(''),
+        0.8,
+        -2,
+      ),
       collected: saved,
       dead: gone,
     },

@@ -682,35 +682,18 @@ const mark = (c: Ramp) => [
 ];
 symbol('GreenMapHilight', { layers: mark(SPRIG) });
 symbol('RedMapHilight', { layers: mark(['#9c1f3a', '#ff4a4a', '#ffc0a0']) });
-// A sum pops up, hangs, and drifts away. Code writes the number.
+// A sum pops up, hangs, and drifts away: gold digits, and four dark ones that are their outline as soon as code fills them too.
+const digits = (name: string, first: string, x: number, y: number, colour: Colour) =>
+  text(first, { name, font: 'title', size: 24, align: 'center', w: 90, colour, at: place(x - 45, y - 17) });
 const sum = sprite({
   layers: [
-    art(
-      path(
-        poly(
-          [
-            [-26, 0],
-            [-21, -11],
-            [21, -11],
-            [26, 0],
-            [21, 11],
-            [-21, 11],
-          ],
-          4,
-        ),
-        INK,
-        { a: 0.62 },
-      ),
-    ),
-    text('10', {
-      name: 'pointValue',
-      font: 'title',
-      size: 19,
-      align: 'center',
-      w: 60,
-      colour: '#ffe27a',
-      at: place(-30, -14),
-    }),
+    [
+      [-1.8, 0],
+      [1.8, 0],
+      [0, -1.6],
+      [0, 2.6],
+    ].map(([x = 0, y = 0], i) => digits(`edge${i + 1}`, '', x, y, INK)),
+    digits('pointValue', '10', 0, 0, '#ffd84a'),
   ],
 });
 symbol('PointsFloater', {

@@ -281,7 +281,7 @@ symbol('unitInfo_new_2629', {
     clip('rankClipcopy3_2676', { name: 'rank', on: 'unitInfo', at: place(78, 36, 0, 0.92) }),
     text('Pvt. Barry', {
       name: 'unitName',
-      size: 16,
+      size: 14,
       colour: '#fffbf0',
       align: 'center',
       w: 104,

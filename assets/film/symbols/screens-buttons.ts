@@ -196,8 +196,8 @@ const count = text('x3', {
   size: 14,
   colour: '#fff6bd',
   align: 'center',
-  w: 32,
-  at: { up: place(14, 16.6), down: place(14, 20.6) },
+  w: 34,
+  at: { up: place(7, 19.6), down: place(7, 23.6) },
 });
 for (const [name, icon, ramp] of [
   ['airstrikes_button', 'strike', SIGNAL],
@@ -205,9 +205,9 @@ for (const [name, icon, ramp] of [
   ['medics_button', 'medic', LAGOON],
 ] as const)
   face(name, '', 42, 42, ramp, icon, {
-    iconAt: [18, 16],
-    iconSize: 0.92,
-    more: [art(path(rect(20, 21, 20, 14, 4), INK, { a: 0.8 }), { at: { up: place(), down: place(0, 4) } }), count],
+    iconAt: [19, 13.4],
+    iconSize: 0.78,
+    more: [art(path(rect(11, 24, 27, 12.4, 4), INK, { a: 0.8 }), { at: { up: place(), down: place(0, 4) } }), count],
   });
 rows([
   ['groupArmyButton', '', 35, 40, MOSS, 'group'],

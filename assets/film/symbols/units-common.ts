@@ -1,33 +1,55 @@
 // What all units share: the teleport beam, the shock, the plain state clip of a type that has no parts.
 import { art, clip, ease, fall, glide, loop, type Matrix, place, sprite, symbol } from '../format';
-import { path, poly, type Svg } from '../kit/draw';
-import { VISOR } from '../kit/palette';
-import { death, sparks } from '../makers';
+import { type Colour, fade, fuse, leaf, oval, path, poly, type Svg, solid, stroke } from '../kit/draw';
+import { SPRIG, VISOR } from '../kit/palette';
+import { sparks } from '../makers';
 import { type Bounds, pictureBox } from '../measure';
 
-const beam = (t: number) => {
-  const w = 16 * Math.sin(Math.PI * Math.min(1, t * 1.02)) + 1,
-    d = poly([
-      [-w, -60],
-      [w, -60],
+/** Light that stands on y 32, narrow above; a drawing 100 wide, which frames make slimmer. */
+const column = (w: number, fill: Colour) =>
+  path(
+    poly([
+      [-w * 0.5, -74],
+      [w * 0.5, -74],
       [w, 32],
       [-w, 32],
-    ]);
-  return (
-    path(d, VISOR[2], { a: 0.45 }) +
-    path(
-      poly([
-        [-w * 0.45, -60],
-        [w * 0.45, -60],
-        [w * 0.45, 32],
-        [-w * 0.45, 32],
-      ]),
-      '#ffffff',
-      { a: 0.8 },
-    )
+    ]),
+    fill,
   );
-};
-death('teleporteffect_751', 25, beam);
+const light = (colour: Colour, a: number) =>
+  fade(0, -74, 0, 32, [
+    [0, colour, 0],
+    [0.4, colour, a * 0.7],
+    [1, colour, a],
+  ]);
+const halo = stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4) + stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2);
+const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
+/** Seen from frame a to b, it swells and fades. */
+const swells = (f: number, a: number, b: number) => Math.sin(Math.PI * Math.min(1, Math.max(0, (f - a) / (b - a))));
+symbol('teleporteffect_751', {
+  frames: 25,
+  layers: [
+    art(column(20, light(VISOR[2], 0.75)), { at: (f) => place(0, 0, 0, 0.15 + swells(f, 0, 25) * 0.95, 1) }),
+    art(column(9, light('#ffffff', 0.95)), { at: (f) => place(0, 0, 0, 0.1 + swells(f, 2, 24), 1) }),
+    [0, 1, 2].map((i) =>
+      art(halo, {
+        on: `${1 + i * 4}-${15 + i * 4}`,
+        at: (f) => place(0, 30 - ((f - 1 - i * 4) / 14) ** 1.3 * 88, 0, 1.1 - ((f - 1 - i * 4) / 14) * 0.55),
+        alpha: (f) => Math.min(1, swells(f, i * 4, 16 + i * 4) * 1.6),
+      }),
+    ),
+    [-15, 12, -6, 17, 2].map((x, i) =>
+      art(LEAF, {
+        on: `${2 + i * 3}-${12 + i * 3}`,
+        at: (f) => {
+          const u = (f - 2 - i * 3) / 10;
+          return place(x + Math.sin(u * 5 + i) * 5, 26 - u * 74, i * 70 + u * 260, 0.6 + 0.5 * Math.sin(u * Math.PI));
+        },
+        alpha: (f) => Math.min(1, 2 * (1 - (f - 2 - i * 3) / 10)),
+      }),
+    ),
+  ],
+});
 /** Gone after 25 frames, back from 26 on: the battle moves the unit in between. `foot` = y of the soles, `wide` widens the beam. */
 export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot = 32 } = {}) => {
   const at = place(0, foot - 32, 0, wide, 1);

@@ -16,6 +16,7 @@ import {
   type Point,
   path,
   poly,
+  type Ramp,
   rect,
   round,
   type Svg,
@@ -77,21 +78,22 @@ const bolt = (len: number, wide: number, { rim, body }: Light) =>
 
 // 1 bullet
 const bullet =
-  path(leaf(4, 0, 22, 3.4, 180, 0, 0.1), LANTERN[1], { a: 0.75 }) +
+  path(leaf(4, 0, 34, 6, 180, 0, 0.1), SIGNAL[1], { a: 0.5 }) +
+  path(leaf(4, 0, 25, 4, 180, 0, 0.1), LANTERN[2]) +
   fuse(
     [
       solid(
         poly([
-          [-5, -2.2],
-          [1, -2.2, 1],
-          [5.4, 0, 1],
-          [1, 2.2, 1],
-          [-5, 2.2],
+          [-6, -3.4],
+          [2, -3.4, 1.6],
+          [8.4, 0, 1.4],
+          [2, 3.4, 1.6],
+          [-6, 3.4],
         ]),
         LANTERN,
       ),
     ],
-    1.2,
+    1.4,
   );
 // 2 tesla grenade: an orb between two clamps; a ring more for each rank
 const crackle = (r: number) =>
@@ -231,7 +233,7 @@ const WARM: readonly Light[] = [
 ];
 ranked('lasertypes1_57', (n) => {
   const light = around(COOL, n);
-  return bolt(12 + n * 4, 2.8 + n * 0.4, light) + (n === 2 ? stroke(oval(-6, 0, 2, 5), light.body, 1.6) : '');
+  return bolt(18 + n * 5, 4 + n * 0.5, light) + (n === 2 ? stroke(oval(-6, 0, 2, 6.4), light.body, 1.6) : '');
 });
 ranked('biglasertypes_61', (n) => {
   const light = around(WARM, n);
@@ -411,11 +413,44 @@ const hatch = sprite({
   ],
 });
 
-const still = (svg: Svg) => sprite({ layers: [art(svg)] });
+/** The flash at the muzzle: it stays where the shot was born, while that flies on by about `STEP` in a frame. */
+const STEP = 18;
+const muzzle = (size: number, [edge, body, heart]: Ramp) => {
+  const star = (k: number) =>
+    poly(
+      [16, 6, 11, 5.4, 9, 5, 8, 4.6, 8, 5, 9, 5.4, 11, 6].map((r, i): Point => {
+        const a = (i * Math.PI) / 7;
+        return [Math.cos(a) * r * k * (i ? 1 : 1.3), Math.sin(a) * r * k];
+      }),
+    );
+  const burst = path(star(1), body, { line: edge, w: 2 }) + path(star(0.62), heart);
+  return sprite({
+    frames: 4,
+    stops: [4],
+    layers: [
+      art(burst, {
+        on: '1-3',
+        at: (f) => place(4 - (f - 1) * STEP, 0, [0, 24, 40][f - 1], size * ([1, 1.25, 0.7][f - 1] ?? 1)),
+        alpha: (f) => 1.3 - f * 0.3,
+      }),
+    ],
+  });
+};
+const COLD: Ramp = ['#14748c', '#7ff7e8', '#ffffff'],
+  still = (svg: Svg) => sprite({ layers: [art(svg)] });
 symbol('AllAmmo', {
   frames: 15,
   cells: true,
   layers: [
+    (
+      [
+        ['1 3', 1, LANTERN],
+        ['4 11', 1.4, LANTERN],
+        ['7', 1.1, COLD],
+        ['8 10', 1.3, SIGNAL],
+        ['9', 1.5, SIGNAL],
+      ] as const
+    ).map(([on, size, ramp]) => clip(muzzle(size, ramp), { on })),
     clip(still(bullet), { on: '1' }),
     clip('grenadeTypes_42', { name: 'ammo', on: '2' }),
     clip(still(bullet), { on: '3' }),

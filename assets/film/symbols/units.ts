@@ -146,7 +146,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       clip(away, { on: 'teleport' }),
       clip(shocked(still), { on: 'shock' }),
       !gun.under && face,
-      hasTube && art(tube(k.accent), { name: 'guntube', on: 'fire aiming', at: place(-9, 8) }),
+      hasTube && art(tube(k.accent), { name: 'guntube', on: 'aiming', at: place(-9, 8) }),
       clip(barrel, { name: turns, at: place(...(gun.hold ?? [-3.5, 10])), ...part(seen) }),
       gun.under && face,
       own && art(arm(k.accent), { name: 'gunarm', at: place(-6.3, 12.5), ...part(seen) }),
