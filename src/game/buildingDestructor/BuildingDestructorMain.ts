@@ -18,6 +18,7 @@ import type {
 } from '../box2dTiles/Tile';
 import { clock } from '../clock';
 import { Config } from '../game/Config';
+import { Main } from '../game/Main';
 
 /** Where a shot struck: enemies turn to it. */
 export interface BulletContact {
@@ -44,7 +45,7 @@ const nothing = (): void => {};
  * What a battle does stands in files of its own, above this one. An operation that others call by this class is declared here, and
  * its file gives it to `__provide`. A battle without a screen leaves out the files that show.
  */
-export class BuildingDestructorMain {
+export class BuildingDestructorMain extends Main {
   static readonly TILEWIDTH: int = Config.GRIDSIZE;
   static readonly TILEHEIGHT: int = Config.GRIDSIZE;
   /** What is seen of the map; the strip below it holds the counters. */
@@ -294,6 +295,11 @@ export class BuildingDestructorMain {
   static cancelAirStrike: Command = nothing;
   static useMedic: Command = nothing;
 
+  // the course of a battle
+  static __initGame: (battle: BuildingDestructorMain) => void = nothing;
+  static __update: (battle: BuildingDestructorMain) => void = nothing;
+  static __cleanUp: (battle: BuildingDestructorMain) => void = nothing;
+
   static __provide(operations: Partial<Omit<typeof BuildingDestructorMain, 'prototype'>>): void {
     Object.assign(BuildingDestructorMain, operations);
   }
@@ -334,6 +340,19 @@ export class BuildingDestructorMain {
   generatingLevel = true;
   /** No frame has run since it was built. */
   firstFrame = true;
+
+  override initGame(): void {
+    BuildingDestructorMain.__initGame(this);
+  }
+  override update(): void {
+    BuildingDestructorMain.__update(this);
+  }
+  override cleanUp(): void {
+    super.cleanUp();
+    BuildingDestructorMain.__cleanUp(this);
+  }
+  /** The options call it when the quality changes: the battle has nothing that glows. */
+  applyGlows(): void {}
   static {
     define(this, 'com.brindlewick.buildingDestructor::BuildingDestructorMain', { plain: true });
   }

@@ -18,5 +18,4 @@ interface BattleClass {
   scrollH(direction: number): void;
 }
 export const battle = (): BattleClass =>
-  (registered('com.brindlewick.buildingDestructor::BuildingDestructorMain') ??
-    registered('com.brindlewick.game::Main')) as unknown as BattleClass; // until the battle stands, its base takes its place
+  registered('com.brindlewick.buildingDestructor::BuildingDestructorMain') as unknown as BattleClass;
