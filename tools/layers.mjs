@@ -33,6 +33,8 @@ const order = [
     'playerglobal/media',
     'playerglobal/native/text',
     'playerglobal/native/sound',
+    'playerglobal/native/media',
+    'playerglobal/net/NetStream',
     'playerglobal/native/overlays',
   ],
   ['playerglobal/native/symbols', 'playerglobal'],

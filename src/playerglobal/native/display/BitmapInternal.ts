@@ -1,6 +1,6 @@
 import { define, type int } from '../../../kernel/asc';
-import type { Bitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
+import type { DisplayObject } from '../../display/DisplayObject';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
@@ -12,8 +12,15 @@ import { showsBitmaps } from './shownBitmaps';
 
 const area = new Rectangle();
 
+/** What a bitmap or a video shows, and which piece of it. */
+interface PictureObject extends DisplayObject {
+  readonly _bitmapData: BitmapData | null;
+  readonly _region: Rectangle | null;
+  readonly _smoothing: boolean;
+}
+
 export class BitmapInternal extends DisplayObjectInternal {
-  declare readonly __external: Bitmap;
+  declare readonly __external: PictureObject;
 
   /** What there is to show: a disposed bitmap counts as none. */
   __getPicture(): BitmapData | null {

@@ -1,0 +1,101 @@
+import { define, type int, trace } from '../../../kernel/asc';
+import { BitmapData } from '../../display/BitmapData';
+import type { BitmapFilter } from '../../filters/BitmapFilter';
+import { YUVToRGBFilter, YUVYToRGBAFilter } from '../../filters/videoColors';
+import { ASM } from '../codec/ASM';
+import { ASMMemOwner } from '../codec/ASMMemOwner';
+import type { CPPVideoDecoderFFmpeg } from '../codec/CPPVideoDecoderFFmpeg';
+import { ModuleCPP } from '../codec/ModuleCPP';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+
+/** What follows the head of a frame that builds on the one before it. */
+const BUILDS_ON = 0x80;
+
+interface Codec {
+  readonly colors: BitmapFilter;
+  readonly isTransparent: boolean;
+  /** Bytes of a frame ahead of its picture. */
+  readonly head: int;
+}
+/** By their numbers in films: VP6, and VP6 with alpha. */
+const CODECS = new Map<int, Codec>([
+  [4, { colors: new YUVToRGBFilter(), isTransparent: false, head: 0 }],
+  [5, { colors: new YUVYToRGBAFilter(), isTransparent: true, head: 3 }],
+]);
+
+/** Makes pictures of the frames of one video. Each builds on the one before it, back to a key frame. */
+export class VideoDecoder {
+  /** As the codec module gives it: luma, colour differences and alpha. */
+  private frame: BitmapData | null = null;
+  private picture: BitmapData | null = null;
+  private isPending = false;
+  private constructor(
+    private readonly codec: Codec,
+    private readonly external: CPPVideoDecoderFFmpeg,
+  ) {}
+  /** Null: nothing decodes it. */
+  static create(codecID: int): VideoDecoder | null {
+    const codec = CODECS.get(codecID);
+    if (!codec) {
+      trace(`Decoder is not found for codec ${codecID}`);
+      return null;
+    }
+    const external = new ModuleCPP.CPPVideoDecoderFFmpeg();
+    const result = external.initWithData(codecID);
+    if (result >= 0) return new VideoDecoder(codec, external);
+    trace(`initDecoderWithData error: ${result}`);
+    external.delete();
+    return null;
+  }
+
+  isKeyFrame(data: Uint8Array | null): boolean {
+    return ((data?.[this.codec.head] ?? BUILDS_ON) & BUILDS_ON) === 0;
+  }
+  /** Damaged frames leave the picture as it is. */
+  decode(data: Uint8Array): void {
+    const block = ASM.getBuffer(data.length, ASMMemOwner.OWNER_VIDEO);
+    ModuleCPP.HEAPU8.set(data, block);
+    if (this.external.pushFrameFromData(block, data.length) >= 0 && this.external.decodeFrame() >= 0)
+      this.isPending = true;
+    this.external.popFrame();
+    ASM.freeBuffer(block);
+  }
+  /** The frame decoded last, in its colours. */
+  getPicture(): BitmapData | null {
+    if (this.isPending && this.upload()) this.isPending = false;
+    return this.picture;
+  }
+  private upload(): boolean {
+    const { width, height } = this.external;
+    if (!width || !height) return false;
+    this.frame ??= new BitmapData(width, height, true, 0, false);
+    const { frame, codec } = this;
+    frame.__forgetPicture();
+    const texture = frame.__createTexture(true);
+    if (!texture) return false;
+    const stride = 4 * texture.__width;
+    const size = stride * texture.__height;
+    const block = ASM.getBuffer(size, ASMMemOwner.OWNER_VIDEO);
+    const isReceived = this.external.receiveFrame(block, size, stride) >= 0;
+    if (isReceived) texture.uploadFromCppMemory(block, size);
+    ASM.freeBuffer(block);
+    if (!isReceived) return false;
+    frame.__replaced();
+    this.picture ??= new BitmapData(width, height, codec.isTransparent, 0, false);
+    this.picture.__paint((ctx) => {
+      ctx.blendMode(BlendMode.DISABLED);
+      ctx.drawImage(frame, false, false, codec.colors.__setup(ctx, frame));
+    });
+    return true;
+  }
+  /** The last picture can still be drawn. */
+  dispose(): void {
+    this.external.delete();
+    this.isPending = false;
+    this.frame?.dispose();
+    this.frame = null;
+  }
+  static {
+    define(this, 'flash.__native.media::VideoDecoder', { plain: true });
+  }
+}

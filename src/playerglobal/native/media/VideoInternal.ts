@@ -1,0 +1,27 @@
+import { define, type int } from '../../../kernel/asc';
+import type { Rectangle } from '../../geom/Rectangle';
+import type { Video } from '../../media/Video';
+import { BitmapInternal } from '../display/BitmapInternal';
+import type { Context2D } from '../renderer/Context2D';
+
+/** A bitmap that asks its stream before each drawing. Its area is there before the first picture. */
+export class VideoInternal extends BitmapInternal {
+  declare readonly __external: Video;
+
+  override __getArea(): Rectangle {
+    return super.__getArea().__copyFrom(this.__external._region);
+  }
+  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+    const video = this.__external;
+    const picture = video.__netStream?.__getPicture() ?? null;
+    if (picture !== video._bitmapData) this.__drawable = 0;
+    video._bitmapData = picture;
+    return super.__predraw(ctx, flags, asMask);
+  }
+  override __hitTestGraphics(x: number, y: number): boolean {
+    return this.__external.__netStream !== null && super.__hitTestGraphics(x, y);
+  }
+  static {
+    define(this, 'flash.__native.media::VideoInternal', { plain: true });
+  }
+}

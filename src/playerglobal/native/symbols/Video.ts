@@ -1,0 +1,45 @@
+import { as, define, type int, type uint } from '../../../kernel/asc';
+import { Video as PublicVideo } from '../../media/Video';
+import { NetStream } from '../../net/NetStream';
+import { addVideoObject } from '../display/idleCaches';
+import type { SWF } from '../format/swf/SWF';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
+import type { TagVideoFrame } from '../format/swf/tags/media';
+import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
+import { bindTag } from './bindTag';
+
+/** A video of a film. Its timeline says which frame it shows. */
+export class Video extends PublicVideo {
+  declare __tag: TagDefineVideoStream | null;
+  constructor(width?: int, height?: int) {
+    super(width, height);
+    this.constructFromTag();
+  }
+  override presetTag(tag: IDefinitionTag | SWF | null): void {
+    this.__tag = as(tag, TagDefineVideoStream);
+    if (this.__tag) this.__initNetStream(this.__tag);
+  }
+  override constructFromTag(...tags: unknown[]): void {
+    const tag = bindTag(this, tags, TagDefineVideoStream);
+    if (!tag) return;
+    this.__setSize(tag.width, tag.height);
+    this.deblocking = tag.deblocking;
+    this.smoothing = tag.smoothing;
+    this.__initNetStream(tag);
+  }
+  /** A stream that somebody attached stays. */
+  __initNetStream({ characterId, codecId }: TagDefineVideoStream): void {
+    if (this.__netStream && !this.__netStream._disposed) return;
+    const stream = new NetStream();
+    stream.__setCharacterID(characterId);
+    stream.__setCodecID(codecId);
+    this.__netStream = stream;
+    addVideoObject(this);
+  }
+  __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean {
+    return this.__netStream?.__setFrameWithTag(frames, frame) ?? false;
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::Video', { defaults: { __tag: null } });
+  }
+}

@@ -1,0 +1,174 @@
+import { define, type int, registered, strict, type uint } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
+import type { BitmapData } from '../display/BitmapData';
+import { EventDispatcher } from '../events/EventDispatcher';
+import type { TagVideoFrame } from '../native/format/swf/tags/media';
+import { VideoDecoder } from '../native/media/VideoDecoder';
+import { addUnbacked } from '../native/utils/surface';
+import { ByteArray } from '../utils/ByteArray';
+import { ObjectEncoding } from './ObjectEncoding';
+
+const connections: Named<object> = { name: 'flash.net::NetConnection' };
+const microphones: Named<object> = { name: 'flash.media::Microphone' };
+const cameras: Named<object> = { name: 'flash.media::Camera' };
+const playOptions: Named<object> = { name: 'flash.net::NetStreamPlayOptions' };
+
+/** Plays a video that stands in a film, frame by frame as its timeline asks. Nothing comes over the network. */
+export class NetStream extends EventDispatcher {
+  _characterID: uint = 0;
+  _codecID: uint = 0;
+  /** By number; frames that show nothing new are missing. */
+  _videoFramesTags: readonly (TagVideoFrame | undefined)[] = [];
+  _nextFrame: int = -1;
+  _currentFrame: int = -1;
+  _videoDecoder: VideoDecoder | null = null;
+  _disposed = false;
+
+  // kept, not applied
+  audioReliable = false;
+  audioSampleAccess = false;
+  backBufferTime = 30;
+  bufferTime = 1;
+  bufferTimeMax = 0;
+  checkPolicyFile = false;
+  client: object | null = this;
+  dataReliable = false;
+  inBufferSeek = false;
+  maxPauseBufferTime = 60;
+  multicastAvailabilitySendToAll = false;
+  multicastAvailabilityUpdatePeriod = Number.NaN;
+  multicastFetchPeriod = Number.NaN;
+  multicastPushNeighborLimit = Number.NaN;
+  multicastRelayMarginDuration = Number.NaN;
+  multicastWindowDuration = Number.NaN;
+  useHardwareDecoder = true;
+  useJitterBuffer = false;
+  videoReliable = false;
+  videoSampleAccess = false;
+  videoStreamSettings: object | null = null;
+  soundTransform: object | null = null;
+
+  declare readonly backBufferLength: number;
+  declare readonly bufferLength: number;
+  declare readonly bytesLoaded: uint;
+  declare readonly bytesTotal: uint;
+  declare readonly currentFPS: number;
+  declare readonly liveDelay: number;
+  declare readonly time: number;
+  declare readonly farID: string | null;
+  declare readonly farNonce: string | null;
+  declare readonly nearNonce: string | null;
+  declare readonly multicastInfo: object | null;
+  declare readonly peerStreams: unknown[] | null;
+  declare readonly info: object | null;
+  constructor(connection: object | null = null, _peerID = 'connectToFMS') {
+    super();
+    strictNamed(connection, connections);
+  }
+
+  __setCharacterID(id: uint): void {
+    this._characterID = id;
+  }
+  __getCharacterID(): uint {
+    return this._characterID;
+  }
+  __setCodecID(id: uint): void {
+    this._codecID = id;
+  }
+  /** True: it isn't the one that is shown. */
+  __setFrameWithTag(frames: readonly TagVideoFrame[], frame: int): boolean {
+    this._videoFramesTags = frames;
+    this._nextFrame = frame;
+    return frame !== this._currentFrame;
+  }
+  /** The frame that was asked for. */
+  __getPicture(): BitmapData | null {
+    if (!this._disposed && this._nextFrame !== this._currentFrame) this.__seek(this._nextFrame);
+    return this._videoDecoder?.getPicture() ?? null;
+  }
+  /** Each frame builds on those before it: from the last key frame on, or from the frame that is there. */
+  __seek(target: int): void {
+    this._videoDecoder ??= VideoDecoder.create(this._codecID);
+    const decoder = this._videoDecoder;
+    if (!decoder) return;
+    let first = target;
+    while (first > 0 && first !== this._currentFrame + 1 && !decoder.isKeyFrame(this.__getData(first))) first--;
+    for (let frame = first; frame <= target; frame++) {
+      const data = this.__getData(frame);
+      if (data) decoder.decode(data);
+    }
+    this._currentFrame = target;
+  }
+  __getData(frame: int): Uint8Array | null {
+    return this._videoFramesTags[frame]?.videoData.__bytes ?? null;
+  }
+  dispose(): void {
+    this._videoDecoder?.dispose();
+    this._disposed = true;
+  }
+  get decodedFrames(): uint {
+    return this._nextFrame + 1;
+  }
+  get objectEncoding(): uint {
+    const connection = registered(connections.name) as { defaultObjectEncoding?: uint } | null;
+    return connection?.defaultObjectEncoding ?? ObjectEncoding.DEFAULT;
+  }
+
+  // what would come over the network
+
+  appendBytes(bytes: ByteArray): void {
+    strict(bytes, ByteArray);
+  }
+  appendBytesAction(_netStreamAppendBytesAction: string): void {}
+  attach(connection: object): void {
+    strictNamed(connection, connections);
+  }
+  attachAudio(microphone: object): void {
+    strictNamed(microphone, microphones);
+  }
+  attachCamera(theCamera: object, _snapshotMilliseconds: int = -1): void {
+    strictNamed(theCamera, cameras);
+  }
+  close(): void {}
+  onPeerConnect(subscriber: NetStream): boolean {
+    strict(subscriber, NetStream);
+    return false;
+  }
+  pause(): void {}
+  play(..._rest: unknown[]): void {}
+  play2(param: object): void {
+    strictNamed(param, playOptions);
+  }
+  preloadEmbeddedData(param: object): void {
+    strictNamed(param, playOptions);
+  }
+  publish(_name: string | null = null, _type: string | null = null): void {}
+  receiveAudio(_flag: boolean): void {}
+  receiveVideo(_flag: boolean): void {}
+  receiveVideoFPS(_fps: number): void {}
+  resume(): void {}
+  seek(_offset: number): void {}
+  send(_handlerName: string, ..._rest: unknown[]): void {}
+  step(_frames: int): void {}
+  togglePause(): void {}
+  static {
+    define(this, 'flash.net::NetStream');
+    addUnbacked(this.prototype, {
+      fixed: {
+        backBufferLength: 0,
+        bufferLength: 0,
+        bytesLoaded: 0,
+        bytesTotal: 0,
+        currentFPS: 0,
+        liveDelay: 0,
+        time: 0,
+        farID: null,
+        farNonce: null,
+        nearNonce: null,
+        multicastInfo: null,
+        peerStreams: null,
+        info: null,
+      },
+    });
+  }
+}
