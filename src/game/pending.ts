@@ -5,14 +5,8 @@ import type { DisplayObject, MovieClip } from '../playerglobal/flash';
 const find = <T>(name: string): T | null => registered(name) as unknown as T | null;
 
 export type TextField = DisplayObject & { text: string };
-
-interface ScoreSubmitter {
-  initScoreTypes(): void;
-  submitScore(score: number, type: number): void;
-  showScoreTable(): void;
-  kong_connect(): void;
-}
-export const scoreSubmitter = () => find<ScoreSubmitter>('com.brindlewick.buildingDestructor::VRXScoreSubmitter');
+/** Bytes that the page's scripts hold; 0 where nobody tells. */
+export const totalMemory = (): number => find<{ totalMemory: number }>('flash.system::System')?.totalMemory ?? 0;
 
 interface ArmyManager {
   resetSelectedTroops(): void;

@@ -12,9 +12,12 @@ export const settings = {
     /** The earlier games of the series. */
     series: ['', '', ''],
   },
+  /** The studio's own site: it tells of newer versions, and takes who wants its letters. */
+  studioSite: '',
   /** Is told what players do. */
   statistics: '',
   /** The portal of the game's sponsor, and its modules, which the game fetches when it starts. */
   sponsor: { domain: '', brandingModule: '', apiModule: '', developerKey: '' },
-  secondPortal: { domain: '' },
+  /** Its module comes from its own host alone. */
+  secondPortal: { domain: '', apiHost: '' },
 };

@@ -568,7 +568,7 @@ const saved = slide(
 const unsaved = sprite({
   layers: [
     art(note(330, 56, SIGNAL) + sign('no', 22, 28, 0.9)),
-    lines('Not saved: this device gives no room.', 52, 6, 184, 48, { size: 17, colour: '#fffbf0' }),
+    lines('', 52, 6, 184, 48, { name: 'reason', size: 17, colour: '#fffbf0' }),
     clip('OKSOErrorButton', { at: place(238, 8) }),
   ],
 });
@@ -576,7 +576,7 @@ symbol('gameSavedMessages_3063', {
   frames: 3,
   layers: [
     clip(saved, { on: '2' }),
-    clip(unsaved, { on: '3', at: place(155, 414) }),
+    clip(unsaved, { name: 'unsaved', on: '3', at: place(155, 414) }),
     clip('gameSavedMessage_fader_3064', { on: '2-3', at: place(290, 466) }),
   ],
 });

@@ -2,7 +2,7 @@
 import { int } from '../../kernel/asc';
 import { saved, writeRecord } from '../game/savedRecord';
 
-interface Portal {
+export interface Portal {
   readonly stats: { submit(name: string, value: number): void };
 }
 export const portal = {

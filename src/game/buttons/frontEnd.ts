@@ -1,9 +1,9 @@
 // The buttons of the menu and the screens around it.
 import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
+import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { Controller } from '../game/Controller';
 import { openPage } from '../openPage';
-import { scoreSubmitter } from '../pending';
 import { settings } from '../settings';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { defineButtons } from './defineButtons';
@@ -45,13 +45,15 @@ defineButtons('com.brindlewick.buttons', {
     Controller.root?.popup?.gotoAndPlay('slotReset');
   },
   ConfirmResetNoButton: showPopup('chooseSlot'),
+  ExportSODataButton: () => Controller.exportSaveFile(),
+  ImportSODataButton: () => Controller.importSaveFile(),
   /** Closes the message that a game wasn't saved. */
   SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(1),
 
-  HighScoresButton: () => scoreSubmitter()?.showScoreTable(),
-  SubmitButtonDisabled: () => scoreSubmitter()?.showScoreTable(),
+  HighScoresButton: () => VRXScoreSubmitter.showScoreTable(),
+  SubmitButtonDisabled: () => VRXScoreSubmitter.showScoreTable(),
   SubmitButton(button) {
-    scoreSubmitter()?.submitScore(GameState.getTotalScore(), 0);
+    VRXScoreSubmitter.submitScore(GameState.getTotalScore(), 0);
     holderOf(button)?.gotoAndStop('off');
   },
 

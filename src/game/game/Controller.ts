@@ -10,6 +10,7 @@ import { make } from '../symbols/make';
 import type { Battle } from './battle';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { loadRecord, saved, writeRecord } from './savedRecord';
+import { exportSaveFile, importSaveFile } from './saveFile';
 import { screen } from './screen';
 
 /** Leads from screen to screen. Screens are labels of the root timeline; every change goes through the transition. */
@@ -48,6 +49,12 @@ export class Controller {
   }
   static resetSaveSlot(slot: int): void {
     resetSlot(slot);
+  }
+  static exportSaveFile(): void {
+    exportSaveFile();
+  }
+  static importSaveFile(): void {
+    importSaveFile();
   }
 
   static selectLevel(level: int = 1): void {

@@ -14,6 +14,7 @@ import {
   URLRequest,
 } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
+import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
 import { Gamepad } from '../Gamepad';
@@ -22,7 +23,7 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { armyManager, clipPreRenderer, particleSystem, scoreSubmitter, type TextField } from '../pending';
+import { armyManager, clipPreRenderer, particleSystem, type TextField } from '../pending';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
@@ -160,7 +161,7 @@ export class MainTimeline extends MovieClip {
     Controller.showMouse();
     Controller.init(this, this.gameMain, this.transition);
     this.onKong = this.getDomain() === settings.secondPortal.domain;
-    if (this.onKong) scoreSubmitter()?.kong_connect();
+    if (this.onKong) VRXScoreSubmitter.kong_connect();
     SoundController.playMusic('tune1');
     const particles = particleSystem();
     if (particles && !particles.inited) {
@@ -304,7 +305,7 @@ export class MainTimeline extends MovieClip {
     this.addChild(api);
     api.init(settings.sponsor.developerKey, Config.GAMEID);
     api.setUpUI({ x: 70, y: 60 });
-    scoreSubmitter()?.initScoreTypes();
+    VRXScoreSubmitter.initScoreTypes();
     this.vrxInited = true;
   }
   loadComplete2({ target }: Event): void {

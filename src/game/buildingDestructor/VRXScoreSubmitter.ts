@@ -1,0 +1,93 @@
+import { define, type int, logFailure } from '../../kernel/asc';
+import { Event, IOErrorEvent, Loader, type LoaderInfo, type MovieClip, URLRequest } from '../../playerglobal/flash';
+import { Controller } from '../game/Controller';
+import { saved } from '../game/savedRecord';
+import { settings } from '../settings';
+import { GameState } from './GameState';
+import { type Portal, portal, submitAchievement, submitStatistic } from './statistics';
+
+interface ScoreType {
+  readonly type: string;
+  /** The player has submitted it. */
+  subbed: boolean;
+}
+
+/** Takes scores to the portals that the game may stand on. */
+export class VRXScoreSubmitter {
+  static scoreTypes: ScoreType[] = [];
+  static finalScoreGameType: ScoreType | null = null;
+  static get kongConnected(): boolean {
+    return portal.api !== null;
+  }
+
+  static initScoreTypes(): void {
+    VRXScoreSubmitter.finalScoreGameType = { type: 'Final Score', subbed: false };
+    VRXScoreSubmitter.scoreTypes = [VRXScoreSubmitter.finalScoreGameType];
+  }
+  static resetSubState(): void {
+    const type = VRXScoreSubmitter.finalScoreGameType;
+    if (type) type.subbed = false;
+  }
+  static submitScore(score: number, typeIndex: int): void {
+    const { root } = Controller;
+    const { scoreTypes } = VRXScoreSubmitter;
+    const scoreType = scoreTypes[typeIndex];
+    if (!root?.vrxInited || !root.vrx || !scoreType) return;
+    if (scoreType.subbed) root.vrx.showScoreboardList(scoreTypes, scoreType.type);
+    else if (portal.api) VRXScoreSubmitter.kong_submitScore(score);
+    else {
+      root.vrx.showScoreboardSubmit(score, null, scoreType.type, scoreTypes);
+      GameState.scoreChanged = false;
+      Controller.saveSharedObject();
+      (root.popup?.getChildByName('submitScoreButton') as MovieClip | null | undefined)?.gotoAndStop('off');
+    }
+  }
+  static showScoreTable(): void {
+    const { root } = Controller;
+    const [scoreType] = VRXScoreSubmitter.scoreTypes;
+    if (root?.vrxInited && scoreType) root.vrx?.showScoreboardList(VRXScoreSubmitter.scoreTypes, scoreType.type);
+  }
+
+  /** The page names the module of the second portal. It is fetched from that portal's own host alone. */
+  static kong_connect(): void {
+    const { root } = Controller;
+    const { kongregate_api_path: path } = (root?.loaderInfo?.parameters ?? {}) as { kongregate_api_path?: string };
+    if (portal.api || !root || !path || !isOfPortal(path)) return;
+    const loader = new Loader();
+    loader.contentLoaderInfo.addEventListener(Event.COMPLETE, VRXScoreSubmitter.loadComplete);
+    loader.contentLoaderInfo.addEventListener(IOErrorEvent.IO_ERROR, ({ text }: IOErrorEvent) => logFailure(text));
+    loader.load(new URLRequest(path));
+    root.addChild(loader);
+  }
+  static loadComplete({ target }: Event): void {
+    const api = (target as LoaderInfo).content as unknown as Portal & { readonly services: { connect(): void } };
+    api.services.connect();
+    portal.api = api;
+    VRXScoreSubmitter.kong_resubmit();
+  }
+  static kong_submitScore(score: number): void {
+    portal.api?.stats.submit('HighScore', score);
+  }
+  static kong_submitAchievement(name: string): void {
+    submitAchievement(name);
+  }
+  static kong_submitAchievement2(name: string, value: int): void {
+    submitStatistic(name, value);
+  }
+  /** What was achieved on other days. */
+  static kong_resubmit(): void {
+    for (const name of saved.record?.kongAchievements ?? []) submitAchievement(name);
+  }
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::VRXScoreSubmitter');
+  }
+}
+
+function isOfPortal(address: string): boolean {
+  const { apiHost } = settings.secondPortal;
+  try {
+    return apiHost !== '' && new URL(address, location.href).host === apiHost;
+  } catch {
+    return false; // it is no address
+  }
+}

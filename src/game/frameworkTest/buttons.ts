@@ -1,0 +1,10 @@
+// Buttons for whoever tries the game out.
+import { defineButtons } from '../buttons/defineButtons';
+import { Controller } from '../game/Controller';
+
+defineButtons('com.brindlewick.frameworkTest', {
+  KillButton: () => Controller.main?.loseLife(),
+  ScoreButton() {
+    if (Controller.main) Controller.main.score++;
+  },
+});

@@ -1,0 +1,54 @@
+// All campaigns in one file, which the player keeps, or takes to another device.
+import { logFailure } from '../../kernel/asc';
+import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
+import { Config } from './Config';
+import { playSlot } from './campaigns';
+import { isSavedRecord, type SavedRecord, saved, tell } from './savedRecord';
+import { screen } from './screen';
+
+const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
+/** While it is read, or the player chooses it. */
+let file: FileReference | null = null;
+
+export function exportSaveFile(): void {
+  const bytes = new ByteArray();
+  bytes.writeUTF(HEADER);
+  bytes.writeObject(saved.record);
+  bytes.compress();
+  new FileReference().save(bytes, `${Config.EXPORTEDSAVEFILENAME}.sav`);
+}
+
+/** The campaigns of the file take the place of all others; the device has them with the next save. */
+export function importSaveFile(): void {
+  const chosen = new FileReference();
+  file = chosen;
+  chosen.addEventListener(Event.SELECT, () => {
+    screen.root?.popup?.gotoAndStop('uploading');
+    chosen.load();
+  });
+  chosen.addEventListener(Event.COMPLETE, () => finish(chosen, readRecord(chosen.data as ByteArray)));
+  chosen.addEventListener(IOErrorEvent.IO_ERROR, () => finish(chosen, null));
+  chosen.browse();
+}
+function readRecord(data: ByteArray): SavedRecord | null {
+  try {
+    data.uncompress();
+    if (data.readUTF() !== HEADER) return null;
+    const record = data.readObject();
+    return isSavedRecord(record) ? (record as SavedRecord) : null;
+  } catch (e) {
+    logFailure(e);
+    return null;
+  }
+}
+function finish(read: FileReference, record: SavedRecord | null): void {
+  const popup = screen.root?.popup;
+  if (read !== file || popup?.currentLabel !== 'uploading') return; // the player thought better of it
+  file = null;
+  if (record) {
+    saved.record = record;
+    playSlot(saved.selectedSlot);
+  }
+  popup.gotoAndStop('chooseSlot');
+  if (!record) tell('This file holds no saved games. Nothing has changed.');
+}

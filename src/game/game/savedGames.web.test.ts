@@ -1,0 +1,202 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { scheduler, settings } from '../../kernel/asc';
+import { startLocalStorage } from '../../kernel/storage';
+import { ByteArray } from '../../playerglobal/flash';
+import { startCodec } from '../../playerglobal/native/codec/startCodec';
+import { GameState } from '../buildingDestructor/GameState';
+import { type Portal, portal, submitAchievement } from '../buildingDestructor/statistics';
+import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { loadRecord, type SavedRecord, saved, writeRecord } from './savedRecord';
+import { exportSaveFile, importSaveFile } from './saveFile';
+import { screen } from './screen';
+
+/** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
+const game = {
+  ByteArray,
+  GameState,
+  loadRecord,
+  saved,
+  writeRecord,
+  playSlot,
+  resetSlot,
+  saveCampaign,
+  campaignIn,
+  exportSaveFile,
+  importSaveFile,
+  submitAchievement,
+  portal,
+  screen,
+  started: new Promise<void>(startLocalStorage),
+  startCodec,
+};
+type Game = typeof game;
+Object.assign(globalThis, { game });
+scheduler.start();
+settings.projectName = 'Project';
+
+const KEY = 'Project-SkarnholdData';
+const frame = document.createElement('iframe');
+/** What the player saw on the screen since the page was loaded. */
+let shown: string[] = [];
+async function load(): Promise<Game> {
+  const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));
+  if (frame.isConnected) frame.contentWindow?.location.reload();
+  else {
+    frame.src = location.href;
+    document.body.append(frame);
+  }
+  await loaded;
+  const page = (frame.contentWindow as unknown as { game: Game }).game;
+  await page.started;
+  shown = [];
+  const clip = {
+    currentLabel: '',
+    gotoAndStop(place: string | number) {
+      this.currentLabel = String(place);
+      shown.push(this.currentLabel);
+    },
+  };
+  const reason = {
+    set text(value: string) {
+      shown.push(value);
+    },
+  };
+  const gameSavedMessage = { ...clip, unsaved: { reason } };
+  page.screen.root = { popup: { ...clip }, gameSavedMessage } as unknown as Game['screen']['root'];
+  page.loadRecord();
+  page.playSlot(0);
+  return page;
+}
+const record = (page: Game): SavedRecord => page.saved.record as SavedRecord;
+const cashOf = (page: Game): number[] => [0, 1, 2].map((slot) => page.campaignIn(slot).cash);
+const failures = (): string[] => shown.filter((text) => text.includes(' '));
+beforeEach(() => localStorage.clear());
+
+test('each campaign goes on where it was saved', async () => {
+  const page = await load();
+  assert.deepEqual([cashOf(page), page.GameState.currentArmy.length, shown], [[1000, 1000, 1000], 1, []]);
+  page.playSlot(1);
+  page.GameState.cash = 7000;
+  page.GameState.buyUnit(1);
+  page.saveCampaign();
+  assert.deepEqual(shown, ['2']);
+  page.GameState.cash = 0; // not saved
+
+  const next = await load();
+  assert.deepEqual(cashOf(next), [1000, 2000, 1000]);
+  next.playSlot(1);
+  assert.equal(next.GameState.currentArmy[1]?.unitType, 2);
+  next.resetSlot(2);
+  next.resetSlot(0);
+  assert.deepEqual([next.GameState.cash, cashOf(await load())], [2000, [1000, 2000, 1000]]);
+});
+
+test('switches, levels and achievements never write the campaign that is being played', async () => {
+  const page = await load();
+  page.GameState.cash = 5;
+  record(page).levelsUnlocked[20] = true;
+  record(page).soundOn = false;
+  page.writeRecord();
+  page.portal.api = { stats: { submit() {} } } as Portal;
+  for (const name of ['completed', 'maxtroops', 'completed']) page.submitAchievement(name);
+  const next = await load();
+  assert.deepEqual(cashOf(next), [1000, 1000, 1000]);
+  assert.deepEqual([record(next).levelsUnlocked.length, record(next).soundOn], [21, false]);
+  assert.equal(String(record(next).kongAchievements), 'completed,maxtroops');
+});
+
+test('a full storage leaves the last save in place, and is told', async () => {
+  const page = await load();
+  page.GameState.cash = 3000;
+  page.saveCampaign();
+  const { length } = localStorage.getItem(KEY) as string;
+  localStorage.setItem('other', 'x'.repeat(5_242_880 - length - 200));
+  page.GameState.deadUnits = Array.from({ length: 20 }, () => page.GameState.currentArmy[0]) as never;
+  page.saveCampaign();
+  await new Promise((done) => setTimeout(done, 50));
+  assert.equal(failures().length, 1);
+  assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
+});
+
+test('of a damaged entry the healthy campaigns go on, and the whole entry is kept', async () => {
+  const page = await load();
+  page.GameState.cash = 3000;
+  page.saveCampaign();
+  Object.assign(record(page), { gameState1: { cash: 1 } });
+  page.writeRecord();
+  const damaged = localStorage.getItem(KEY);
+  const next = await load();
+  assert.deepEqual([cashOf(next), failures().length], [[3000, 1000, 1000], 1]);
+  assert.equal(localStorage.getItem(KEY), damaged, 'nothing is written before the player goes on');
+  next.saveCampaign();
+  assert.equal(localStorage.getItem(`${KEY}.kept1`), damaged);
+
+  localStorage.setItem(KEY, 'unreadable');
+  const last = await load();
+  assert.deepEqual([cashOf(last), failures().length], [[1000, 1000, 1000], 1]);
+  last.saveCampaign();
+  assert.equal(localStorage.getItem(`${KEY}.kept2`), 'unreadable');
+});
+
+/** The page's chooser and its downloads, as the player uses them. */
+function files(page: Game): { saved: Promise<Blob>; choose(file: Blob): Promise<void> } {
+  const view = frame.contentWindow as unknown as typeof globalThis;
+  let input: HTMLInputElement;
+  view.HTMLInputElement.prototype.click = function (): void {
+    input = this;
+  };
+  const saved = new Promise<Blob>((done) => {
+    view.HTMLAnchorElement.prototype.click = function (): void {
+      fetch(this.href).then((answer) => answer.blob().then(done));
+    };
+  });
+  return {
+    saved,
+    async choose(file) {
+      page.importSaveFile();
+      const chosen = new DataTransfer();
+      chosen.items.add(new File([file], 'skarnhold.sav'));
+      input.files = chosen.files;
+      input.dispatchEvent(new view.Event('change'));
+      while (page.screen.root?.popup?.currentLabel !== 'chooseSlot') await new Promise((done) => setTimeout(done, 5));
+    },
+  };
+}
+const pack = (page: Game, header: string, value: object): Blob => {
+  const bytes = new page.ByteArray();
+  bytes.writeUTF(header);
+  bytes.writeObject(value);
+  bytes.compress();
+  return new Blob([bytes.__bytes.slice()]);
+};
+
+test('a file takes all campaigns to another device; a foreign one changes nothing', async () => {
+  const page = await load();
+  page.GameState.cash = 3000;
+  page.saveCampaign();
+  const { saved } = files(page);
+  await page.startCodec();
+  page.exportSaveFile();
+  const file = await saved;
+
+  localStorage.clear();
+  const other = await load();
+  const { choose } = files(other);
+  await other.startCodec();
+  const before = structuredClone(record(other));
+  const now = JSON.stringify(before);
+  const foreign = [
+    new Blob(['no save']),
+    pack(other, 'Skarnholdsave', before),
+    pack(other, 'skarnholdsave', { ...before, gameState2: null }),
+  ];
+  for (const [i, blob] of foreign.entries()) {
+    await choose(blob);
+    assert.deepEqual([JSON.stringify(record(other)), failures().length], [now, i + 1]);
+  }
+  await choose(file);
+  assert.deepEqual([other.GameState.cash, failures().length], [3000, 3]);
+  other.saveCampaign();
+  assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
+});

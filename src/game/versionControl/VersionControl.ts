@@ -1,0 +1,108 @@
+import { define } from '../../kernel/asc';
+import {
+  Event,
+  IOErrorEvent,
+  MovieClip,
+  SecurityErrorEvent,
+  SharedObject,
+  URLLoader,
+  URLRequest,
+} from '../../playerglobal/flash';
+import { defineButtons } from '../buttons/defineButtons';
+import { SimpleButton } from '../buttons/SimpleButton';
+import { chance } from '../chance';
+import { openPage } from '../openPage';
+import type { TextField } from '../pending';
+import { settings } from '../settings';
+import { addScripts } from '../symbols/symbols';
+
+const WEEK = 7 * 24 * 3600 * 1000;
+const PAIR = /([^&=]+)=([^&]*)/g;
+
+/** Shows the game's version, and asks the studio once for a newer one. */
+export class VersionControl extends MovieClip {
+  declare v_num: TextField;
+  declare versionString: string;
+  declare newVersionString: string;
+  declare gameSlug: string;
+  /** The file of the newer version. */
+  declare zipString: string;
+  declare loader: URLLoader;
+
+  init(_versionNumber: number, versionString: string, releaseDate: Date, gameSlug: string): void {
+    this.versionString = versionString;
+    this.gameSlug = gameSlug;
+    this.v_num.text = `v${versionString}`;
+    if (this.checkSO()) this.gotoAndStop('oldButChecked');
+    else if (Math.abs(Date.now() - releaseDate.getTime()) > WEEK) this.oldVersionDetected();
+  }
+  /** There is nobody to ask without a studio's site. */
+  oldVersionDetected(): void {
+    if (settings.studioSite) this.gotoAndStop('checkPrompt');
+  }
+  doVersionCheck(): void {
+    this.gotoAndStop('checking');
+    this.loader = new URLLoader();
+    this.loader.addEventListener(Event.COMPLETE, this.versionDataReceived);
+    for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
+      this.loader.addEventListener(type, this.oldVersionDetected);
+    const path = `/vc/getVersionInfo.php?slug=${this.gameSlug}&r=${chance.below(10000)}`;
+    this.loader.load(new URLRequest(settings.studioSite + path));
+  }
+  versionDataReceived(): void {
+    const answer = new Map(Array.from(String(this.loader.data).matchAll(PAIR), ([, name, value]) => [name, value]));
+    const latest = answer.get('lv');
+    this.zipString = answer.get('zip') ?? '';
+    if (answer.get('s') !== '1' || !latest) this.gotoAndStop('oldButChecked');
+    else if (latest === this.versionString) this.gotoAndStop('noNewVersion');
+    else {
+      this.newVersionString = latest;
+      this.gotoAndStop('newVersionFound');
+    }
+    this.saveSO();
+  }
+  playLatestVersion(): void {
+    openPage(`${settings.studioSite}/play${this.gameSlug}.html`);
+  }
+  getLatestVersionSWF(): void {
+    openPage(`${settings.studioSite}/uploadedfiles/${this.zipString}`);
+  }
+  /** Whether this device has had an answer: it is enough. */
+  checkSO(): boolean {
+    return (this.__noted().data as { Vchecked?: unknown }).Vchecked != null;
+  }
+  saveSO(): void {
+    const noted = this.__noted();
+    noted.data = { Vchecked: true };
+    noted.flush();
+  }
+  __noted(): SharedObject {
+    return SharedObject.getLocal(`VCSO_${this.gameSlug}`);
+  }
+  static {
+    define(this, 'com.brindlewick.versionControl::VersionControl');
+  }
+}
+
+const clipOf = ({ parent }: SimpleButton): VersionControl => parent as unknown as VersionControl;
+defineButtons('com.brindlewick.versionControl', {
+  checkVersionButton: (button) => clipOf(button).doVersionCheck(),
+  playLatestVersionButton: (button) => clipOf(button).playLatestVersion(),
+  getLatestVersionSWFButton: (button) => clipOf(button).getLatestVersionSWF(),
+});
+/** Asks when the pointer comes over it. */
+export class showPromptButton extends SimpleButton {
+  override over(): void {
+    clipOf(this).oldVersionDetected();
+  }
+  static {
+    define(this, 'com.brindlewick.versionControl::showPromptButton');
+  }
+}
+addScripts('', {
+  VersionControlClip: {
+    26({ v_num_new, newVersionString }: VersionControl & { readonly v_num_new: TextField }) {
+      v_num_new.text = `v${newVersionString}`;
+    },
+  },
+});
