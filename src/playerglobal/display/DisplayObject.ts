@@ -39,7 +39,7 @@ export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
   value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
 
 /** While an object is leaving its parent, the way up still leads there. */
-const parentOf = ({ __internal }: DisplayObject): DisplayObjectContainer | null =>
+export const parentOf = ({ __internal }: DisplayObject): DisplayObjectContainer | null =>
   __internal.__parent ?? __internal.__disposableParent;
 
 /**

@@ -134,6 +134,29 @@ test('no object holds itself', () => {
   assert.deepEqual([inner.numChildren, outer.numChildren, outer.parent], [0, 1, null]);
 });
 
+test('what an object is leaving is not put into it', () => {
+  for (const type of ['removed', 'removedFromStage']) {
+    const child = named('child');
+    const parent = named('parent', child);
+    stage.addChild(parent);
+    let refusal: unknown = null;
+    child.addEventListener(type, () => {
+      try {
+        child.addChild(parent);
+      } catch (e) {
+        refusal = (e as { errorID: number }).errorID;
+      }
+    });
+    parent.removeChild(child);
+    assert.deepEqual([refusal, child.numChildren, parent.parent], [2150, 0, stage], type);
+  }
+  const child = named('child');
+  const [from, to] = [named('from', child), named('to')];
+  child.addEventListener('removed', () => child.addChild(to));
+  assert.throws(() => to.addChild(child), { errorID: 2150 });
+  assert.deepEqual([to.parent, child.parent, from.numChildren], [child, null, 0]);
+});
+
 test('listeners may change the tree that they are told about', () => {
   const leaves = named('leaves');
   leaves.addEventListener('addedToStage', () => leaves.parent?.removeChild(leaves));

@@ -4,12 +4,18 @@ import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectC
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Dirty } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
-import { DisplayObject, requireGiven } from './DisplayObject';
+import { DisplayObject, parentOf, requireGiven } from './DisplayObject';
 import { InteractiveObject } from './InteractiveObject';
 
 const toInt = (value: unknown): int => toNumber(value) | 0;
 const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
+
+/** What events pass on their way up can't be put below the object. */
+function refuseAncestor(container: DisplayObject, child: DisplayObject): void {
+  for (let o: DisplayObject | null = container; o; o = parentOf(o))
+    if (o === child) throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
+}
 
 /** Holds children, the first one at the bottom. Indexes are clamped, and requests outside the list do nothing. */
 export class DisplayObjectContainer extends InteractiveObject {
@@ -106,8 +112,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   /** Timelines add silently and without masking layer, then send parent and stage themselves. */
   __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
-    if ((child as Partial<DisplayObjectContainer>).__contains?.(this))
-      throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
+    refuseAncestor(this, child);
     const o = this.__internal;
     const c = child.__internal;
     const place = Math.max(0, Math.min(index, o._children.length));
@@ -115,8 +120,12 @@ export class DisplayObjectContainer extends InteractiveObject {
       this.__moveChild(c, place, attachToMaskingLayer);
       return child;
     }
-    c.__parent?.__removeChildAt(c.__parent.__indexOf(child), silent, true);
-    c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true); // a listener of "removed" put it elsewhere
+    if (c.__parent) {
+      c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
+      // a listener of "removed" may have put it elsewhere, or this into it
+      c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
+      refuseAncestor(this, child);
+    }
     o.__insertChild(c, place);
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
