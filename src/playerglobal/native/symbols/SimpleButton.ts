@@ -8,7 +8,7 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { bindTag } from './bindTag';
-import { addSilently, makeSymbol } from './construction';
+import { addSilently, isInside, makeSymbol } from './construction';
 import { getDisplayObjectConstructor } from './linkage';
 import { placeButtonRecord } from './placeObject';
 
@@ -30,10 +30,10 @@ export class SimpleButton extends PublicSimpleButton {
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineButton2);
     if (!tag) return;
-    this.upState = makeState(tag, 'up');
-    this.overState = makeState(tag, 'over');
-    this.downState = makeState(tag, 'down');
-    this.hitTestState = makeState(tag, 'hit');
+    this.upState = makeState(this, tag, 'up');
+    this.overState = makeState(this, tag, 'over');
+    this.downState = makeState(this, tag, 'down');
+    this.hitTestState = makeState(this, tag, 'hit');
   }
   override __setCurrentState(state: DisplayObject | null): DisplayObject | null {
     const before = this.__internal.__currentState;
@@ -61,15 +61,17 @@ export class SimpleButton extends PublicSimpleButton {
   }
 }
 
-function makeState(tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
+function makeState(button: SimpleButton, tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
   const state = new Sprite();
+  state.__internal.__setStageParent(button); // while it is made, for what must not stand in itself
   for (const record of tag.getRecordsByState(name)) addRecord(state, tag.root, record);
+  state.__internal.__setStageParent(null);
   return state;
 }
 function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
   const character = film.getDefinitionTag(record.characterId);
   const type = character && getDisplayObjectConstructor(film, record.characterId, null);
-  if (!type) return;
+  if (!type || isInside(state, character as IDefinitionTag)) return;
   const object = makeSymbol(type, character);
   object.__internal._createdByTimeline = 1;
   placeButtonRecord(object, record, character);

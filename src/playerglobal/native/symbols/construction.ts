@@ -8,6 +8,12 @@ import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { scope } from '../now';
 
+/** Whether the object, or one around it, shows that character already: placed once more in itself it would never end. */
+export function isInside(object: DisplayObject, tag: IDefinitionTag): boolean {
+  for (let o: DisplayObject | null = object; o; o = o.__internal.__parent ?? o.__internal.__stageParent)
+    if (o.__internal.__swfTagUID === tag.characterId && o.__internal.__swfUID === tag.root.uid) return true;
+  return false;
+}
 /** It waits for its constructor. */
 export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null): DisplayObject {
   const object = blank(type as new () => DisplayObject, DisplayObject);

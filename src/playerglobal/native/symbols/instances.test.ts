@@ -136,3 +136,26 @@ test('a button builds its states once and sounds between them', (t) => {
   const isHit = (x: number) => stage.__internal.__hitTest(x, 5, false, [], true, stage.__internal);
   assert.deepEqual([isHit(2), isHit(12), isHit(102)], [true, false, false], 'only hit records count');
 });
+
+test('nothing stands in itself, and a move where nothing stands places nothing', () => {
+  const record = (characterId: number) =>
+    Object.assign(new SWFButtonRecord(), { characterId, placeDepth: characterId, flags: ButtonFlag.UP });
+  const button = (characterId: number, ...shown: number[]) =>
+    Object.assign(new TagDefineButton2(), { characterId, characters: shown.map(record) });
+  const endless = [
+    clip(2, [place(1, 1), place(2, 2)], [place(3, 2)]),
+    clip(3, [place(1, 4)]),
+    button(4, 1, 3),
+    button(5, 1, 6),
+    button(6, 5),
+  ];
+  const root = play(
+    [square(1), ...endless],
+    [place(1, 2), place(2, 3), place(3, 5), place(9, 0, { flags1: 1, ratio: 7 })],
+  );
+  runFrames(5);
+  const [itself, byButton] = [0, 1].map((i) => root.getChildAt(i)) as [MovieClip, MovieClip];
+  assert.deepEqual([root.numChildren, itself.numChildren], [3, 1]);
+  const state = (byButton.getChildAt(0) as SimpleButton).upState as MovieClip;
+  assert.equal(state.numChildren, 1);
+});

@@ -4,10 +4,11 @@ import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Dirty } from '../display/flags';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
-import { introduce, makeSymbol } from './construction';
+import { introduce, isInside, makeSymbol } from './construction';
 import { getDisplayObjectConstructor, getFieldType } from './linkage';
 import { forgetName } from './names';
 import { placeObject } from './placeObject';
@@ -142,8 +143,8 @@ function reuse(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | 
 function make(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | null {
   const { characterId } = frameObject;
   const { __data, __external } = clip;
-  const tag = __data?.getDefinitionTag(characterId);
-  if (!__data || !tag) return null;
+  const tag = characterId ? __data?.getDefinitionTag(characterId) : null; // 0: a move where nothing stands
+  if (!__data || !tag || isInside(__external, tag as IDefinitionTag)) return null;
   const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, __data, frameObject));
   if (!type) return null;
   const object = makeSymbol(type, tag);
