@@ -200,7 +200,6 @@ test('damaged data is refused', () => {
     ['0B', 'AMF0 Unknown marker 11', 0],
     ['03 00 00 08', 'AMF0 End marker is not found', 0],
     ['0A FF FF FF FF 05', /End of file/, 0],
-    ['08 FF FF FF FF 00 00 09', 'AMF0 array length', 0],
     ['0D 01', 'Not implemented AMF3 marker 13'],
     ['07 01', 'AMF3 Unknown marker 7'],
     ['FF', 'AMF3 Unknown marker -1'],
@@ -214,6 +213,10 @@ test('damaged data is refused', () => {
     ['04', 'Object Encoding', 1],
   ];
   for (const [bytes, message, encoding] of cases) assert.throws(() => read(bytes, encoding), { message }, bytes);
+
+  const long = read('08 01 FF FF FF 00 01 31 05 00 06 6C 65 6E 67 74 68 00 41 70 00 00 00 00 00 00 00 00 09', 0) as [];
+  assert.ok(long.length < 100, 'what an array says of its length takes no memory');
+  assert.equal((read(hex(new Array(5), 0), 0) as []).length, 5);
 
   const whole = write({ a: [1, 2.5, 'text'], b: { a: new Date(0), b: 'text' }, c: new ByteArray() }).__bytes;
   const readBytes = (bytes: Uint8Array): unknown => new ByteArray().__fromArrayBuffer(bytes, true).readObject();

@@ -8,8 +8,8 @@ import { AMF0Marker } from './markers';
 import { elementsOf, isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
 import { encoder, readText } from './text';
 
-/** Longer than any array that a page holds; a file may name it without having its elements. */
-const LONGEST_ARRAY = 2 ** 26;
+/** A file may state any length. It counts for so many empty places behind the last element; all else grows with what is read. */
+const EMPTY_PLACES = 64;
 
 export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void {
   if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // also of what holds itself
@@ -70,11 +70,10 @@ export function readAMF0(input: ByteArray, depth: int = 0): unknown {
     case AMF0Marker.UNDEFINED:
       return undefined;
     case AMF0Marker.ECMA_ARRAY: {
-      const array: unknown[] = [];
       const length = input.readUnsignedInt();
-      if (length > LONGEST_ARRAY) throw new ASError('AMF0 array length');
-      array.length = length;
-      return readMembers(input, array, depth);
+      const array = readMembers(input, [], depth) as unknown[];
+      if (length > array.length) array.length = Math.min(length, array.length + EMPTY_PLACES);
+      return array;
     }
     case AMF0Marker.STRICT_ARRAY: {
       const count = input.readUnsignedInt();

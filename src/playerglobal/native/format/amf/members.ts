@@ -65,8 +65,9 @@ export function elementsOf(array: unknown[]): unknown[] {
   return elements;
 }
 
-/** "__proto__" in a file must not change what an object is. */
+/** "__proto__" in a file must not change what an object is, nor "length" how long an array. */
 export function setMember(object: object, name: string, value: unknown): void {
+  if (name === 'length' && Array.isArray(object)) return;
   if (name === '__proto__')
     Object.defineProperty(object, name, { value, writable: true, enumerable: true, configurable: true });
   else (object as Members)[name] = value;
