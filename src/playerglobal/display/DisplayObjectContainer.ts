@@ -14,7 +14,8 @@ const requireChild = (child: DisplayObject | null): DisplayObject =>
 /** What events pass on their way up can't be put below the object. */
 function refuseAncestor(container: DisplayObject, child: DisplayObject): void {
   for (let o: DisplayObject | null = container; o; o = parentOf(o))
-    if (o === child) throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
+    if (o === child)
+      throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 }
 
 /** Holds children, the first one at the bottom. Indexes are clamped, and requests outside the list do nothing. */

@@ -21,8 +21,6 @@ export class SimpleButton extends InteractiveObject {
   declare __upState: DisplayObject | null;
   declare __overState: DisplayObject | null;
   declare __downState: DisplayObject | null;
-  /** Where it can be hit; null: where the state that is shown is. */
-  declare hitTestState: DisplayObject | null;
   declare useHandCursor: boolean;
   // kept, not acted on
   declare enabled: boolean;
@@ -38,7 +36,7 @@ export class SimpleButton extends InteractiveObject {
     this.upState = upState;
     this.overState = overState;
     this.downState = downState;
-    this.hitTestState = strict(hitTestState, DisplayObject);
+    this.hitTestState = hitTestState;
     this.__setCurrentState(this.__upState);
   }
   override __createInternal(): SimpleButtonInternal {
@@ -68,6 +66,13 @@ export class SimpleButton extends InteractiveObject {
     const old = this.__downState;
     this.__downState = strict(value, DisplayObject);
     this.__stateReplaced(old, this.__downState);
+  }
+  /** Where it can be hit; null: where the state that is shown is. */
+  get hitTestState(): DisplayObject | null {
+    return this.__internal.__hitTestState;
+  }
+  set hitTestState(value: DisplayObject | null) {
+    this.__internal.__setHitTestState(strict(value, DisplayObject));
   }
   /** A button that shows nothing shows the first state that it gets. */
   __stateReplaced(old: DisplayObject | null, state: DisplayObject | null): void {
@@ -112,7 +117,7 @@ export class SimpleButton extends InteractiveObject {
     return super.__dispatchMouse(event);
   }
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    for (const state of [this.__downState, this.hitTestState, this.__overState, this.__upState])
+    for (const state of [this.__downState, this.__internal.__hitTestState, this.__overState, this.__upState])
       state?.__stopAllMovieClips(unload, swfUID);
     super.__stopAllMovieClips(unload, swfUID);
   }
@@ -133,7 +138,6 @@ export class SimpleButton extends InteractiveObject {
         __upState: null,
         __overState: null,
         __downState: null,
-        hitTestState: null,
         useHandCursor: true,
         enabled: true,
         trackAsMenu: false,

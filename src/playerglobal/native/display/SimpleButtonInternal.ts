@@ -9,9 +9,17 @@ import { StateHolderInternal } from './StateHolderInternal';
 
 export class SimpleButtonInternal extends StateHolderInternal {
   declare readonly __external: SimpleButton;
+  __hitTestState: DisplayObject | null = null;
   /** The pointer came with its button pressed elsewhere: until that is released, it isn't over this button. */
   __ignoreEvent = false;
 
+  /** It is on the stage with its button, though nobody sees it. */
+  __setHitTestState(state: DisplayObject | null): void {
+    const old = this.__hitTestState;
+    this.__hitTestState = state;
+    if (old && old !== this.__currentState) old.__broadcastSetStage(null, true, true);
+    state?.__broadcastSetStage(this._stage, true, true);
+  }
   /** A press without a down state leaves none. */
   __needState(): DisplayObject | null {
     return this.__currentState ?? this.__external.__setCurrentState(this.__external.__upState);
@@ -22,7 +30,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   }
   override __setStageChildren(stage: Stage | null): void {
     super.__setStageChildren(stage);
-    this.__external.hitTestState?.__broadcastSetStage(stage, true, true);
+    this.__hitTestState?.__broadcastSetStage(stage, true, true);
   }
 
   override __isInteractiveStrict(): boolean {
@@ -39,7 +47,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   ): boolean {
     const state = this.__needState()?.__internal;
     if (!state || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
-    const area = this.__external.hitTestState?.__internal ?? state;
+    const area = this.__hitTestState?.__internal ?? state;
     const { __renderParent } = area;
     this.__lendPlace(area, this.__external);
     const isHit = area.__hitTest(x, y, shape, mouse ? null : list, mouse, area === state ? owner : state);

@@ -4,8 +4,9 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { change, straight } from '../../../../tools/testing/fakes/shapes';
 import type { FakeStage } from '../../../../tools/testing/fakes/stage';
-import { clip, film, place, runFrames, square, startFrames } from '../../../../tools/testing/fakes/timelines';
+import { clip, film, place, remove, runFrames, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { MouseEvent } from '../../events/inputEvents';
+import { sSWFUidUsage } from '../display/filmUse';
 import { ButtonFlag, SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import { SWFMorphFillStyle } from '../format/swf/data/SWFMorphFillStyle';
 import { SWFShape } from '../format/swf/data/SWFShape';
@@ -158,4 +159,16 @@ test('nothing stands in itself, and a move where nothing stands places nothing',
   assert.deepEqual([root.numChildren, itself.numChildren], [3, 1]);
   const state = (byButton.getChildAt(0) as SimpleButton).upState as MovieClip;
   assert.equal(state.numChildren, 1);
+});
+
+test('a button that comes and goes with its clip counts once for its film', () => {
+  const record = Object.assign(new SWFButtonRecord(), { characterId: 1, placeDepth: 1, flags: ButtonFlag.HIT });
+  const button = Object.assign(new TagDefineButton2(), { characterId: 2, characters: [record] });
+  const root = play([square(1), button, clip(3, [place(1, 2)])], [place(1, 3)], [remove(1)]);
+  const uses = () => sSWFUidUsage.get(root.__internal.__swfUID);
+  const before = uses();
+  for (const frame of [2, 1, 2, 1]) root.gotoAndStop(frame);
+  assert.equal(uses(), before);
+  stage.removeChild(root);
+  assert.equal(uses(), 0);
 });
