@@ -216,3 +216,18 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
     }
   }
 });
+
+test('a stretched nine-slice drawing keeps its colours apart', () => {
+  const panel = shape(0xff0000, (g) => {
+    g.drawRect(0, 0, 8, 8);
+    g.beginFill(0x0000ff);
+    g.drawRect(3, 3, 2, 2);
+  });
+  const holder = group(panel);
+  holder.scale9Grid = new Rectangle(3, 3, 2, 2);
+  holder.scaleX = holder.scaleY = 12; // 96 pixels, of which the corners take 6
+  show(holder);
+  const at = screen();
+  const line = [1, 4, 8, 30, 48, 70, 87, 91, 94].map((x) => at(x, 48));
+  assert.deepEqual(line, [red, blue, blue, blue, blue, blue, blue, blue, red]);
+});

@@ -22,21 +22,31 @@ export function ownMatrix(owner: DisplayObjectInternal): Matrix {
 interface Axis {
   readonly from: [number, number, number, number];
   readonly to: [number, number, number, number];
+  /** How much the picture will be scaled. */
+  scale: number;
 }
-const columns: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0] };
-const rows: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0] };
+const columns: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0], scale: 1 };
+const rows: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0], scale: 1 };
 const cell = new Rectangle();
 
-/** The picture will be scaled: its ends are made so much smaller, or larger, before. Ends without room shrink together. */
-function cut({ from, to }: Axis, size: number, start: number, middle: number, scale: number): void {
+/** The ends are made so much smaller, or larger, before the picture is scaled. Ends without room shrink together. */
+function cut(axis: Axis, size: number, start: number, middle: number, scale: number): void {
+  const { from, to } = axis;
+  axis.scale = Math.abs(scale);
   from[1] = Math.max(0, Math.min(size, start));
   from[2] = Math.max(from[1], Math.min(size, start + middle));
   from[3] = size;
   const end = size - from[2];
-  const k = Math.min(1 / Math.abs(scale), size / (from[1] + end || 1));
+  const k = Math.min(1 / axis.scale, size / (from[1] + end || 1));
   to[1] = from[1] * k;
   to[2] = size - end * k;
   to[3] = size;
+}
+/** How far from the edges of a part smooth drawing starts: where a pixel is stretched, the colours of the next part would run into it. */
+function margin({ from, to, scale }: Axis, part: int): number {
+  const size = (from[part + 1] as number) - (from[part] as number);
+  const stretched = scale * ((to[part + 1] as number) - (to[part] as number));
+  return Math.max(0, 0.5 - (0.5 * size) / stretched);
 }
 
 /** The corners keep their size, the edges grow in one direction, the middle in both. */
@@ -60,8 +70,10 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     const [x, y] = [columns.to[column] as number, rows.to[row] as number];
     const width = (columns.to[column + 1] as number) - x;
     const height = (rows.to[row + 1] as number) - y;
-    cell.__setTo(left, top, right - left, bottom - top);
-    if (cell.isEmpty() || width <= 0 || height <= 0) return;
+    if (right <= left || bottom <= top || width <= 0 || height <= 0) return;
+    const dx = smooth ? margin(columns, column) : 0;
+    const dy = smooth ? margin(rows, row) : 0;
+    cell.__setTo(left + dx, top + dy, right - left - 2 * dx, bottom - top - 2 * dy);
     const matrix = ctx.getTransform().__setTo(width / cell.width, 0, 0, height / cell.height, x, y);
     this.record.__place(matrix.__concat(this.cacheTransform), world);
     ctx.drawImage(bitmap, false, smooth, false, cell);
