@@ -162,7 +162,7 @@ class Painting {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
     } else ctx.strokeStyle = ctx.fillStyle;
-    ctx.lineWidth = (2 * PixelGluing.overlap) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
+    ctx.lineWidth = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     ctx.lineCap = 'butt';
     ctx.stroke();
   }

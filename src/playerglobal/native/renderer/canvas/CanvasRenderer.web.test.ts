@@ -278,6 +278,18 @@ test('no background shows between fills that touch', () => {
     };
     assert.ok(faintest(false) < 200 && faintest(true) > 245, `${name}: ${faintest(false)}, ${faintest(true)}`);
   }
+  const disc = (g: Graphics) => {
+    const at = (i: number) =>
+      [30.3 + 25 * Math.cos((i * Math.PI) / 6), 30.2 + 25 * Math.sin((i * Math.PI) / 6)] as const;
+    for (let i = 0; i < 12; i++) {
+      g.beginFill(0xff0000);
+      g.moveTo(30.3, 30.2);
+      g.lineTo(...at(i));
+      g.lineTo(...at(i + 1));
+    }
+  };
+  const inside = played(disc, { gluing: true }).getImageData(16, 16, 28, 28).data;
+  assert.ok(Math.min(...inside.filter((_, i) => i % 4 === 3)) > 250, 'a disc of twelve sectors');
   // a fill that lies on another one doesn't make it larger, whichever way round they are drawn
   for (const back of [false, true]) {
     const shaded = (g: Graphics) => {
