@@ -30,23 +30,36 @@ function encodeUtf8(text: string): Uint8Array {
 }
 
 /** The host reads all code pages but writes none: its decoder, turned around, is our table. */
-const tables = new Map<string, Map<string, number[]>>();
-function tableOf(encoding: string): Map<string, number[]> {
-  let table = tables.get(encoding);
-  if (table) return table;
-  const decoder = new TextDecoder(encoding, { fatal: true, ignoreBOM: true });
-  table = new Map();
-  const add = (...bytes: number[]): boolean => {
+class Table {
+  private readonly bytes = new Map<string, readonly number[]>();
+  private readonly decoder: TextDecoder;
+  constructor(private readonly encoding: string) {
+    this.decoder = new TextDecoder(encoding, { fatal: true, ignoreBOM: true });
+    for (let first = 0; first < 256; first++)
+      if (!this.add([first])) for (let second = 0; second < 256; second++) this.add([first, second]);
+  }
+  /** False: these bytes are no character, or not yet. */
+  private add(bytes: readonly number[]): boolean {
     try {
-      const text = decoder.decode(Uint8Array.from(bytes));
-      if (!table?.has(text)) table?.set(text, bytes);
+      const text = this.decoder.decode(Uint8Array.from(bytes));
+      if (!this.bytes.has(text)) this.bytes.set(text, bytes);
       return true;
     } catch {
       return false;
     }
-  };
-  for (let first = 0; first < 256; first++)
-    if (!add(first)) for (let second = 0; second < 256; second++) add(first, second);
+  }
+  find(character: string): readonly number[] | undefined {
+    const known = this.bytes.get(character);
+    if (known || this.encoding !== 'gb18030') return known;
+    const code = character.codePointAt(0) as number;
+    if (code > 0xffff) return fourBytes(code - 0x10000 + FIRST_ABOVE_16_BITS);
+    if (!this.bytes.has('\x80')) for (let i = 0; i < LAST_OF_16_BITS; i++) this.add(fourBytes(i));
+    return this.bytes.get(character);
+  }
+}
+const tables = new Map<string, Table>();
+function tableOf(encoding: string): Table {
+  const table = tables.get(encoding) ?? new Table(encoding);
   tables.set(encoding, table);
   return table;
 }
@@ -60,6 +73,37 @@ function encodeLegacy(text: string, codePage: string): Uint8Array {
     for (let i = 0; i < text.length; i++) view.setUint16(i * 2, text.charCodeAt(i), encoding === 'utf-16le');
     return new Uint8Array(view.buffer);
   }
+  if (encoding === 'iso-2022-jp') return encodeInModes(text);
   const table = tableOf(encoding);
-  return Uint8Array.from([...text].flatMap((character) => table.get(character) ?? QUESTION_MARK));
+  return Uint8Array.from([...text].flatMap((character) => table.find(character) ?? QUESTION_MARK));
+}
+
+/** Characters of gb18030 that have no shorter form are numbered: those of 16 bits, and from a later number on all others. */
+const LAST_OF_16_BITS = 39420;
+const FIRST_ABOVE_16_BITS = 189000;
+const fourBytes = (number: number): number[] => [
+  0x81 + Math.trunc(number / 12600),
+  0x30 + (Math.trunc(number / 1260) % 10),
+  0x81 + (Math.trunc(number / 10) % 126),
+  0x30 + (number % 10),
+];
+
+/** They switch iso-2022-jp to one byte a character, and to two: those of euc-jp without their top bits. */
+const TO_ASCII = [0x1b, 0x28, 0x42];
+const TO_JAPANESE = [0x1b, 0x24, 0x42];
+const TOP_BIT = 0x80;
+function encodeInModes(text: string): Uint8Array {
+  const table = tableOf('euc-jp');
+  const bytes: number[] = [];
+  let isJapanese = false;
+  for (const character of text) {
+    const found = table.find(character) ?? QUESTION_MARK;
+    const isPair = found.length === 2 && found.every((byte) => byte > 0xa0);
+    if (isPair !== isJapanese) bytes.push(...(isPair ? TO_JAPANESE : TO_ASCII));
+    isJapanese = isPair;
+    if (isPair) bytes.push(...found.map((byte) => byte - TOP_BIT));
+    else bytes.push(...(found.length === 1 ? found : QUESTION_MARK));
+  }
+  if (isJapanese) bytes.push(...TO_ASCII);
+  return Uint8Array.from(bytes);
 }

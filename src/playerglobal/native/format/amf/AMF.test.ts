@@ -214,6 +214,10 @@ test('damaged data is refused', () => {
   ];
   for (const [bytes, message, encoding] of cases) assert.throws(() => read(bytes, encoding), { message }, bytes);
 
+  assert.deepEqual(Object.entries(read(hex({ '': undefined, a: 1 })) as object), [
+    ['', undefined],
+    ['a', 1],
+  ]);
   const long = read('08 01 FF FF FF 00 01 31 05 00 06 6C 65 6E 67 74 68 00 41 70 00 00 00 00 00 00 00 00 09', 0) as [];
   assert.ok(long.length < 100, 'what an array says of its length takes no memory');
   assert.equal((read(hex(new Array(5), 0), 0) as []).length, 5);

@@ -31,7 +31,7 @@ const byPrototype = new WeakMap<object, Traits>();
 
 export function isPlain(object: object): boolean {
   const prototype = Object.getPrototypeOf(object);
-  return (prototype === Object.prototype || prototype === null) && (object as Members)[''] === undefined;
+  return (prototype === Object.prototype || prototype === null) && !('' in object);
 }
 /** An object whose class has no record counts as a plain one. */
 export function traitsOf(object: object): Traits {
@@ -40,7 +40,7 @@ export function traitsOf(object: object): Traits {
   const known = byPrototype.get(prototype);
   if (known) return known;
   const description = prototype === Object.prototype ? null : describeTypeJSON(object, FLAGS);
-  if (!description) return (object as Members)[''] === undefined ? PLAIN : PLAIN_WITH_EMPTY_NAME;
+  if (!description) return '' in object ? PLAIN_WITH_EMPTY_NAME : PLAIN;
   const name = getQualifiedClassName(object) as string;
   const { variables, accessors } = description.traits as TraitsDescription;
   const writable = [...(variables ?? []), ...(accessors ?? [])].filter((m) => m.access === 'readwrite');

@@ -286,6 +286,7 @@ test('no background shows between fills that touch', () => {
       g.moveTo(30.3, 30.2);
       g.lineTo(...at(i));
       g.lineTo(...at(i + 1));
+      g.lineTo(30.3, 30.2);
     }
   };
   const inside = played(disc, { gluing: true }).getImageData(16, 16, 28, 28).data;
