@@ -41,3 +41,19 @@ bench('print it', {
   ours: () => level.toXMLString(),
   XMLSerializer: () => new XMLSerializer().serializeToString(document),
 });
+
+const MANY = 20_000;
+const items = `<level_data>${'<item id="1"/>'.repeat(MANY)}</level_data>`;
+const large = new XML(items);
+const largeDocument = new DOMParser().parseFromString(items, 'text/xml');
+let at = 0;
+bench('append to 20,000 children and write to one of them', {
+  ours: () => {
+    large.appendChild(new XML('<item/>'));
+    large.item[at++ % MANY]['@id'] = at;
+  },
+  DOM: () => {
+    largeDocument.documentElement.appendChild(largeDocument.createElement('item'));
+    largeDocument.getElementsByTagName('item')[at++ % MANY]?.setAttribute('id', String(at));
+  },
+});

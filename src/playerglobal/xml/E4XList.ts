@@ -1,6 +1,16 @@
 // The ordered list of nodes that every query answers.
 import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
-import { callable, type Deferred, isDeferred, isMember, ListTraps, NO_CACHE, readContent, readMember } from './access';
+import {
+  callable,
+  type Deferred,
+  isDeferred,
+  isMember,
+  ListTraps,
+  NO_READS,
+  Reads,
+  readContent,
+  readMember,
+} from './access';
 import { BARE, E4XNode, lists, makeElement, makeText, type NodeKind, nodesOf, read } from './E4XNode';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
@@ -18,8 +28,8 @@ export class E4XList {
   _targetProperty: unknown = null;
   /** Set while a read of `text` or `name` may still become a call. */
   _targetProxyMethod: Deferred | null = null;
-  _cache = NO_CACHE;
-  _cachedAt: int = -1;
+  _reads = NO_READS;
+  _deepReads = NO_READS;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
   /** The kernel's binding takes a list for a method that has its object, and leaves it alone. */
   readonly BoundThis = null;
@@ -201,6 +211,9 @@ export class E4XList {
     const items = this.__items;
     return lists.make(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
   }
+  get __edits(): int {
+    return edits.count;
+  }
   /** The element that new items go to. */
   __owner(): E4XNode | null {
     const target = this._targetObject;
@@ -224,10 +237,18 @@ export class E4XList {
     const hasName = owner && name !== null && name !== '*';
     const text = String(value);
     const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
-    const last = hasName ? named(owner._children, localPart(name)).pop() : undefined;
-    owner?.__insert(items, (last && owner._children[last.childIndex() + 1]) ?? null);
+    const isFresh =
+      hasName && owner._reads.at === owner.__edits && owner._reads.lists.get(String(name)) === this.__proxy;
+    const last = isFresh ? this._children.at(-1) : hasName ? named(owner._children, localPart(name)).pop() : undefined;
+    owner?.__insert(items, (last && owner._children[owner._children.lastIndexOf(last) + 1]) ?? null);
     this._children.push(...items);
     edits.count++;
+    if (isFresh && !lists.recordsOf(value)) this.__stayFresh(owner, String(name));
+  }
+  /** With its new items, the list is what a read by its name gives. */
+  __stayFresh(owner: E4XNode, name: string): void {
+    owner._reads = new Reads(owner.__edits);
+    owner._reads.lists.set(name, this.__proxy);
   }
   __concat(value: unknown): XMLList {
     const items = lists.recordsOf(value);

@@ -1,6 +1,6 @@
 // A node of a document. Nodes and lists are plain records; code outside holds their proxies, through which names read the content.
 import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
-import { type Deferred, isDeferred, isMember, NO_CACHE, nodeTraps, readContent, readMember } from './access';
+import { type Deferred, isDeferred, isMember, NO_READS, nodeTraps, readContent, readMember } from './access';
 import type { E4XList } from './E4XList';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
@@ -89,8 +89,12 @@ export class E4XNode {
   /** The content of any kind but elements; a CDATA section keeps its markers. */
   _value = '';
   __isCData = false;
-  _cache = NO_CACHE;
-  _cachedAt: int = -1;
+  _reads = NO_READS;
+  _deepReads = NO_READS;
+  /** Changes of its lists of children and attributes. */
+  _listEdits: int = 0;
+  /** Texts may stand side by side, or be empty. */
+  _hasLooseTexts = true;
   _index = NO_INDEX;
   _indexedAt: int = -1;
   __view: XML | null = null;
@@ -233,7 +237,7 @@ export class E4XNode {
   /** A single item that is no element gets an element around it, named like the last one here. */
   appendChild(value: unknown): XML {
     const items = this.__itemsOf(value);
-    const last = this.__elements('*').pop();
+    const last = this.__lastElement();
     const [only] = items;
     if (items.length === 1 && last && (only?._nodeKind === 'text' || only?._nodeKind === 'attribute')) {
       only.__detach();
@@ -290,6 +294,7 @@ export class E4XNode {
     if (!this.__isNamed) return;
     this._name = name instanceof QName ? name : new QName(name);
     edits.count++;
+    edits.names++;
   }
   setNamespace(ns: unknown): void {
     if (!this.__isNamed) return;
@@ -299,6 +304,7 @@ export class E4XNode {
     const element = this._name._isAttribute ? this._parent : this;
     element?.addNamespace(namespace);
     edits.count++;
+    edits.names++;
   }
   /** The namespace of a prefix in force here, or of the node's own name. */
   namespace(prefix?: unknown): Namespace | null {
@@ -350,19 +356,28 @@ export class E4XNode {
     this._name ??= new QName();
     return this._name;
   }
+  /** Grows whenever a read by name would find other nodes here. */
+  get __edits(): int {
+    return this._listEdits + edits.names;
+  }
   __getValue(): string {
     return this._value;
   }
   __elements(local: string): E4XNode[] {
-    const isReadOften = this._cachedAt === edits.count && this._cache.size > 8;
+    const isReadOften = this._reads.at === this.__edits && this._reads.lists.size > 8;
     if (isReadOften && local !== '*') return this.__index().get(local)?.slice() ?? [];
     return this._children.filter((c) => c._nodeKind === 'element' && (local === '*' || c._name?._localName === local));
   }
+  __lastElement(): E4XNode | undefined {
+    let at = this._children.length - 1;
+    while (at >= 0 && this._children[at]?._nodeKind !== 'element') at--;
+    return this._children[at];
+  }
   /** The element children by name, for those who read many names of one node. */
   __index(): Map<string, E4XNode[]> {
-    if (this._indexedAt === edits.count) return this._index;
+    if (this._indexedAt === this.__edits) return this._index;
     this._index = new Map();
-    this._indexedAt = edits.count;
+    this._indexedAt = this.__edits;
     for (const child of this._children) {
       if (child._nodeKind !== 'element') continue;
       const name = child.__name()._localName;
@@ -436,10 +451,16 @@ export class E4XNode {
   __add(node: E4XNode): void {
     node._parent = this;
     (node._nodeKind === 'attribute' ? this._attributes : this._children).push(node);
+    this._listEdits++;
+    this._hasLooseTexts = true;
   }
   __detach(): void {
     const siblings = this._nodeKind === 'attribute' ? this._parent?._attributes : this._parent?._children;
     siblings?.splice(siblings.indexOf(this), 1);
+    if (this._parent) {
+      this._parent._listEdits++;
+      this._parent._hasLooseTexts = true; // those beside it
+    }
     this._parent = null;
     edits.count++;
   }
@@ -462,7 +483,9 @@ export class E4XNode {
       child._parent = this;
       children.push(child);
     }
+    this._hasLooseTexts ||= children.some((child) => child._nodeKind === 'text');
     this._children.splice(at, 0, ...children);
+    this._listEdits++;
     edits.count++;
     return this;
   }
@@ -480,6 +503,7 @@ export class E4XNode {
     return this.__proxy;
   }
   __joinTexts(): this {
+    if (!this._hasLooseTexts) return this;
     const kept: E4XNode[] = [];
     let last: E4XNode | undefined;
     for (const child of this._children) {
@@ -494,11 +518,14 @@ export class E4XNode {
     this._children = kept;
     for (const text of this.__ofKind('text'))
       if (!(E4XNode.ignoreWhitespace ? text._value.trim() : text._value)) text.__detach();
+    this._listEdits++;
+    this._hasLooseTexts = false;
     return this;
   }
   __dispose(): void {
     this._children = [];
     this._attributes = [];
+    this._listEdits++;
     edits.count++;
   }
 
@@ -539,6 +566,7 @@ export class E4XNode {
     else {
       this._value = text;
       this.__isCData = false;
+      if (this._parent) this._parent._hasLooseTexts = true; // it may be empty now
     }
     edits.count++;
   }

@@ -25,6 +25,7 @@ export class QName {
   set uri(value: unknown) {
     this._uri = String(value);
     edits.count++;
+    edits.names++;
   }
   get localName(): string {
     return this._localName;
@@ -32,6 +33,7 @@ export class QName {
   set localName(value: unknown) {
     this._localName = String(value);
     edits.count++;
+    edits.names++;
   }
   get prefix(): string | null | undefined {
     return this._prefix;

@@ -168,7 +168,7 @@ test('`name` and `text` are children until they are called', () => {
   assert.ok(is(one, XML) && is(list, XMLList) && to(one, XML) === one);
 });
 
-test('the same read gives the same list until something changes, however it changes', () => {
+test('the same read gives the same list until it would find something else, however that comes', () => {
   const x = xml('<x><a/><b/></x>');
   const changes: Record<string, () => void> = {
     write: () => {
@@ -180,13 +180,24 @@ test('the same read gives the same list until something changes, however it chan
     'rename through the shared name': () => {
       x.b.name().localName = 'a';
     },
+    'append to the list': () => {
+      x.a[x.a.length()] = 'new';
+    },
+    'remove from the list': () => {
+      delete x.a[2];
+    },
   };
   for (const [change, make] of Object.entries(changes)) {
-    const before = x.a;
-    assert.equal(x.a, before);
+    const [before, deep] = [x.a, x['..c']];
+    assert.ok(x.a === before && x['..c'] === deep);
     make();
-    assert.notEqual(x.a, before, change);
+    assert.equal(flat(x.a), flat(x.elements('a')), change);
+    assert.equal(flat(x['..c']), flat(x.descendants('c')), change);
   }
+  const { a } = x;
+  x.a[0]['@id'] = 1;
+  x.a[0] = 'text';
+  assert.equal(x.a, a, 'what is written into its nodes changes no list');
   assert.equal(x.a.length(), 2);
   assert.equal(x.b.length(), 0);
 });

@@ -1,5 +1,5 @@
 // Content by name: what property access on a node or a list does, through their proxies.
-import { bind, toNumber } from '../../kernel/asc';
+import { bind, type int, toNumber } from '../../kernel/asc';
 import type { E4XList } from './E4XList';
 import type { E4XNode } from './E4XNode';
 import { edits } from './edits';
@@ -7,21 +7,27 @@ import type { XMLList } from './XML';
 
 type Source = E4XNode | E4XList;
 
+/** The lists that were read from a value, and when. */
+export class Reads {
+  readonly lists = new Map<string, XMLList>();
+  constructor(readonly at: int) {}
+}
 /** Shared by values that nobody has read from yet. */
-export const NO_CACHE = new Map<string, XMLList>();
+export const NO_READS = new Reads(-1);
 
-/** The same read gives the same list until something changes. */
+/** The same read gives the same list until something changes there; for descendants, until anything does. */
 export function readContent(from: Source, key: string): XMLList {
-  if (from._cachedAt !== edits.count) {
-    from._cache = new Map();
-    from._cachedAt = edits.count;
-  }
-  let list = from._cache.get(key);
+  const isDeep = key.startsWith('..');
+  const at = isDeep ? edits.count : from.__edits;
+  if (isDeep && from._deepReads.at !== at) from._deepReads = new Reads(at);
+  if (!isDeep && from._reads.at !== at) from._reads = new Reads(at);
+  const { lists } = isDeep ? from._deepReads : from._reads;
+  let list = lists.get(key);
   if (list) return list;
   if (key.startsWith('@')) list = from.attribute(key);
-  else if (key.startsWith('..')) list = from.descendants(key.slice(2));
+  else if (isDeep) list = from.descendants(key.slice(2));
   else list = key === '*' ? from.children() : from.elements(key);
-  from._cache.set(key, list);
+  lists.set(key, list);
   return list;
 }
 
