@@ -239,7 +239,11 @@ export class E4XList {
     const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
     const isFresh =
       hasName && owner._reads.at === owner.__edits && owner._reads.lists.get(String(name)) === this.__proxy;
-    const last = isFresh ? this._children.at(-1) : hasName ? named(owner._children, localPart(name)).pop() : undefined;
+    const last = isFresh
+      ? this._children[this._children.length - 1]
+      : hasName
+        ? named(owner._children, localPart(name)).pop()
+        : undefined;
     owner?.__insert(items, (last && owner._children[owner._children.lastIndexOf(last) + 1]) ?? null);
     this._children.push(...items);
     edits.count++;
