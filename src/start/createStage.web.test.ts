@@ -1,12 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { cdp } from '../../tools/testing/driver';
+import { cdp, setVisible } from '../../tools/testing/driver';
 import { pageFrames } from '../../tools/testing/stage';
-import { settings } from '../kernel/asc';
+import { clock, settings } from '../kernel/asc';
 import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import type { Loader } from '../playerglobal/display/Loader';
 import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
+import { application } from '../playerglobal/display/sockets';
 import 'all-classes';
 import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
 import type { Bitmap } from '../playerglobal/display/Bitmap';
@@ -87,6 +88,19 @@ test('classes for built-in files', async () => {
   assert.deepEqual([picture.width, picture.height, picture.smoothing], [16, 8, true]);
   assert.equal(embed('nowhere.png'), null);
   assert.equal(getMeta('Event', []), null);
+});
+
+test('a context lost in the background starts the app anew when it is shown again', () => {
+  let restarts = 0;
+  application.restart = () => void restarts++;
+  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  clock.startTime -= 60_000;
+  setVisible(false);
+  canvas.dispatchEvent(new Event('webglcontextlost'));
+  assert.equal(restarts, 0);
+  setVisible(true);
+  assert.equal(restarts, 1);
+  clock.startTime += 60_000;
 });
 
 test('a lost context ends in the error page, too', async () => {

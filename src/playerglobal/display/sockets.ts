@@ -48,7 +48,8 @@ export const application: {
   show: (stage: Stage, documentClass: AnyClass, info: LoaderInfo) => void;
   /** The page to put in the stage's place when nothing can go on. */
   getErrorHTMLText: (error: Error) => string;
-} = { show: () => {}, getErrorHTMLText: (error) => error.message };
+  restart: () => void;
+} = { show: () => {}, getErrorHTMLText: (error) => error.message, restart: () => location.reload() };
 
 /** Filled by the runtime panel and the statistics: page elements over the canvas. */
 export const overlays: {

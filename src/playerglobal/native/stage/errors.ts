@@ -1,7 +1,8 @@
-import { type ASError, logError } from '../../../kernel/asc';
+import { type ASError, clock, logError } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { application } from '../../display/sockets';
 import { UncaughtErrorEvent } from '../../events/statusEvents';
+import { current } from '../now';
 import { NO_WEBGL } from '../renderer3D/enumerations';
 
 /** True: nobody else needs to hear of it. */
@@ -14,10 +15,25 @@ export function handleError(stage: Stage, error: Error): boolean {
   info.uncaughtErrorEvents.dispatchEvent(event);
   return event.isDefaultPrevented();
 }
+/** Milliseconds after the player's return in which a lost context counts as taken in the background. */
+const JUST_BACK = 5000;
+/** An app that started a moment ago doesn't start anew: it would do so for ever. */
+const JUST_STARTED = 10_000;
+/** Phones take the graphics from apps in the background. Then the app starts anew when it is shown again. */
+function startAnew({ __visibility }: Stage): boolean {
+  const isTakenInBackground = document.hidden || clock.now() - __visibility.__shownAt < JUST_BACK;
+  if (!current.ctx || !isTakenInBackground || clock.date() - clock.startTime < JUST_STARTED) return false;
+  const restart = () => {
+    if (!document.hidden) application.restart();
+  };
+  document.addEventListener('visibilitychange', restart);
+  restart();
+  return true;
+}
 /** Puts a page that tells of it in the stage's place. */
 function handleCriticalError(stage: Stage, error: Error): boolean {
   const { __parentElement } = stage.__page;
   if (!__parentElement || (error as Partial<ASError>).errorID !== NO_WEBGL) return false;
-  __parentElement.innerHTML = application.getErrorHTMLText(error);
+  if (!startAnew(stage)) __parentElement.innerHTML = application.getErrorHTMLText(error);
   return true;
 }
