@@ -12,6 +12,7 @@ import { basicTile, tileOf } from './basicTile';
 
 /** Leads a tile along its path, or holds the point that it spins about. */
 export class Pin extends basicTile {
+  declare readonly kind: 'pin';
   pinnedBody: b2Body | null = null;
 
   createPin(isStatic = true): b2Body {

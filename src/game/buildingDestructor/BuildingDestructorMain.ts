@@ -274,9 +274,11 @@ export class BuildingDestructorMain extends Main {
   static forceFireOn: Command = nothing;
   static deselectAllUnits: Command = nothing;
   static gotoNextLiveMan: Command = nothing;
-  static addDropShip: Command = nothing;
+  static addDropShip: (battle: BuildingDestructorMain) => void = nothing;
   /** By its index in the army. */
   static deployNewUnit: (index: int) => void = nothing;
+  /** Nobody lives in the battle, and nobody can still come. */
+  static __isArmyLost: () => boolean = () => false;
   static teleportUnits: Command = nothing;
   static removeSelectedUnitFromBattle: Command = nothing;
 
@@ -289,11 +291,30 @@ export class BuildingDestructorMain extends Main {
   static addAmmoCost: (cost: number) => void = nothing;
   static refreshHUD: Command = nothing;
   static createMapBitmap: Command = nothing;
+  static initMiniMap: Command = nothing;
+  static updateMiniMap: Command = nothing;
+  static cleanUpMiniMap: Command = nothing;
+  static updateBaddiePointers: Command = nothing;
+  static updateSpecialWeaponButtons: Command = nothing;
   static useAirStrike: Command = nothing;
   static useNepalmStrike: Command = nothing;
   static confirmAirStrike: (napalm?: boolean) => void = nothing;
   static cancelAirStrike: Command = nothing;
   static useMedic: Command = nothing;
+
+  // the player's hand: steps of the frame, in this order
+  static __openInput: Command = nothing;
+  static __closeInput: Command = nothing;
+  static __moveCameraByStick: Command = nothing;
+  static __showPointer: Command = nothing;
+  /** Where the pointer is, and who boards a transport. */
+  static __followPointer: Command = nothing;
+  /** Keys and sticks move the selected unit and its group, and send units out of the ship; afterwards `steered` is set or not. */
+  static __commandArmy: Command = nothing;
+  /** The player has steered or chosen a unit in this frame: the edges of the view don't scroll. */
+  static steered = false;
+  static __seekNextUnit: Command = nothing;
+  static __clickOrHover: Command = nothing;
 
   // the course of a battle
   static __initGame: (battle: BuildingDestructorMain) => void = nothing;

@@ -32,6 +32,16 @@ import { PARTICLE_SPRITES } from './particleSprites';
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
+/** A special weapon, and how many there are. */
+type Stock = (MovieClip & { readonly numberAvailable: TextField }) | null;
+/** Who is meant, and how that unit is. */
+type UnitInfo =
+  | (MovieClip & {
+      readonly unitname: TextField;
+      readonly rank: MovieClip;
+      readonly healthbar: { readonly barfill: DisplayObject };
+    })
+  | null;
 
 /** What fetched modules of the sponsor can do. */
 interface Branding extends DisplayObject {
@@ -72,14 +82,14 @@ export class MainTimeline extends MovieClip {
   // battle
   declare gameContainer: Clip;
   declare particleClip: Clip;
-  declare miniMap: Clip;
+  declare miniMap: (MovieClip & { readonly dynamicObjects: MovieClip; readonly displayArea: DisplayObject }) | null;
   declare mouseTarget: Clip;
-  declare hoverUnitInfo: Clip;
-  declare selectedUnitInfo: Clip;
+  declare hoverUnitInfo: UnitInfo;
+  declare selectedUnitInfo: UnitInfo;
   declare airstrikepopup: Clip;
-  declare airstrikeButton: Clip;
-  declare nepalmstrikeButton: Clip;
-  declare medicButton: Clip;
+  declare airstrikeButton: Stock;
+  declare nepalmstrikeButton: Stock;
+  declare medicButton: Stock;
   declare groupButtonStates: Clip;
   declare ungroupButtonStates: Clip;
   declare forceFireButtonStates: Clip;
@@ -90,14 +100,15 @@ export class MainTimeline extends MovieClip {
   declare grouping_mob: Clip;
   declare teleport: Clip;
   declare arrows_overlay: Clip;
-  declare areaClearMess: Clip;
+  declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
+  declare getCloserMessage: Clip;
   declare comboMessage: Clip;
   declare mission: Text;
   declare levelScore: Text;
   declare levelStars: Text;
   declare levelBaddies: Text;
   declare levelCivs: Text;
-  declare civIcon: Clip;
+  declare civIcon: (MovieClip & { readonly deathCount?: TextField }) | null;
   // the end
   declare finalScore: Text;
   declare submitScoreButton: Clip;

@@ -1,0 +1,194 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import { Key } from '../general/Key';
+import { ArmyUnit } from './ArmyUnit';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { leadGroup, quickSelectUnit, selectUnit_Number } from './command';
+import { deployQueue, releaseUnits } from './dropShip';
+import { GameState } from './GameState';
+import './scoring';
+import './steering';
+import './strikes';
+
+/** What a unit was told, and who it is. */
+interface Soldier extends ArmyUnitInPlay {
+  readonly told: string[];
+}
+function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay> = {}): Soldier {
+  const armyUnitStat = new ArmyUnit();
+  armyUnitStat.initArmyUnit(type);
+  const told: string[] = [];
+  const note = (order: string) => (): boolean => told.push(order) > 0;
+  const orders = [
+    'moveLeft',
+    'moveRight',
+    'moveUp',
+    'moveDown',
+    'fire',
+    'bringToFront',
+    'unloadUnit',
+    'removeFromBattle',
+  ];
+  const unit = {
+    ...Object.fromEntries(orders.map((order) => [order, note(order)])),
+    teleportTo: (toX: number, toY: number) => told.push(`${Math.round(toX)} ${toY}`),
+    testForObstructionsAndHoles: () => false,
+    ...{ armyUnitStat, x, y, told, jumpCount: 0, reloadCount: 0, invincibility: 0, clip: null, destroyed: false },
+    ...changes,
+  } as unknown as Soldier;
+  Battle.levelUnits.push(unit);
+  Battle.dynamicObjects.push(unit);
+  return unit;
+}
+const hold = (...keys: number[]): void => {
+  Key.keysDown.clear();
+  for (const key of keys) Key.keysDown.add(key);
+  Battle.__commandArmy();
+};
+
+beforeEach(() => {
+  GameState.resetGameState();
+  Object.assign(Battle, {
+    levelUnits: [],
+    dynamicObjects: [],
+    selectedUnit: null,
+    combo: 0,
+    mousePressed_forceFire: false,
+  });
+  Battle.groupingOff();
+  Key.keysDown.clear();
+});
+
+test('one key leads through the modes, a step for each press', () => {
+  const modes = (): unknown[] => [Battle.follow, Battle.forceFire];
+  soldier(1, 0);
+  selectUnit_Number(1);
+  hold(Key.G);
+  assert.deepEqual(modes(), [false, 0], 'nobody is there to follow');
+  soldier(1, 50);
+  for (const mode of [
+    [true, 0],
+    [true, 1],
+    [false, 0],
+    [true, 0],
+  ]) {
+    hold();
+    hold(Key.G);
+    hold(Key.G);
+    assert.deepEqual(modes(), mode);
+  }
+  const loner = Battle.levelUnits[1] as Soldier;
+  loner.armyUnitStat.grouped = false;
+  quickSelectUnit(1);
+  assert.deepEqual([Battle.selectedUnit, ...modes()], [loner, false, 0]);
+});
+
+test('the next and the previous living unit', () => {
+  const [, dead] = [soldier(1, 0), soldier(1, 1), soldier(1, 2), soldier(1, 3, 0, { inTransport: true })];
+  dead.armyUnitStat.currentHealth = 0;
+  const chosen = [-1, 1, 1, 1, -1].map((step) => {
+    quickSelectUnit(step);
+    return Battle.selectedUnit?.x;
+  });
+  assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
+  Battle.levelUnits.length = 1;
+  Battle.deselectAllUnits();
+  (Battle.levelUnits[0] as Soldier).armyUnitStat.currentHealth = 0;
+  quickSelectUnit(1);
+  assert.equal(Battle.selectedUnit, null);
+});
+
+test('followers start one after the other, and a firing group fires once for each press', () => {
+  const leader = soldier(1, 1000);
+  const [second, first] = [soldier(1, 640), soldier(1, 705)];
+  const flyer = soldier(7, 1000, 150);
+  selectUnit_Number(1);
+  Battle.groupingOn();
+  leadGroup(leader);
+  assert.deepEqual([first.told, second.told, flyer.told], [[], ['moveRight'], ['moveLeft', 'moveUp']]);
+
+  Battle.levelUnits = [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)];
+  Battle.forceFireOn();
+  const shots = (): number[] =>
+    Battle.levelUnits
+      .slice(1)
+      .map((unit) => (unit as Soldier).told.splice(0).filter((order) => order === 'fire').length);
+  Battle.mousePressed_forceFire = true;
+  leadGroup(leader);
+  leadGroup(leader);
+  assert.deepEqual(shots(), [2, 1, 0, 0], 'a mech goes on, a spy has no gun, the last one is too far away');
+  Battle.mousePressed_forceFire = false;
+  leadGroup(leader);
+  Battle.mousePressed_forceFire = true;
+  leadGroup(leader);
+  assert.deepEqual(shots(), [1, 1, 0, 0]);
+});
+
+test('a held key pushes a jump for eight frames', () => {
+  const unit = soldier(1, 0);
+  unit.moveUp = () => {
+    if (unit.jumpCount > 7) return false;
+    unit.told.push('push');
+    unit.jumpCount++;
+    return true;
+  };
+  selectUnit_Number(1);
+  unit.told.length = 0;
+  for (let i = 0; i < 20; i++) hold(Key.W);
+  assert.equal(unit.told.length, 8);
+  hold();
+  hold(Key.W);
+  assert.equal(unit.told.length, 9);
+});
+
+test('the group comes to the selected unit', () => {
+  const [, near, dead] = [soldier(1, 1000, 200), soldier(1, 0), soldier(1, 0)];
+  for (const { armyUnitStat } of Battle.levelUnits) armyUnitStat.deployed = true;
+  dead.armyUnitStat.currentHealth = 0;
+  selectUnit_Number(1);
+  Battle.teleportUnits();
+  const [x, y] = (near.told[0] ?? '').split(' ').map(Number);
+  assert.ok((x as number) >= 920 && (x as number) < 1080 && y === 180 && !dead.told.length);
+});
+
+test('the ship sends the last one first, skips who cannot go, and waits for who is on the way out', () => {
+  const gone: number[] = [];
+  const walking = soldier(1, 0, 0, { deploying: false });
+  Battle.__provide({
+    deployNewUnit(index) {
+      gone.push(index + 1);
+      (GameState.currentArmy[index] as ArmyUnit).deployed = true;
+      walking.deploying = true;
+    },
+  });
+  for (let type = 1; type <= 4; type++) GameState.currentArmy[type - 1] = soldier(type, 0).armyUnitStat;
+  (GameState.currentArmy[2] as ArmyUnit).currentHealth = 0;
+  deployQueue.push(1, 2, 4, 3, 99);
+  releaseUnits();
+  releaseUnits();
+  assert.deepEqual(gone, [4]);
+  walking.armyUnitStat.currentHealth = 0; // it fell on the way
+  releaseUnits();
+  releaseUnits();
+  assert.deepEqual([gone, deployQueue], [[4, 2, 1], []]);
+});
+
+test('points grow with the combo, and a strike needs to be asked for', () => {
+  const unit = soldier(1, 0);
+  selectUnit_Number(1);
+  for (let kills = 1; kills <= 3; kills++) {
+    Battle.baddieKilled();
+    assert.equal(Battle.combo, kills);
+  }
+  assert.deepEqual([Battle.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
+  Battle.useAirStrike();
+  assert.equal(Battle.confirmingAirStrike, false);
+  GameState.airStrikes = 1;
+  Battle.confirmAirStrike();
+  assert.equal(GameState.airStrikes, 1);
+  GameState.medics = 1;
+  unit.armyUnitStat.currentHealth = 1;
+  Battle.useMedic();
+  assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.medics], [5, 0]);
+});

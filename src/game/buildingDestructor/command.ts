@@ -1,0 +1,258 @@
+// Who of the army is commanded, and what the others do meanwhile.
+import type { int } from '../../kernel/asc';
+import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import { Gamepad } from '../Gamepad';
+import { Controller } from '../game/Controller';
+import { Partner } from '../Partner';
+import { SoundController } from '../sound/SoundController';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { GameState } from './GameState';
+import { announce, Message } from './hud';
+import { UnitConfig } from './UnitConfig';
+
+// the group begins to walk when the selected unit is so far away, and each further unit a bit later
+const FOLLOW_DISTANCE = 250;
+const FORCE_FIRE_DISTANCE = 50;
+const SPACE = 50;
+/** Who fights hand to hand, or takes friends along, keeps so much more of it. */
+const DANGER_SPACE = 300;
+/** In a crowd units look out for each other. */
+const CROWD = 300;
+const FIRE_DISTANCE = 200;
+/** Flyers keep so far above the selected unit. */
+const HEIGHT = 100;
+const HEIGHT_OF_FLYERS = 30;
+const JUMP_END = 6;
+const OFF_SCREEN = -10000;
+/** The control that takes the next unit. */
+const UNIT_SWITCH = 777;
+
+/** The introduction is over. */
+export function hasBegun(): boolean {
+  const introduction = Controller.root?.pleaseWaitMessage;
+  return !introduction || introduction.currentFrame === introduction.totalFrames;
+}
+
+export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
+const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
+const isFlyer = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
+const falls = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.DOGRAVITY];
+const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[UnitConfig.UNITAMMO];
+
+// modes
+
+/** Alone, together, together with fire, and alone again. */
+export function changeGrouping(): void {
+  if (!Battle.follow) setGrouping(true, Battle.FF_OFF);
+  else if (Battle.forceFire === Battle.FF_OFF) setGrouping(true, Battle.FF_ALL);
+  else setGrouping(false, Battle.FF_OFF);
+}
+export const groupingOn = (): void => setGrouping(true, Battle.FF_OFF);
+export const forceFireOn = (): void => setGrouping(true, Battle.FF_ALL);
+/** Nobody has to be selected for it. */
+export function groupingOff(): void {
+  Battle.follow = false;
+  Battle.forceFire = Battle.FF_OFF;
+  displayCurrentGrouping();
+}
+function setGrouping(follow: boolean, forceFire: int): void {
+  if (Battle.levelUnits.length <= 1 || !Battle.selectedUnit) return;
+  Battle.follow = follow;
+  Battle.forceFire = forceFire;
+  displayCurrentGrouping();
+}
+export function displayCurrentGrouping(): void {
+  const { follow, forceFire } = Battle;
+  const { root } = Controller;
+  const isFiring = follow && forceFire !== Battle.FF_OFF;
+  const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
+  root?.ungroupButtonStates?.gotoAndStop(show(!follow));
+  root?.groupButtonStates?.gotoAndStop(show(follow && !isFiring));
+  root?.forceFireButtonStates?.gotoAndStop(show(isFiring));
+  root?.groupArmyMessage?.gotoAndStop(follow && !isFiring ? 1 : 2 + forceFire);
+  announce(isFiring ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
+}
+
+// selection
+
+export function selectUnit(unit: ArmyUnitInPlay): void {
+  deselectAllUnits();
+  unit.selected = true;
+  Battle.selectedUnit = unit;
+  unit.bringToFront();
+  if (!unit.armyUnitStat.grouped) groupingOff();
+  Battle.focusOnNextLiveMan = false;
+  Battle.startPlay = true;
+  Battle.inGame = true;
+  Gamepad.setControlsVisible(true);
+  const unitSwitch = Gamepad.getControlByID(UNIT_SWITCH);
+  if (unitSwitch) unitSwitch.visible = false;
+}
+/** Numbers count from 1. */
+export function selectUnit_Number(number: int): void {
+  const unit = Battle.levelUnits[number - 1];
+  if (!unit || !isFree(unit)) return;
+  selectUnit(unit);
+  Battle.scrolledSinceLastMove = false;
+  Battle.canChange = false;
+  SoundController.playSound('select');
+}
+/** 1: the next unit, -1: the one before. */
+export function quickSelectUnit(step: int): void {
+  const { levelUnits, selectedUnit } = Battle;
+  const { length } = levelUnits;
+  let index = selectedUnit ? levelUnits.indexOf(selectedUnit) : step > 0 ? -1 : length;
+  for (let i = 0; i < length; i++) {
+    index = (index + step + length) % length;
+    const unit = levelUnits[index] as ArmyUnitInPlay;
+    if (unit === selectedUnit || !isFree(unit)) continue;
+    selectUnit_Number(index + 1);
+    return;
+  }
+}
+/** The button of phones: each press takes the next unit. */
+export function autoSelectUnit(): void {
+  if (!Partner.isMobile) return;
+  const { length } = Battle.levelUnits;
+  for (let i = 0; i < length && length > 1 && Battle.canChange; i++) {
+    if (Battle.nextUnit > length) Battle.nextUnit = 1;
+    selectUnit_Number(Battle.nextUnit++);
+  }
+  Battle.canChange = true;
+  Battle.inGame = true;
+}
+export function deselectAllUnits(): void {
+  for (const unit of Battle.levelUnits) {
+    unit.selected = false;
+    unit.clip?.clickArrow.gotoAndStop(2);
+  }
+  Battle.selectedUnit = null;
+  const info = Controller.root?.selectedUnitInfo;
+  if (info) info.y = OFF_SCREEN;
+}
+/** The living ask to be clicked; after a while the view goes to the first of them. */
+export function gotoNextLiveMan(): void {
+  Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
+  for (const { armyUnitStat, clip } of Battle.levelUnits) {
+    if (armyUnitStat.currentHealth <= 0 || !clip) continue;
+    clip.clickArrow.scaleX = clip.scaleX;
+    clip.clickArrow.gotoAndStop(1);
+  }
+  Battle.focusOnNextLiveMan = true;
+  Battle.focusOnNextLiveManDelay = 60;
+}
+
+// the group
+
+/** Once a frame, after the selected unit was steered. */
+export function leadGroup(leader: ArmyUnitInPlay): void {
+  if (Battle.forceFire !== Battle.FF_OFF) armyForceFire(leader);
+  else if (Battle.follow) armyFollow(leader);
+  else for (const unit of Battle.levelUnits) unit.following = false;
+}
+/** The group jumps in step with the selected unit, a frame behind. */
+export function jumpTogether(leader: ArmyUnitInPlay): void {
+  for (const unit of Battle.levelUnits)
+    if (isInGroup(unit, leader) && falls(unit) && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
+}
+const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
+  unit !== leader && isAlive(unit) && unit.armyUnitStat.grouped;
+
+function armyFollow(leader: ArmyUnitInPlay): void {
+  const { levelUnits } = Battle;
+  let distance = FOLLOW_DISTANCE;
+  for (let i = levelUnits.length - 1; i >= 0; i--) {
+    const unit = levelUnits[i] as ArmyUnitInPlay;
+    if (!isInGroup(unit, leader)) continue;
+    unit.following = isApart(unit, leader, distance) && goTowards(unit, leader, true);
+    if (unit.following && unit.clip) unit.clip.scaleX = directionTo(leader, unit);
+    distance += SPACE;
+  }
+}
+function armyForceFire(leader: ArmyUnitInPlay): void {
+  const { levelUnits } = Battle;
+  if (!isAimingAtField()) Battle.mousePressed_forceFire = false;
+  let distance = FORCE_FIRE_DISTANCE;
+  for (let i = levelUnits.length - 1; i >= 0; i--) {
+    const unit = levelUnits[i] as ArmyUnitInPlay;
+    if (!isInGroup(unit, leader)) continue;
+    const ammo = ammoOf(unit);
+    const isDangerous = ammo === UnitConfig.MELEE || ammo === UnitConfig.SONICBOOM;
+    const gap = Math.abs(unit.x - leader.x);
+    if (isApart(unit, leader, distance + (isDangerous ? DANGER_SPACE : 0))) goTowards(unit, leader, gap <= CROWD);
+    distance += SPACE;
+    const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammo[UnitConfig.AMMOEXPLOSIVE];
+    if (!holdsFire && gap <= FIRE_DISTANCE) fireAlong(unit);
+  }
+}
+/** Once for each press of the button, or as fast as it can. */
+function fireAlong(unit: ArmyUnitInPlay): void {
+  if (!Battle.mousePressed_forceFire) {
+    unit.hasForceFired = false;
+    return;
+  }
+  if (unit.hasForceFired || unit.reloadCount > 0 || ammoOf(unit) === UnitConfig.MELEE) return;
+  unit.fire();
+  unit.hasForceFired = !unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
+}
+/** Whether a press now is meant for the enemy. */
+export function isAimingAtField(): boolean {
+  const { root } = Controller;
+  return (
+    root?.mouseTarget?.currentFrame !== 2 &&
+    hasBegun() &&
+    Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT &&
+    !Battle.overSpecialButton &&
+    !Battle.confirmingAirStrike
+  );
+}
+
+const directionTo = (leader: ArmyUnitInPlay, unit: ArmyUnitInPlay): int => (unit.x < leader.x ? 1 : -1);
+const isApart = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, distance: number): boolean =>
+  Math.abs(unit.x - leader.x) > distance || (isFlyer(unit) && Math.abs(unit.y - leader.y) > HEIGHT);
+function move(unit: ArmyUnitInPlay, direction: int): void {
+  if (direction > 0) unit.moveRight();
+  else unit.moveLeft();
+}
+/** False: the way is blocked. Who was just hurt steps back from there. */
+function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, looksOut: boolean): boolean {
+  const direction = directionTo(leader, unit);
+  const isBlocked = unit.testForObstructionsAndHoles(direction, looksOut);
+  if (!isBlocked) move(unit, direction);
+  else if (unit.invincibility > 0 && !unit.testForObstructionsAndHoles(-direction, false)) move(unit, -direction);
+  keepHeight(unit, leader);
+  return !isBlocked;
+}
+function keepHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
+  const { leaderJumping } = Battle;
+  if (isFlyer(unit) && !falls(unit) && unit.y > leader.y - HEIGHT) unit.moveUp(1.2);
+  else if (unit.blockageJumpable || unit.inSwamp || unit.inWater || leaderJumping) {
+    if (leaderJumping && unit.jumpCount > 0) move(unit, directionTo(leader, unit));
+    else if (unit.autoJumpDelay === 0 || unit.jumpCount < JUMP_END) unit.moveUp(1);
+  } else if (!unit.isMechSuit && leader.y - unit.y > (isFlyer(leader) ? HEIGHT_OF_FLYERS : HEIGHT)) unit.moveDown();
+}
+
+// the view, after the selected unit is lost
+
+/** Once a frame: in a firing group the next unit takes over at once; else the view goes to it, or to the drop ship. */
+function seekNextUnit(): void {
+  if (!Battle.focusOnNextLiveMan) return;
+  const unit = Battle.levelUnits[Battle.liveManID];
+  if (Battle.forceFire !== Battle.FF_OFF && unit) {
+    quickSelectUnit(1);
+    Battle.focusOnNextLiveManDelay = 0;
+  } else if (Battle.focusOnNextLiveManDelay > 0) Battle.focusOnNextLiveManDelay--;
+  else if (unit?.clip) Battle.focusOnClip(unit.clip);
+  else if (Battle.dropshipGraphic && GameState.currentArmy.some(({ currentHealth }) => currentHealth > 0))
+    Battle.focusOnClip(Battle.dropshipGraphic);
+}
+
+Battle.__provide({
+  changeGrouping,
+  groupingOn,
+  groupingOff,
+  forceFireOn,
+  deselectAllUnits,
+  gotoNextLiveMan,
+  __seekNextUnit: seekNextUnit,
+});

@@ -1,0 +1,158 @@
+// How units come into a battle, and leave it alive.
+import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
+import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import { Config } from '../game/Config';
+import { Controller } from '../game/Controller';
+import { GamePanel } from '../panels/GamePanel';
+import { make } from '../symbols/make';
+import { ArmyUnit } from './ArmyUnit';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { battleChance } from './battleChance';
+import { gotoNextLiveMan, groupingOff, isAlive } from './command';
+import { GameState } from './GameState';
+import { announce, Message } from './hud';
+import { UnitConfig } from './UnitConfig';
+
+/** Numbers in the army, from 1 on, of who waits to leave the ship. The last one goes first. */
+export const deployQueue: int[] = [];
+
+/** The ship's deck, and a ramp to the ground. In pixels from the ground at the left edge. */
+const DECK = [
+  [0, 0],
+  [0, -40],
+  [80, -40],
+  [160, 0],
+] as const;
+/** From there the camera sees the ground. */
+const GROUND_IN_VIEW = 410;
+const FIRST_PLACE = 170;
+const PLACE_WIDTH = 30;
+const PLACE_TAKEN = 20;
+const HEIGHT_OF_FLYERS = 80;
+const TELEPORT_SPREAD = 160;
+
+/** The ship waits above the level. Everybody is well again. */
+function addDropShip(battle: Battle): void {
+  for (const unit of GameState.currentArmy) {
+    unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
+    unit.deployed = false;
+    unit.grouped = true;
+  }
+  const { groundLevelY: ground, gameContainer } = Battle;
+  const shape = new b2PolygonDef();
+  shape.density = 0;
+  shape.vertexCount = DECK.length;
+  for (const [i, [x, y]] of DECK.entries())
+    shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
+  battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
+  battle.dropShipBody?.CreateShape(shape);
+  if (!gameContainer) return;
+  const ship = make<NonNullable<typeof Battle.dropshipGraphic>>('DropShip');
+  ship.y = ground;
+  battle.frontTilesContainer?.addChild(ship);
+  Battle.dropshipGraphic = ship;
+  gameContainer.y = -Math.max(ground - GROUND_IN_VIEW, 0);
+}
+
+const isTaken = (x: number, y: number): boolean =>
+  Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < PLACE_TAKEN && Math.abs(unit.y - y) < PLACE_TAKEN);
+function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
+  const unit = make<ArmyUnitInPlay>('com.brindlewick.buildingDestructor::ArmyUnitInPlay');
+  unit.container = Battle.unitsContainer;
+  unit.initUnit(record, x, y);
+  Battle.dynamicObjects.push(unit);
+  Battle.levelUnits.push(unit);
+  unit.unitKey = Battle.levelUnits.length;
+  return unit;
+}
+/** Sends a unit out of the ship, to the first free place beside it. */
+function deployNewUnit(index: int): void {
+  const record = GameState.currentArmy[index];
+  if (!record || record.deployed) return;
+  record.grouped = true;
+  const isFlyer = record.unitDefArray[UnitConfig.FULLMOVEMENT];
+  const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (isFlyer ? HEIGHT_OF_FLYERS : 0);
+  let x = FIRST_PLACE;
+  while (isTaken(x, y)) x += PLACE_WIDTH;
+  const unit = createUnit(record, 0, Battle.groundLevelY - 60);
+  unit.deploying = true;
+  unit.deployDestX = x;
+  unit.deployDestY = y;
+  unit.clip?.clickArrow.gotoAndStop(2);
+  record.deployed = true;
+}
+
+const canDeploy = ({ currentHealth, resurrecting }: ArmyUnit): boolean => currentHealth > 0 && !resurrecting;
+/** The next one that can go. */
+export function deployUnitsFromQueue(): void {
+  for (let number = deployQueue.pop(); number !== undefined; number = deployQueue.pop()) {
+    const record = GameState.currentArmy[number - 1];
+    if (!record || record.deployed || !canDeploy(record)) continue;
+    Battle.deployNewUnit(number - 1);
+    return;
+  }
+}
+/** Once a frame: when nobody is on the way out, the next one goes. */
+export function releaseUnits(): void {
+  if (!deployQueue.length || GamePanel.panelOpen) return;
+  if (!Battle.levelUnits.some((unit) => unit.deploying && isAlive(unit))) deployUnitsFromQueue();
+}
+
+const isArmyLost = (): boolean =>
+  !Battle.levelUnits.some(isAlive) && !GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
+
+/** The group comes to the selected unit. */
+export function teleportUnits(): void {
+  const leader = Battle.selectedUnit;
+  if (!leader || !isAlive(leader)) return;
+  for (const unit of Battle.levelUnits) {
+    const { deployed, grouped } = unit.armyUnitStat;
+    if (unit === leader || !isAlive(unit) || !deployed || !grouped) continue;
+    unit.teleportTo(leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2, leader.y - 20);
+  }
+  announce(Message.TELEPORT);
+}
+/** The selected unit is lifted out: it lives, but fights no more in this battle. */
+function removeSelectedUnitFromBattle(): void {
+  const unit = Battle.selectedUnit;
+  if (!unit) return;
+  if (unit.clip) Battle.addAirliftClip(unit.clip);
+  const info = Controller.root?.selectedUnitInfo;
+  if (info) info.y = -1000;
+  if (unit.transporting) unit.unloadUnit();
+  unit.removeFromBattle();
+  remove(Battle.dynamicObjects, unit);
+  remove(Battle.levelUnits, unit);
+  Battle.selectedUnit = null;
+  groupingOff();
+  gotoNextLiveMan();
+}
+function remove<T>(list: T[], item: T): void {
+  const index = list.indexOf(item);
+  if (index >= 0) list.splice(index, 1);
+}
+
+// for whoever tries levels out: the next click places a unit
+
+let spawnType: int = 1;
+export function temp_SpawnUnit(type: int): void {
+  spawnType = type;
+  Battle.positioningUnit = true;
+  Battle.mousePressed = false;
+}
+export function temp_SpawnTheUnitNow(): void {
+  const record = new ArmyUnit();
+  record.initArmyUnit(spawnType);
+  createUnit(record, Battle.mouseXWorld, Battle.mouseYWorld);
+  Battle.positioningUnit = false;
+  if (GameState.currentArmy.length < GameState.MAXUNITS) GameState.currentArmy.push(record);
+}
+
+Battle.__provide({
+  addDropShip,
+  deployNewUnit,
+  teleportUnits,
+  removeSelectedUnitFromBattle,
+  __isArmyLost: isArmyLost,
+});

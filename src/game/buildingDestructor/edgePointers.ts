@@ -1,0 +1,83 @@
+// Arrows at the edge of the view lead to enemies and people beyond it.
+
+import { define, type int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import type { FragileBlock } from '../box2dTiles/Tile';
+import { Controller } from '../game/Controller';
+import { Trig } from '../general/Trig';
+import { make } from '../symbols/make';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+
+/** Of each kind. */
+const POINTERS = 3;
+// frames of the arrow
+const ENEMY = 1;
+const PERSON = 2;
+const TOP = 40;
+
+export class ReelPointerArrow {
+  readonly pointerClip = make<MovieClip>('ReelPointer');
+  reelToPointOut: FragileBlock | null = null;
+  update(): void {
+    const { pointerClip: arrow, reelToPointOut: target } = this;
+    const camera = Battle.gameContainer;
+    if (!target?.clip || target.destroyed || !camera) {
+      this.destroy();
+      return;
+    }
+    const x = target.clip.x + camera.x;
+    const y = target.clip.y + camera.y;
+    arrow.rotation = Math.atan2(y - 240, x - 320) * Trig.RADCONVERT;
+    arrow.x = Math.min(Math.max(x, 0), Battle.VIEWWINDOWWIDTH);
+    arrow.y = Math.min(Math.max(y, TOP), Battle.VIEWWINDOWHEIGHT);
+    if (!arrow.parent) Controller.root?.gameContainer?.addChild(arrow);
+  }
+  destroy(): void {
+    this.pointerClip.parent?.removeChild(this.pointerClip);
+  }
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::ReelPointerArrow', { plain: true });
+  }
+}
+
+// the nearest ones beyond the view, by their way sideways
+const found: (FragileBlock | null)[] = [];
+const ways: number[] = [];
+function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
+  const { x = 0, y = 0 } = Battle.gameContainer ?? {};
+  found.length = 0;
+  ways.length = 0;
+  for (const object of objects) {
+    const { clip } = object;
+    if (!clip || object.destroyed || (onlyActive && !object.activated)) continue;
+    const shownX = clip.x + x;
+    const shownY = clip.y + y;
+    if (shownX >= 0 && shownX <= Battle.VIEWWINDOWWIDTH && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
+    const way = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
+    let at = Math.min(found.length, POINTERS);
+    for (; at > 0 && way < (ways[at - 1] as number); at--) {
+      found[at] = found[at - 1] as FragileBlock;
+      ways[at] = ways[at - 1] as number;
+    }
+    found[at] = object;
+    ways[at] = way;
+  }
+}
+function point(first: int, frame: int): void {
+  for (let i = 0; i < POINTERS; i++) {
+    const pointer = Battle.baddiePointers[first + i] as ReelPointerArrow;
+    pointer.pointerClip.gotoAndStop(frame);
+    pointer.reelToPointOut = found[i] ?? null;
+    pointer.update();
+  }
+}
+function updateBaddiePointers(): void {
+  const pointers = Battle.baddiePointers as ReelPointerArrow[];
+  while (pointers.length < 2 * POINTERS) pointers.push(new ReelPointerArrow());
+  findNearest(Battle.levelBadUnits, true);
+  point(0, ENEMY);
+  findNearest(Battle.civilianObjects, false);
+  point(POINTERS, PERSON);
+}
+
+Battle.__provide({ updateBaddiePointers });

@@ -1,0 +1,54 @@
+// What the battle shows around the battlefield.
+import type { int } from '../../kernel/asc';
+import { Controller } from '../game/Controller';
+import type { TextField } from '../pending';
+import type { MainTimeline } from '../symbols/MainTimeline';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { GameState } from './GameState';
+
+/** Pages of the banner. */
+export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
+export function announce(message: int): void {
+  const banner = Controller.root?.areaClearMess;
+  banner?.gotoAndPlay(2);
+  banner?.mess?.gotoAndStop(message);
+}
+
+/** Writing a text lays it out anew, even where nothing changed. */
+export function write(text: TextField | null | undefined, value: string | number): void {
+  const shown = String(value);
+  if (text && text.text !== shown) text.text = shown;
+}
+function refreshHUD(): void {
+  const { root } = Controller;
+  if (!root) return;
+  const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = Battle;
+  write(root.levelScore, Battle.levelScore);
+  write(root.levelStars, Battle.levelStars);
+  write(root.levelCivs, `${civsEvacuated}/${levelCivilians}`);
+  write(root.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
+  write(root.mission, Controller.getLevelNumber());
+  write(root.civIcon?.deathCount, levelCivilianDeaths);
+  if (civsEvacuated === levelCivilians) root.civIcon?.gotoAndStop(3);
+  else if (levelCivilianDeaths > 0) root.civIcon?.gotoAndStop(2);
+}
+
+// the special weapons
+
+const SHOWN = 2;
+const HIDDEN = -48;
+function showStock(button: MainTimeline['medicButton'] | undefined, count: number, isOfUse: boolean): void {
+  if (!button) return;
+  write(button.numberAvailable, `x${count}`);
+  button.y = count > 0 && isOfUse ? SHOWN : HIDDEN;
+}
+function updateSpecialWeaponButtons(): void {
+  const { root } = Controller;
+  const unit = Battle.selectedUnit?.armyUnitStat;
+  const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
+  showStock(root?.medicButton, GameState.medics, isHurt);
+  showStock(root?.airstrikeButton, GameState.airStrikes, true);
+  showStock(root?.nepalmstrikeButton, GameState.nepalmStrikes, true);
+}
+
+Battle.__provide({ refreshHUD, updateSpecialWeaponButtons });

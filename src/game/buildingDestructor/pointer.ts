@@ -1,0 +1,242 @@
+// The player's pointer in the battle: where it is, what it is over, and what a press does.
+import type { int } from '../../kernel/asc';
+import { type DisplayObject, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
+import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import { Cor } from '../Cor';
+import { Gamepad } from '../Gamepad';
+import { Config } from '../game/Config';
+import { Controller } from '../game/Controller';
+import { Main } from '../game/Main';
+import { Input } from '../general/Input';
+import { Key } from '../general/Key';
+import { Partner } from '../Partner';
+import { SoundController } from '../sound/SoundController';
+import { make } from '../symbols/make';
+import { ArmyUnit } from './ArmyUnit';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { hasBegun, isAlive, selectUnit } from './command';
+import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
+import { announce, Message, write } from './hud';
+import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
+import { UnitConfig } from './UnitConfig';
+
+/** From this frame of the introduction on the pointer is the battle's. */
+const POINTER_FRAME = 5;
+const TRANSPORT = 18;
+/** So near, at most, a unit stands that boards a transport. */
+const BOARDING_DISTANCE = 150;
+/** The door of a transport, behind its middle. */
+const DOOR = 30;
+const LAST_BOARDING_FRAME = 10;
+const OFF_SCREEN = -10000;
+// frames of the pointer
+const AIM = 1;
+const CHOOSE = 2;
+
+const introduction = (): int => Controller.root?.pleaseWaitMessage?.currentFrame ?? 0;
+
+/** Shows the battle's own pointer over the battlefield, the system's elsewhere. */
+function showPointer(): void {
+  const { root } = Controller;
+  const target = root?.mouseTarget;
+  if (!root || !target) return;
+  const { mouseX, mouseY } = root.stage as Stage;
+  const [x, y] = [Cor.corX_(mouseX), Cor.corY_(mouseY)];
+  const isOver =
+    introduction() >= POINTER_FRAME &&
+    x > -Cor.getGamepadDiv() &&
+    mouseX < Gamepad.viewport.width &&
+    y > 30 &&
+    y < Battle.VIEWWINDOWHEIGHT - 30;
+  target.visible = isOver && !Partner.isMobile;
+  if (!isOver) {
+    Mouse.show();
+    return;
+  }
+  Mouse.hide();
+  target.x = x;
+  target.y = y;
+}
+
+const toGrid = (place: number): number => {
+  const start = place - (place % Config.GRIDSIZE);
+  return start > place ? start - Config.GRIDSIZE / 2 : start;
+};
+/** Where the selected unit aims: at the pointer, on phones where the stick says. */
+function UpdateMouseWorld(): void {
+  const camera = Battle.gameContainer;
+  if (!camera) return;
+  Battle.mouseXGlobal = Input.mouseX;
+  Battle.mouseYGlobal = Input.mouseY;
+  if (!Partner.isMobile) {
+    Battle.mouseXWorld = Input.mouseX - camera.x;
+    Battle.mouseYWorld = Input.mouseY - camera.y;
+  } else if (Battle.selectedUnit) aimFrom(Battle.selectedUnit);
+  Battle.mouseXWorldGrid = toGrid(Battle.mouseXWorld);
+  Battle.mouseYWorldGrid = toGrid(Battle.mouseYWorld);
+  const { crosshair, selectedUnit } = Battle;
+  if (!Battle.el || !crosshair || !selectedUnit) return;
+  crosshair.rotation = Battle.joystickAngle;
+  crosshair.x = selectedUnit.x + camera.x;
+  crosshair.y = selectedUnit.y + camera.y;
+}
+
+// boarding
+
+let boarding: { readonly clip: MovieClip; readonly transport: MovieClip } | null = null;
+const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
+
+function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
+  transport.loadUnit(passenger);
+  if (!transport.clip || !passenger.clip) return;
+  const clip = boarding?.clip ?? make<MovieClip & { readonly unit: MovieClip }>('LoadUpAnim');
+  (clip.getChildByName('unit') as MovieClip | null)?.gotoAndStop(passenger.clip.currentFrame);
+  clip.x = passenger.clip.x;
+  clip.y = passenger.clip.y;
+  Battle.explosionContainer?.addChild(clip);
+  boarding = { clip, transport: transport.clip };
+}
+/** Draws who boards to the door. */
+function moveBoarding(): void {
+  if (!boarding) return;
+  const { clip, transport } = boarding;
+  if (clip.currentFrame < LAST_BOARDING_FRAME) {
+    clip.x += (doorOf(transport) - clip.x) / 2;
+    clip.y += (transport.y - clip.y) / 2;
+  } else {
+    remove(clip);
+    boarding = null;
+  }
+}
+
+// what the pointer is over
+
+function isOverShip(): boolean {
+  const ship = Battle.dropshipGraphic;
+  if (deployQueue.length || !ship?.parent || !ship.clickArea) return false;
+  return ship.clickArea.hitTestPoint(Cor.corX(Battle.mouseXGlobal), Cor.corY(Battle.mouseYGlobal));
+}
+
+/** Once a frame: a press is used up, or the pointer shows what one would do. */
+function clickOrHover(): void {
+  if (introduction() <= POINTER_FRAME) return;
+  if (Battle.mousePressed && !Battle.overSpecialButton) {
+    Battle.mousePressed = false;
+    click();
+  } else hover();
+}
+function click(): void {
+  if (isOverShip()) {
+    Main.inGamePanel?.openPanel('deployNewUnit');
+    const instructions = Battle.dropshipGraphic?.instructions;
+    if (instructions?.currentLabel === 'on') instructions.gotoAndStop('off');
+    return;
+  }
+  if (Battle.positioningUnit) {
+    temp_SpawnTheUnitNow();
+    return;
+  }
+  const clicked = Battle.testForUnit_mouse();
+  if (clicked && hasBegun() && !clicked.deploying && clicked !== Battle.selectedUnit) {
+    chooseByPointer(clicked);
+    return;
+  }
+  const unit = Battle.selectedUnit;
+  const isAiming = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT && !Battle.confirmingAirStrike;
+  if (!unit || unit.destroyed || !isAlive(unit) || !isAiming) return;
+  unit.fire();
+  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // until the button goes up
+}
+function chooseByPointer(unit: ArmyUnitInPlay): void {
+  if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
+  if (Partner.isMobile) addCrosshair();
+  selectUnit(unit);
+  Battle.canChange = true;
+  if (unit.isMechSuit) announce(Message.MECH_SUIT);
+  SoundController.playSound(unit.isMechSuit ? 'selectmechsound' : 'select');
+}
+
+function hover(): void {
+  const { root } = Controller;
+  const isShip = isOverShip();
+  const unit = isShip ? null : Battle.testForUnit_mouse();
+  const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
+  showInfo(other);
+  if (!other || !inviteToBoard(other)) remove(Battle.enterArrowClip);
+  root?.mouseTarget?.gotoAndStop(isShip || (other && !Partner.isMobile) ? CHOOSE : AIM);
+  if (isShip && root?.arrows_overlay?.currentLabel !== 'off') root?.arrows_overlay?.gotoAndStop('off');
+}
+function showInfo(unit: ArmyUnitInPlay | null): void {
+  const info = Controller.root?.hoverUnitInfo;
+  const camera = Battle.gameContainer;
+  if (!info) return;
+  info.alpha = unit ? 1 : 0;
+  info.x = OFF_SCREEN;
+  if (!unit?.clip || !camera) return;
+  const { unitRank, name, currentHealth, hp } = unit.armyUnitStat;
+  info.x = unit.clip.x + camera.x;
+  info.y = unit.clip.y + camera.y - unit.clip.unitSelectArea.height - 10;
+  write(info.unitname, `${ArmyUnit.RANKS[unitRank]} ${name}`);
+  info.rank.gotoAndStop(unitRank + 1);
+  info.healthbar.barfill.scaleX = currentHealth / hp;
+}
+/** Arrows show that the selected unit can board; who stands too far away is asked to come closer. */
+function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {
+  const unit = Battle.selectedUnit;
+  if (armyUnitStat.unitType !== TRANSPORT || transporting || !transport || !unit?.clip) return false;
+  if (unit.armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT]) return false;
+  const { x, y } = unit.clip;
+  const isNear = Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE;
+  if (!isNear) {
+    const message = Controller.root?.getCloserMessage;
+    if (message?.currentFrame === 1) message.gotoAndPlay(2);
+    return false;
+  }
+  const arrows = Battle.enterArrowClip ?? make<MovieClip>('EnterArrows');
+  Battle.enterArrowClip = arrows;
+  arrows.x = doorOf(transport);
+  arrows.y = transport.y;
+  Battle.explosionContainer?.addChild(arrows);
+  return true;
+}
+const remove = (clip: DisplayObject | null): void => {
+  clip?.parent?.removeChild(clip);
+};
+
+/** The stage tells it of a press, anywhere. */
+function clickHandler(): void {
+  Battle.mousePressed = true;
+  Battle.mousePressed_forceFire = true;
+}
+function clickReleaseHandler(): void {
+  Battle.mousePressed = false;
+  Battle.mousePressed_forceFire = false;
+}
+function openInput(): void {
+  const { root } = Controller;
+  if (!root?.stage) return;
+  new Input(root);
+  Key.initialize(root.stage);
+  root.stage.addEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
+  root.stage.addEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
+}
+function closeInput(): void {
+  Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
+  Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
+  clickReleaseHandler();
+  boarding = null;
+  Battle.inGame = false;
+  removeCrosshair();
+}
+
+Battle.__provide({
+  __openInput: openInput,
+  __closeInput: closeInput,
+  __showPointer: showPointer,
+  __followPointer() {
+    UpdateMouseWorld();
+    moveBoarding();
+  },
+  __clickOrHover: clickOrHover,
+  __moveCameraByStick: moveCameraByStick,
+});

@@ -1,0 +1,48 @@
+// What the level counts.
+import { type int, int as toInt } from '../../kernel/asc';
+import { Controller } from '../game/Controller';
+import { SoundController } from '../sound/SoundController';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { announce, Message } from './hud';
+
+export function scorePoints(points: number): void {
+  Battle.levelScore += points;
+  Battle.timeToUpdateHud = true;
+}
+/** Call it before the points of the kill are worked out: they grow with the combo. */
+export function baddieKilled(): void {
+  Battle.combo++;
+  if (Battle.combo > 1) {
+    Battle.lastCombo = Battle.combo;
+    Controller.root?.comboMessage?.gotoAndPlay(2);
+    SoundController.playSound('award');
+  }
+  Battle.levelBaddiesKilled++;
+  Battle.timeToUpdateHud = true;
+  const isClear = Battle.levelBaddiesKilled === Battle.levelBaddies;
+  if (isClear && Battle.levelCivilianDeaths + Battle.civsEvacuated < Battle.levelCivilians)
+    announce(Message.AREA_CLEAR);
+  const unit = Battle.selectedUnit?.armyUnitStat;
+  if (!unit) return;
+  unit.kills++;
+  unit.bestCombo = Math.max(unit.bestCombo, Battle.combo);
+}
+export function vipKilled(): void {
+  Battle.levelVIPsKills++;
+  Battle.timeToUpdateHud = true;
+}
+export function civilianDied(count: int): void {
+  Battle.levelCivilianDeaths += count;
+  Battle.timeToUpdateHud = true;
+}
+export function starCollected(): void {
+  Battle.levelStars++;
+  Battle.timeToUpdateHud = true;
+  const unit = Battle.selectedUnit?.armyUnitStat;
+  if (unit) unit.starsCollected++;
+}
+export function addAmmoCost(cost: number): void {
+  Battle.levelAmmoCost = toInt(Battle.levelAmmoCost + cost);
+}
+
+Battle.__provide({ scorePoints, baddieKilled, vipKilled, civilianDied, starCollected, addAmmoCost });

@@ -1,0 +1,105 @@
+// The player's keys and the left stick: once a frame they move the selected unit, and choose another one.
+import type { int, uint } from '../../kernel/asc';
+import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import { Controller } from '../game/Controller';
+import { Key } from '../general/Key';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { changeGrouping, hasBegun, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
+import { releaseUnits, teleportUnits } from './dropShip';
+
+/** Slower than this a unit stands, in metres a second. */
+const STANDING = 0.5;
+/** A held key pushes a jump for so many frames. */
+const LONGEST_JUMP = 7;
+
+// of this frame
+let hasMoved = false;
+let isMoving = false;
+
+const isHeld = (key: uint, other = key): boolean => Key.isDown(key) || Key.isDown(other);
+const goesUp = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
+
+function commandArmy(): void {
+  hasMoved = false;
+  isMoving = false;
+  Battle.steered = false;
+  if (isHeld(Key.G) && !Battle.PPressed) changeGrouping();
+  Battle.PPressed = isHeld(Key.G);
+  const unit = Battle.selectedUnit;
+  if (unit && !unit.destroyed && isAlive(unit) && !Battle.confirmingAirStrike) steer(unit);
+  chooseByKeys();
+  releaseUnits();
+  const arrows = Controller.root?.arrows_overlay;
+  const ship = Battle.dropshipGraphic;
+  const hasLanded = ship !== null && ship.currentFrame === ship.totalFrames;
+  if (hasLanded && !isMoving && arrows && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
+}
+
+function steer(unit: ArmyUnitInPlay): void {
+  if (isHeld(Key.A, Key.LEFT) || Battle.joystickLeft) {
+    unit.moveLeft();
+    sortUnits(-1);
+    noteSteering();
+  }
+  if (isHeld(Key.D, Key.RIGHT) || Battle.joystickRight) {
+    unit.moveRight();
+    sortUnits(1);
+    noteSteering();
+  }
+  Battle.leaderJumping = false;
+  if (goesUp() && !Battle.keyPressed) {
+    if (unit.moveUp()) jump(unit);
+    noteSteering();
+  }
+  if (isHeld(Key.S, Key.DOWN) || Battle.joystickDown) {
+    unit.moveDown();
+    noteSteering();
+  }
+  if ((unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING) {
+    hasMoved = true;
+    isMoving = true;
+  }
+  if (!Battle.scrolledSinceLastMove) {
+    if (unit.clip) Battle.focusOnClip(unit.clip);
+    const arrows = Controller.root?.arrows_overlay;
+    if (hasMoved && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
+  }
+  leadGroup(unit);
+}
+function noteSteering(): void {
+  hasMoved = true;
+  Battle.steered = true;
+  Battle.scrolledSinceLastMove = false;
+}
+function jump(unit: ArmyUnitInPlay): void {
+  Battle.keyPressed = unit.jumpCount < 1 || unit.jumpCount > LONGEST_JUMP;
+  Battle.leaderJumping = true;
+  if (Battle.follow) jumpTogether(unit);
+}
+/** The order in which units are chosen: 1 from the left to the right, -1 back. Few units, nearly in order: insertion is quickest. */
+function sortUnits(direction: int): void {
+  const units = Battle.levelUnits;
+  for (let i = 1; i < units.length; i++) {
+    const unit = units[i] as ArmyUnitInPlay;
+    let at = i;
+    for (; at > 0 && ((units[at - 1] as ArmyUnitInPlay).x - unit.x) * direction > 0; at--)
+      units[at] = units[at - 1] as ArmyUnitInPlay;
+    units[at] = unit;
+  }
+}
+
+function chooseByKeys(): void {
+  if (hasBegun() && !Battle.keyPressed) {
+    const step = isHeld(Key.MINUS) ? -1 : isHeld(Key.EQUAL) ? 1 : 0;
+    if (step) {
+      quickSelectUnit(step);
+      Battle.steered = true;
+      Battle.keyPressed = true;
+      Battle.overrideScrolling = true;
+    } else if (isHeld(Key.T)) teleportUnits();
+  }
+  if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) Battle.keyPressed = false;
+  if (!goesUp() && Battle.selectedUnit) Battle.selectedUnit.jumpCount = 0;
+}
+
+Battle.__provide({ __commandArmy: commandArmy });

@@ -1,0 +1,34 @@
+// How the army comes and goes: the drop ship, and who is lifted out or climbs into a transport.
+import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { chance } from '../chance';
+import { sound } from './scripts';
+import { addScripts, type Script } from './symbols';
+
+type Ship = MovieClip & { readonly steam1: DisplayObject; readonly steam2: DisplayObject };
+/** From both vents, each time a little beside them. */
+const puff: Script = ({ x, y, steam1, steam2 }: Ship) => {
+  for (const vent of [steam1, steam2])
+    BuildingDestructorMain.addSmokeUp(x + vent.x + chance.below(5), y + vent.y + chance.below(5));
+};
+const PUFFS = [...Array.from({ length: 15 }, (_, i) => 25 + i), 41, 42, 43, 45, 46, 48, 50];
+const stop: Script = (clip) => clip.stop();
+
+addScripts('', {
+  DropShip: {
+    2: sound('dropshipland'),
+    ...Object.fromEntries(PUFFS.map((frame) => [frame, puff])),
+    40(ship: Ship) {
+      puff(ship);
+      sound('dropshiplanded')(ship);
+    },
+    70: stop,
+  },
+  AirliftAnim: {
+    67(clip) {
+      clip.stop();
+      clip.parent?.removeChild(clip);
+    },
+  },
+  LoadUpAnim: { 10: stop },
+});
