@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { className, define, recordOfMaker } from '../../../kernel/asc';
+import { className, define, In, recordOfMaker } from '../../../kernel/asc';
 import { addUnbacked, constants, surfaceClass } from './surface';
 import { flag, integer, readOnly, text } from './values';
 
@@ -14,6 +14,7 @@ test('a record keeps what it is given, first for its base', () => {
   const column = new Column('id', true);
   column.size = 3.7;
   assert.deepEqual([column.name, column.isKey, column.size, Column.KINDS], ['id', true, 3, 2]);
+  assert.deepEqual(In(column), []);
   assert.ok(column instanceof Table);
   assert.equal(className(column), 'surface.test::Column');
   assert.deepEqual(recordOfMaker('surface.test::Column')?.fa?.tr.c, [{ t: 'String' }, { t: 'Boolean' }, { t: 'int' }]);

@@ -139,6 +139,7 @@ function recordOf(
           ...(instance.a ?? []),
         ],
       },
+      pr: { v: own.filter((v) => v.access !== 'variable').map((v) => member(fieldOf(v), v.type, 'readwrite')) },
     },
     tr: {
       ...traits(surface.statics ?? {}),
