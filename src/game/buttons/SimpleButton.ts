@@ -2,6 +2,7 @@ import { define, trace } from '../../kernel/asc';
 import { Event, KeyboardEvent, MouseEvent, MovieClip } from '../../playerglobal/flash';
 import { screen } from '../game/screen';
 import { Key } from '../general/Key';
+import { SoundController } from '../sound/SoundController';
 
 /** A control that shows how the pointer acts on it, and does one thing when it is clicked. */
 export class SimpleButton extends MovieClip {
@@ -59,7 +60,9 @@ export class SimpleButton extends MovieClip {
     if (this.unlocked) this.gotoAndStop('down');
   }
   click(_event: Event): void {
-    if (this.unlocked) this.buttonAction();
+    if (!this.unlocked) return;
+    SoundController.playSound('select');
+    this.buttonAction();
   }
   /** What it is for. */
   buttonAction(): void {}

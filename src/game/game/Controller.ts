@@ -1,5 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { Event, Mouse, type Stage } from '../../playerglobal/flash';
+import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { Gamepad } from '../Gamepad';
 import { Key } from '../general/Key';
 import type { Transitioner } from '../general/Transitioner';
@@ -7,7 +8,6 @@ import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
-import type { Battle } from './battle';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { loadRecord, saved, writeRecord } from './savedRecord';
 import { exportSaveFile, importSaveFile } from './saveFile';
@@ -17,11 +17,11 @@ import { screen } from './screen';
 export class Controller {
   static root: MainTimeline | null = null;
   /** The battle object made last. */
-  static main: Battle | null = null;
+  static main: BuildingDestructorMain | null = null;
   static transitioner: Transitioner | null = null;
 
   /** The menu calls it each time it comes up, with a new battle. Sounds and saved games are there since the first time. */
-  static init(root: MainTimeline, gameMain: Battle, transitioner: Transitioner): void {
+  static init(root: MainTimeline, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
     Controller.root = root;
     Controller.main = gameMain;
     Controller.transitioner = transitioner;

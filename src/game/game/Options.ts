@@ -3,7 +3,7 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
 import type { TextField } from '../pending';
-import { type Battle, battle } from './battle';
+import { battle } from './battle';
 import { Controller } from './Controller';
 import { Main } from './Main';
 
@@ -53,7 +53,7 @@ export class Options {
   static setQuality(level: int): void {
     Options.qualitySetting = level;
     Options.optionsPanel?.qualityClip?.gotoAndStop(level);
-    if (Controller.root?.currentLabel === 'theGame') (Controller.main as Battle | null)?.applyGlows();
+    if (Controller.root?.currentLabel === 'theGame') Controller.main?.applyGlows();
   }
   static setParticles(on: boolean): void {
     Options.particles = on;

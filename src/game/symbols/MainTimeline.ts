@@ -13,12 +13,12 @@ import {
   StageQuality,
   URLRequest,
 } from '../../playerglobal/flash';
+import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
 import { Gamepad } from '../Gamepad';
-import { type Battle, battle } from '../game/battle';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
@@ -114,7 +114,7 @@ export class MainTimeline extends MovieClip {
   declare submitScoreButton: Clip;
 
   declare levelTester: boolean;
-  declare gameMain: Battle | null;
+  declare gameMain: BuildingDestructorMain | null;
   declare LogoView: DisplayObject | null;
   declare MoreView: DisplayObject | null;
   declare onVardel: boolean;
@@ -167,7 +167,7 @@ export class MainTimeline extends MovieClip {
     this.stop();
     stage.quality = StageQuality.HIGH;
     for (const view of this.__views()) this.addChild(view);
-    this.gameMain = new (battle())();
+    this.gameMain = new BuildingDestructorMain();
     stage.frameRate = 24;
     Controller.showMouse();
     Controller.init(this, this.gameMain, this.transition);

@@ -1,0 +1,27 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { type MovieClip, Rectangle } from '../playerglobal/flash';
+import { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
+import { Cor } from './Cor';
+import { Gamepad } from './Gamepad';
+
+test('places of the stage and of the game', () => {
+  let scrolled = 0;
+  BuildingDestructorMain.scrollH = () => scrolled++;
+  BuildingDestructorMain.gameContainer = {} as MovieClip;
+  assert.equal(Gamepad.getControlByID(2)?.controlID, -1); // nobody brought controls
+  const cases: [width: number, height: number, scale: number, margin: number][] = [
+    [2340, 1080, 2.25, 450],
+    [1280, 720, 1.5, 160],
+    [800, 600, 1.25, 0],
+    [600, 800, 0.9375, 0],
+  ];
+  for (const [width, height, scale, margin] of cases) {
+    Object.assign(Gamepad, { GP: { viewport: new Rectangle(10, 20, width, height) } });
+    Cor.onResize();
+    assert.deepEqual([Cor.gamepadScale, Cor.deltaX, Cor.deltaY], [scale, margin, 0]);
+    assert.deepEqual([Cor.corX(0), Cor.corX(640), Cor.corY(0)], [10 + margin, 10 + margin + 640 * scale, 20]);
+    assert.deepEqual([Cor.corX_(Cor.corX(64)), Cor.corY_(Cor.corY(48))], [64, 48]);
+  }
+  assert.equal(scrolled, cases.length); // the view keeps to its new limits
+});

@@ -1,0 +1,23 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { MovieClip } from '../../playerglobal/flash';
+import { ScreenShaker } from './ScreenShaker';
+
+test('shakes grow, and end where the field was', () => {
+  const field = { x: 0, y: 0 } as MovieClip;
+  ScreenShaker.init(field);
+  ScreenShaker.shakeScreen(1, 3);
+  ScreenShaker.shakeScreen(1, 3);
+  assert.equal(ScreenShaker.screenShakeAmount, 1.2);
+  for (let i = 0; i < 30; i++) ScreenShaker.shakeScreen(1, 3);
+  assert.equal(ScreenShaker.screenShakeAmount, 5);
+  const places = Array.from({ length: 4 }, () => {
+    ScreenShaker.update();
+    return field.x;
+  });
+  assert.deepEqual(
+    places.map((x) => x !== 0 && Math.abs(x) <= 5),
+    [true, true, true, false],
+  );
+  assert.deepEqual(field, { x: 0, y: 0 });
+});

@@ -1,0 +1,160 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { cdp } from '../../tools/testing/driver';
+import 'all-classes';
+import { clock } from '../kernel/asc';
+import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
+import { createStage } from '../start/createStage';
+import { GameState } from './buildingDestructor/GameState';
+import { Controller } from './game/Controller';
+import type { Main } from './game/Main';
+import { Key } from './general/Key';
+import { SoundController } from './sound/SoundController';
+import type { MainTimeline } from './symbols/MainTimeline';
+import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
+
+let stage: Stage;
+let root: MainTimeline;
+const popup = (): MovieClip => root.popup as MovieClip;
+
+/** Runs so many frames of the film at once. */
+function frames(count: number): void {
+  for (let i = 0; i < count; i++) stage.__frames.__runFrames(1, clock.now());
+}
+/** The child with this name, or of this class, wherever in the clip it stands. */
+function find(clip: MovieClip, name: string): MovieClip {
+  const named = (o: DisplayObject): boolean => o.name === name || String(o.constructor) === `[class ${name}]`;
+  const search = (o: MovieClip): DisplayObject | undefined => {
+    const children = Array.from({ length: o.numChildren ?? 0 }, (_, i) => o.getChildAt(i) as MovieClip);
+    return children.find(named) ?? children.map(search).find(Boolean);
+  };
+  const found = search(clip);
+  assert.ok(found, `there is no ${name}`);
+  return found as MovieClip;
+}
+async function tap(clip: MovieClip): Promise<void> {
+  const { x, y, width, height } = clip.getBounds(stage);
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+  await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('the game begins with its loading screen', async () => {
+  localStorage.clear();
+  const parent = document.body.appendChild(document.createElement('div'));
+  parent.style.cssText = 'position: relative; width: 640px; height: 480px';
+  await createStage({ parent, width: 640, height: 480 }, null, null, (made) => {
+    stage = made;
+  });
+  assert.ok(stage, parent.textContent ?? '');
+  const { game } = stage.getChildAt(0) as Torvane4Skarnhold;
+  const loader = (game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline | null };
+  while (!loader.content) await new Promise(requestAnimationFrame);
+  root = loader.content;
+  stage.__frames.__run = () => {}; // frames run when the test says so, and nothing is drawn
+  frames(2);
+  assert.equal(root.currentLabel, 'loader');
+});
+
+test('from the loading screen through the menu to the missions', async () => {
+  await tap(find(root, 'loader'));
+  frames(40);
+  assert.equal(root.currentLabel, 'menu');
+  frames(70);
+  await tap(find(root, 'playButton'));
+  await tap(find(popup(), 'selectSlotButton'));
+  frames(30);
+  assert.equal(root.currentLabel, 'levelSelect');
+  const [first, second] = [find(root, 'l1'), find(root, 'l2')];
+  assert.equal(second.currentLabel, 'locked');
+  await tap(second);
+  await tap(first);
+  frames(30);
+  assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 1]);
+});
+
+test('a transition shows what was asked for last, also by what it calls itself', () => {
+  const seen: (string | null)[] = [];
+  Controller.transitioner?.goto('help', () => seen.push('never'));
+  frames(5);
+  Controller.transitioner?.goto('credits', () => seen.push(root.currentLabel));
+  frames(12);
+  assert.deepEqual([root.currentLabel, seen], ['credits', ['levelSetUp']]);
+  Controller.showMainMenu(); // while the screen gets free again
+  frames(40);
+  assert.equal(root.currentLabel, 'menu');
+  const main = Controller.main as Main;
+  main.level = 20;
+  Controller.transitioner?.goto('levelSetUp', () => main.nextLevel());
+  frames(40);
+  assert.deepEqual([root.currentLabel, main.level], ['complete', 20]);
+  Controller.showMainMenu();
+  frames(110);
+  assert.notEqual(Controller.main, main); // each visit of the menu makes a new battle
+});
+
+test('a reset that is declined changes nothing, one that is confirmed its slot alone', async () => {
+  Controller.selectSlot(0);
+  GameState.cash = 50;
+  Controller.saveSharedObject();
+  Controller.selectSlot(1);
+  GameState.cash = 70;
+  Controller.saveSharedObject();
+  const cash = (): number[] => [0, 1].map((slot) => Controller.getSlotData(slot).cash);
+  popup().gotoAndStop('chooseSlot');
+  await tap(find(find(popup(), 's0'), 'big_reset_button'));
+  await tap(find(popup(), 'resetConfirm_no_button'));
+  Controller.saveSharedObject();
+  assert.deepEqual(cash(), [50, 70]);
+  await tap(find(find(popup(), 's0'), 'big_reset_button'));
+  await tap(find(popup(), 'buyYes_big_button_slotconfirm'));
+  assert.deepEqual([cash(), GameState.cash], [[1000, 70], 70]);
+  frames(70);
+  assert.equal(popup().currentLabel, 'chooseSlot');
+  popup().gotoAndStop('off');
+});
+
+test('buttons show how the pointer acts on them', async () => {
+  const button = find(root, 'soundButton') as MovieClip & { onOffDisplay: MovieClip };
+  const { x, y, width, height } = button.getBounds(stage);
+  const send = (type: string, dx = width / 2): Promise<unknown> =>
+    cdp('Input.dispatchMouseEvent', { type, x: x + dx, y: y + height / 2, button: 'left', clickCount: 1 });
+  const seen: (string | null)[] = [];
+  await new Promise(requestAnimationFrame); // the mouse is heard again
+  for (const step of [() => send('mouseMoved'), () => send('mousePressed'), () => send('mouseReleased')]) {
+    await step();
+    seen.push(button.currentLabel);
+  }
+  await send('mouseMoved', -100);
+  assert.deepEqual([...seen, button.currentLabel], ['over', 'down', 'over', 'up']);
+  assert.deepEqual([SoundController.soundOn, button.onOffDisplay.visible], [false, true]);
+  SoundController.toggleSound();
+  assert.deepEqual([SoundController.soundOn, button.onOffDisplay.visible], [true, false]);
+});
+
+test('an effect that has just begun is not begun again', () => {
+  const effect = SoundController.soundsClip?.getChildByName('coin') as MovieClip;
+  const seen: number[] = [];
+  for (let i = 0; i < 6; i++) {
+    SoundController.playSound('coin');
+    seen.push(effect.currentFrame);
+    frames(1);
+  }
+  assert.deepEqual(seen, [2, 3, 4, 5, 2, 3]);
+  SoundController.playSound('nothing');
+  frames(200);
+  assert.equal(effect.currentFrame, 1);
+});
+
+test('keys are held until they are released, or the window is left', async () => {
+  const send = (type: string): Promise<unknown> =>
+    cdp('Input.dispatchKeyEvent', { type, key: 'a', code: 'KeyA', windowsVirtualKeyCode: 65 });
+  await send('keyDown');
+  assert.ok(Key.isDown(Key.A));
+  await send('keyUp');
+  assert.ok(!Key.isDown(Key.A));
+  await send('keyDown');
+  dispatchEvent(new Event('blur'));
+  assert.ok(!Key.isDown(Key.A));
+  await send('keyUp');
+});
