@@ -475,7 +475,7 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     clump(716, 500, 1, 1) +
     clump(-62, 506, 1, 0.72) +
     clump(706, 506, -1, 0.72);
-  return s;
+  return s + path(rect(LEFT, 484, WIDE, BOTTOM - 484), darkness(deep[1]));
 }
 /** Creepers that hang in from above; each ends in a curl. */
 export function hanging(

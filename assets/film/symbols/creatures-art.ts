@@ -365,9 +365,26 @@ export const egg = (kind: Weapon) => {
     ),
     /** The child inside: its shadow on the window, round 0, 0. */
     embryo:
-      path(limb(curl(0, 1, 10, -50, -0.82, 0.7), [13, 15, 11, 8, 5, 1]), mix(g[0], DEEP[0], 0.72)) +
-      path(oval(6.6, -6.4, 3.6), g[2]) +
-      path(oval(0, -10.6, 2), g[2]),
+      path(
+        limb(
+          [
+            [-2, -5],
+            [-9, 2],
+            [-7, 10],
+            [1, 13],
+            [8, 10],
+            [7, 5],
+          ],
+          [10, 11, 9, 7, 4.4, 1],
+        ) +
+          oval(2.6, -5.4, 8.6, 7.8) +
+          leaf(8, -3, 9, 5, 34, -1) +
+          leaf(-7, -1, 12, 6, 214, 2),
+        mix(g[0], DEEP[0], 0.78),
+      ) +
+      path(oval(5, -6, 3.6), g[2]) +
+      path(oval(6, -5.6, 1.5), DEEP[0]) +
+      path(oval(-0.6, -8.6, 1.7) + oval(-4.4, -7.6, 1.1), g[2]),
     shine: path(
       soft([
         [-21, -84],

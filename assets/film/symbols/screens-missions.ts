@@ -1,5 +1,5 @@
 // Twenty pictures for the briefings, 190 x 186: one of five evenings, the thing to fear there (as creatures.ts draws it), who waits to be freed.
-import { art, during, type LayerSpec, place, sprite } from '../format';
+import { art, clip, during, type LayerSpec, place, sprite } from '../format';
 import { captive } from '../kit/captive';
 import {
   around,
@@ -247,8 +247,8 @@ const BUILD: Readonly<Record<BuildingKind, (block: Material) => Building>> = {
             [88, 150],
             [98, 160],
             [90, 168],
-            [104, 186],
-            [90, 186],
+            [101, 180],
+            [91, 180],
             [78, 168],
             [88, 160],
           ]),
@@ -311,10 +311,11 @@ export const missions = () =>
   });
 /** The same places, small: a picture of `w` x `h` for each mission, from its corner on. */
 export const places = (w: number, h: number) =>
-  LIST.map(([mood, name, , , , [who = 0]], i) => {
+  LIST.map(([mood, name, , , , [who], build, block], i) => {
     const { top, low, far, near, earth, sun = '#fff0b8' }: Mood = MOOD[mood];
     const ground = h - 9,
-      x = 14 + ((i * 7) % 5) * 3;
+      x = 14 + ((i * 7) % 5) * 3,
+      k = 0.44; // of the buildings
     const land =
       path(
         plate(0, 0, w, h, 9),
@@ -332,12 +333,15 @@ export const places = (w: number, h: number) =>
       path(`M0 ${ground}L${w} ${ground}L${w} ${h}L9 ${h}Z`, earth[0]) +
       path(rect(0, ground, w, 4), earth[1]) +
       path(rect(0, ground, w, 1.4), earth[2]);
-    const enemy = portrait(name, 'normal', w * 0.58, ground - 5, { most: 1.3, flip: flip(name) });
+    const house = BUILD[build](block),
+      [column, row] = house.at.reduce((lowest, place) => (place[1] < lowest[1] ? place : lowest));
+    const enemy = portrait(name, 'normal', w * 0.55, ground - 5, { most: 1.3, flip: flip(name) });
     return sprite({
       layers: [
         art(land),
-        art(captive(who, 'held'), { at: place(17, ground - 20 * 0.62, 0, 0.62) }),
-        moved(enemy, w * 0.67, (ground + 5) / 2),
+        clip(sprite({ layers: house.art }), { at: place(1, ground - GROUND * k, 0, k) }),
+        art(captive(who, 'held'), { at: place(1 + (18 + column * T) * k, ground - row * T * k - 20 * 0.5, 0, 0.5) }),
+        moved(enemy, w * 0.69, (ground + 5) / 2),
       ],
     });
   });
