@@ -19,7 +19,7 @@ import {
 } from '../format';
 import { stalker } from '../kit/alien';
 import { captive } from '../kit/captive';
-import { INK, line, oval, path, poly, put, rect, type Svg, stroke } from '../kit/draw';
+import { glow, INK, line, move, oval, path, poly, put, rect, type Svg, stroke } from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { EVERYWHERE, monument, tree } from '../kit/scene';
@@ -179,6 +179,23 @@ const happy = (who: number, phase = 0) =>
       }),
     ],
   });
+/** Gold rays that turn slowly behind a reward. */
+const glory = sprite({
+  frames: 120,
+  layers: [
+    art(
+      path(
+        Array.from({ length: 12 }, (_, i) => move('M0 0L-10 -80L10 -80Z', 0, 0, i * 30)).join(''),
+        glow(0, 0, 78, [
+          [0, LANTERN[1], 0.9],
+          [0.45, LANTERN[1], 0.55],
+          [1, LANTERN[1], 0],
+        ]),
+      ),
+      { at: loop((t) => place(0, 0, t * 30)) },
+    ),
+  ],
+});
 const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
 /** A question on the small panel: a picture on the left, the words beside it. */
 const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) => [
@@ -245,6 +262,7 @@ symbol('ingamePanelContent_2613', {
       title(200, 33, 240, 'MISSION CLEAR'),
       art(hud.screen(316, 256), { at: place(44, 86) }),
       text('', { name: 'debriefing', lines: true, size: 16, colour: '#cfeee2', w: 300, h: 234, at: place(52, 96) }),
+      clip(glory, { at: place(488, 134) }),
       clip(happy(1), { at: place(404, 140, 0, 1.25) }),
       clip(happy(0, 0.4), { at: place(574, 140, 0, 1.25) }),
       clip('medals_1283', { name: 'medal', at: place(488, 128, 0, 2.6) }),
