@@ -16,6 +16,8 @@ const order = [
     'playerglobal/xml',
     'playerglobal/vec',
     'playerglobal/geom',
+    'playerglobal/media/avRecords',
+    'playerglobal/desktop',
   ],
   [
     'playerglobal/native/format',

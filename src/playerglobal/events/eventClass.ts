@@ -24,6 +24,8 @@ interface Entry<V extends Values, O extends Values, C, T> {
   copies?: readonly O[number]['name'][];
   /** Its copies are of the base's class. */
   isClonedAsBase?: boolean;
+  /** The order in which class records tell of its values, where that isn't the constructor's. */
+  order?: readonly string[];
   /** What `toString` lists; without it, an event prints as one of the base. */
   prints?: readonly string[];
   /** Defaults of the first three arguments. */
@@ -112,6 +114,8 @@ function recordOf(
   taken: Values,
 ): ClassRecord {
   const all = [...(entry.values ?? []), ...(entry.others ?? [])];
+  const { order } = entry;
+  if (order) all.sort((a, b) => order.indexOf(a.name) - order.indexOf(b.name));
   const own = all.filter((v) => !v.name.startsWith('_'));
   const fields = all.filter((v) => fieldOf(v).startsWith('_'));
   const member = (n: string, t: string, isReadOnly: boolean): MemberRecord => {

@@ -1,14 +1,8 @@
-import { define, toNumber } from '../../kernel/asc';
+import { surfaceClass } from '../native/utils/surface';
+import { flag, number, variable } from '../native/utils/values';
 
 /** Kept, not applied. */
-export class SoundLoaderContext {
-  bufferTime: number;
-  checkPolicyFile: boolean;
-  constructor(bufferTime = 1000, checkPolicyFile = false) {
-    this.bufferTime = toNumber(bufferTime);
-    this.checkPolicyFile = Boolean(checkPolicyFile);
-  }
-  static {
-    define(this, 'flash.media::SoundLoaderContext');
-  }
-}
+export const SoundLoaderContext = surfaceClass('flash.media::SoundLoaderContext', {
+  values: [variable(number('bufferTime', 1000)), variable(flag('checkPolicyFile'))],
+});
+export type SoundLoaderContext = InstanceType<typeof SoundLoaderContext>;

@@ -4,6 +4,10 @@ import { define, toNumber } from '../../kernel/asc';
 export class SoundTransform {
   _volume: number;
   _pan: number;
+  leftToLeft = 1;
+  leftToRight = 0;
+  rightToRight = 1;
+  rightToLeft = 0;
   constructor(vol = 1, panning = 0) {
     this._volume = toNumber(vol);
     this._pan = toNumber(panning);

@@ -1,13 +1,12 @@
 import { define, type int, strict, toNumber } from '../../kernel/asc';
-import { type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import { DisplayObject } from '../display/DisplayObject';
 import { Rectangle } from '../geom/Rectangle';
 import { Dirty } from '../native/display/flags';
 import { VideoInternal } from '../native/media/VideoInternal';
 import { NetStream } from '../net/NetStream';
+import { Camera } from './Camera';
 
-const cameras: Named<object> = { name: 'flash.media::Camera' };
 const WIDTH = 320;
 const HEIGHT = 240;
 
@@ -41,8 +40,8 @@ export class Video extends DisplayObject {
     this.__netStream = strict(netStream, NetStream);
     this.__setDirty(Dirty.CONTENT);
   }
-  attachCamera(camera: object | null): void {
-    strictNamed(camera, cameras);
+  attachCamera(camera: InstanceType<typeof Camera> | null): void {
+    strict(camera, Camera);
   }
   clear(): void {}
   /** Its film is gone. */

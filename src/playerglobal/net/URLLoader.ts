@@ -13,7 +13,7 @@ export class URLLoader extends EventDispatcher {
   bytesLoaded: uint = 0;
   bytesTotal: uint = 0;
   _dataFormat: string | null = URLLoaderDataFormat.TEXT;
-  readonly _stream = new URLStream();
+  readonly _stream = this.__createStream();
   constructor(request: URLRequest | null = null) {
     super();
     for (const type of [Event.OPEN, HTTPStatusEvent.HTTP_STATUS])
@@ -22,6 +22,9 @@ export class URLLoader extends EventDispatcher {
     for (const type of [Event.COMPLETE, IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
       this._stream.addEventListenerFirst(type, (event) => this.__onEnd(event));
     if (request) this.load(request);
+  }
+  __createStream(): URLStream {
+    return new URLStream();
   }
   get dataFormat(): string | null {
     return this._dataFormat;

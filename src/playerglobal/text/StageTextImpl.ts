@@ -1,4 +1,5 @@
 import { define, int } from '../../kernel/asc';
+import { passPhoneKey } from '../display/phoneKeys';
 import { Sprite } from '../display/Sprite';
 import { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
@@ -12,8 +13,6 @@ import type { StageText } from './StageText';
 const ACTIVATE = 'softKeyboardActivate';
 const ACTIVATING = 'softKeyboardActivating';
 const DEACTIVATE = 'softKeyboardDeactivate';
-/** The keys of the phone itself go to the stage first. */
-const PHONE_KEYS: readonly number[] = [Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH];
 const CLIPBOARD_KEYS: readonly number[] = [Keyboard.A, Keyboard.X, Keyboard.C, Keyboard.V];
 /** What a stage text tells. True: who listens there can prevent what follows here. */
 const RELAYED = {
@@ -50,15 +49,10 @@ export class StageTextImpl extends Sprite {
     event.preventDefault();
   }
   onKeyDown(event: KeyboardEvent): void {
-    if (!PHONE_KEYS.includes(event.keyCode)) return;
-    const isFree = this.stage?.dispatchEvent(event) ?? false;
-    event.stopImmediatePropagation();
-    if (!isFree) event.preventDefault();
+    passPhoneKey(this, event);
   }
   onKeyUp(event: KeyboardEvent): void {
-    if (!PHONE_KEYS.includes(event.keyCode)) return;
-    this.stage?.dispatchEvent(event);
-    event.stopImmediatePropagation();
+    passPhoneKey(this, event);
   }
   addMyListeners(): void {
     this.addEventListener(FocusEvent.FOCUS_OUT, this.focusOutHandler);

@@ -31,7 +31,7 @@ interface Surface<B extends Maker, V extends Values, C extends Constants> extend
   /** What the constructor takes after what the base takes, kept behind properties. */
   values?: V;
   statics?: Unbacked;
-  implements?: readonly Interface<object>[];
+  implements?: readonly Interface<never>[];
   final?: boolean;
 }
 type Taken<B> = B extends new (...values: infer A) => object ? A : [];
@@ -68,7 +68,10 @@ export function surfaceClass<
   for (const v of values) if (v.access !== 'variable') addAccessor(c.prototype, v);
   addUnbacked(c.prototype, surface);
   addUnbacked(c, surface.statics ?? {});
-  define(c, name, { implements: surface.implements ?? [], record: () => recordOf(name, base, surface, taken) });
+  define(c, name, {
+    implements: surface.implements as readonly Interface<object>[] | undefined,
+    record: () => recordOf(name, base, surface, taken),
+  });
   return c as never;
 }
 const takenBy = new WeakMap<object, readonly Value[]>();

@@ -24,7 +24,7 @@ export const number = value('Number', toNumber);
 export const integer = value('int', (v) => toNumber(v) | 0);
 export const unsigned = value('uint', (v) => toNumber(v) >>> 0);
 const boolean = value('Boolean', Boolean);
-export const flag = <N extends string>(name: N) => boolean(name, false);
+export const flag = <N extends string>(name: N, initial = false) => boolean(name, initial);
 /** Its initial value tells whether it may be null. */
 export const text = <N extends string, T extends string | null>(name: N, initial: T) =>
   value('String', (v) => as(v, String) as string | T)(name, initial);

@@ -1,0 +1,13 @@
+import { defineInterface } from '../../kernel/asc';
+import type { ErrorEvent } from '../events/statusEvents';
+import type { IDataInput } from '../utils/IDataInput';
+
+/** A file that is made when somebody takes it. */
+export interface IFilePromise {
+  readonly relativePath: string;
+  readonly isAsync: boolean;
+  open(): IDataInput | null;
+  close(): void;
+  reportError(e: ErrorEvent): void;
+}
+export const IFilePromise = defineInterface<IFilePromise>('flash.desktop::IFilePromise');

@@ -1,0 +1,93 @@
+import { as, define, defineFunctions, int, toNumber } from '../../kernel/asc';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { surfaceClass } from '../native/utils/surface';
+import { flag, integer, number, text, value, variable } from '../native/utils/values';
+import { MicrophoneEnhancedMode } from './mediaEnumerations';
+
+const any = value('Object', (v) => v);
+
+/** There is none: the runtime never listens. */
+export const Microphone = surfaceClass('flash.media::Microphone', {
+  base: EventDispatcher,
+  values: [
+    variable(text('codec', null)),
+    variable(flag('enableVAD')),
+    variable(integer('encodeQuality', 0)),
+    variable(any('enhancedOptions', null)),
+    variable(integer('framesPerPacket', 0)),
+    variable(number('gain', Number.NaN)),
+    variable(integer('noiseSuppressionLevel', 0)),
+    variable(integer('rate', 0)),
+    variable(any('soundTransform', null)),
+  ],
+  fixed: {
+    activityLevel: 0,
+    index: 0,
+    muted: false,
+    name: null,
+    silenceLevel: 0,
+    silenceTimeout: 0,
+    useEchoSuppression: false,
+  },
+  idle: { setLoopBack: [Boolean], setSilenceLevel: [toNumber, int], setUseEchoSuppression: [Boolean] },
+  statics: {
+    fixed: { isSupported: false, names: null },
+    idle: { getMicrophone: [[int], null], getEnhancedMicrophone: [[int], null] },
+  },
+  final: true,
+});
+
+const MODES: readonly unknown[] = Object.values(MicrophoneEnhancedMode);
+const ECHO_PATHS = [128, 256];
+
+/** Takes only what a microphone could do. */
+export class MicrophoneEnhancedOptions {
+  _mode: string = MicrophoneEnhancedMode.FULL_DUPLEX;
+  _echoPath: int = 128;
+  _nonLinearProcessing = true;
+  _isVoiceDetected: int = -1;
+  get mode(): string {
+    return this._mode;
+  }
+  set mode(value: string) {
+    const mode = as(value, String);
+    if (mode !== null && MODES.includes(mode)) this._mode = mode;
+  }
+  get echoPath(): int {
+    return this._echoPath;
+  }
+  set echoPath(value: int) {
+    const path = toNumber(value) | 0;
+    if (ECHO_PATHS.includes(path)) this._echoPath = path;
+  }
+  get nonLinearProcessing(): boolean {
+    return this._nonLinearProcessing;
+  }
+  set nonLinearProcessing(value: boolean) {
+    this._nonLinearProcessing = Boolean(value);
+  }
+  get isVoiceDetected(): int {
+    return this._isVoiceDetected;
+  }
+  set isVoiceDetected(value: int) {
+    this._isVoiceDetected = toNumber(value) | 0;
+  }
+  get autoGain(): boolean {
+    return false;
+  }
+  set autoGain(_value: boolean) {}
+  static {
+    define(this, 'flash.media::MicrophoneEnhancedOptions', { final: true });
+  }
+}
+
+export const AudioDeviceManager = surfaceClass('flash.media::AudioDeviceManager', {
+  base: EventDispatcher,
+  absent: ['deviceNames', 'selectedDeviceIndex'],
+  statics: { absent: ['isSupported'], failing: ['getInstance', 'audioDeviceManager'] },
+  final: true,
+});
+
+/** Microphones and cameras are never looked for. */
+function scanHardware(): void {}
+defineFunctions('flash.media', { scanHardware });

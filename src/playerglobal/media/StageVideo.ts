@@ -1,0 +1,17 @@
+import { strict } from '../../kernel/asc';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { surfaceClass } from '../native/utils/surface';
+import { NetStream } from '../net/NetStream';
+import { AVStream } from './avStreams';
+import { Camera } from './Camera';
+
+/** A video plane below the stage. The host gives none. */
+export const StageVideo = surfaceClass('flash.media::StageVideo', {
+  base: EventDispatcher,
+  fixed: { colorSpaces: null, depth: 0, pan: null, videoHeight: 0, videoWidth: 0, viewPort: null, zoom: null },
+  idle: {
+    attachAVStream: [(v) => strict(v, AVStream)],
+    attachCamera: [(v) => strict(v, Camera)],
+    attachNetStream: [(v) => strict(v, NetStream)],
+  },
+});

@@ -1,0 +1,39 @@
+import { define, int } from '../../kernel/asc';
+import type { DisplayObject } from '../display/DisplayObject';
+import { passPhoneKey } from '../display/phoneKeys';
+import { Sprite } from '../display/Sprite';
+import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
+import { addUnbacked } from '../native/utils/surface';
+
+/** Holds the focus of the stage for a web view. */
+export class StageWebViewImpl extends Sprite {
+  declare readonly onNativeFocusOut: () => void;
+  constructor() {
+    super();
+    this.focusRect = false;
+    this.tabIndex = -1;
+    this.tabEnabled = true;
+    this.addEventListener(FocusEvent.KEY_FOCUS_CHANGE, this.onKeyFocusChange);
+    this.addEventListener(FocusEvent.FOCUS_OUT, this.onFocusOut);
+    this.addEventListener(KeyboardEvent.KEY_DOWN, this.onKeyDown, false, int.MAX_VALUE);
+    this.addEventListener(KeyboardEvent.KEY_UP, this.onKeyUp, false, int.MAX_VALUE);
+  }
+  onKeyFocusChange(event: FocusEvent): void {
+    event.preventDefault();
+  }
+  onFocusOut(event: FocusEvent): void {
+    const { stage } = this;
+    if (stage && event.relatedObject && this.contains(event.relatedObject as DisplayObject)) stage.focus = this;
+    else this.onNativeFocusOut();
+  }
+  onKeyDown(event: KeyboardEvent): void {
+    passPhoneKey(this, event);
+  }
+  onKeyUp(event: KeyboardEvent): void {
+    passPhoneKey(this, event);
+  }
+  static {
+    addUnbacked(this.prototype, { idle: { onNativeFocusOut: [] } });
+    define(this, 'flash.media::StageWebViewImpl');
+  }
+}
