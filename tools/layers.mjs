@@ -17,6 +17,7 @@ const order = [
     'playerglobal/vec',
     'playerglobal/geom',
     'playerglobal/media/avRecords',
+    'playerglobal/media/SoundTransform',
     'playerglobal/desktop',
   ],
   [

@@ -1,12 +1,13 @@
 // The files and fonts that the app carries. The start makes of them what code asks for: films, sounds, pictures.
 import films, { deviceFonts } from 'made-films';
-import { definition, trace, type uint } from '../kernel/asc';
+import { trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
 import { Event } from '../playerglobal/events/Event';
 import type { EventDispatcher } from '../playerglobal/events/EventDispatcher';
 import { IOErrorEvent } from '../playerglobal/events/statusEvents';
+import { Sound } from '../playerglobal/media/Sound';
 import { SystemBitmapData } from '../playerglobal/native/display/SystemBitmapData';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
@@ -28,11 +29,6 @@ interface BuiltInFont {
   file: Uint8Array | null;
   /** The font's name for the page. */
   fontName?: string;
-}
-export interface SoundFile extends EventDispatcher {
-  readonly _buffer: AudioBuffer | null;
-  loadCompressedDataFromByteArray(bytes: ByteArray, length: uint): void;
-  __fromAudioBuffer(buffer: AudioBuffer | null): void;
 }
 
 const DEFAULT_SIDE = 32;
@@ -93,8 +89,8 @@ function prepareFilm(key: string, bytes: ByteArray): Promise<SWF> {
     throw new Error(`SWF decoding "${key}" failed with error: ${reason}`);
   });
 }
-async function prepareSound(key: string, bytes: ByteArray): Promise<SoundFile> {
-  const sound = new (definition('flash.media::Sound') as new () => SoundFile)();
+async function prepareSound(key: string, bytes: ByteArray): Promise<Sound> {
+  const sound = new Sound();
   await complete(key, sound, () => sound.loadCompressedDataFromByteArray(bytes, bytes.length));
   return sound;
 }

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import mp3 from '../../assets/sounds/mp3/keyclick.mp3';
 import { cdp, setVisible } from '../../tools/testing/driver';
 import { pageFrames } from '../../tools/testing/stage';
 import { clock, settings } from '../kernel/asc';
@@ -9,8 +10,11 @@ import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
 import { application } from '../playerglobal/display/sockets';
 import 'all-classes';
+import { SoundController } from '../game/sound/SoundController';
 import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
 import type { Bitmap } from '../playerglobal/display/Bitmap';
+import { Sound } from '../playerglobal/media/Sound';
+import { SoundMixer } from '../playerglobal/media/SoundMixer';
 import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { builtin } from './builtin';
@@ -75,8 +79,33 @@ test('a tap on the button of the loading screen leads to the menu', async () => 
   assert.equal(label(), 'menu');
 });
 
+test('the menu has its tune, effects are heard, and a hidden page is silent', async () => {
+  const ctx = Sound.__getCtx() as AudioContext;
+  const analyser = new AnalyserNode(ctx);
+  const samples = new Float32Array(analyser.fftSize);
+  SoundMixer.__webAudioNodesInternal?._gainMaster?.connect(analyser);
+  const isHeard = (): boolean => {
+    analyser.getFloatTimeDomainData(samples);
+    return samples.some((v) => v > 0.02);
+  };
+  const until = async (isDone: () => boolean): Promise<void> => {
+    for (let i = 0; i < 300 && !isDone(); i++) await pageFrames(1);
+    assert.ok(isDone());
+  };
+  await until(isHeard);
+  SoundController.stopMusic();
+  await until(() => !isHeard());
+  SoundController.playSound('explosion');
+  await until(isHeard);
+  setVisible(false);
+  const whileHidden = SoundMixer.__getMute();
+  setVisible(true);
+  assert.deepEqual([whileHidden, SoundMixer.__getMute()], [true, false]);
+});
+
 test('classes for built-in files', async () => {
   const files: Record<string, Uint8Array | string> = { 'a.json': '{"a": 1}', 'b.xml': '<b c="d">e</b>', 'c.jpg': jpeg };
+  files['d.mp3'] = mp3;
   for (const name in files) builtin.files.set(name, { bytes: asBytes(files[name] as string), width: 16, height: 8 });
   await builtin.construct();
   const Text = embed('a.json') as new () => ByteArray;
@@ -86,6 +115,8 @@ test('classes for built-in files', async () => {
   assert.equal(String((embed('b.xml') as unknown as { data: object }).data), 'e');
   const picture = new (embed('c.jpg', { smoothing: 'true' }) as new () => Bitmap)();
   assert.deepEqual([picture.width, picture.height, picture.smoothing], [16, 8, true]);
+  const sound = new (embed('d.mp3') as new () => Sound)();
+  assert.equal(Math.round(sound.length / 10), 8);
   assert.equal(embed('nowhere.png'), null);
   assert.equal(getMeta('Event', []), null);
 });

@@ -5,6 +5,7 @@ import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
 import { symbols } from '../playerglobal/display/sockets';
+import { Sound } from '../playerglobal/media/Sound';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { findLinkedId } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
@@ -13,7 +14,7 @@ import { ApplicationDomain } from '../playerglobal/system/ApplicationDomain';
 import { LoaderContext } from '../playerglobal/system/LoaderContext';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { XML } from '../playerglobal/xml/XML';
-import { builtin, type SoundFile } from './builtin';
+import { builtin } from './builtin';
 
 type EmbedClass = new () => object;
 type Entry = { readonly key: string; readonly value: string };
@@ -40,7 +41,7 @@ export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedCl
   if (type === 'text/xml') return xmlClass(bytes);
   if (type === 'application/x-shockwave-flash' && instance instanceof SWF)
     return symbol ? symbolClass(instance, symbol, source) : filmClass(instance, source);
-  if (type === 'audio/mpeg' && instance) return soundClass(instance as SoundFile);
+  if (type === 'audio/mpeg' && instance instanceof Sound) return soundClass(instance);
   if (type.startsWith('image/') && instance instanceof Bitmap) return pictureClass(instance, Boolean(smoothing));
   return null;
 }
@@ -65,8 +66,8 @@ const xmlClass = (bytes: ByteArray): EmbedClass =>
   class {
     static readonly data = new XML(String(bytes));
   };
-const soundClass = ({ _buffer }: SoundFile): EmbedClass =>
-  class extends (definition('flash.media::Sound') as new () => SoundFile) {
+const soundClass = ({ _buffer }: Sound): EmbedClass =>
+  class extends Sound {
     constructor() {
       super();
       this.__fromAudioBuffer(_buffer);

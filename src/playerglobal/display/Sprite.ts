@@ -1,15 +1,10 @@
-import { ASError, define, definition, type int, strict } from '../../kernel/asc';
-import { type Named, strictNamed } from '../../kernel/named';
+import { ASError, define, type int, strict } from '../../kernel/asc';
 import { Rectangle } from '../geom/Rectangle';
+import { SoundTransform } from '../media/SoundTransform';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { startDrag, stopDrag, updateDrag } from './dragging';
 import type { Graphics } from './Graphics';
-
-interface SoundTransform {
-  __copyFrom(other: SoundTransform): unknown;
-}
-const soundTransformClass: Named<SoundTransform> = { name: 'flash.media::SoundTransform' };
 
 export class Sprite extends DisplayObjectContainer {
   declare readonly __internal: SpriteInternal;
@@ -53,11 +48,11 @@ export class Sprite extends DisplayObjectContainer {
   }
   /** Kept, not applied. */
   get soundTransform(): SoundTransform {
-    this._soundTransform ??= new (definition('flash.media::SoundTransform') as new () => SoundTransform)();
+    this._soundTransform ??= new SoundTransform();
     return this._soundTransform;
   }
   set soundTransform(value: SoundTransform | null) {
-    const given = strictNamed(value, soundTransformClass);
+    const given = strict(value, SoundTransform);
     if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);
     this.soundTransform.__copyFrom(given);
   }
