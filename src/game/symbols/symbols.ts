@@ -9,9 +9,9 @@
 // A symbol with more to it is a class like any other. It finds its picture by its name, and says itself where it stops:
 //
 //   export class saveSlotPopup_3051 extends MovieClip {
-//     declare s0: SaveSlot | null;
-//     showSlots(): void { … }
-//     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'showSlots' }, defaults: { s0: null } }) }
+//     declare s0: Slot;                                    // what its frames show; null on those that don't
+//     frame10(): void { … }
+//     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'frame10' } }) }
 //   }
 import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
@@ -36,11 +36,16 @@ export function defineSymbols(): void {
     for (const [path, symbol] of Object.entries(symbols)) {
       const name = qualified(path);
       if (!registered(name)) defineSymbol(name, symbol, rows.get(name) ?? {});
+      nameChildren((registered(name) as AnyClass).prototype, symbol.children);
     }
 }
 const qualified = (path: string): string => path.replace(/\.(?=[^.]*$)/, '::');
 
-function defineSymbol(name: string, { base, children = [], rests = [] }: MadeSymbol, scripts: Scripts): void {
+function nameChildren(clip: object, children: readonly string[] = []): void {
+  for (const child of children)
+    if (!(child in clip)) Object.defineProperty(clip, child, { value: null, writable: true, configurable: true });
+}
+function defineSymbol(name: string, { base, rests = [] }: MadeSymbol, scripts: Scripts): void {
   const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
   class Clip extends Base {}
   const frames: Record<int, string> = {};
@@ -57,7 +62,6 @@ function defineSymbol(name: string, { base, children = [], rests = [] }: MadeSym
   }
   define(Clip, name, {
     frames: frames as Record<int, 'stop'>,
-    defaults: Object.fromEntries(children.map((child) => [child, null])),
     record: () => recordOfClass(name, className(Base) as string, []),
   });
 }
