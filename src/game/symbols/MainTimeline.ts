@@ -23,12 +23,12 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { armyManager, clipPreRenderer, particleSystem, type TextField } from '../pending';
+import { armyManager, particleSystem, type TextField } from '../pending';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
+import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { make } from './make';
-import { PARTICLE_SPRITES } from './particleSprites';
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
@@ -171,19 +171,10 @@ export class MainTimeline extends MovieClip {
     stage.frameRate = 24;
     Controller.showMouse();
     Controller.init(this, this.gameMain, this.transition);
-    this.onKong = this.getDomain() === settings.secondPortal.domain;
+    this.onKong = this.__isOn(settings.secondPortal);
     if (this.onKong) VRXScoreSubmitter.kong_connect();
     SoundController.playMusic('tune1');
-    const particles = particleSystem();
-    if (particles && !particles.inited) {
-      particles.init(this, Cor.bWidth, 450);
-      for (const [name, ...look] of PARTICLE_SPRITES) particles.addParticleSprite(make(name), ...look);
-    }
-    const tiles: MovieClip[] = []; // by the layer of a level
-    tiles[0] = make('BgLayerTiles');
-    tiles[1] = make('AllTiles');
-    tiles[6] = make('FrontLayerTiles');
-    clipPreRenderer()?.startPreRenderer(tiles);
+    prepareBattlePictures(this);
     this.VCClip?.init?.(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
   /** "levelSelect" and others */
@@ -211,6 +202,7 @@ export class MainTimeline extends MovieClip {
   frame112(): void {
     const stage = this.stage as Stage;
     stage.quality = StageQuality.HIGH;
+    finishBattlePictures();
     const particles = particleSystem();
     if (particles && this.particleClip) {
       particles.particleLayers = [];
@@ -282,6 +274,9 @@ export class MainTimeline extends MovieClip {
   getDomain(): string {
     return this.getFullDomain().split('.').slice(-2).join('.');
   }
+  __isOn({ domain }: { readonly domain: string }): boolean {
+    return domain !== '' && domain === this.getDomain();
+  }
   getFullDomain(): string {
     const { loaderURL } = (this.stage as Stage).loaderInfo as LoaderInfo;
     return loaderURL.match(HOST)?.[1] ?? '';
@@ -304,8 +299,8 @@ export class MainTimeline extends MovieClip {
     for (const view of this.__views()) if (view.parent === this) this.removeChild(view);
   }
   __fetchModules(): void {
-    const { domain, brandingModule, apiModule } = settings.sponsor;
-    this.onVardel = this.getDomain() === domain;
+    const { brandingModule, apiModule } = settings.sponsor;
+    this.onVardel = this.__isOn(settings.sponsor);
     if (this.onVardel) fetchModule(brandingModule, this.loadComplete2);
     else report('page view');
     fetchModule(apiModule, this.loadComplete);
