@@ -4,16 +4,16 @@ import type { DisplayObject, MovieClip } from '../playerglobal/flash';
 
 const find = <T>(name: string): T | null => registered(name) as unknown as T | null;
 
-export type TextField = DisplayObject & { text: string };
+export type TextField = DisplayObject & { text: string; scrollV: number; readonly maxScrollV: number };
 /** Bytes that the page's scripts hold; 0 where nobody tells. */
 export const totalMemory = (): number => find<{ totalMemory: number }>('flash.system::System')?.totalMemory ?? 0;
 
-interface ArmyManager {
-  resetSelectedTroops(): void;
-  updateTroopSelectScreen(): void;
-  allowRecovery(): void;
+/** By the level's number - 1. */
+interface LevelTexts {
+  readonly LEVELNAMES: readonly string[];
+  readonly LEVELDESCRIPTIONS: readonly string[];
 }
-export const armyManager = () => find<ArmyManager>('com.brindlewick.buildingDestructor::ArmyManager');
+export const levelTexts = () => find<LevelTexts>('com.brindlewick.buildingDestructor::LevelData');
 
 interface ParticleSystem {
   readonly inited: boolean;

@@ -13,6 +13,7 @@ import {
   StageQuality,
   URLRequest,
 } from '../../playerglobal/flash';
+import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
@@ -23,7 +24,7 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { armyManager, particleSystem, type TextField } from '../pending';
+import { particleSystem, type TextField } from '../pending';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
@@ -74,9 +75,9 @@ export class MainTimeline extends MovieClip {
   declare unitName: Text;
   declare unitMissions: Text;
   declare unitKills: Text;
-  declare airstrike: Clip;
-  declare nepalm: Clip;
-  declare medic: Clip;
+  declare airstrike: Stock;
+  declare nepalm: Stock;
+  declare medic: Stock;
   declare buyButton: Clip;
   declare sellButton: Clip;
   // battle
@@ -192,8 +193,8 @@ export class MainTimeline extends MovieClip {
   }
   /** "levelSetUp" */
   frame90(): void {
-    armyManager()?.resetSelectedTroops();
-    armyManager()?.updateTroopSelectScreen();
+    ArmyManager.resetSelectedTroops();
+    ArmyManager.updateTroopSelectScreen();
     this.__openScreen();
     report(`Set up level ${Controller.getLevelNumber()}`);
     GameState.resubAllGold();
@@ -218,7 +219,7 @@ export class MainTimeline extends MovieClip {
   frame114(): void {
     this.stop();
     Controller.startLevel();
-    armyManager()?.allowRecovery();
+    ArmyManager.allowRecovery();
   }
   frame121(): void {
     this.stop();

@@ -1,0 +1,231 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { Controller } from '../game/Controller';
+import { type SavedRecord, saved } from '../game/savedRecord';
+import type { MainTimeline } from '../symbols/MainTimeline';
+import { ArmyManager } from './ArmyManager';
+import { ArmyUnit } from './ArmyUnit';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { deployQueue } from './dropShip';
+import { GameState } from './GameState';
+import { portal } from './statistics';
+
+/** A part of a screen: texts are read, and moves to a label are seen in `shown`. */
+interface Part {
+  [name: string]: unknown;
+  shown: string | number;
+  text: string;
+}
+/** Any part that is asked for is there. */
+function part(name = '', parent: object | null = null): Part {
+  const own: Record<string | symbol, unknown> = {
+    name,
+    parent,
+    shown: '',
+    text: '',
+    scrollV: 1,
+    maxScrollV: 9,
+    getChildByName: (child: string): unknown => clip[child],
+    gotoAndStop(place: string | number) {
+      own.shown = place;
+      if (place === 'unitInfo') ArmyManager.displayUnitInfo_setup(clip as never);
+    },
+    gotoAndPlay: (place: string | number) => {
+      own.shown = place;
+    },
+    addEventListener() {},
+    removeEventListener() {},
+  };
+  const clip: Part = new Proxy(own, {
+    get(_, key) {
+      if (!(key in own)) own[key] = part(String(key), clip);
+      return own[key];
+    },
+  }) as unknown as Part;
+  return clip;
+}
+const at = (clip: unknown, path: string): Part =>
+  path.split('.').reduce((holder, name) => holder[name] as Part, clip as Part);
+
+let root: Part;
+const open = (screen: string): void => {
+  root = part();
+  root.currentLabel = screen;
+  Controller.root = root as unknown as MainTimeline;
+};
+const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
+  const unit = new ArmyUnit();
+  unit.initArmyUnit(type);
+  return Object.assign(unit, changes);
+};
+beforeEach(() => {
+  GameState.resetGameState();
+  saved.record = {} as SavedRecord;
+  open('levelSetUp');
+  Controller.main = { level: 3 } as Battle;
+});
+
+test('the set-up shows the army, its stocks and the fallen', () => {
+  GameState.currentArmy = [unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }), unitOf(25), unitOf(1, { unitRank: 6 })];
+  GameState.currentArmy.push(unitOf(1, { currentHealth: 0 }));
+  GameState.medics = 2;
+  ArmyManager.resetSelectedTroops();
+  (GameState.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
+  ArmyManager.updateTroopSelectScreen();
+  const texts = ['totalFunds', 'unitName', 't1.unitHP', 'medic.numberAvailable', 'medic.medic.price'];
+  assert.deepEqual(
+    texts.map((path) => at(root, path).text),
+    ['$1000', 'Sgt. Barry', '3.5/21', 'X 2', '$1000'],
+  );
+  assert.deepEqual(
+    ['t1', 't2', 't3', 't4'].map((slot) => at(root, `${slot}.upgradeButton`).shown),
+    [2, 3, 1, ''],
+  );
+  assert.equal(at(root, 't1.upgradeButton.upgradeButton.price').text, '$1250');
+  assert.deepEqual([at(root, 't1.icon').shown, at(root, 'memorialButton').shown], ['ScatterTank', 'on']);
+  GameState.currentArmy = [];
+  ArmyManager.updateTroopSelectScreen();
+  assert.equal(at(root, 'unitName').text, '');
+});
+
+test('ranks cost what they add, counted from the rank before', () => {
+  const costsFor = (type: number): number[] => {
+    const unit = unitOf(type);
+    GameState.currentArmy = [unit];
+    ArmyManager.selectUnit_setup(at(root, 't1') as never);
+    return Array.from({ length: 6 }, () => {
+      GameState.cash = 5000;
+      assert.ok(ArmyManager.upgradeUnit());
+      return 5000 - GameState.cash;
+    });
+  };
+  assert.deepEqual(costsFor(1), [250, 250, 500, 500, 500, 750]);
+  assert.deepEqual(costsFor(4), [750, 750, 1250, 1250, 1500, 2250]);
+  assert.equal(ArmyManager.upgradeUnit(), false);
+  assert.equal(at(root, 't1.unitHP').text, '45/45');
+});
+
+test('units are bought, named and sold', () => {
+  const told: string[] = [];
+  portal.api = { stats: { submit: (name) => told.push(name) } };
+  GameState.cash = 7600;
+  ArmyManager.buyUnit(part('b2') as never);
+  assert.deepEqual([GameState.cash, at(root, 'popup').shown], [2600, 'off']);
+  ArmyManager.buyUnit(part('b2') as never);
+  assert.equal(at(root, 'popup').shown, 'notEnoughCash');
+  GameState.currentArmy.push(...[3, 4, 7, 22, 23, 24, 25, 26, 26].map((type) => unitOf(type)));
+  ArmyManager.buyUnit(part('b1') as never);
+  assert.deepEqual(
+    told.filter((name) => name !== 'levelscompleted'),
+    ['maxtroops', 'ownallunittypes'],
+  );
+  portal.api = null;
+
+  const box = part();
+  ArmyManager.setupRenamerBox(box as never);
+  at(box, 'n2').text = 'Otto';
+  ArmyManager.updateNames(box as never);
+  assert.equal(at(root, 't2.unitName').text, 'Pvt. Otto');
+  ArmyManager.selectUnit_setup(at(root, 't2') as never);
+  ArmyManager.sellUnit();
+  const popup = part();
+  ArmyManager.initSellPopup(popup as never);
+  ArmyManager.confirmSellUnit();
+  assert.deepEqual([at(popup, 'sellValue').text, GameState.cash, GameState.currentArmy.length], ['$2500', 2600, 11]);
+  ArmyManager.sellUnit();
+  assert.equal(at(root, 'popup').shown, 'off', 'nobody is chosen any more');
+});
+
+/** Wins the third level. */
+function win(fallen: readonly ArmyUnit[], values: object): Part {
+  Object.assign(Battle, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
+  Battle.levelUnits = fallen.map((armyUnitStat) => ({ armyUnitStat })) as never;
+  const content = part('content', root);
+  ArmyManager.missionComplete(content as never);
+  assert.equal(ArmyManager.showCompleteBriefing(), false, 'the first press completes the text');
+  assert.equal(ArmyManager.showCompleteBriefing(), true);
+  return content;
+}
+test('a won mission is told line by line, and pays', () => {
+  const line = '-'.repeat(43);
+  const carl = unitOf(1, { name: 'Carl', currentHealth: 0 });
+  const content = win([carl, unitOf(1), unitOf(25, { currentHealth: 0 })], {
+    levelScore: 1520,
+    levelStars: 3,
+    levelCivilians: 4,
+  });
+  assert.deepEqual(at(content, 'debriefing').text.split('\n'), [
+    'Pvt. Carl (KIA)',
+    'Mission 3 Clear',
+    'Score: 1520',
+    line,
+    'Mission Successful (+1000 pts)',
+    'No Civ deaths (+1000 pts)',
+    'Lose no units for a Gold Medal!',
+    line,
+    '',
+    '3 gems collected (+$300)',
+    'Silver Medal Awarded (+$500)',
+    'Mission Earnings: $800',
+    'Total Funds: $1800',
+    '',
+    'Final Mission Score: 3520',
+    'Total Score +3520',
+  ]);
+  assert.equal(at(content, 'medalInfo').text, 'All Hostiles Destroyed\nAll Civilians Rescued\n1 Troop Died');
+
+  const worse = win([carl, carl], { levelCivilians: 2, levelCivilianDeaths: 2 });
+  assert.match(at(worse, 'debriefing').text, /Bronze.*\nMission Earnings: \$0\n.*\n\n.*: 1000\nTotal Score Unchanged$/);
+  assert.match(at(worse, 'medalInfo').text, /2 Civilians Died\n2 Troops Died$/);
+  assert.deepEqual(
+    [GameState.levelResults[2], at(worse, 'medal').shown, at(worse, 'submitScoreButton').shown],
+    [2, 3, 'off'],
+  );
+  const gold = win([], {});
+  assert.deepEqual([GameState.cash, at(gold, 'medal').shown], [2800, 4]);
+});
+
+test('a lost mission buries nobody', () => {
+  (GameState.currentArmy[0] as ArmyUnit).currentHealth = 0;
+  ArmyManager.gameOver(part() as never);
+  assert.deepEqual([GameState.currentArmy[0]?.currentHealth, GameState.deadUnits.length], [5, 0]);
+});
+
+test('the memorial has four places a page', () => {
+  GameState.deadUnits = Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i }));
+  const memorial = part();
+  ArmyManager.showMemorialPage(memorial as never);
+  ArmyManager.nextMemPage();
+  ArmyManager.nextMemPage();
+  assert.deepEqual(
+    ['p1', 'p2', 's1', 's4'].map((name) => at(memorial, name).visible),
+    [true, false, true, false],
+  );
+  assert.deepEqual(
+    ['p1.unitName', 's1.killsCount'].map((path) => at(memorial, path).text),
+    ['Pvt. 8', '8'],
+  );
+  assert.deepEqual([at(memorial, 'prevPage').shown, at(memorial, 'nextPage').shown], ['on', 'off']);
+});
+
+test('the panels in battle', () => {
+  open('theGame');
+  GameState.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
+  const content = part();
+  content.currentLabel = 'deploy';
+  ArmyManager.updateTroopDeployScreen(content as never);
+  const marks = (mark: string): unknown[] => ['t1', 't2', 't3'].map((slot) => at(content, `${slot}.${mark}`).shown);
+  assert.deepEqual(
+    [marks('selectedHilight'), marks('unavailableHilight')],
+    [
+      ['on', '', ''],
+      ['', 'on', 'on'],
+    ],
+  );
+  const slot = at(content, 't2') as never;
+  ArmyManager.addRemoveUnitFromDeployQueue(slot);
+  assert.deepEqual([...deployQueue], [2]);
+  ArmyManager.addRemoveUnitFromDeployQueue(slot);
+  ArmyManager.deployAllUnits();
+  assert.deepEqual([...deployQueue], [2, 3]);
+});

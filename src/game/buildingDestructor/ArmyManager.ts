@@ -1,0 +1,66 @@
+import { define } from '../../kernel/asc';
+import * as briefing from './army/briefing';
+import * as memorial from './army/memorial';
+import * as shop from './army/shop';
+import * as troops from './army/troops';
+import { deployQueue, releaseUnits } from './dropShip';
+
+/** What screens and buttons of the army call. The work is done in army/ and, in battle, in dropShip.ts. */
+export class ArmyManager {
+  // before a mission
+  static readonly updateTroopSelectScreen = troops.updateTroopSelectScreen;
+  static readonly showUnitStats = troops.showUnitStats;
+  static readonly displayUnitInfo_setup = troops.displayUnitInfo_setup;
+  static readonly selectUnit_setup = troops.selectUnit_setup;
+  static readonly resetSelectedTroops = troops.resetSelectedTroops;
+  static readonly restoreAllUnitsHealth = troops.restoreAllUnitsHealth;
+  static readonly selectUnitForNextMission = troops.selectUnitForNextMission;
+  static readonly deselectUnitForNextMission = troops.deselectUnitForNextMission;
+
+  // the shop
+  static readonly populateBuyScreen = shop.populateBuyScreen;
+  static readonly buyUnit = shop.buyUnit;
+  static readonly sellUnit = shop.sellUnit;
+  static readonly initSellPopup = shop.initSellPopup;
+  static readonly confirmSellUnit = shop.confirmSellUnit;
+  static readonly upgradeUnit = shop.upgradeUnit;
+  static readonly calculateUpgradeCost = troops.calculateUpgradeCost;
+  static readonly buyAirStrike = shop.buyAirStrike;
+  static readonly buyNepalmStrike = shop.buyNepalmStrike;
+  static readonly buyMedic = shop.buyMedic;
+  static readonly buyMechanic = shop.buyMechanic;
+  static readonly setupRenamerBox = shop.setupRenamerBox;
+  static readonly updateNames = shop.updateNames;
+
+  // what is told of missions
+  static readonly showMissionInfo = briefing.showMissionInfo;
+  static readonly typeOutMissionBriefing = briefing.typeOutMissionBriefing;
+  static readonly showGeneratingBriefing = briefing.showGeneratingBriefing;
+  static readonly missionComplete = briefing.missionComplete;
+  static readonly typeOutBriefing = briefing.typeOutBriefing;
+  static readonly showCompleteBriefing = briefing.showCompleteBriefing;
+  static readonly gameOver = briefing.gameOver;
+
+  // the fallen
+  static readonly showMemorialPage = memorial.showMemorialPage;
+  static readonly displayUnitInfo_memorial = troops.drawUnit;
+  static readonly nextMemPage = memorial.nextMemPage;
+  static readonly prevMemPage = memorial.prevMemPage;
+
+  // panels in battle
+  static readonly updateTroopDeployScreen = troops.updateTroopDeployScreen;
+  static readonly selectUnit_deploy = troops.selectUnit_deploy;
+  static readonly updateDeployNewUnitScreen = troops.updateDeployNewUnitScreen;
+  static readonly addRemoveUnitFromDeployQueue = troops.addRemoveUnitFromDeployQueue;
+  static readonly deployAllUnits = troops.deployAllUnits;
+
+  /** Numbers in the army, of who waits to leave the ship. */
+  static readonly deployQueue = deployQueue;
+  /** The next one leaves, unless somebody is on the way out. */
+  static readonly deployUnitsFromQueue = releaseUnits;
+  /** There is no slow recovery: each set-up heals everybody. */
+  static allowRecovery(): void {}
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::ArmyManager');
+  }
+}

@@ -1,0 +1,165 @@
+// What the player is told of a mission: before it, while it loads, and when it is over.
+import type { int } from '../../../kernel/asc';
+import { Event, type MovieClip } from '../../../playerglobal/flash';
+import { Controller } from '../../game/Controller';
+import { levelTexts, type TextField } from '../../pending';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { GameState } from '../GameState';
+import { GOLD } from '../slotRecord';
+import { submitStatistic } from '../statistics';
+import { UnitConfig } from '../UnitConfig';
+import { money, resetSelectedTroops, restoreAllUnitsHealth, titleOf } from './troops';
+import { Typing } from './typing';
+
+/** Best results of the level, in fields that several screens have. */
+interface Results {
+  readonly levelScore: TextField;
+  readonly totalScore: TextField;
+  readonly medal: MovieClip;
+}
+function showResults({ levelScore, totalScore, medal }: Results): void {
+  const index = Controller.getLevelNumber() - 1;
+  levelScore.text = String(GameState.levelScores[index]);
+  totalScore.text = String(GameState.getTotalScore());
+  medal.gotoAndStop((GameState.levelResults[index] ?? 0) + 1);
+}
+function describeLevel(): string {
+  const index = Controller.getLevelNumber() - 1;
+  const { LEVELNAMES = [], LEVELDESCRIPTIONS = [] } = levelTexts() ?? {};
+  return `${LEVELNAMES[index]?.toUpperCase() ?? ''}\n\n${LEVELDESCRIPTIONS[index] ?? ''}`;
+}
+
+// before the mission
+
+const briefing = new Typing();
+type BriefingPage = MovieClip & Results & { readonly missionBriefTitle: TextField; readonly briefing: TextField };
+const briefingField = (): TextField | null =>
+  (Controller.root?.popup?.getChildByName('briefing') as unknown as TextField | null | undefined) ?? null;
+
+export function showMissionInfo(): void {
+  const popup = Controller.root?.popup as BriefingPage | null | undefined;
+  if (!popup) return;
+  popup.missionBriefTitle.text = `Mission ${Controller.getLevelNumber()} Briefing`;
+  showResults(popup);
+  briefing.start(popup.briefing, describeLevel());
+  Controller.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
+}
+/** Until all is told, or the page is gone. */
+export function typeOutMissionBriefing(): void {
+  const field = briefingField();
+  if (field && !briefing.isDone) briefing.go(field);
+  else Controller.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
+}
+export function showGeneratingBriefing(
+  screen: MovieClip & Results & { readonly missionTitle: TextField; readonly briefing: TextField },
+): void {
+  screen.missionTitle.text = `LOADING MISSION ${Controller.getLevelNumber()}`;
+  screen.briefing.text = describeLevel();
+  showResults(screen);
+}
+
+// after it
+
+const LINE = '-'.repeat(43);
+/** By medal: bronze, silver, gold. */
+const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
+const MEDAL_CASH = [0, 0, 500, 1000];
+const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
+
+const debriefing = new Typing();
+type DebriefingPage = MovieClip &
+  Results & { readonly debriefing: TextField; readonly medalInfo: TextField; readonly submitScoreButton: MovieClip };
+let screen: DebriefingPage | null = null;
+
+/** The mission is won: it pays, and the campaign is saved. */
+export function missionComplete(content: DebriefingPage): void {
+  const { levelStars, levelCivilians, levelCivilianDeaths } = Battle;
+  const level = Controller.getLevelNumber();
+  const totalBefore = GameState.getTotalScore();
+  const fallen = Battle.levelUnits
+    .map(({ armyUnitStat }) => armyUnitStat)
+    .filter((unit) => unit.currentHealth <= 0 && unit.unitDefArray[UnitConfig.UNITAMMO] !== UnitConfig.SONICBOOM);
+  const hasLostNobody = fallen.length === 0;
+  const hasSavedAll = levelCivilians === 0 || levelCivilianDeaths === 0;
+  const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);
+
+  const gemCash = levelStars * GameState.GEMCASHVALUE;
+  const earnings = gemCash + (MEDAL_CASH[medal] as number);
+  const { ALLVIPSSAVEDBONUS, NOCIVDEATHSBONUS, ALLSTARSBONUS } = GameState;
+  let score = Battle.levelScore + ALLVIPSSAVEDBONUS;
+  if (levelCivilians > 0 && hasSavedAll) score += NOCIVDEATHSBONUS;
+  if (hasLostNobody) score += ALLSTARSBONUS;
+  GameState.cash += earnings;
+  keepBest(level - 1, score, medal);
+
+  const gain = GameState.getTotalScore() - totalBefore;
+  const civilians = hasSavedAll
+    ? `No Civ deaths (+${NOCIVDEATHSBONUS} pts)`
+    : `Civ deaths: ${levelCivilianDeaths} (Save all for Gold!)`;
+  const lines = [
+    ...(hasLostNobody ? [] : [`${fallen.map(titleOf).join(', ')} (KIA)`]),
+    `Mission ${level} Clear`,
+    `Score: ${Battle.levelScore}`,
+    LINE,
+    `Mission Successful (+${ALLVIPSSAVEDBONUS} pts)`,
+    ...(levelCivilians > 0 ? [civilians] : []),
+    hasLostNobody ? `No units died! (+${ALLSTARSBONUS} pts)` : 'Lose no units for a Gold Medal!',
+    LINE,
+    '',
+    `${levelStars} gems collected (+${money(gemCash)})`,
+    MEDALS[medal],
+    `Mission Earnings: ${money(earnings)}`,
+    `Total Funds: ${money(GameState.cash)}`,
+    '',
+    `Final Mission Score: ${score}`,
+    gain > 0 ? `Total Score +${gain}` : 'Total Score Unchanged',
+  ];
+  content.medalInfo.text = [
+    'All Hostiles Destroyed',
+    levelCivilianDeaths ? `${count(levelCivilianDeaths, 'Civilian')} Died` : 'All Civilians Rescued',
+    hasLostNobody ? 'No Troops Died' : `${count(fallen.length, 'Troop')} Died`,
+  ].join('\n');
+  showResults(content);
+  content.levelScore.text = String(score);
+  if (gain <= 0) content.submitScoreButton.gotoAndStop('off');
+
+  screen = content;
+  debriefing.start(content.debriefing, lines.join('\n'));
+  content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
+  Controller.saveSharedObject();
+  submitStatistic('totalgems', levelStars);
+  submitStatistic('totalkills', Battle.levelBaddiesKilled);
+}
+function keepBest(index: int, score: number, medal: int): void {
+  const { levelScores, levelResults } = GameState;
+  levelResults[index] = Math.max(levelResults[index] ?? 0, medal);
+  const best = levelScores[index] ?? 0;
+  if (best && best >= score) return;
+  levelScores[index] = score;
+  GameState.scoreChanged = true;
+}
+/** Of the debriefing, while its page is open. */
+const openField = (): TextField | null =>
+  screen?.parent ? (screen.getChildByName('debriefing') as unknown as TextField | null) : null;
+export function typeOutBriefing(): void {
+  const field = openField();
+  if (field && !debriefing.isDone) {
+    debriefing.go(field);
+    field.scrollV++;
+  } else screen?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);
+}
+/** False: there was more to tell, which is there now. Buttons that close the page ask first. */
+export function showCompleteBriefing(): boolean {
+  const field = openField();
+  if (!field || debriefing.isDone) return true;
+  debriefing.finish(field);
+  field.scrollV = field.maxScrollV;
+  return false;
+}
+
+/** The mission is lost: nobody is buried, and nothing saved. */
+export function gameOver(content: { readonly totalScore: TextField }): void {
+  content.totalScore.text = String(GameState.getTotalScore());
+  restoreAllUnitsHealth();
+  resetSelectedTroops();
+}

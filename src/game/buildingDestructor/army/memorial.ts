@@ -1,0 +1,50 @@
+import type { int } from '../../../kernel/asc';
+import type { MovieClip } from '../../../playerglobal/flash';
+import type { TextField } from '../../pending';
+import type { ArmyUnit } from '../ArmyUnit';
+import { GameState } from '../GameState';
+import { drawUnit, type UnitPicture } from './troops';
+
+export const MEMSPERPAGE = 4;
+type Statistics = MovieClip &
+  Readonly<Record<'missionCount' | 'killsCount' | 'starsCount' | 'bestCombo' | 'civsCount', TextField>>;
+export type Memorial = MovieClip & { readonly prevPage: MovieClip; readonly nextPage: MovieClip };
+
+/** What was shown last. */
+let shown: { readonly memorial: Memorial; readonly page: int } | null = null;
+
+function show(clip: MovieClip, isVisible: boolean): void {
+  clip.visible = isVisible;
+  clip.alpha = isVisible ? 1 : 0;
+}
+/** Pages count from 1. */
+export function showMemorialPage(memorial: Memorial, page: int = 1): void {
+  shown = { memorial, page };
+  const first = (page - 1) * MEMSPERPAGE;
+  const { deadUnits } = GameState;
+  memorial.prevPage.gotoAndStop(page > 1 ? 'on' : 'off');
+  memorial.nextPage.gotoAndStop(first + MEMSPERPAGE < deadUnits.length ? 'on' : 'off');
+  for (let place = 1; place <= MEMSPERPAGE; place++) {
+    const unit = deadUnits[first + place - 1];
+    const picture = memorial.getChildByName(`p${place}`) as UnitPicture;
+    const statistics = memorial.getChildByName(`s${place}`) as Statistics;
+    show(picture, unit !== undefined);
+    show(statistics, unit !== undefined);
+    if (!unit) continue;
+    drawUnit(picture, unit);
+    showStatistics(statistics, unit);
+  }
+}
+function showStatistics(texts: Statistics, unit: ArmyUnit): void {
+  unit.kills = Math.max(unit.kills, unit.bestCombo);
+  texts.missionCount.text = String(unit.missions);
+  texts.killsCount.text = String(unit.kills);
+  texts.starsCount.text = String(unit.starsCollected);
+  texts.bestCombo.text = String(unit.bestCombo);
+  texts.civsCount.text = String(unit.CIVsSaved);
+}
+const turn = (step: int) => (): void => {
+  if (shown) showMemorialPage(shown.memorial, shown.page + step);
+};
+export const nextMemPage = turn(1);
+export const prevMemPage = turn(-1);

@@ -1,0 +1,125 @@
+// Where the campaign's cash goes: units, their ranks and names, strikes and medics.
+import type { int } from '../../../kernel/asc';
+import type { MovieClip } from '../../../playerglobal/flash';
+import { Controller } from '../../game/Controller';
+import type { TextField } from '../../pending';
+import { ArmyUnit } from '../ArmyUnit';
+import { GameState } from '../GameState';
+import { submitAchievement } from '../statistics';
+import { UnitConfig, type UnitRow } from '../UnitConfig';
+import {
+  calculateUpgradeCost,
+  displayUnitInfo_setup,
+  eachSlot,
+  money,
+  numberOf,
+  setup,
+  slotAt,
+  unitAt,
+  updateTroopSelectScreen,
+} from './troops';
+
+const ALL_TYPES = 10;
+
+const textIn = (clip: MovieClip, name: string): TextField | null =>
+  clip.getChildByName(name) as unknown as TextField | null;
+const showPopup = (page: string): void => Controller.root?.popup?.gotoAndStop(page);
+
+/** It sells what it has a price for. */
+export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
+  popup.totalFunds.text = money(GameState.cash);
+  for (const [index, row] of UnitConfig.ALLUNITS.entries()) {
+    const price = textIn(popup, `p${index + 1}`);
+    if (price) price.text = money(row[UnitConfig.COST]);
+  }
+}
+/** The holder of the button is named by the type. */
+export function buyUnit(holder: MovieClip): void {
+  if (!GameState.buyUnit(numberOf(holder) - 1)) {
+    showPopup('notEnoughCash');
+    return;
+  }
+  showArmyAnew();
+  const army = GameState.currentArmy;
+  if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
+  if (new Set(army.map(({ unitType }) => unitType)).size >= ALL_TYPES) submitAchievement('ownallunittypes');
+}
+/** Slots draw their units when they come from "vacant". */
+function showArmyAnew(): void {
+  const { root } = Controller;
+  showPopup('off');
+  eachSlot(root, GameState.MAXUNITS, (slot) => {
+    slot.gotoAndStop('vacant');
+    slot.selectedHilight?.gotoAndStop('off');
+  });
+  root?.buyButton?.gotoAndStop('on');
+  root?.sellButton?.gotoAndStop('off');
+  setup.selectedUnit = 0;
+  updateTroopSelectScreen();
+}
+
+export function sellUnit(): void {
+  if (setup.selectedUnit > 0) showPopup('sell');
+}
+export function initSellPopup({ sellValue }: { readonly sellValue: TextField }): void {
+  const unit = unitAt(setup.selectedUnit);
+  if (unit) sellValue.text = money(GameState.__saleValue(unit));
+}
+export function confirmSellUnit(): void {
+  if (!unitAt(setup.selectedUnit)) return;
+  GameState.sellUnit(setup.selectedUnit - 1);
+  showArmyAnew();
+}
+
+/** One rank more for the chosen unit; false: it has the highest, or costs too much. */
+export function upgradeUnit(): boolean {
+  const number = setup.selectedUnit;
+  const unit = unitAt(number);
+  if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return false;
+  const cost = calculateUpgradeCost(number);
+  if (GameState.cash < cost) return false;
+  unit.upgrade();
+  GameState.cash -= cost;
+  updateTroopSelectScreen();
+  const slot = slotAt(Controller.root, number);
+  if (slot) {
+    displayUnitInfo_setup(slot);
+    slot.hp_inc_mess.gotoAndPlay(2);
+  }
+  return true;
+}
+
+type Stock = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
+const buy = (row: UnitRow, stock: Stock) => (): boolean => {
+  const cost = row[UnitConfig.COST];
+  if (GameState.cash < cost) return false;
+  GameState.cash -= cost;
+  GameState[stock]++;
+  updateTroopSelectScreen();
+  return true;
+};
+export const buyAirStrike = buy(UnitConfig.AIRSTRIKE, 'airStrikes');
+export const buyNepalmStrike = buy(UnitConfig.NEPALMSTRIKE, 'nepalmStrikes');
+export const buyMedic = buy(UnitConfig.MEDICTRUCK, 'medics');
+export const buyMechanic = buy(UnitConfig.MECHANIC, 'mechanics');
+
+const eachName = (box: MovieClip, act: (field: TextField, number: int) => void): void => {
+  for (let number = 1; number <= GameState.MAXUNITS; number++) {
+    const field = textIn(box, `n${number}`);
+    if (field) act(field, number);
+  }
+};
+export function setupRenamerBox(box: MovieClip): void {
+  eachName(box, (field, number) => {
+    field.text = unitAt(number)?.name ?? '';
+  });
+}
+export function updateNames(box: MovieClip): void {
+  eachName(box, (field, number) => {
+    const unit = unitAt(number);
+    if (!unit) return;
+    unit.name = field.text;
+    const slot = slotAt(Controller.root, number);
+    if (slot) displayUnitInfo_setup(slot);
+  });
+}

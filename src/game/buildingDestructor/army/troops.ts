@@ -1,0 +1,210 @@
+// The army as its screens show it: twelve slots, "t1" to "t12", before a mission and on the panels in battle.
+import { type int, int as toInt, trace } from '../../../kernel/asc';
+import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
+import { Controller } from '../../game/Controller';
+import { Main } from '../../game/Main';
+import type { TextField } from '../../pending';
+import { SoundController } from '../../sound/SoundController';
+import { ArmyUnit } from '../ArmyUnit';
+import { deployQueue } from '../dropShip';
+import { GameState } from '../GameState';
+import { UnitConfig } from '../UnitConfig';
+
+/** How a unit is shown, also among the fallen. */
+export interface UnitPicture extends MovieClip {
+  readonly unitName: TextField;
+  readonly unitHP: TextField;
+  /** A label for each type. */
+  readonly icon: MovieClip;
+  readonly rank: MovieClip;
+}
+/** Above its first frame, "vacant", stands "unitInfo": there it draws its unit. */
+export interface TroopSlot extends UnitPicture {
+  // both show the same frame of `Upgrade`; the first holds the button
+  readonly upgradeButton: MovieClip & { readonly upgradeButton?: { readonly price: TextField } };
+  readonly upgradeButton2: MovieClip;
+  readonly selectedHilight: MovieClip;
+  readonly unavailableHilight: MovieClip;
+  readonly hp_inc_mess: MovieClip;
+}
+const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
+/** The sonic unit has no ranks. */
+const RANKLESS = 25;
+
+export const setup = {
+  /** The number of the unit that is chosen before a mission; 0: none. */
+  selectedUnit: 0 as int,
+  selectedTroopCount: 0 as int,
+};
+
+export const isOn = (screen: string): boolean => Controller.root?.currentLabel === screen;
+/** Of a clip that carries it in its name, after one letter. */
+export const numberOf = ({ name }: DisplayObject): int => toInt(name?.slice(1));
+export const unitAt = (number: int): ArmyUnit | undefined => GameState.currentArmy[number - 1];
+export const slotAt = (holder: MovieClip | null, number: int): TroopSlot | null =>
+  (holder?.getChildByName(`t${number}`) as TroopSlot | null | undefined) ?? null;
+export function eachSlot(holder: MovieClip | null, count: int, act: (slot: TroopSlot, number: int) => void): void {
+  for (let number = 1; number <= count; number++) {
+    const slot = slotAt(holder, number);
+    if (slot) act(slot, number);
+  }
+}
+
+export const money = (sum: number): string => `$${sum}`;
+export const titleOf = ({ unitRank, name }: ArmyUnit): string => `${ArmyUnit.RANKS[unitRank]} ${name}`;
+export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
+  picture.unitName.text = titleOf(unit);
+  picture.icon.gotoAndStop(UnitConfig.UNITLABELS[unit.unitType - 1] || 1);
+  picture.unitHP.text = `${Math.round(10 * unit.currentHealth) / 10}/${unit.hp}`;
+  picture.rank.gotoAndStop(unit.unitRank + 1);
+}
+
+/** What one more rank costs. */
+export function calculateUpgradeCost(number: int): number {
+  const { unitDefArray, unitRank } = unitAt(number) as ArmyUnit;
+  const healthAt = (rank: int): number => unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number);
+  return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
+}
+function showUpgrade(slot: TroopSlot, number: int): void {
+  const { unitType, unitRank } = unitAt(number) as ArmyUnit;
+  const isOffered = unitRank < ArmyUnit.NUMRANKS;
+  const hasRanks = isOn('levelSetUp') && unitType !== RANKLESS;
+  const frame = !hasRanks ? Upgrade.NONE : isOffered ? Upgrade.OFFERED : Upgrade.TOP_RANK;
+  slot.upgradeButton.gotoAndStop(frame);
+  slot.upgradeButton2.gotoAndStop(frame);
+  const price = slot.upgradeButton.upgradeButton?.price;
+  if (price && frame === Upgrade.OFFERED) price.text = money(calculateUpgradeCost(number));
+}
+
+/** Slots call it when they show their unit. */
+export function displayUnitInfo_setup(slot: TroopSlot): void {
+  const number = numberOf(slot);
+  const unit = unitAt(number);
+  if (!unit) return;
+  drawUnit(slot, unit);
+  slot.rank.visible = unit.unitType !== RANKLESS;
+  showUpgrade(slot, number);
+  if (!isOn('theGame')) return;
+  const isDead = unit.currentHealth <= 0;
+  if (isDead) unit.grouped = false;
+  const isGrouping = (slot.parent as MovieClip | null)?.currentLabel === 'deploy';
+  if (isDead || (isGrouping && !unit.deployed)) slot.unavailableHilight.gotoAndStop('on');
+  else if (isGrouping && unit.grouped) slot.selectedHilight.gotoAndStop('on');
+}
+
+// before a mission
+
+const write = (text: TextField | null | undefined, value: string | number): void => {
+  if (text) text.text = String(value);
+};
+export function updateTroopSelectScreen(): void {
+  const { root } = Controller;
+  if (!root || !isOn('levelSetUp')) return;
+  write(root.totalFunds, money(GameState.cash));
+  for (const [holder, name, count, row] of [
+    [root.airstrike, 'airstrike', GameState.airStrikes, UnitConfig.AIRSTRIKE],
+    [root.nepalm, 'nepalm', GameState.nepalmStrikes, UnitConfig.NEPALMSTRIKE],
+    [root.medic, 'medic', GameState.medics, UnitConfig.MEDICTRUCK],
+  ] as const) {
+    write(holder?.numberAvailable, `X ${count}`);
+    const button = holder?.getChildByName(name) as (MovieClip & { readonly price?: TextField }) | null | undefined;
+    write(button?.price, money(row[UnitConfig.COST]));
+  }
+  write(root.totalScore, GameState.getTotalScore());
+  showStats(unitAt(1));
+  eachSlot(root, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
+  if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
+}
+/** Nobody is there: nothing is shown. */
+function showStats(unit: ArmyUnit | undefined): void {
+  const { root } = Controller;
+  write(root?.unitName, unit ? titleOf(unit) : '');
+  write(root?.unitMissions, unit?.missions ?? '');
+  write(root?.unitKills, unit?.kills ?? '');
+}
+export function showUnitStats(slot: TroopSlot): void {
+  const unit = unitAt(numberOf(slot));
+  if (unit && isOn('levelSetUp')) showStats(unit);
+}
+/** A vacant slot leads to the shop. */
+export function selectUnit_setup(slot: TroopSlot): void {
+  const { root } = Controller;
+  const number = numberOf(slot);
+  eachSlot(root, GameState.MAXUNITS, ({ selectedHilight }) => {
+    if (selectedHilight) selectedHilight.gotoAndStop('off');
+    else trace('error');
+  });
+  if (unitAt(number)) {
+    setup.selectedUnit = number;
+    slot.selectedHilight.gotoAndStop('on');
+    root?.buyButton?.gotoAndStop('off');
+    root?.sellButton?.gotoAndStop(GameState.currentArmy.length > 1 ? 'on' : 'off');
+    showUpgrade(slot, number);
+    SoundController.playSound('select');
+  } else {
+    setup.selectedUnit = 0;
+    root?.popup?.gotoAndStop('buy');
+    root?.buyButton?.gotoAndStop('on');
+    root?.sellButton?.gotoAndStop('off');
+  }
+}
+/** Begins each set-up: the fallen are remembered, the others are well again. */
+export function resetSelectedTroops(): void {
+  GameState.removeDeadUnits();
+  restoreAllUnitsHealth();
+  setup.selectedTroopCount = GameState.MAXLEVELUNITS;
+}
+export function restoreAllUnitsHealth(): void {
+  for (const unit of GameState.currentArmy) {
+    unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
+    unit.deployed = false;
+  }
+}
+// marks for the next mission: every living unit can be sent out all the same
+export function selectUnitForNextMission(): void {
+  const unit = unitAt(setup.selectedUnit);
+  if (!unit || unit.selectedForNextLevel || setup.selectedTroopCount >= GameState.MAXLEVELUNITS) return;
+  unit.selectedForNextLevel = true;
+  setup.selectedTroopCount++;
+}
+export function deselectUnitForNextMission(): void {
+  const unit = unitAt(setup.selectedUnit);
+  if (!unit?.selectedForNextLevel) return;
+  unit.selectedForNextLevel = false;
+  setup.selectedTroopCount = Math.max(setup.selectedTroopCount - 1, 0);
+}
+
+// the panels in battle: who belongs to the group, and who leaves the ship
+
+export function updateTroopDeployScreen(content: MovieClip): void {
+  if (isOn('theGame')) eachSlot(content, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
+}
+export function selectUnit_deploy(slot: TroopSlot): void {
+  const unit = unitAt(numberOf(slot));
+  if (!unit || unit.currentHealth <= 0) return;
+  unit.grouped = !unit.grouped;
+  slot.selectedHilight.gotoAndStop(unit.grouped ? 'on' : 'off');
+}
+export function updateDeployNewUnitScreen(content: MovieClip): void {
+  if (!isOn('theGame')) return;
+  eachSlot(content, GameState.currentArmy.length, (slot, number) => {
+    const { deployed, currentHealth, resurrecting } = unitAt(number) as ArmyUnit;
+    slot.gotoAndStop('unitInfo');
+    if (deployed || currentHealth <= 0 || resurrecting) slot.unavailableHilight.gotoAndStop('on');
+  });
+}
+export function addRemoveUnitFromDeployQueue(slot: TroopSlot): void {
+  const number = numberOf(slot);
+  if (!unitAt(number)) return;
+  const index = deployQueue.indexOf(number);
+  if (index >= 0) deployQueue.splice(index, 1);
+  else deployQueue.push(number);
+  slot.selectedHilight.gotoAndStop(index >= 0 ? 'off' : 'on');
+  SoundController.playSound('select');
+}
+/** They leave the ship one after the other as soon as the panel is closed. */
+export function deployAllUnits(): void {
+  deployQueue.length = 0;
+  for (const [index, { deployed }] of GameState.currentArmy.entries()) if (!deployed) deployQueue.push(index + 1);
+  Main.inGamePanel?.closePanel();
+}

@@ -1,0 +1,35 @@
+import { chance } from '../../chance';
+import type { TextField } from '../../pending';
+import { SoundController } from '../../sound/SoundController';
+
+/** Letters that a click of the keys stands for. */
+const CLICK = 4;
+
+/** Writes a text letter by letter, a few in each frame. */
+export class Typing {
+  private length = 0;
+  private letters = 0;
+  private text = '';
+  get isDone(): boolean {
+    return this.length >= this.text.length;
+  }
+  start(field: TextField, text: string): void {
+    this.text = text;
+    this.length = 0;
+    field.text = '';
+  }
+  go(field: TextField): void {
+    const from = this.length;
+    this.length = Math.min(from + 1 + chance.below(3), this.text.length);
+    this.letters += this.length - from;
+    if (this.letters >= CLICK) {
+      this.letters -= CLICK;
+      SoundController.playSound('keyclick');
+    }
+    field.text = this.text.slice(0, this.length);
+  }
+  finish(field: TextField): void {
+    this.length = this.text.length;
+    field.text = this.text;
+  }
+}
