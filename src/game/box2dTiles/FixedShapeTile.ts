@@ -1,9 +1,8 @@
 import { b2Vec2 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { Config } from '../game/Config';
+import { Trig } from '../general/Trig';
 import { TexturedShapeTile } from './TexturedShapeTile';
-
-const DEGREES = 180 / Math.PI;
 
 /** What all tiles of the battle are: a body by a few fields, under a picture that is handed in. */
 export class FixedShapeTile extends TexturedShapeTile {
@@ -47,7 +46,7 @@ export class FixedShapeTile extends TexturedShapeTile {
     this.y = y * Config.m_physScale;
     clip.x = this.x;
     clip.y = this.y;
-    clip.rotation = body.GetAngle() * DEGREES;
+    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     this.doFade();
   }
   static {

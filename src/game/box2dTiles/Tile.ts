@@ -3,8 +3,10 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import type { ArmyUnit } from '../buildingDestructor/ArmyUnit';
-import type { BlockRow } from '../buildingDestructor/BlockConfig';
+import type { ObjectRow } from '../buildingDestructor/FragileBlockConfig';
 import type { AmmoRow } from '../buildingDestructor/UnitConfig';
+import type { CrackableBlock } from './CrackableBlock';
+import type { CrackableBlockChunk } from './CrackableBlockChunk';
 import type { FixedShapeTile } from './FixedShapeTile';
 import type { Pin } from './Pin';
 
@@ -14,37 +16,11 @@ export type TileKind = 'block' | 'chunk' | 'object' | 'unit' | 'ball' | 'pin';
 // The shapes below stand for classes that are being written: each goes from here when its class is there, which the type `Tile`
 // then names. A class says what it is by the default of `kind`.
 
-/** A block of the back (layer 0), the solid (1) or the front layer (6). */
-export interface CrackableBlock extends FixedShapeTile {
-  readonly kind: 'block';
-  /** Its row of `BlockConfig`; rows are compared by identity. */
-  blockDefArray: BlockRow;
-  blockLayer: int;
-  /** Its id in the tables of its layer. */
-  blockType: int;
-  /** Frames that it still burns. */
-  burning: int;
-  broken: boolean;
-  indestructible: boolean;
-  isBridge: boolean;
-  isTough: boolean;
-  /** Units pass through it. */
-  isSensorfied: boolean;
-  crackedThisFrame: boolean;
-  /** In units of damage; `spread`: cracks run on along its joints. */
-  addCrack(amount?: number, spread?: boolean): void;
-  setOnFire(inLava?: boolean): void;
-}
-/** A piece of a broken block. */
-export interface CrackableBlockChunk extends FixedShapeTile {
-  readonly kind: 'chunk';
-}
-
 /** Whatever stands in a level and is no block: enemies, people, barrels, props, gems. */
 export interface FragileBlock extends FixedShapeTile {
   readonly kind: 'object';
   /** Its row of `FragileBlockConfig`. */
-  blockDefArray: readonly unknown[];
+  blockDefArray: ObjectRow;
   /** 1: it looks to the right, -1: to the left. */
   blockDir: int;
   /** 0: it is dead. */
@@ -67,6 +43,8 @@ export interface FragileBlock extends FixedShapeTile {
   isCollectible(): boolean;
   /** Side 1: from its right, -1: from its left. */
   applyDamage(amount: number, side?: int): void;
+  /** It has left the map, and counts as dead. */
+  __lose(): void;
   setOnFire(): void;
 }
 
@@ -106,6 +84,8 @@ export interface ArmyUnitInPlay extends FixedShapeTile {
   /** Its `container` is set before. */
   initUnit(record: ArmyUnit, x: number, y: number): void;
   applyDamage(amount: number): void;
+  /** It has left the map, and counts as dead. */
+  __lose(): void;
   bringToFront(): void;
   moveLeft(): void;
   moveRight(): void;

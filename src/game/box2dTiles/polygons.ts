@@ -1,12 +1,7 @@
 // Outlines of tiles as the physics takes them: convex, clockwise on the screen.
 import type { b2Vec2 } from '../../../physics/box2d';
+import { Geometry } from '../general/Geometry';
 
-/** Whether p lies in a triangle or on its edge, whichever way round that goes. */
-function isInTriangle(a: b2Vec2, b: b2Vec2, c: b2Vec2, p: b2Vec2): boolean {
-  const side = (from: b2Vec2, to: b2Vec2) => (to.x - from.x) * (p.y - from.y) - (to.y - from.y) * (p.x - from.x);
-  const [ab, bc, ca] = [side(a, b), side(b, c), side(c, a)];
-  return !((ab < 0 || bc < 0 || ca < 0) && (ab > 0 || bc > 0 || ca > 0));
-}
 /** How far the way a, b, c turns at b, in radians. */
 function turnAt(a: b2Vec2, b: b2Vec2, c: b2Vec2): number {
   const turn = Math.atan2(c.y - b.y, c.x - b.x) - Math.atan2(b.y - a.y, b.x - a.x);
@@ -24,7 +19,8 @@ export function triangles(outline: readonly b2Vec2[]): b2Vec2[][] {
       const corner = [0, 1, 2].map((n) => left[(i + n) % left.length] as b2Vec2);
       const [a, b, c] = corner as [b2Vec2, b2Vec2, b2Vec2];
       const turn = turnAt(a, b, c);
-      if (turn <= sharpest || left.some((p) => !corner.includes(p) && isInTriangle(a, b, c, p))) continue;
+      if (turn <= sharpest || left.some((p) => !corner.includes(p) && Geometry.pointInsideTriangle(a, b, c, p)))
+        continue;
       best = corner;
       sharpest = turn;
     }

@@ -1,9 +1,9 @@
 import { define } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
 import { Config } from '../game/Config';
+import { Trig } from '../general/Trig';
 import { basicTile } from './basicTile';
 
-const DEGREES = 180 / Math.PI;
 const plain = new ColorTransform();
 const bright = new ColorTransform(1, 1, 1, 1, 50, 50, 50, 0);
 
@@ -37,7 +37,7 @@ export class visibleTile extends basicTile {
       clip.x = left;
       clip.y = top;
     }
-    clip.rotation = body.GetAngle() * DEGREES;
+    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     this.doFade();
   }
   updateMovements(): void {

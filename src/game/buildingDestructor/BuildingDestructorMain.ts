@@ -8,14 +8,8 @@ import {
   Point,
   Rectangle,
 } from '../../playerglobal/flash';
-import type {
-  ArmyUnitInPlay,
-  CannonBall,
-  CrackableBlock,
-  FragileBlock,
-  MovingFireBall,
-  Tile,
-} from '../box2dTiles/Tile';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import type { ArmyUnitInPlay, CannonBall, FragileBlock, MovingFireBall, Tile } from '../box2dTiles/Tile';
 import { clock } from '../clock';
 import { Config } from '../game/Config';
 import { Main } from '../game/Main';

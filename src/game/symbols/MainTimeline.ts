@@ -43,6 +43,15 @@ type UnitInfo =
       readonly healthbar: { readonly barfill: DisplayObject };
     })
   | null;
+/** While a level is built; it plays when the battle begins. */
+type WaitingScreen =
+  | (MovieClip & {
+      readonly genScreen?: MovieClip & {
+        readonly miniMap: { readonly dynamicObjects: MovieClip };
+        readonly startButton: MovieClip;
+      };
+    })
+  | null;
 
 /** What fetched modules of the sponsor can do. */
 interface Branding extends DisplayObject {
@@ -62,7 +71,7 @@ export class MainTimeline extends MovieClip {
   declare transition: Transitioner;
   declare popup: Clip;
   declare gameSavedMessage: (MovieClip & { readonly unsaved?: { readonly reason?: TextField } }) | null;
-  declare pleaseWaitMessage: Clip;
+  declare pleaseWaitMessage: WaitingScreen;
   // loading
   declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
   // menu

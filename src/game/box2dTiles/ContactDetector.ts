@@ -1,0 +1,61 @@
+import { type b2Body, b2ContactListener, b2ContactPoint, type b2Shape, type b2Vec2 } from '../../../physics/box2d';
+import { define } from '../../kernel/asc';
+import { tileOf } from './basicTile';
+
+/** Two shapes that met, as they were then. */
+export class ContactRecord {
+  readonly body1: b2Body;
+  readonly body2: b2Body;
+  readonly shape1: b2Shape;
+  readonly shape2: b2Shape;
+  readonly body1Pos: b2Vec2;
+  readonly body2Pos: b2Vec2;
+  readonly body1Vec: b2Vec2;
+  readonly body2Vec: b2Vec2;
+  readonly contactPoint = new b2ContactPoint();
+  constructor(point: b2ContactPoint) {
+    this.shape1 = point.shape1;
+    this.shape2 = point.shape2;
+    this.body1 = point.shape1.GetBody();
+    this.body2 = point.shape2.GetBody();
+    this.body1Pos = this.body1.GetPosition().Copy();
+    this.body2Pos = this.body2.GetPosition().Copy();
+    this.body1Vec = this.body1.m_linearVelocity.Copy();
+    this.body2Vec = this.body2.m_linearVelocity.Copy();
+    const copy = this.contactPoint;
+    copy.shape1 = point.shape1;
+    copy.shape2 = point.shape2;
+    copy.position.SetV(point.position);
+    copy.velocity.SetV(point.velocity);
+    copy.normal.SetV(point.normal);
+    copy.separation = point.separation;
+    copy.friction = point.friction;
+    copy.restitution = point.restitution;
+    copy.id.key = point.id.key;
+  }
+  static {
+    define(this, 'com.brindlewick.box2dTiles::ContactRecord', { plain: true });
+  }
+}
+
+/** Writes down what meets while the world moves on. The effects come after the step. */
+export class ContactDetector extends b2ContactListener {
+  static contactStack: ContactRecord[] = [];
+
+  /** A pair of tiles is told once a frame; what only the blast of a shot touches, never. */
+  override Add(point: b2ContactPoint): void {
+    const { shape1, shape2 } = point;
+    const tile1 = tileOf(shape1.GetBody());
+    const tile2 = tileOf(shape2.GetBody());
+    if ((tile1?.kind === 'ball' && shape1.IsSensor()) || (tile2?.kind === 'ball' && shape2.IsSensor())) return;
+    if (tile1) {
+      const hasMet = tile1.checkAlreadyContacted(shape2.GetBody());
+      tile2?.lastFrameContacts.push(shape1.GetBody());
+      if (hasMet) return;
+    }
+    ContactDetector.contactStack.push(new ContactRecord(point));
+  }
+  static {
+    define(this, 'com.brindlewick.box2dTiles::ContactDetector', { plain: true });
+  }
+}

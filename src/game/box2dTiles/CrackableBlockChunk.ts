@@ -1,0 +1,95 @@
+import { type b2Body, b2BodyDef, b2Vec2, type b2World } from '../../../physics/box2d';
+import { define, type int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import { Config } from '../game/Config';
+import { Trig } from '../general/Trig';
+import { basicTile } from './basicTile';
+import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
+import { FixedShapeTile } from './FixedShapeTile';
+
+const { ALLMASK } = Filter;
+/** A fallen piece drops through all but the ground. */
+const FALLEN =
+  ALLMASK &
+  Filter.FRAGILEBLOCKSMASK &
+  Filter.BACKLAYERBLOCKSMASK &
+  Filter.BADBULLETSMASK &
+  Filter.BLOCKCHUNKFILTERMASK &
+  Filter.FRIENDLYUNITMASK &
+  Filter.FRONTLAYERBLOCKSMASK &
+  Filter.GOODBULLETSMASK &
+  Filter.SOLIDBLOCKMASK &
+  Filter.STATICWALLSMASK;
+const SOLID =
+  ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
+
+/** A piece of a broken block, which moves it and takes it away. */
+export class CrackableBlockChunk extends FixedShapeTile {
+  static readonly bodyDef_chunk = new b2BodyDef();
+  declare readonly kind: 'chunk';
+  /** Where its body starts. */
+  initialPosition: b2Vec2 | null = null;
+  initialRotation = 0;
+  /** How far the picture stands below the body, in pixels. */
+  yOff: int = 0;
+
+  constructor() {
+    super();
+    this.createStatic = false;
+  }
+  /** A fallen piece is no obstacle any more. */
+  __setFallen(isFallen: boolean): void {
+    this.shapeGroupIndex = isFallen ? Filter.FALLENBLOCKSGROUP : 1;
+    this.shapeCollisionFilterCat = isFallen ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;
+    this.shapeCollisionFilterMask = isFallen ? FALLEN : SOLID;
+  }
+  override create(): void {
+    this.createBody();
+  }
+  /** Five corners make two pieces that are convex: the last corner, the middle of the cracks, parts them. */
+  override createBody(): b2Body {
+    this.staticBody = false;
+    this.density = this.shapeDensity;
+    this.friction = this.shapeFriction;
+    this.restitution = this.shapeRestitution;
+    this.sensorBody = this.createSensor;
+    const body = (basicTile.box2dWorld as b2World).CreateBody(CrackableBlockChunk.bodyDef_chunk);
+    this.box2dBody = body;
+    const corners = this.pointList ?? [];
+    const [a, b, c, d, middle] = corners as [b2Vec2, b2Vec2, b2Vec2, b2Vec2, b2Vec2?];
+    if (middle) {
+      const foot = new b2Vec2(middle.x, b.y);
+      this.solidShapes = [this.makePoly([a, b, foot, middle]), this.makePoly([foot, c, d, middle])];
+    } else this.solidShapes = [this.makePoly(corners)];
+    body.SetMassFromShapes();
+    return body;
+  }
+  override init(x: number, y: number, body: b2Body, _moves = true, angle = 0, clip: MovieClip | null = null): void {
+    this.clip = clip;
+    if (!this.destroyed) return;
+    this.x = x;
+    this.y = y;
+    body.m_userData = { Block: this };
+    if (this.initialPosition) body.SetXForm(this.initialPosition, angle);
+    if (clip) {
+      clip.x = x;
+      clip.y = y;
+      clip.rotation = this.initialRotation;
+      this.container?.addChild(clip);
+    }
+    this.destroyed = false;
+  }
+  override update(): void {
+    const { clip, box2dBody: body } = this;
+    if (!this.__isShown || !clip || !body) return;
+    const { x, y } = body.GetPosition();
+    this.x = x * Config.m_physScale;
+    this.y = y * Config.m_physScale;
+    clip.x = this.x;
+    clip.y = this.y + this.yOff;
+    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
+  }
+  static {
+    define(this, 'com.brindlewick.box2dTiles::CrackableBlockChunk', { plain: true, defaults: { kind: 'chunk' } });
+  }
+}

@@ -1,0 +1,71 @@
+// Finds the blocks at a point. Where a block was built is its cell; those that may have left theirs are looked through one by one.
+import type { b2Vec2 } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
+import { Config } from '../game/Config';
+import type { CrackableBlock } from './CrackableBlock';
+
+type Test = (block: CrackableBlock, point: b2Vec2) => boolean;
+
+const SCALE = Config.m_physScale / Config.GRIDSIZE; // cells of a metre
+/** A point on the edge of two cells belongs to both. */
+const EDGE = 1e-6;
+/** From the middle of a turned block to its corners, in metres, and a little more. */
+const REACH = 30 / Config.m_physScale;
+const LAYERS = [0, 1, 6];
+const MOST_ROWS = 4096;
+
+const cells = new Map<int, CrackableBlock>();
+const loose = new Set<CrackableBlock>();
+let count = 0;
+
+const cellOf = (layer: int, column: int, row: int): int => (layer * MOST_ROWS + column) * MOST_ROWS + row;
+const homeOf = ({ blockLayer, initialClipX, initialClipY }: CrackableBlock): int =>
+  cellOf(blockLayer, Math.floor(initialClipX / Config.GRIDSIZE), Math.floor(initialClipY / Config.GRIDSIZE));
+
+export const blockGrid = {
+  /** In the order of the battle's list: of several blocks at a point, the first is found. */
+  add(block: CrackableBlock): void {
+    block.__order = count++;
+    cells.set(homeOf(block), block);
+  },
+  /** It may move from now on. */
+  release(block: CrackableBlock): void {
+    if (cells.delete(homeOf(block))) loose.add(block);
+  },
+  remove(block: CrackableBlock): void {
+    if (!loose.delete(block) && cells.get(homeOf(block)) === block) cells.delete(homeOf(block));
+  },
+  clear(): void {
+    cells.clear();
+    loose.clear();
+    count = 0;
+  },
+  /** The block that was built there. */
+  at: (layer: int, column: int, row: int): CrackableBlock | null => cells.get(cellOf(layer, column, row)) ?? null,
+
+  /** The first block of a layer that passes the test. */
+  find(point: b2Vec2, layer: int, test: Test): CrackableBlock | null {
+    let found: CrackableBlock | null = null;
+    const right = Math.floor(point.x * SCALE + EDGE);
+    const bottom = Math.floor(point.y * SCALE + EDGE);
+    for (let column = Math.floor(point.x * SCALE - EDGE); column <= right; column++)
+      for (let row = Math.floor(point.y * SCALE - EDGE); row <= bottom; row++) {
+        const block = cells.get(cellOf(layer, column, row));
+        if (block && (!found || block.__order < found.__order) && test(block, point)) found = block;
+      }
+    for (const block of loose) {
+      if (block.blockLayer !== layer || (found && found.__order < block.__order) || !block.box2dBody) continue;
+      const { x, y } = block.box2dBody.GetPosition();
+      if (Math.abs(x - point.x) < REACH && Math.abs(y - point.y) < REACH && test(block, point)) found = block;
+    }
+    return found;
+  },
+  findInAnyLayer(point: b2Vec2, test: Test): CrackableBlock | null {
+    let found: CrackableBlock | null = null;
+    for (const layer of LAYERS) {
+      const block = blockGrid.find(point, layer, test);
+      if (block && (!found || block.__order < found.__order)) found = block;
+    }
+    return found;
+  },
+};

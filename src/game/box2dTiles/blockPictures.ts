@@ -1,0 +1,162 @@
+// Cracks and pieces of blocks, written pixel by pixel: in a collapse there is no time to draw them. All of it is in the frame of the
+// block's body, which is turned by `crackRotation` against the picture.
+import type { b2Vec2 } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
+import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
+import { type FrameRecord, showFrame } from '../buildingDestructor/ClipPreRenderer';
+import { Config } from '../game/Config';
+
+const SIDE = Config.GRIDSIZE;
+const HALF = SIDE / 2;
+const PIECES = 3;
+/** In pixels of the block. */
+const CRACK_WIDTH = 2;
+
+interface Line {
+  /** Distance from the crack. */
+  readonly offset: number;
+  readonly grey: int;
+  readonly alpha: number;
+}
+const SHADOW: Line = { offset: 1, grey: 0x88, alpha: 0.5 };
+const CRACK: Line = { offset: 0, grey: 0, alpha: 0.75 };
+const END: Line = { offset: 0, grey: 0x55, alpha: 0.5 };
+interface Place {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** The pixels as numbers of four bytes. */
+const words = ({ pixels }: { pixels: Uint8Array }): Uint32Array =>
+  new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
+
+function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { offset, grey, alpha }: Line): void {
+  const { pixels, width, height } = data.__modify();
+  const ax = (from.x + offset + HALF) * scale;
+  const ay = (from.y + offset + HALF) * scale;
+  const dx = (to.x - from.x) * scale;
+  const dy = (to.y - from.y) * scale;
+  const length = dx * dx + dy * dy || 1;
+  const reach = (CRACK_WIDTH / 2) * scale + 0.5;
+  const [left, right] = [Math.min(ax, ax + dx) - reach, Math.max(ax, ax + dx) + reach];
+  const [top, bottom] = [Math.min(ay, ay + dy) - reach, Math.max(ay, ay + dy) + reach];
+  for (let y = Math.max(0, Math.floor(top)); y < Math.min(height, bottom); y++)
+    for (let x = Math.max(0, Math.floor(left)); x < Math.min(width, right); x++) {
+      const along = Math.max(0, Math.min(1, ((x + 0.5 - ax) * dx + (y + 0.5 - ay) * dy) / length));
+      const distance = Math.hypot(x + 0.5 - ax - along * dx, y + 0.5 - ay - along * dy);
+      const cover = Math.min(1, reach - distance) * alpha;
+      if (cover <= 0) continue;
+      const at = 4 * (y * width + x);
+      const under = 1 - cover;
+      for (let i = at; i < at + 3; i++) pixels[i] = (pixels[i] as int) * under + grey * cover;
+      pixels[at + 3] = (pixels[at + 3] as int) * under + 255 * cover;
+    }
+  data.__endModifyPixels();
+}
+
+/** The bitmap for a block's cracks, as sharp as its picture. It turns with the body. */
+export function makeCracks(scale: number, rotation: int): Bitmap {
+  const side = Math.round(SIDE * scale);
+  const bitmap = showFrame({ x: -HALF, y: -HALF, bitmapData: new BitmapData(side, side, true, 0), scale });
+  bitmap.rotation = rotation;
+  if (rotation) bitmap.x = HALF;
+  if (rotation === 180) bitmap.y = HALF;
+  return bitmap;
+}
+/** From the middle of the cracks to a point of the outline. Incomplete ones end before it. */
+export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: Place, isComplete: boolean): void {
+  if (isComplete) {
+    drawLine(data, scale, middle, edge, SHADOW);
+    drawLine(data, scale, middle, edge, CRACK);
+    return;
+  }
+  const end = { x: edge.x > 0 ? edge.x - 2 : edge.x + 2, y: edge.y > 0 ? edge.y - 2 : edge.y + 2 };
+  drawLine(data, scale, middle, end, CRACK);
+  drawLine(data, scale, end, { x: end.x + 1, y: end.y + 1 }, END);
+}
+
+/** Where a row of pixels crosses an outline, from left to right. */
+const crossings: number[] = [];
+function findCrossings(outline: readonly b2Vec2[], y: number): void {
+  crossings.length = 0;
+  for (let i = 0; i < outline.length; i++) {
+    const a = outline[i] as b2Vec2;
+    const b = outline[(i + 1) % outline.length] as b2Vec2;
+    if (a.y > y !== b.y > y) crossings.push(a.x + ((b.x - a.x) * (y - a.y)) / (b.y - a.y));
+  }
+  crossings.sort((a, b) => a - b);
+}
+/** A pixel, darkened by fire. */
+const darkened = (color: int, ratio: number): int =>
+  (((color & 0xff) * ratio) |
+    ((((color >> 8) & 0xff) * ratio) << 8) |
+    ((((color >> 16) & 0xff) * ratio) << 16) |
+    (color & 0xff000000)) >>>
+  0;
+/** A crack over a pixel. Both are multiplied by their alpha. */
+function over(crack: int, color: int): int {
+  const under = 1 - (crack >>> 24) / 255;
+  let mixed = 0;
+  for (let shift = 0; shift < 32; shift += 8)
+    mixed |= Math.min(255, ((crack >>> shift) & 0xff) + ((color >>> shift) & 0xff) * under) << shift;
+  return mixed >>> 0;
+}
+
+/** Bitmaps of pieces that are gone, by their height. */
+const spare = new Map<int, BitmapData[]>();
+export const reusePieces = (data: BitmapData): void => {
+  const idle = spare.get(data.height) ?? [];
+  spare.set(data.height, idle);
+  idle.push(data);
+};
+
+interface Look {
+  readonly picture: FrameRecord;
+  readonly cracks: BitmapData | null;
+  readonly rotation: int;
+  /** Of what fire has left. */
+  readonly brightness: number;
+}
+/** Cuts the picture of a block along outlines in metres. All pieces share the bitmap, side by side. */
+export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look): BitmapData {
+  const { picture, cracks, rotation, brightness } = look;
+  const { scale } = picture;
+  const side = Math.round(SIDE * scale);
+  const data = spare.get(side)?.pop() ?? new BitmapData(PIECES * side, side, true, 0);
+  const target = words(data.__modify());
+  const source = words(picture.bitmapData.__raster());
+  const crackPixels = cracks && words(cracks.__raster());
+  const { width, height } = picture.bitmapData;
+  const left = Math.round((-HALF - picture.x) * scale);
+  const top = Math.round((-HALF - picture.y) * scale);
+  const last = side - 1;
+  const toPixels = Config.m_physScale * scale;
+  target.fill(0);
+  outlines.forEach((outline, piece) => {
+    for (let y = 0; y < side; y++) {
+      findCrossings(outline, (y + 0.5 - side / 2) / toPixels);
+      for (let i = 0; i + 1 < crossings.length; i += 2) {
+        const start = Math.max(0, Math.ceil((crossings[i] as number) * toPixels + side / 2 - 0.5));
+        const end = Math.min(last, Math.floor((crossings[i + 1] as number) * toPixels + side / 2 - 0.5));
+        for (let x = start; x <= end; x++) {
+          const column = left + (rotation === 0 ? x : rotation === 90 ? last - y : last - x);
+          const row = top + (rotation === 0 ? y : rotation === 90 ? x : last - y);
+          if (column < 0 || row < 0 || column >= width || row >= height) continue;
+          let color = source[row * width + column] as int;
+          if (!color) continue;
+          if (brightness < 1) color = darkened(color, brightness);
+          const crack = crackPixels?.[y * side + x];
+          target[y * PIECES * side + piece * side + x] = crack ? over(crack, color) : color;
+        }
+      }
+    }
+  });
+  data.__endModifyPixels();
+  return data;
+}
+export function showPiece(data: BitmapData, piece: int, scale: number): Bitmap {
+  const side = data.height;
+  const bitmap = showFrame({ x: -HALF, y: -HALF, bitmapData: data, scale });
+  bitmap.region = new Rectangle(piece * side, 0, side, side);
+  return bitmap;
+}

@@ -1,0 +1,138 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { BuildingDestructorMain } from './BuildingDestructorMain';
+import { ClipPreRenderer } from './ClipPreRenderer';
+
+before(startBattles);
+
+const blocks = (): CrackableBlock[] => BuildingDestructorMain.dynamicObjects.filter((tile) => tile.kind === 'block');
+const blockAt = (column: number, row: number): CrackableBlock => {
+  const isThere = ({ initialClipX, initialClipY }: CrackableBlock) =>
+    initialClipX === 40 * column + 20 && initialClipY === 40 * row + 20;
+  const block = blocks().find(isThere);
+  assert.ok(block, `no block at ${column}, ${row}`);
+  return block;
+};
+const isWhole = ({ broken, destroyed }: CrackableBlock): boolean => !broken && !destroyed;
+/** As a shot does. */
+function shoot(block: CrackableBlock, power = 5): void {
+  block.addCrack(power);
+  for (const spreads of [true, false, false]) {
+    block.crackedThisFrame = false;
+    block.addCrack(0, spreads);
+  }
+  block.crackedThisFrame = false;
+}
+const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], x: [0, 22] } as const;
+
+test('a tower stands until its leg is shot; the same seed brings it down in the same way, again and again', () => {
+  const collapse = (seed: number): string => {
+    const battle = openBattle(1, seed);
+    const tower = blocks().filter(({ staticBody }) => !staticBody);
+    play(battle, 100);
+    assert.ok(tower.every((block) => block.isStatic && block.x === block.initialClipX));
+    shoot(blockAt(26, 8));
+    play(battle, 200);
+    const fallen = tower.filter((block) => !isWhole(block) || Math.abs(block.y - block.initialClipY) > 40);
+    assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
+    battle.cleanUp();
+    assert.deepEqual([BuildingDestructorMain.gameContainer, blocks(), CrackableBlock.unStaticCue], [null, [], []]);
+    battle.cleanUp(); // the last level ends twice
+    return tower.map(({ x, y, weardown }) => [x, y, weardown].join()).join(' ');
+  };
+  const first = collapse(1);
+  assert.notEqual(collapse(2), first);
+  assert.equal(collapse(1), first);
+});
+
+test('what holds a block', () => {
+  const battle = openBattle(draw(['........', '.B..B...', '....WW..', '.B......', '########'], IDS));
+  const [high, low, corner, plank] = [blockAt(1, 1), blockAt(1, 3), blockAt(4, 1), blockAt(5, 2)] as const;
+  const ends = [high, low, corner, plank].map(({ y }) => y);
+  play(battle, 2);
+  assert.deepEqual(
+    [high, low, corner, plank].map(({ isStatic }) => isStatic),
+    [false, true, true, true], // two planks hold each other, and the block on them: so they stay in the air
+  );
+  play(battle, 60);
+  assert.ok(high.y > (ends[0] as number) + 30, 'a block without neighbours falls');
+  assert.equal(low.y, ends[1]);
+  shoot(low, 1);
+  play(battle, 20);
+  assert.ok(isWhole(low) && low.y === ends[1], 'a block on the ground stands there until it breaks');
+  battle.cleanUp();
+});
+
+test('wear, cracks and pieces', () => {
+  const battle = openBattle(draw(['....', '.B..', '####'], IDS));
+  const block = blockAt(1, 1);
+  block.willCrumbleDown = false;
+  block.addCrack(1);
+  assert.equal(block.cracks, 0); // the wear must exceed the strength
+  play(battle, 1);
+  block.addCrack(2.5);
+  const shown = [0, 0, 0, 0].map(() => {
+    play(battle, 1);
+    return block.cracks;
+  });
+  assert.deepEqual(shown, [1, 2, 3, 3]); // one a frame
+  assert.equal(block.broken, false);
+  block.addCrack(1);
+  play(battle, 1);
+  assert.equal(block.broken, true);
+  assert.equal(block.brokenBlocks.length, 3);
+  play(battle, 49);
+  assert.equal(block.destroyed, false);
+  play(battle, 2);
+  assert.equal(blocks().includes(block), false);
+  battle.cleanUp();
+});
+
+test('a collapse is spread over frames', () => {
+  const battle = openBattle(draw(['............', '.BBBBBBBBBB.', '############'], IDS));
+  const waiting = blocks().filter(({ staticBody }) => !staticBody);
+  assert.equal(waiting.length, 10);
+  CrackableBlock.unStaticCue.push(...waiting);
+  const left = [4, 4, 2].map(() => {
+    CrackableBlock.updateUnstaticQueue();
+    return CrackableBlock.unStaticCue.length;
+  });
+  assert.deepEqual(left, [6, 2, 0]);
+  battle.cleanUp();
+});
+
+test('fire runs up through wood, and not through stone', () => {
+  const battle = openBattle(draw(['.....', '.W.B.', '.W.B.', '.W.B.', '#####'], IDS));
+  const [wood, stone] = [blockAt(1, 3), blockAt(3, 3)] as const;
+  wood.setOnFire();
+  stone.setOnFire();
+  play(battle, 12);
+  assert.deepEqual([wood.burning > 0, stone.burning], [true, 0]);
+  play(battle, 400);
+  assert.equal(isWhole(wood), false);
+  assert.ok(isWhole(stone));
+  battle.cleanUp();
+});
+
+test('tiles are taken three frames of each clip at a time', () => {
+  const clips = [5, 3, 7].map((totalFrames) => ({ totalFrames, gotoAndStop() {} }));
+  const { preRenderAFrame, preRenderDone } = ClipPreRenderer;
+  const taken: number[][] = [];
+  ClipPreRenderer.preRenderDone = false;
+  ClipPreRenderer.preRenderAFrame = () => ({ x: 0, y: 0, bitmapData: null as never, scale: 1 });
+  ClipPreRenderer.preRenderedClipsArray = [[], [], null, null, null, null, []];
+  ClipPreRenderer.originalClipsArray = [clips[0], clips[1], null, null, null, null, clips[2]] as never;
+  while (!ClipPreRenderer.preRenderDone) {
+    ClipPreRenderer.onePreRenderCycle();
+    taken.push([0, 1, 6].map((layer) => ClipPreRenderer.preRenderedClipsArray[layer]?.length ?? 0));
+  }
+  assert.deepEqual(taken, [
+    [3, 3, 3],
+    [5, 3, 6],
+    [5, 3, 7],
+    [5, 3, 7],
+  ]);
+  Object.assign(ClipPreRenderer, { preRenderAFrame, preRenderDone, preRenderedClipsArray: [], originalClipsArray: [] });
+});

@@ -1,0 +1,186 @@
+// One frame of the battle, in the order on which its rules rely.
+import { b2Vec2 } from '../../../physics/box2d';
+import { StageQuality } from '../../playerglobal/flash';
+import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import type { Tile } from '../box2dTiles/Tile';
+import { Config } from '../game/Config';
+import { Controller } from '../game/Controller';
+import { Options } from '../game/Options';
+import { ScreenShaker } from '../general/ScreenShaker';
+import { Partner } from '../Partner';
+import { GamePanel } from '../panels/GamePanel';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { ClipPreRenderer } from './ClipPreRenderer';
+import { scrollAtEdges, updateParallaxLayers } from './camera';
+import { processContacts } from './contacts';
+import { generateLevel } from './levelBuilder';
+import { updateView } from './view';
+
+/** Milliseconds of a frame in which the level is built. */
+const SLICE = 20;
+const SLOWEST_FACTOR = 1.5;
+/** Pixels beyond the map's sides and floor: whatever gets there is lost. */
+const BEYOND = 100;
+
+// the speed test, in milliseconds
+const VECTORS = 1e6;
+const SLOW = 200;
+const VERY_SLOW = 250;
+const SLOW_TILES = 2750;
+const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
+
+function update(battle: Battle): void {
+  Battle.__moveCameraByStick();
+  const now = Battle.getTime();
+  const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
+  Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), SLOWEST_FACTOR) : 1;
+  Battle.lastFrameStartTime = now;
+  if (battle.generatingLevel) build(battle);
+  else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
+}
+
+// building
+
+function build(battle: Battle): void {
+  const start = Battle.getTime();
+  if (ClipPreRenderer.preRenderDone)
+    do generateLevel(battle);
+    while (battle.generatingLevel && Battle.getTime() - start < SLICE);
+  battle.firstFrame = true;
+  if (!battle.generatingLevel) {
+    if (!Battle.benchMarked) testSpeed();
+    if (Battle.gameContainer) Battle.gameContainer.visible = true;
+  }
+  Battle.gotoNextLiveMan();
+  Battle.focusOnNextLiveManDelay = 0;
+}
+/** Slow machines start with less to draw. */
+function testSpeed(): void {
+  const start = Battle.getTime();
+  let last = new b2Vec2();
+  for (let i = 0; i < VECTORS; i++) last = new b2Vec2(i, last.x); // each needs the one before: none can be left out
+  const time = Battle.getTime() - start + Math.min(last.x, 0);
+  const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
+  if (time < SLOW && preRenderEndTime - preRenderStartTime < SLOW_TILES) return;
+  Battle.benchMarked = true;
+  Options.qualitySetting = Options.MEDIUM;
+  if (time >= VERY_SLOW) Options.openOptionsPanel(SLOW_MESSAGE);
+}
+
+// playing
+
+function step(battle: Battle): void {
+  Battle.__showPointer();
+  showBackground(battle);
+  battle.m_world?.Step(battle.m_timeStep, battle.m_iterations);
+  processContacts();
+  Battle.__followPointer();
+  Battle.__commandArmy();
+  if (!Battle.steered) scrollAtEdges(!Partner.isMobile || Battle.mousePressed_forceFire);
+  Battle.__seekNextUnit();
+  updateView();
+  const { staticObjects, dynamicObjects } = Battle;
+  for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
+  for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(battle, dynamicObjects[i] as Tile, i);
+  CrackableBlock.updateUnstaticQueue();
+  Battle.__clickOrHover();
+  if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
+  Battle.updateMiniMap();
+  Battle.updateBaddiePointers();
+  updateFireballs();
+  battle.firstFrame = false;
+  if (Battle.timeToUpdateHud) {
+    Battle.timeToUpdateHud = false;
+    Battle.refreshHUD();
+  }
+  Battle.updateSpecialWeaponButtons();
+  checkLevelComplete(battle);
+}
+/** At low quality nothing lies behind the battle, and nothing shakes. */
+function showBackground(battle: Battle): void {
+  const { root } = Controller;
+  const { bgLayer, nearBGClip, farBGClip, currentBG } = battle;
+  if (!root?.gameContainer || !bgLayer) return;
+  if (root.stage) root.stage.quality = Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
+  if (Options.qualitySetting === Options.LOW) {
+    root.gameContainer.x = ScreenShaker.gcx;
+    root.gameContainer.y = ScreenShaker.gcy;
+    bgLayer.parent?.removeChild(bgLayer);
+    return;
+  }
+  ScreenShaker.update();
+  if (nearBGClip?.currentFrame !== currentBG) {
+    nearBGClip?.gotoAndStop(currentBG);
+    farBGClip?.gotoAndStop(currentBG);
+  }
+  if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
+}
+
+/** Newcomers stand behind the others in the list: their first update is that of the next frame. */
+function updateTile(battle: Battle, tile: Tile, index: number): void {
+  if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
+  const ball = tile.kind === 'ball' ? tile : null;
+  if (
+    ball?.markedForDestruction &&
+    ball.explosive &&
+    (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY)
+  )
+    Battle.addExplosiveForce(ball);
+  if (ball?.markedForDestruction || tile.destroyed) {
+    remove(tile, index);
+    return;
+  }
+  if (ball?.fuseTime === 1) Battle.addExplosiveForce(ball);
+  tile.update();
+  const isSettled = tile.kind === 'block' && tile.staticBody && tile.surroundCheckDone && tile.needsRemoving;
+  if (isSettled && !battle.firstFrame) {
+    Battle.staticObjects.push(tile);
+    Battle.dynamicObjects.splice(index, 1);
+  } else if (isBeyondMap(tile)) {
+    if (tile.kind === 'unit' || tile.kind === 'object') tile.__lose();
+    remove(tile, index);
+  }
+}
+function remove(tile: Tile, index: number): void {
+  tile.destroy();
+  tile.box2dBody = null;
+  Battle.dynamicObjects.splice(index, 1);
+}
+function isBeyondMap({ clip }: Tile): boolean {
+  if (!clip) return false;
+  const { x, y } = clip;
+  return x < -BEYOND || x > Battle.MAPPIXELWIDTH + BEYOND || y > Battle.MAPPIXELHEIGHT + BEYOND;
+}
+function updateFireballs(): void {
+  const { movingFireballs } = Battle;
+  for (let i = movingFireballs.length - 1; i >= 0; i--) {
+    const fireball = movingFireballs[i];
+    fireball?.update();
+    if (!fireball || fireball.life <= 0) movingFireballs.splice(i, 1);
+  }
+}
+
+// the end
+
+/** All enemies are dead, and all people safe or dead. */
+function isWon(): boolean {
+  const { levelBaddies, levelBaddiesKilled, levelCivilians, levelCivilianDeaths, civsEvacuated } = Battle;
+  return (
+    levelBaddiesKilled === levelBaddies &&
+    levelCivilianDeaths + civsEvacuated === levelCivilians &&
+    !Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0)
+  );
+}
+function checkLevelComplete(battle: Battle): void {
+  if (Battle.levelCompleted) {
+    if (--Battle.levelCompleteDelay > 0) return;
+    const next = Controller.getLevelNumber() + 1;
+    if (next <= Config.NUMBEROFLEVELS) Controller.unlockLevel(next);
+    Battle.deselectAllUnits();
+    battle.levelComplete();
+    return;
+  }
+  Battle.levelCompleted = isWon();
+  if (Battle.__isArmyLost() && --Battle.levelCompleteDelay <= 0) battle.gameOver();
+}
+Battle.__provide({ __update: update });

@@ -1,0 +1,160 @@
+// What comes of the contacts that the listener wrote down during the step.
+import type { b2Body, b2Vec2 } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
+import { tileOf } from '../box2dTiles/basicTile';
+import { ContactDetector, type ContactRecord } from '../box2dTiles/ContactDetector';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import type { ArmyUnitInPlay, CannonBall, FragileBlock, Tile } from '../box2dTiles/Tile';
+import { Config } from '../game/Config';
+import { SoundController } from '../sound/SoundController';
+import { BlockConfig } from './BlockConfig';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { FragileBlockConfig } from './FragileBlockConfig';
+import { isHitAt } from './weakSpots';
+
+/** The frame of a shot that is a jump at somebody. */
+const JUMP_FRAME = 14;
+/** Metres a second; slower blocks don't hurt each other. */
+const HARD = 10;
+/** Of that speed, the part that is damage. */
+const DAMAGE = 1 / 5;
+/** A shot that comes out of a warp keeps its way for so many frames. */
+const WARP_DELAY = 30;
+
+export function processContacts(): void {
+  Battle.bulletContactPositions = [];
+  const records = ContactDetector.contactStack;
+  if (!records.length) return;
+  ContactDetector.contactStack = [];
+  for (const record of records) {
+    const tile1 = tileOf(record.body1);
+    const tile2 = tileOf(record.body2);
+    if (!tile1 || !tile2) continue;
+    const ball = tile2.kind === 'ball' ? tile2 : tile1.kind === 'ball' ? tile1 : null;
+    const other = ball === tile2 ? tile1 : tile2;
+    if (ball && isShot(record, ball, other)) shoot(ball, other, record);
+    else touch(tile1, tile2, record);
+  }
+}
+
+// shots
+
+const isSensor = ({ shape1, shape2 }: ContactRecord, isFirst: boolean): boolean =>
+  (isFirst ? shape1 : shape2).IsSensor();
+/** What is no obstacle stops no shot; the end of a warp takes it in all the same. */
+function isShot(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
+  const isFirst = record.body1 === ball.box2dBody;
+  if (isSensor(record, isFirst)) return false;
+  return !isSensor(record, !isFirst) || (other.kind === 'block' && other.isWarpEnd);
+}
+function kindOfShot(ball: CannonBall, other: Tile): int {
+  if (other.kind === 'block' && other.isWarpEnd) return Battle.BULLETWARP;
+  if (other.kind === 'block' && ball.clip?.currentFrame !== JUMP_FRAME) return Battle.BLOCKSHOT;
+  if (other.kind === 'unit') return Battle.UNITSHOT;
+  if (other.kind === 'object' && !(ball.melee && other.isPerson())) return Battle.FRAGILEBLOCKSHOT;
+  return other.kind === 'chunk' ? Battle.BLOCKCHUNKSHOT : Battle.IGNORECONTACT;
+}
+function shoot(ball: CannonBall, other: Tile, record: ContactRecord): void {
+  const kind = kindOfShot(ball, other);
+  const isSpent = ball.markedForDestruction;
+  const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
+  if (!isSpent) {
+    if (!ball.canBounce) stopAt(ball, record.contactPoint.position);
+    Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (ball.clip?.x ?? 0) - ball.posBefore.x });
+  }
+  if (!isSpent && ball.warpDelay < WARP_DELAY) strike(ball, other, kind, at);
+  if (kind === Battle.BULLETWARP) return;
+  const explodes = ball.explosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
+  if (!isSpent && explodes && ball.clip) Battle.addExplosion(ball.clip.x, ball.clip.y);
+  if (ball.canBounce) return;
+  if (other.kind === 'chunk') {
+    hide(ball);
+    other.destroy();
+  }
+  ball.markedForDestruction = true;
+}
+function stopAt(ball: CannonBall, position: b2Vec2): void {
+  ball.box2dBody?.SetXForm(position, ball.box2dBody.GetAngle());
+  if (!ball.clip) return;
+  ball.clip.x = position.x * Config.m_physScale;
+  ball.clip.y = position.y * Config.m_physScale;
+}
+function hide(ball: CannonBall): void {
+  if (ball.clip) ball.clip.visible = false;
+}
+function strike(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
+  const hurts = !ball.canBounce && !ball.startsFire;
+  if (kind === Battle.BLOCKSHOT && other.kind === 'block') {
+    if (hurts) shootBlock(ball, other, at);
+    SoundController.playSound('impact');
+  } else if (kind === Battle.FRAGILEBLOCKSHOT && other.kind === 'object' && hurts && ball.clip) {
+    if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
+    else other.bossTipCount++;
+  } else if (kind === Battle.UNITSHOT && other.kind === 'unit' && hurts) other.applyDamage(ball.power);
+}
+/** Up to four cracks at once, of which the second runs on into its neighbours. */
+function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
+  hide(ball);
+  if (block.isBridge) block.indestructible = false;
+  block.addCrack(ball.power);
+  for (const spreads of [true, false, false]) {
+    block.crackedThisFrame = false;
+    block.addCrack(0, spreads);
+  }
+  block.crackedThisFrame = false;
+  Battle.addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
+}
+
+// everything else
+
+function touch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
+  if (tile1.kind === 'object' && tile2.kind === 'object') {
+    touchObject(tile1, tile2);
+    return;
+  }
+  const speed = record.contactPoint.velocity.Length();
+  if (tile1.kind === 'block' && tile2.kind === 'block') {
+    if (!tile1.checkDiagonalJoint(tile2)) touchBlock(tile1, tile2, speed);
+    return;
+  }
+  const block = tile1.kind === 'block' ? tile1 : tile2.kind === 'block' ? tile2 : null;
+  const other = block === tile1 ? tile2 : tile1;
+  if (!block) return;
+  if (other.kind === 'unit') fallOnUnit(block, other, record, speed);
+  else if (other.kind === 'object') fallOnObject(block, other, record, speed);
+}
+/** The dead set off what explodes. */
+function touchObject(object1: FragileBlock, object2: FragileBlock): void {
+  if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
+  const live = object1.blockHealth > 0 ? object1 : object2;
+  if (live.blockDefArray[FragileBlockConfig.CLASS][FragileBlockConfig.VOLATILE]) live.applyDamage(100);
+}
+const isLava = ({ blockLayer, blockDefArray }: CrackableBlock): boolean =>
+  blockLayer === 1 && blockDefArray === BlockConfig.LAVAMIDBLOCK;
+function touchBlock(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
+  if (isLava(block1)) block2.setOnFire(true);
+  else if (isLava(block2)) block1.setOnFire(true);
+  if (speed <= HARD) return;
+  block1.addCrack(speed * DAMAGE);
+  block2.addCrack(speed * DAMAGE);
+  SoundController.playSound('impact');
+}
+const isFirst = (record: ContactRecord, block: CrackableBlock): boolean => record.body1 === block.box2dBody;
+function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: ContactRecord, speed: number): void {
+  unit.hoverPositionChanged = true;
+  const [at, velocity] = isFirst(record, block)
+    ? [record.body1Pos, record.body1Vec]
+    : [record.body2Pos, record.body2Vec];
+  const below = (unit.box2dBody as b2Body).GetPosition().y;
+  if (velocity.Length() <= 1 || at.y > below - 0.3) return;
+  block.addCrack(speed * DAMAGE);
+  unit.applyDamage(speed * DAMAGE);
+}
+/** By the speeds when they met: after the step whatever fell stands still. */
+function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
+  const { y } = isFirst(record, block) ? record.body1Pos : record.body2Pos;
+  const below = (object.box2dBody as b2Body).GetPosition().y;
+  if (object.collected || record.body1Vec.Length() + record.body2Vec.Length() <= 5 || y > below) return;
+  block.addCrack(speed * DAMAGE);
+  object.applyDamage(speed * DAMAGE);
+}

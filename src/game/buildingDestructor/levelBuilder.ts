@@ -1,0 +1,261 @@
+// From a level's document to what stands in the battle. Each call builds a column of a layer, so that the waiting screen goes on.
+import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
+import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';
+import { blockGrid } from '../box2dTiles/blockGrid';
+import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { Config } from '../game/Config';
+import { Controller } from '../game/Controller';
+import { BlockConfig, type BlockRow } from './BlockConfig';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { ClipPreRenderer } from './ClipPreRenderer';
+import { updateParallaxLayers } from './camera';
+import { LevelData } from './LevelData';
+
+const CELL = Config.GRIDSIZE;
+const HALF = CELL / 2;
+const [BACK, SOLID, FRONT] = [0, 1, 6];
+const LAYERS = [BACK, SOLID, FRONT];
+/** Ids of the solid layer that mark the ground line. */
+const LAST_GROUND_LINE = 4;
+/** Their cracks end before the edge. */
+const SHORT_CRACKS = [160, 161];
+
+/** The neighbours of a block, in the order in which it is joined to them. */
+const AROUND = [
+  [0, -1],
+  [1, -1],
+  [1, 0],
+  [1, 1],
+  [0, 1],
+  [-1, 1],
+  [-1, 0],
+  [-1, -1],
+] as const;
+const BESIDE_BRIDGE = [
+  [1, 0],
+  [-1, 0],
+] as const;
+
+/** What is being built. */
+const level = {
+  columns: 0,
+  rows: 0,
+  /** Ids by "layer_0_0" and so on. */
+  data: new Map<string, string>(),
+  /** Index of the layer in LAYERS. */
+  layer: 0,
+  column: 0,
+};
+
+/** Reads the document of the level that is to be played. */
+export function loadLevel(battle: Battle): void {
+  const document = new XML(LevelData.getLevelData(Controller.getLevelNumber()) ?? '<level_data/>');
+  const value = (element: string, name: string): string => String(document[element][`@${name}`]);
+  [level.columns = 0, level.rows = 0] = value('level_size', 'data').split(',').map(Number);
+  battle.parallax1Y = Number(value('ground_info', 'ground1y'));
+  battle.parallax2Y = Number(value('ground_info', 'ground2y'));
+  battle.currentBG = Math.trunc(Number(value('ground_info', 'groundtype')));
+  level.data.clear();
+  const elements = document.children();
+  for (let i = 0; i < elements.length(); i++)
+    level.data.set(String(elements[i].localName()), String(elements[i]['@data']));
+  Battle.MAPPIXELWIDTH = level.columns * CELL;
+  Battle.MAPPIXELHEIGHT = level.rows * CELL;
+  const { mapBitmapData } = Battle;
+  if (mapBitmapData) {
+    Battle.mapXRatio = mapBitmapData.width / Battle.MAPPIXELWIDTH;
+    Battle.mapYRatio = (mapBitmapData.height / Battle.MAPPIXELHEIGHT) * 1.5;
+  }
+  level.layer = 0;
+  level.column = 0;
+  battle.generatingLevel = true;
+  battle.loadingLevel = false;
+}
+
+const idsOf = (layer: int, column: int): int[] => {
+  const data = level.data.get(`layer_${layer}_${column}`);
+  return data ? data.split(',').map(Number) : [];
+};
+export function generateLevel(battle: Battle): void {
+  const layer = LAYERS[level.layer] as int;
+  let ids = idsOf(layer, level.column);
+  while (level.column < level.columns - 1 && !ids.some(Boolean)) ids = idsOf(layer, ++level.column);
+  ids.forEach((id, row) => {
+    if (id > 0) makeBlock(battle, layer, id, level.column, row);
+  });
+  if (++level.column < level.columns) return;
+  level.column = 0;
+  if (++level.layer === LAYERS.length) finish(battle);
+}
+
+// blocks
+
+/** Where a block is shown, and where its pieces fall. */
+function containersOf(
+  battle: Battle,
+  layer: int,
+  id: int,
+  row: BlockRow,
+): [block: MovieClip | null, pieces: MovieClip | null] {
+  const isSecondary = row[BlockConfig.SECONDARYLAYER];
+  const isMassive = row[BlockConfig.DENSITYMULT] > 0;
+  const { frontChunksContainer } = Battle;
+  if (layer === BACK)
+    return [isMassive ? battle.backAnimLayer : battle.bgTilesContainer, battle.frontChunksContainer_bg];
+  if (layer === SOLID) {
+    const near = isMassive ? battle.backTilesContainer : battle.backTilesContainerBehind;
+    const far = isMassive ? battle.backTilesContainerBehind : battle.groundTilesContainer;
+    const isFill = row[BlockConfig.BLOCKANGLE] === -1;
+    return [isSecondary ? (isFill ? battle.backTilesContainerBehind2 : far) : near, battle.frontChunksContainer_back];
+  }
+  const isFrontmost = isSecondary && ((id >= 19 && id <= 24) || id >= 30);
+  if (isFrontmost) return [frontChunksContainer, frontChunksContainer];
+  if (BlockConfig.FRONTBLOCKPRECEDENCE.has(id)) return [battle.front_frontTilesContainer, frontChunksContainer];
+  return [isSecondary ? frontChunksContainer : battle.frontTilesContainer, frontChunksContainer];
+}
+function setFilter(block: CrackableBlock, layer: int, row: BlockRow): void {
+  const isStill = row[BlockConfig.DENSITYMULT] === 0;
+  const solidCategory = isStill ? Filter.STATICBLOCKSCAT : Filter.SOLIDBLOCKCAT;
+  const category = { [BACK]: Filter.BACKLAYERBLOCKSCAT, [FRONT]: Filter.FRONTLAYERBLOCKSCAT }[layer] ?? solidCategory;
+  block.shapeCollisionFilterCat = category;
+  if (row[BlockConfig.SENSOR]) {
+    block.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
+    block.shapeCollisionFilterMask =
+      Filter.GOODBULLETSMASK &
+      Filter.BADBULLETSMASK &
+      Filter.BLOCKCHUNKFILTERMASK &
+      Filter.FRIENDLYUNITMASK &
+      (layer === FRONT ? Filter.FRONTLAYERBLOCKSMASK : Filter.ALLMASK);
+    return;
+  }
+  block.shapeGroupIndex = 1;
+  const touchesAll = layer === SOLID && isStill && row[BlockConfig.CONNECT];
+  block.shapeCollisionFilterMask = touchesAll
+    ? Filter.ALLMASK
+    : Filter.FRONTLAYERBLOCKSMASK & Filter.BACKLAYERBLOCKSMASK;
+}
+function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): void {
+  const kind = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
+  if (layer === SOLID && id <= LAST_GROUND_LINE && Battle.groundLevelY === Number.POSITIVE_INFINITY)
+    Battle.groundLevelY = CELL * row;
+  if (!kind || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
+  const density = BlockConfig.STANDARDDENSITY * kind[BlockConfig.DENSITYMULT];
+  const animation = kind[BlockConfig.ANIMTYPE];
+  const block = new CrackableBlock();
+  block.blockDefArray = kind;
+  block.blockLayer = layer;
+  block.isSensorfied = kind[BlockConfig.SENSOR];
+  block.completeCracks = !SHORT_CRACKS.includes(id);
+  block.fireSpreader = kind[BlockConfig.FIRESPREADER];
+  block.flammible = kind[BlockConfig.FLAMMIBLE];
+  block.gems = kind[BlockConfig.GEMCOUNT];
+  block.showCracks = kind[BlockConfig.DOCRACKS];
+  block.isBridge = kind[BlockConfig.BRIDGE];
+  block.isTough = kind[BlockConfig.TOUGH];
+  block.indestructible = !kind[BlockConfig.DESTRUCTIBLE];
+  block.isSquare = kind[BlockConfig.SHAPE] === BlockConfig.SQUARESHAPE;
+  block.doRandomCrackRotation = layer !== SOLID || (!block.isBridge && block.showCracks);
+  setFilter(block, layer, kind);
+  [block.container, block.frontChunksContainer] = containersOf(battle, layer, id, kind);
+  if (animation !== BlockConfig.NOANIM && layer !== FRONT) {
+    block.hasAnim = true;
+    block.theAnimType = animation;
+    block.animContainer = layer === BACK ? battle.backAnimLayer : battle.frontAnimLayer;
+    block.isSwampy = animation === BlockConfig.SWAMPANIM;
+  }
+  const isSensor = kind === BlockConfig.TURNBLOCK;
+  block.initBlock(id, kind[BlockConfig.STRENGTH], CELL, density, 1, 0.1, layer === SOLID && !density, isSensor);
+  block.createPointList(BlockConfig.ALLPOINTLISTS[kind[BlockConfig.SHAPE]] ?? []);
+  block.create();
+  const isBreakable = !block.indestructible || block.isBridge || block.isTough;
+  if (isBreakable) block.createPointList(BlockConfig.ALLCRACKLISTS[kind[BlockConfig.SHAPE]] ?? []);
+  block.preRendered = true;
+  block.yOff = { [SOLID]: 1, [FRONT]: 2 }[layer] ?? 0;
+  block.staticBody = !density;
+  const x = CELL * column + HALF;
+  const y = CELL * row + HALF;
+  const picture = ClipPreRenderer.getPreRenderedFrame(layer, id - 1);
+  block.init(x, y, block.box2dBody, true, 0, picture);
+  if (block.isSwampy) block.createSquareSensor();
+  if (density && !block.isBridge && block.box2dBody) {
+    block.saveMassData();
+    block.staticize();
+  }
+  if (layer !== SOLID && !density && block.indestructible) Battle.staticObjects.push(block);
+  else {
+    Battle.dynamicObjects.push(block);
+    blockGrid.add(block);
+  }
+  if (isBreakable && block.box2dBody) block.preGenerateCracks();
+  drawOnMap(picture, x, y + CELL, 1.1);
+}
+
+// the map on the waiting screen
+
+/** Above it lies what the player needn't see. */
+const MAP_TOP = 47;
+const onMap = new Matrix();
+function placeOnMap(x: number, y: number, scaleX: number, scaleY: number): Matrix {
+  onMap.a = scaleX;
+  onMap.d = scaleY;
+  onMap.tx = x * Battle.mapXRatio;
+  onMap.ty = y * Battle.mapYRatio - MAP_TOP;
+  return onMap;
+}
+const draw = (map: BitmapData, clip: MovieClip, matrix: Matrix): void => map.draw(clip, matrix, null, null, null, true);
+function drawOnMap(clip: MovieClip, x: number, y: number, scale = 1): void {
+  const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
+  if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, scale * mapXRatio, scale * mapYRatio));
+}
+// the end
+
+function finish(battle: Battle): void {
+  battle.generatingLevel = false;
+  for (const tile of Battle.dynamicObjects) if (tile.kind === 'block' && tile.box2dBody) join(tile);
+  const width = Battle.MAPPIXELWIDTH;
+  const height = Battle.MAPPIXELHEIGHT;
+  makeWall(battle, -HALF, height / 2, HALF, height / 2);
+  makeWall(battle, width + HALF, height / 2, HALF, height / 2);
+  makeWall(battle, width / 2, -5, width / 2, HALF);
+  updateParallaxLayers(battle);
+  Battle.addDropShip(battle);
+  Battle.refreshHUD();
+  Battle.initMiniMap();
+  battle.loadingLevel = false;
+  Controller.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
+}
+
+/** Joins a block to its neighbours. All stand in their cells still, so that these tell who they are. */
+function join(block: CrackableBlock): void {
+  const { blockDefArray: row, blockLayer: layer, isBridge } = block;
+  if (!row[BlockConfig.CONNECT] && !isBridge) return;
+  const column = Math.floor(block.initialClipX / CELL);
+  const line = Math.floor(block.initialClipY / CELL);
+  const looksAtSolid = layer === BACK || (layer === FRONT && row[BlockConfig.JOINOTHERLAYERS]);
+  const joinTo = (dx: int, dy: int): void => {
+    const solid = looksAtSolid ? blockGrid.at(SOLID, column + dx, line + dy) : null;
+    const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
+    if (!other?.box2dBody || other === block || !other.blockDefArray[BlockConfig.CONNECT]) return;
+    if (other.isBridge && other.initialClipY !== block.initialClipY) return;
+    block.attachToBlock(other, !dx || !dy, isBridge || other.isBridge);
+  };
+  if (layer !== SOLID && !isBridge) joinTo(0, 0);
+  if (row[BlockConfig.ONLYJOINDIRECTLYBEHIND]) return;
+  for (const [dx, dy] of isBridge ? BESIDE_BRIDGE : AROUND) joinTo(dx, dy);
+}
+
+/** Shots fly through. In pixels. */
+function makeWall(battle: Battle, x: number, y: number, halfWidth: number, halfHeight: number): void {
+  const shape = new b2PolygonDef();
+  shape.SetAsBox(halfWidth / Config.m_physScale, halfHeight / Config.m_physScale);
+  shape.friction = 0;
+  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
+  const def = new b2BodyDef();
+  def.fixedRotation = true;
+  const body = (battle.m_world as b2World).CreateBody(def);
+  body.CreateShape(shape);
+  body.SetMassFromShapes();
+  body.SetXForm(new b2Vec2(x / Config.m_physScale, y / Config.m_physScale), 0);
+}

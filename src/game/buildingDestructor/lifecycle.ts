@@ -1,0 +1,165 @@
+// How a battle is set up and taken down.
+import { b2AABB, b2World } from '../../../physics/box2d';
+import { MovieClip } from '../../playerglobal/flash';
+import { basicTile } from '../box2dTiles/basicTile';
+import { blockGrid } from '../box2dTiles/blockGrid';
+import { ContactDetector } from '../box2dTiles/ContactDetector';
+import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { chance } from '../chance';
+import { Controller } from '../game/Controller';
+import { ScreenShaker } from '../general/ScreenShaker';
+import { Trig } from '../general/Trig';
+import { make } from '../symbols/make';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { battleChance } from './battleChance';
+import { loadLevel } from './levelBuilder';
+
+/** In metres. What leaves it stops for good. */
+const WORLD = [-150, -150, 500, 150] as const;
+const SEEDS = 0x100000000;
+/** Of the battle object and of its class, from the bottom up. */
+const LAYERS = [
+  'frontChunksContainer_bg',
+  'bgTilesContainer',
+  'backTilesContainerBehind2',
+  'groundTilesContainer',
+  'backTilesContainerBehind',
+  'backAnimLayer',
+  'backTilesContainer',
+  'front_frontTilesContainer',
+  'fragileBlocksContainer',
+  'unitsContainer',
+  'frontChunksContainer_back',
+  'frontTilesContainer',
+  'frontChunksContainer',
+  'frontAnimLayer',
+  'explosionContainer',
+] as const;
+type Layers = Partial<Record<(typeof LAYERS)[number], MovieClip | null>>;
+const ownerOf = (battle: Battle, layer: string): Layers => (layer in Battle ? Battle : battle) as Layers;
+
+/** What each battle begins with. */
+const beginning = () => ({
+  forceFire: Battle.FF_OFF,
+  follow: false,
+  PPressed: false,
+  combo: 0,
+  scrolledSinceLastMove: false,
+  overrideScrolling: false,
+  overSpecialButton: false,
+  confirmingAirStrike: false,
+  selectedUnit: null,
+  groundLevelY: Number.POSITIVE_INFINITY,
+  mouseXGlobal: 200,
+  mouseYGlobal: 200,
+  levelUnits: [],
+  movingFireballs: [],
+  levelScore: 0,
+  levelStars: 0,
+  levelBaddies: 0,
+  levelBaddiesKilled: 0,
+  levelCivilians: 0,
+  levelCivilianDeaths: 0,
+  levelVIPs: 0,
+  levelVIPsKills: 0,
+  levelAmmoCost: 0,
+  civsEvacuated: 0,
+  levelCompleted: false,
+  levelCompleteDelay: 120,
+});
+
+function initGame(battle: Battle): void {
+  cleanUp(battle); // a level may begin anew without an end
+  const root = Controller.root?.gameContainer;
+  Object.assign(Battle, beginning());
+  battleChance.seed(chance.below(SEEDS));
+  battle.loadingLevel = true;
+  if (root) makeBackground(battle, root);
+  const container = new MovieClip();
+  container.visible = false;
+  Battle.gameContainer = container;
+  root?.addChild(container);
+  if (root) ScreenShaker.init(root);
+
+  const bounds = new b2AABB();
+  bounds.lowerBound.Set(WORLD[0], WORLD[1]);
+  bounds.upperBound.Set(WORLD[2], WORLD[3]);
+  const world = new b2World(bounds, battle.gravity, true);
+  world.SetContactListener(new ContactDetector());
+  battle.m_world = world;
+  basicTile.box2dWorld = world;
+  Trig.setup();
+  for (const name of LAYERS) {
+    const layer = new MovieClip();
+    ownerOf(battle, name)[name] = layer;
+    container.addChild(layer);
+  }
+  showMap();
+  Battle.__openInput();
+  loadLevel(battle);
+  Battle.groupingOff();
+}
+/** On the waiting screen, where the level builder draws what it builds. */
+function showMap(): void {
+  const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
+  if (!holder) return;
+  if (!Battle.mapBitmapData) Battle.createMapBitmap();
+  Battle.mapBitmapData?.fillRect(Battle.mapRect, 0);
+  if (Battle.mapBitmap) holder.addChild(Battle.mapBitmap);
+}
+function makeBackground(battle: Battle, root: MovieClip): void {
+  const layer = new MovieClip();
+  battle.bgLayer = layer;
+  battle.farBGClip = make<MovieClip>('ParallaxFG2');
+  battle.nearBGClip = make<MovieClip>('ParallaxFG1');
+  layer.addChild(battle.farBGClip);
+  layer.addChild(battle.nearBGClip);
+  root.addChild(layer);
+}
+
+/** At any time of a battle; without one it does nothing. */
+function cleanUp(battle: Battle): void {
+  const { gameContainer: container } = Battle;
+  if (!container) return;
+  Battle.inGame = false;
+  Battle.__closeInput();
+  Battle.cleanUpMiniMap();
+  for (const pointer of Battle.baddiePointers) pointer.destroy();
+  battle.bgLayer?.parent?.removeChild(battle.bgLayer);
+  while (container.numChildren) container.removeChildAt(0);
+  for (const list of [Battle.dynamicObjects, Battle.staticObjects])
+    for (let i = list.length - 1; i >= 0; i--) {
+      const tile = list[i];
+      tile?.destroy();
+      if (tile?.kind === 'block') tile.destroyChunks();
+    }
+  destroyWorld(battle);
+  CrackableBlock.cleanUpBlockAnims();
+  CrackableBlock.unStaticCue = [];
+  CrackableBlock.blockBreakCue = [];
+  ContactDetector.contactStack = [];
+  blockGrid.clear();
+  container.parent?.removeChild(container);
+  for (const name of LAYERS) ownerOf(battle, name)[name] = null;
+  Object.assign(Battle, {
+    gameContainer: null,
+    selectedUnit: null,
+    dropshipGraphic: null,
+    baddiePointers: [],
+    levelUnits: [],
+    staticObjects: [],
+    dynamicObjects: [],
+    levelBadUnits: [],
+    civilianObjects: [],
+    movingFireballs: [],
+  });
+}
+/** With the bodies that no tile owns. */
+function destroyWorld(battle: Battle): void {
+  battle.m_world?.Destroy();
+  battle.m_world = null;
+  battle.dropShipBody = null;
+  basicTile.box2dWorld = null;
+}
+
+Battle.__provide({ __initGame: initGame, __cleanUp: cleanUp });

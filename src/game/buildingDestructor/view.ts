@@ -1,0 +1,25 @@
+import type { int } from '../../kernel/asc';
+import { Cor } from '../Cor';
+import { BuildingDestructorMain } from './BuildingDestructorMain';
+
+/** What is seen of the map, in its pixels, with the strips around the game's area that larger screens show. */
+export const view = { left: 0, top: 0, right: 0, bottom: 0 };
+
+/** At each side of the game's area, in its own pixels. */
+export const sideMargin = (): number => Cor.getGamepadDiv() || 0;
+
+/** Follows the camera. */
+export function updateView(): void {
+  const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = BuildingDestructorMain;
+  const x = gameContainer?.x ?? 0;
+  const y = gameContainer?.y ?? 0;
+  const side = sideMargin();
+  const above = Cor.deltaY / Cor.gamepadScale || 0;
+  view.left = -x - side;
+  view.right = VIEWWINDOWWIDTH - x + side;
+  view.top = -y - above;
+  view.bottom = VIEWWINDOWHEIGHT - y + above;
+}
+/** Whether a point is seen, or lies so near beside that. */
+export const isInView = (x: number, y: number, border: int): boolean =>
+  x > view.left - border && x < view.right + border && y > view.top - border && y < view.bottom + border;

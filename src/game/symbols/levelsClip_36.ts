@@ -1,0 +1,26 @@
+import documents from 'made-levels';
+import { define } from '../../kernel/asc';
+import { MovieClip } from '../../playerglobal/flash';
+import { LevelData } from '../buildingDestructor/LevelData';
+
+const nameOf = (index: number): string => `LEVEL${index + 1}DATA`;
+
+/** The film brings it before any screen that tells of a level. */
+export class levelsClip_36 extends MovieClip {
+  /** The documents of the campaign, in their order. Each stands under its own name, too: LEVEL1DATA … */
+  declare ALLLEVELS: string[] | null;
+  frame2(): void {
+    this.stop();
+    for (const [index, document] of documents.entries()) Reflect.set(this, nameOf(index), document);
+    this.ALLLEVELS = [...documents];
+    LevelData.ALLLEVELS = this.ALLLEVELS;
+    LevelData.initDescriptions();
+  }
+  static {
+    define(this, 'Skarnhold_comp_fla::levelsClip_36', {
+      frames: { 1: 'frame2' },
+      defaults: { ALLLEVELS: null, ...Object.fromEntries(documents.map((_, index) => [nameOf(index), null])) },
+      dynamic: true,
+    });
+  }
+}

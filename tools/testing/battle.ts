@@ -1,0 +1,58 @@
+// Battles without a screen, with the film's clips: a seed and what is done to them decide what comes of them.
+import films from 'made-films';
+import documents from 'made-levels';
+import '../../src/game/buildingDestructor/battleFrame';
+import { BuildingDestructorMain } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { battleChance } from '../../src/game/buildingDestructor/battleChance';
+import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRenderer';
+import '../../src/game/buildingDestructor/explosions';
+import { LevelData } from '../../src/game/buildingDestructor/LevelData';
+import '../../src/game/buildingDestructor/lifecycle';
+import '../../src/game/buildingDestructor/pointQueries';
+import { Controller } from '../../src/game/game/Controller';
+import { defineSymbols } from '../../src/game/symbols/symbols';
+import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
+import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { startPhysics } from '../../src/start/startPhysics';
+
+export async function startBattles(): Promise<void> {
+  await Promise.all([startCodec(), startPhysics()]);
+  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  defineSymbols();
+  ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+  BuildingDestructorMain.benchMarked = true;
+}
+
+/** A level by its number, or one that a test has drawn, ready to be played. */
+export function openBattle(level: number | string, seed = 1): BuildingDestructorMain {
+  const battle = new BuildingDestructorMain();
+  battle.level = typeof level === 'number' ? level : 1;
+  LevelData.ALLLEVELS = typeof level === 'number' ? documents : [level];
+  Controller.main = battle;
+  battle.initGame();
+  battleChance.seed(seed);
+  while (battle.generatingLevel) battle.update();
+  BuildingDestructorMain.levelCompleteDelay = Number.POSITIVE_INFINITY; // it goes on when it is decided
+  return battle;
+}
+export function play(battle: BuildingDestructorMain, frames: number): void {
+  for (let i = 0; i < frames; i++) battle.update();
+}
+
+/** The document of a level of a few cells: rows of characters, and the ids that they stand for by layer. */
+export function draw(
+  rows: readonly string[],
+  ids: Readonly<Record<string, readonly [layer: number, id: number]>>,
+): string {
+  const columns = rows[0]?.length ?? 0;
+  const column = (layer: number, x: number): string =>
+    rows
+      .map((row) => ids[row[x] ?? ''])
+      .map((tile) => (tile?.[0] === layer ? tile[1] : 0))
+      .join();
+  const layers = [0, 1, 2, 6].flatMap((layer) =>
+    Array.from({ length: columns }, (_, x) => `<layer_${layer}_${x} data="${column(layer, x)}" />`),
+  );
+  return `<level_data><level_size data="${columns},${rows.length}" />${layers.join('')}</level_data>`;
+}
