@@ -7,10 +7,13 @@ import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
 import { GameState } from './buildingDestructor/GameState';
 import { Controller } from './game/Controller';
-import type { Main } from './game/Main';
+import { Main } from './game/Main';
+import { Options } from './game/Options';
 import { Key } from './general/Key';
+import type { GamePanel } from './panels/GamePanel';
 import { SoundController } from './sound/SoundController';
 import type { MainTimeline } from './symbols/MainTimeline';
+import { make } from './symbols/make';
 import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 let stage: Stage;
@@ -130,6 +133,49 @@ test('buttons show how the pointer acts on them', async () => {
   assert.deepEqual([SoundController.soundOn, button.onOffDisplay.visible], [false, true]);
   SoundController.toggleSound();
   assert.deepEqual([SoundController.soundOn, button.onOffDisplay.visible], [true, false]);
+});
+
+test('options are chosen in their panel', async () => {
+  await tap(find(root, 'optionsButton'));
+  const panel = Options.optionsPanel as MovieClip & { qualityClip: MovieClip; particlesClip: MovieClip };
+  assert.equal(panel.currentLabel, 'on');
+  await tap(find(panel, 'low'));
+  await tap(find(panel, 'particlesOff'));
+  assert.deepEqual([Options.qualitySetting, panel.qualityClip.currentFrame], [Options.LOW, 3]);
+  assert.deepEqual([Options.particles, panel.particlesClip.currentLabel], [false, 'off']);
+  await tap(find(panel, 'closePerformancePanel_button'));
+  assert.equal(panel.currentLabel, 'off');
+});
+
+test('a pause holds the game until its panel is closed', () => {
+  const panel = make<GamePanel>('ingamePanel');
+  root.addChild(panel);
+  const main = Controller.main as Main;
+  let updates = 0;
+  main.update = () => void updates++;
+  main.startGame();
+  frames(2);
+  Main.pauseGame();
+  Main.pauseGame();
+  frames(30);
+  assert.deepEqual([updates, panel.isOpen, panel.panelContent.currentLabel], [2, true, 'paused']);
+  panel.closePanel();
+  frames(3);
+  assert.equal(updates, 5);
+  let isClosed = false;
+  panel.openPanel('help');
+  frames(15);
+  panel.closePanel(() => {
+    isClosed = true;
+  });
+  frames(5);
+  assert.ok(!isClosed);
+  frames(10);
+  assert.ok(isClosed);
+  main.stopGame();
+  frames(2);
+  assert.equal(updates, 35);
+  root.removeChild(panel);
 });
 
 test('an effect that has just begun is not begun again', () => {
