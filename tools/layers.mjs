@@ -34,7 +34,6 @@ const order = [
     'playerglobal/text',
     'playerglobal/native/text',
     'playerglobal/media',
-    'playerglobal/native/text',
     'playerglobal/native/sound',
     'playerglobal/native/media',
     'playerglobal/net/NetStream',

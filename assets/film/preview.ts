@@ -9,16 +9,35 @@ export interface Moment {
   age?: number;
   /** Shows transparent zones. */
   zones?: boolean;
-  withoutTexts?: boolean;
 }
 
-const markup = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/\n/g, '<br/>');
+const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
+const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
+/** As the page breaks it. */
+function linesOf(text: string, room: number): string[] {
+  return text.split('\n').flatMap((paragraph) => {
+    const lines: string[] = [];
+    for (const word of paragraph.split(' ')) {
+      const longer = lines.length ? `${lines[lines.length - 1]} ${word}` : word;
+      if (lines.length && pen.measureText(longer).width <= room) lines[lines.length - 1] = longer;
+      else lines.push(word);
+    }
+    return lines;
+  });
+}
+const ANCHORS = { left: 'start', center: 'middle', right: 'end' };
+const PADDING = 2;
 /** The page has a font for each role, named like it. */
-const field = ({ first, font, size, colour, align, w, h, lines }: Text): Svg => {
-  const look = `padding:2px;height:${h}px;overflow:hidden;font:${size}px ${font};color:${colour};text-align:${align}`;
-  const style = `box-sizing:border-box;${look};white-space:${lines ? 'normal' : 'nowrap'}`;
-  return `<foreignObject width="${w}" height="${h}"><div xmlns="http://www.w3.org/1999/xhtml" style="${style}">${markup(first)}</div></foreignObject>`;
-};
+function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): Svg {
+  pen.font = `${size}px ${font}`;
+  const { fontBoundingBoxAscent: up, fontBoundingBoxDescent: down } = pen.measureText('');
+  const x = { left: PADDING, center: w / 2, right: w - 2 * PADDING }[align];
+  const lines = linesOf(first, wraps ? w - 2 * PADDING : Number.POSITIVE_INFINITY).map(
+    (line, i) => `<text x="${x}" y="${PADDING + up + i * (up + down)}">${escaped(line)}</text>`,
+  );
+  const look = `font-family="${font}" font-size="${size}" fill="${colour}" text-anchor="${ANCHORS[align]}"`;
+  return `<svg width="${w}" height="${h}" ${look} style="font-variant-ligatures:none">${lines.join('')}</svg>`;
+}
 
 /** The frame of a clip after some time: it rests where it is stopped, else it plays for ever. */
 function lived({ frames, stops = [] }: FilmSymbol, age: number): number {
@@ -30,7 +49,7 @@ function lived({ frames, stops = [] }: FilmSymbol, age: number): number {
 export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1): Svg {
   const symbol = film.symbols[name];
   if (!symbol) throw new Error(`there is no symbol ${name}`);
-  const { pick = {}, age, zones, withoutTexts } = moment;
+  const { pick = {}, age, zones } = moment;
   return standing(symbol, frame)
     .map(({ name: child = '', art, text, clip = '', at, alpha, tint, since }) => {
       const shown = opacity * alpha;
@@ -40,7 +59,7 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
         content = film.pictures[art] ?? '';
         if (zones)
           content = content.replace(/fill="#ff00ff" opacity="0"/g, 'fill="none" stroke="#ff00ff" stroke-width="0.7"');
-      } else if (text) content = withoutTexts ? '' : field(text);
+      } else if (text) content = field(text);
       else {
         const inner = film.symbols[clip];
         const own = age === undefined ? undefined : Math.max(0, age - (since - 1));

@@ -1,3 +1,4 @@
+import { FONTS } from '../../assets/film/fonts';
 import type { FilmSymbol } from '../../assets/film/format';
 import { draw } from '../../assets/film/preview';
 import { framed, type View } from './view';
@@ -5,6 +6,15 @@ import { framed, type View } from './view';
 /** Pictures are compared at a quarter of their size, on grey, and a pixel may come from next to its place: so anti-aliasing doesn't count. */
 const SHRINK = 4;
 const VISIBLE = 50;
+/** Letters stand on whole pixels, so the shadow of a text may be one wider here. */
+const FEW = 12;
+
+const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
+  const base64 = btoa(Array.from(file, (byte) => String.fromCharCode(byte)).join(''));
+  return `@font-face { font-family: ${role}; src: url(data:font/ttf;base64,${base64}); }`;
+};
+/** A picture knows no fonts of the page. */
+const fonts = `<style>${Object.entries(FONTS).map(face).join('')}</style>`;
 
 /** Else it would be drawn anew at the smaller size. */
 async function rasterised(svg: string): Promise<ImageBitmap> {
@@ -23,7 +33,7 @@ function small(picture: CanvasImageSource, w: number, h: number): Uint8ClampedAr
   return context.getImageData(0, 0, canvas.width, canvas.height).data;
 }
 
-/** How many pixels differ between a frame as the art has it, without texts, and as the runtime shows it. */
+/** How many pixels differ between a frame as the art has it and as the runtime shows it. */
 export async function difference(
   { name }: FilmSymbol,
   frame: number,
@@ -31,7 +41,8 @@ export async function difference(
   view: View,
 ): Promise<number> {
   const { width, height } = view;
-  const svg = framed(draw(name, frame, { withoutTexts: true }), view);
+  const content = draw(name, frame);
+  const svg = framed(content.includes('<text') ? fonts + content : content, view);
   const expected = small(await rasterised(svg), width, height);
   const shown = small(canvas, width, height);
   const row = 4 * Math.ceil(width / SHRINK);
@@ -40,5 +51,5 @@ export async function difference(
     [0, 1, 2].every((channel) => Math.abs((shown[at + channel] ?? 0) - (expected[from + channel] ?? 0)) <= VISIBLE);
   let count = 0;
   for (let at = 0; at < shown.length; at += 4) if (!near.some((step) => isSame(at, at + step))) count++;
-  return count;
+  return count > FEW ? count : 0;
 }

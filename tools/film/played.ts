@@ -6,8 +6,10 @@ import { BitmapData } from '../../src/playerglobal/display/BitmapData';
 import { Matrix } from '../../src/playerglobal/geom/Matrix';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { builtIn } from '../../src/playerglobal/native/format/swf/sockets';
 import { MovieClip } from '../../src/playerglobal/native/symbols/MovieClip';
 import { symbolFactory } from '../../src/playerglobal/native/symbols/symbolFactory';
+import { addFont } from '../../src/playerglobal/native/text/loadFonts';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startContext } from '../testing/renderer';
 import type { View } from './view';
@@ -17,6 +19,8 @@ async function open(): Promise<SWF> {
   startContext();
   const [made] = films;
   if (!made) throw new Error('there is no film');
+  builtIn.keyOf = () => made.key; // fonts hang on it
+  for (const [key, file] of Object.entries(made.fonts)) addFont(key.replace(/^.*?\//, ''), file);
   const film = new SWF(new ByteArray().__fromArrayBuffer(made.bytes.slice()), made.path);
   film.register();
   return film;

@@ -173,6 +173,9 @@ export class RecordingContext2D implements Context2D {
   movePicture(): number {
     return -1;
   }
+  moveBranch(): number {
+    return -1;
+  }
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
     return new DrawnBranch();
@@ -185,6 +188,10 @@ export class RecordingContext2D implements Context2D {
   }
   addImageToAtlas(): boolean {
     return false;
+  }
+  updateImageInAtlas(): void {}
+  largestInAtlas(): number {
+    return 0;
   }
   setProgram(): void {}
   setSampler1BitmapData(): void {}

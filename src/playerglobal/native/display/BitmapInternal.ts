@@ -68,11 +68,10 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, this);
   }
   /** Its picture is in the atlas, so it costs next to nothing. */
-  override __keepsPlace({ contextScope: { width, height } }: Context2D): boolean {
+  override __keepsPlace(ctx: Context2D): boolean {
     const picture = this.__getPicture();
     if (this._cacheNeed || !picture || picture._versionInAtlas !== picture._version) return false;
-    const { tx, ty } = this.__getWorldTransform();
-    return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
+    return this.__isNear(ctx);
   }
   /** All of its rectangle, whatever its pixels are. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {

@@ -111,10 +111,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       } else this.__takeDrawable(child);
     }
   }
-  /** The whole way of a child that is a single quad in the last picture: that goes to its new place. False: it is gone. */
+  /** The whole way of a child that can be moved in the last picture: there it goes to its new place. False: it is gone. */
   __moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
     const local = child.__transform?._matrix ?? IDENTITY;
-    const place = ctx.movePicture(child, local, this.__getWorldTransform());
+    const place = child.__moveInPicture(ctx, local, this.__getWorldTransform());
     if (place < 0) return false;
     if (child._dirty & ~Dirty.CARRIED && (place || child.__isShown)) this._dirty |= Dirty.BELOW;
     if (place) this.__drawable |= Drawable.CONTENT;

@@ -50,7 +50,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isAsked = false;
   /** and can draw it again from there. */
   __drawnBranch: DrawnBranch | null = null;
-  /** Where it is a single quad there, else -1. */
+  /** Where its quad is there, if that can be moved, else -1. */
   __quad: int = -1;
   __quadStamp: int = 0;
 
@@ -234,9 +234,17 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
     this.__takeDrawable(child);
   }
+  /** As `movePicture` of the context. */
+  __moveInPicture(ctx: Context2D, local: Matrix, parent: Matrix): int {
+    return ctx.movePicture(this, local, parent);
+  }
   /** Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. */
   __keepsPlace(_ctx: Context2D): boolean {
     return false;
+  }
+  __isNear({ contextScope: { width, height } }: Context2D): boolean {
+    const { tx, ty } = this.__getWorldTransform();
+    return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
   /** All that changed in it moved within the last picture, so that can be repeated. */
   __staysInPicture(): boolean {

@@ -5,6 +5,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
 import { WContext3DProgramType } from '../renderer3D/enumerations';
+import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
 import { BitmapKind } from './bitmaps';
 import { isColoured } from './colour';
@@ -24,6 +25,7 @@ const HIGH_LEVEL_SIDE = 4096;
 /** Largest picture in an atlas of 4096. */
 const LARGEST_PICTURE = 768;
 
+const sPiece = new Rectangle();
 const sTile = new Matrix();
 const sFill = new Matrix();
 
@@ -79,6 +81,7 @@ export class BatchRender2D extends WGLRender2D {
     withProgram: boolean,
     region: Rectangle | null,
     holder: QuadHolder | null,
+    cell: DynamicAtlasEntry | null,
   ): void {
     const ctx = this.__ctx;
     const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__readsTarget(withProgram);
@@ -100,7 +103,8 @@ export class BatchRender2D extends WGLRender2D {
     this.__batchIsColoured ||= isColoured(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
-    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, entry, bitmap._uid);
+    const place = cell ?? entry;
+    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, place, place._userData);
     if (holder) this.__quads.hold(holder);
   }
   /** As in the context. */
@@ -108,6 +112,11 @@ export class BatchRender2D extends WGLRender2D {
     const store = this.__quads.find(holder);
     if (!store) return -1;
     return store.move(quadAt(holder.__quad), local, parent, this.__ctx.contextScope) ? 1 : 0;
+  }
+  moveBranch(holder: QuadHolder, { start, end }: DrawnBranch, dx: number, dy: number): int {
+    const store = this.__quads.find(holder);
+    if (!store) return -1;
+    return store.shift(start + 1, end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
   private __openBatch(clip: Rectangle): void {
@@ -199,14 +208,32 @@ export class BatchRender2D extends WGLRender2D {
     ctx.restore();
     return true;
   }
+  updateImageInAtlas(bitmap: BitmapStore, { x, y, width, height }: Rectangle): void {
+    const entry = bitmap._atlasEntry;
+    if (!this.__atlas || !entry?.verify(bitmap._uid)) return;
+    const ctx = this.__ctx;
+    ctx.saveAndReset().setRenderToBitmapData(this.__atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    ctx.translate(entry._posX + BORDER + x, entry._posY + BORDER + y);
+    sPiece.__setTo(x, y, width, height);
+    this.drawSingleImage(bitmap, false, false, false, sPiece, Lookup.PLAIN, null);
+    ctx.restore();
+    bitmap._versionInAtlas = bitmap._version;
+  }
+  largestInAtlas(): int {
+    return (this.__atlasSide() / HIGH_LEVEL_SIDE) * LARGEST_PICTURE - 2 * BORDER;
+  }
+  private __atlasSide(): int {
+    const side = this.__device.maxTextureWidth * (ATLAS_PARTS[this.__batchLevel] ?? 1);
+    return this.__batchLevel === HIGH_LEVEL ? Math.min(side, HIGH_LEVEL_SIDE) : side;
+  }
   private __createAtlas(): DynamicAtlasFloatScheme | null {
-    const level = this.__batchLevel;
-    const largest = this.__device.maxTextureWidth;
-    let side = largest * (ATLAS_PARTS[level] ?? 1);
-    if (level === HIGH_LEVEL) side = Math.min(side, HIGH_LEVEL_SIDE);
+    const side = this.__atlasSide();
     if (!side) return null;
-    const largestPicture = (side / HIGH_LEVEL_SIDE) * LARGEST_PICTURE;
-    trace(`[Render] maxWH: ${largest}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${level}`);
+    const largestPicture = this.largestInAtlas() + 2 * BORDER;
+    const { maxTextureWidth } = this.__device;
+    trace(
+      `[Render] maxWH: ${maxTextureWidth}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${this.__batchLevel}`,
+    );
     return new DynamicAtlasFloatScheme(0, side, largestPicture);
   }
   static {

@@ -72,7 +72,7 @@ class QuadStore {
   readonly looks: VertexData;
   /** For each quad: the place of its picture in the atlas, and whose that was. */
   readonly entries: DynamicAtlasEntry[] = [];
-  readonly owners: int[] = [];
+  readonly owners: unknown[] = [];
   /** Width and height of each. */
   readonly sizes: number[] = [0, 0];
   /** Each quad that is drawn gets another number, so its holder knows it again. */
@@ -121,6 +121,30 @@ class QuadStore {
     const right = left + Math.abs(a) + Math.abs(c);
     const bottom = top + Math.abs(b) + Math.abs(d);
     return left < canvas.width && top < canvas.height && right > 0 && bottom > 0;
+  }
+  /** Moves quads as they are. True: one of them is on the canvas. */
+  shift(first: int, last: int, dx: number, dy: number, { width, height }: Rectangle): boolean {
+    const { values } = this.positions;
+    this.positions.isChanged = true;
+    let isOnCanvas = false;
+    for (let i = 8 * first; i <= 8 * last; i += 8) {
+      let left = Infinity;
+      let top = Infinity;
+      let right = -Infinity;
+      let bottom = -Infinity;
+      for (let corner = i; corner < i + 8; corner += 2) {
+        const x = (values[corner] as number) + dx;
+        const y = (values[corner + 1] as number) + dy;
+        values[corner] = x;
+        values[corner + 1] = y;
+        left = Math.min(left, x);
+        top = Math.min(top, y);
+        right = Math.max(right, x);
+        bottom = Math.max(bottom, y);
+      }
+      if (left < width && top < height && right > 0 && bottom > 0) isOnCanvas = true;
+    }
+    return isOnCanvas;
   }
   /** Whether the pictures of these quads are still where they were. If so, they count as used. */
   refreshPictures(start: int, end: int): boolean {
@@ -182,7 +206,7 @@ export class QuadBatch {
     c: ColorTransform,
     smoothing: boolean,
     entry: DynamicAtlasEntry,
-    owner: int,
+    owner: unknown,
   ): void {
     const { store } = this;
     store.positions.makeRoom(this.count + 2);

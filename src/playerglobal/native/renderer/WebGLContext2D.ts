@@ -14,6 +14,7 @@ import type { WContext3DProgramType, WContext3DTextureFormat } from '../renderer
 import { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
 import type { WTexture } from '../renderer3D/WTexture';
+import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BatchRender2D } from './BatchRender2D';
 import { BitmapKind, bitmaps } from './bitmaps';
 import { context } from './Context2D';
@@ -38,6 +39,9 @@ class State {
   samp1BD: BitmapStore | null = null;
   samp2BD: BitmapStore | null = null;
 }
+
+/** Called before anything of a frame is drawn: whoever draws his pictures here leaves the frame's own draws together. */
+export const beforeFrame: (() => void)[] = [];
 
 const WHITE = 0xffffffff;
 const WHITE_SIDE = 16;
@@ -276,9 +280,11 @@ export class WebGLContext2D {
     smoothing: boolean,
     withProgram: boolean, // draw with `setProgram` and the extra samplers
     region: Rectangle | null = null,
-    holder: QuadHolder | null = null, // is going to call `movePicture`
+    holder: QuadHolder | null = null, // is going to call `movePicture` or `moveBranch`
+    cell: DynamicAtlasEntry | null = null, // the place of the region, where others may get it
   ): void {
-    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, this.__isFrame() ? holder : null);
+    const mover = this.__isFrame() ? holder : null;
+    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, mover, cell);
   }
   /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
   drawRepeat(
@@ -387,6 +393,10 @@ export class WebGLContext2D {
   movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
     return this.__renderToBitmapData ? -1 : this.__render2D.movePicture(holder, local, parent);
   }
+  /** The same for all that an object drew: it moves by so much. */
+  moveBranch(holder: QuadHolder, branch: DrawnBranch, dx: number, dy: number): int {
+    return this.__renderToBitmapData ? -1 : this.__render2D.moveBranch(holder, branch, dx, dy);
+  }
   /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
   startBranch(anew: boolean): void {
     this.__render2D.__branches.start(anew || !this.__isFrame());
@@ -474,6 +484,7 @@ export class WebGLContext2D {
   }
   /** True: something in the frame reads the target. */
   enter(needBackBuffer: boolean): void {
+    for (const prepare of beforeFrame) prepare();
     this.__needBackBuffer = needBackBuffer;
     this.__render2D.startFrame();
     if (!needBackBuffer) return;
@@ -560,6 +571,14 @@ export class WebGLContext2D {
   /** Whether the bitmap has its place there now. An undeletable one keeps it while nobody draws it. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
     return this.__render2D.addImageToAtlas(bitmap, undeletable);
+  }
+  /** A piece of it changed: its copy there gets that alone. */
+  updateImageInAtlas(bitmap: BitmapStore, piece: Rectangle): void {
+    this.__render2D.updateImageInAtlas(bitmap, piece);
+  }
+  /** Side of the largest picture that is taken. */
+  largestInAtlas(): int {
+    return this.__render2D.largestInAtlas();
   }
   static {
     define(this, 'flash.__native.renderer.webgl::WebGLContext2D', { plain: true });

@@ -1,23 +1,30 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
+import type { FontInstance } from './FontInstance';
 
-/** The picture of a glyph at one size and angle. Its place in a glyph atlas is its own as long as `_aEntry` names it as the owner. */
+/** The picture of a glyph at one size and angle. */
 export class FontGlyphScale {
+  /** Its place in a glyph atlas, its own as long as that names it as the owner. */
   _aEntry: DynamicAtlasEntry | null = null;
   /** It waits to be drawn into an atlas. */
   _isQueued = false;
   constructor(
-    // from font units to device pixels
+    readonly _font: FontInstance,
+    readonly _glyphIndex: uint,
+    // from font units to pixels
     readonly a: number,
     readonly b: number,
     readonly c: number,
     readonly d: number,
-    // the box of what is drawn, from the glyph's origin on the baseline
-    readonly left: int,
-    readonly top: int,
-    readonly width: int,
-    readonly height: int,
+    // what is drawn, from the glyph's origin on the baseline
+    readonly _left: int,
+    readonly _top: int,
+    readonly _width: int,
+    readonly _height: int,
   ) {}
+  get _isKept(): boolean {
+    return this._isQueued || (this._aEntry?.verify(this) ?? false);
+  }
   static {
     define(this, 'flash.__native.text::FontGlyphScale', { plain: true });
   }
@@ -25,7 +32,7 @@ export class FontGlyphScale {
 
 /** What a font has for a character. Lengths are font units. */
 export class FontGlyph {
-  /** Those that have a place in an atlas or wait for one; the others go when the next one is looked for. */
+  /** Those that lost their place go when the next one is looked for. */
   readonly _scales: FontGlyphScale[] = [];
   /** By the index of the glyph that follows. */
   readonly _kerning = new Map<uint, int>();

@@ -1,7 +1,10 @@
 import { define, type int, type uint } from '../../../kernel/asc';
+import type { Matrix } from '../../geom/Matrix';
 import type { TextFormat } from '../../text/TextFormat';
+import type { Context2D } from '../renderer/Context2D';
 import type { FontGlyph } from './FontGlyph';
 import { FontInstance } from './FontInstance';
+import { drawLetter, predrawLetter, setColor } from './glyphDrawing';
 import type { TextRange } from './TextRange';
 
 /** A format of the text engine. */
@@ -124,6 +127,28 @@ export class FontManager {
   }
   static glyphIndex(format: ElementFormat, charCode: uint): uint {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._glyphIndex ?? 0;
+  }
+  /** Before a frame that shows the letter under this matrix. */
+  static predrawElement(format: ElementFormat, charCode: uint, matrix: Matrix): void {
+    const font = FontManager.getFont(format.__fontID());
+    if (font) predrawLetter(font, Math.trunc(format.fontSize), charCode, matrix);
+  }
+  /** With its origin at (x, y), in the space that the matrix leads from. */
+  static drawElement(
+    context: Context2D,
+    _smoothing: boolean, // letters at rest fill whole pixels
+    format: ElementFormat,
+    charCode: uint,
+    x: number,
+    y: number,
+    matrix: Matrix,
+  ): void {
+    const font = FontManager.getFont(format.__fontID());
+    if (!font) return;
+    context.save();
+    setColor(context, format.color, format.alpha);
+    drawLetter(context, font, Math.trunc(format.fontSize), charCode, x, y, matrix);
+    context.restore();
   }
   /** The multiple of `step` that is nearest to a length. */
   static alignSizeToIntPixels(length: number, step: number): number {

@@ -1,0 +1,68 @@
+import { as, define } from '../../../kernel/asc';
+import { Font } from '../../text/Font';
+import { TextField } from '../../text/TextField';
+import type { SWF } from '../format/swf/SWF';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
+import { EditTextFlag, EditTextFlag2, TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
+import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
+import { bindTag } from './bindTag';
+
+const TWIPS = 20;
+const ALIGN = ['left', 'right', 'center', 'justify'];
+const toPixels = (twips: number): number => Math.trunc(twips / TWIPS);
+
+/** A text field of a film. One that a timeline uses again shows its first text again. */
+export class DynamicText extends TextField {
+  declare __tag: TagDefineEditText | null;
+  constructor() {
+    super();
+    this.constructFromTag();
+  }
+  override presetTag(tag: IDefinitionTag | SWF | null): void {
+    this.__tag = as(tag, TagDefineEditText);
+  }
+  override constructFromTag(...tags: unknown[]): void {
+    const tag = bindTag(this, tags, TagDefineEditText);
+    if (!tag) return;
+    const { bounds, flags1, flags2, initialText } = tag;
+    this._width = bounds.width;
+    this._height = bounds.height;
+    this._wordWrap = (flags1 & EditTextFlag.WORD_WRAP) !== 0;
+    this._multiline = (flags1 & EditTextFlag.MULTILINE) !== 0;
+    this._displayAsPassword = (flags1 & EditTextFlag.PASSWORD) !== 0;
+    this._type = flags1 & EditTextFlag.READ_ONLY ? 'dynamic' : 'input';
+    this._maxChars = tag.maxLength;
+    this._selectable = !(flags2 & EditTextFlag2.NO_SELECT);
+    this._autoSize = flags2 & EditTextFlag2.AUTO_SIZE ? 'left' : 'none';
+    this._border = this._background = (flags2 & EditTextFlag2.BORDER) !== 0;
+    this.__takeFormat(tag);
+    this.__setText(initialText, false);
+    this.__needFormat();
+  }
+  __takeFormat(tag: TagDefineEditText): void {
+    const { flags1, flags2, fontHeight, textColor } = tag;
+    const format = this._defaultTextFormat;
+    if (flags1 & EditTextFlag.HAS_TEXT_COLOR) format._color = textColor;
+    if (fontHeight) format._size = Math.round(fontHeight / TWIPS);
+    if (flags2 & EditTextFlag2.HAS_LAYOUT) {
+      format._align = ALIGN[tag.align] ?? 'left';
+      format._leftMargin = toPixels(tag.leftMargin);
+      format._rightMargin = toPixels(tag.rightMargin);
+      format._indent = toPixels(tag.indent);
+      format._leading = toPixels(tag.leading);
+    }
+    const font = tag.root.getDefinitionTag(tag.fontId);
+    if (!(font instanceof TagDefineFont2)) return;
+    const { fontName, characterId } = font;
+    const embedded = Font.__findEmbeddedFont(fontName, characterId, tag.root.hash);
+    format._font = embedded ?? fontName;
+    this._embedFonts = embedded !== null;
+    format.__setEmbedFonts(this._embedFonts).__forgetFont();
+  }
+  override toString(): string {
+    return '[object DynamicText]';
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::DynamicText', { defaults: { __tag: null } });
+  }
+}

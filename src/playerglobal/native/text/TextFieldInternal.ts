@@ -1,0 +1,224 @@
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import type { TextField } from '../../text/TextField';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import type { DisplayObjectStats } from '../display/DisplayObjectStats';
+import { Dirty, Drawable } from '../display/flags';
+import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import type { Context2D } from '../renderer/Context2D';
+import type { FontGlyph } from './FontGlyph';
+import { FontManager } from './FontManager';
+import { GlyphView, setColor } from './glyphDrawing';
+import { TextFormatManager } from './TextFormatManager';
+import type { TextLine } from './TextLine';
+import type { TextRange } from './TextRange';
+
+const GUTTER = TextFormatManager._GUTTER;
+const WHITE = 0xffffff;
+/** A text that changes gets room for more letters in such steps. */
+const SPARE_QUADS = 4;
+const NOTHING = new Rectangle();
+const view = new GlyphView();
+const place = new Matrix();
+const box = new Rectangle();
+
+/** Draws a text field, and finds it below a point. */
+export class TextFieldInternal extends InteractiveObjectInternal {
+  declare readonly __external: TextField;
+  /** Where it was drawn last. */
+  private readonly __drawnAt = new Matrix();
+  /** So many letters have room in the picture: while a text changes, what lies above it stays where it is there. */
+  private __room: int = 0;
+
+  __contentIsUpdated(): void {
+    this.__drawable = 0;
+    this.__setDirty(Dirty.CONTENT);
+  }
+  override __stats(stats: DisplayObjectStats): void {
+    if (this.__external._text) stats.__drawCalls++;
+  }
+
+  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+    const f = this.__processScopeFlags(flags);
+    const field = this.__external.__format();
+    if (field._text || field._background || field._border || field._isTextInput) {
+      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      if (this.__drawable & Drawable.CONTENT || this.__keepsPlace(ctx)) this.__requestGlyphs();
+    }
+    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  }
+  private __requestGlyphs(): void {
+    const { _lines: lines, _shownText: text, _scrollV } = this.__external;
+    const isChanging = this.__isChanging(this.__isAnimated());
+    for (let i = _scrollV - 1; i < lines.length; i++) {
+      const line = lines[i] as TextLine;
+      if (!this.__showsLine(line, i)) continue;
+      for (const { _format, _start, _end } of line._ranges) {
+        const font = FontManager.getFont(_format.__fontID());
+        if (!font) continue;
+        view.set(font, Math.trunc(_format._size as number), this.__getWorldTransform(), isChanging);
+        for (let at = _start; at < _end; at++) view.request(font.getGlyph(text.charCodeAt(at)));
+      }
+    }
+  }
+  private __isAnimated(): boolean {
+    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal)
+      if (o.__matrixAnim > 1) return true;
+    return false;
+  }
+  /** It grows or turns; a text that only moves is drawn as one that rests. */
+  private __isChanging(isAnimated: boolean): boolean {
+    return isAnimated && !this.__drawnAt.__equals(this.__getWorldTransform(), false);
+  }
+  /** The first one always, the others where they fit into the field. */
+  private __showsLine({ _posY, _ascent, _descent }: TextLine, index: int): boolean {
+    const field = this.__external;
+    return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
+  }
+
+  override __draw(ctx: Context2D, smoothing: boolean): void {
+    this.__quad = -1;
+    const isSmooth = this.__isSmooth(smoothing);
+    if (this._cache && !this._cacheCreating) {
+      this.__drawCache(ctx, isSmooth);
+      return;
+    }
+    const field = this.__external.__format();
+    const { _lines: lines, _width, _height, _scrollV, _caretRect: caret } = field;
+    const world = this.__getWorldTransform();
+    const isChanging = this.__isChanging(isSmooth);
+    this.__drawnAt.__copyFrom(world);
+    if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
+    let letters = 0;
+    for (let i = _scrollV - 1; i < lines.length; i++) {
+      const line = lines[i] as TextLine;
+      if (this.__showsLine(line, i))
+        for (const range of line._ranges) letters += this.__drawRange(ctx, line, range, isChanging);
+    }
+    this.__keepRoom(ctx, letters);
+    const pixelX = 1 / world.__getAbsoluteScaleX();
+    if (
+      field._caretDraw &&
+      caret &&
+      field._selectionBeginIndex === field._selectionEndIndex &&
+      this.__isKeyboardFocused()
+    )
+      ctx.drawRect(caret.x, caret.y, pixelX, caret.height, field._defaultTextFormat.color, isSmooth);
+    if (field._border)
+      ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
+  }
+  /** How many letters it drew. */
+  private __drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): int {
+    const { _format: format, _start: start, _end: end } = range;
+    const field = this.__external;
+    const font = FontManager.getFont(format.__fontID());
+    if (!font || end <= start) return 0;
+    const text = field._shownText;
+    const world = this.__getWorldTransform();
+    const { a, b, c, d, tx, ty } = world;
+    const size = Math.trunc(format._size as number);
+    const scale = font.getScale(size);
+    const left = line._posX - field.__textFieldX() + range._posX;
+    const y = line._posY - field.__textFieldY();
+    const selected = Math.max(field._selectionBeginIndex, start);
+    const unselected = Math.min(field._selectionEndIndex, end);
+    if (unselected > selected) {
+      const before = FontManager.textWidth(format, text, start, selected);
+      const width = FontManager.textWidth(format, text, selected, unselected);
+      ctx.drawRect(left + before, y - line._ascent, width, line._ascent + line._descent, 0, true);
+    }
+    view.set(font, size, world, isChanging);
+    this.__limit(line);
+    const holder = isChanging ? null : this;
+    let letters = 0;
+    let x = left;
+    let previous: FontGlyph | null = null;
+    ctx.save();
+    for (let i = start; i < end; i++) {
+      if (i === start || i === selected || i === unselected) {
+        const isSelected = i >= selected && i < unselected;
+        ctx.restore();
+        ctx.save();
+        setColor(ctx, isSelected ? WHITE : format.color, ((format._color as uint) >>> 24) / 255);
+      }
+      const glyph = font.getGlyph(text.charCodeAt(i));
+      if (previous) x += font.getKernAdvance(previous, glyph) * scale;
+      if (view.draw(ctx, glyph, a * x + c * y + tx, b * x + d * y + ty, holder)) letters++;
+      x += glyph._advanceWidth * scale + format.letterSpacing;
+      previous = glyph;
+    }
+    ctx.restore();
+    if (format._underline)
+      ctx.drawRect(left, y + font._underlinePos * scale, range._width, 1 / Math.hypot(c, d), format.color, isChanging);
+    return letters;
+  }
+  /** A line that is too long for the field ends at its edges. One that is turned or mirrored shows all. */
+  private __limit(line: TextLine): void {
+    const { a, b, c, d, tx } = this.__getWorldTransform();
+    const { _width } = this.__external;
+    const isCut = line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0;
+    view.leftLimit = isCut ? Math.round(tx) : Number.NEGATIVE_INFINITY;
+    view.rightLimit = isCut ? Math.round(tx + a * (_width - GUTTER)) : Number.POSITIVE_INFINITY;
+  }
+  /** Quads without a size stand in for letters that are gone. */
+  private __keepRoom(ctx: Context2D, letters: int): void {
+    if (this._cacheCreating) return;
+    if (letters > this.__room) this.__room = this.__room ? letters + SPARE_QUADS : letters;
+    else if (this.__room > 2 * letters + SPARE_QUADS) this.__room = letters + SPARE_QUADS;
+    if (letters === this.__room) return;
+    const white = ctx.simpleWhiteBitmapDrawRegion()._bitmapData;
+    for (let i = letters; i < this.__room; i++) ctx.drawImage(white, false, false, false, NOTHING);
+  }
+  override __moveInPicture(ctx: Context2D, local: Matrix, parent: Matrix): int {
+    const drawn = this.__drawnAt;
+    const branch = this.__drawnBranch;
+    place.__copyFrom(local).__concat(parent);
+    if (!branch || !place.__equals(drawn, false)) return -1;
+    const dx = Math.round(place.tx) - Math.round(drawn.tx);
+    const dy = Math.round(place.ty) - Math.round(drawn.ty);
+    drawn.__copyFrom(place);
+    return ctx.moveBranch(this, branch, dx, dy);
+  }
+  override __keepsPlace(ctx: Context2D): boolean {
+    return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);
+  }
+  /** Its letters. */
+  override __drawAsMask(target: BitmapData, x: number, y: number): void {
+    place.__copyFrom(this.__getRenderTransform()).__translate(-x, -y);
+    target.__drawWithQuality(this.__external, place, null, BlendMode.NORMAL_1, null, false, null, false);
+  }
+
+  /** Anywhere in its box. */
+  override __hitTestGraphics(x: number, y: number): boolean {
+    const transform = this.__getRenderTransform();
+    if (transform.__isSingular()) return false;
+    const localX = transform.__transformInverseX(x, y);
+    const localY = transform.__transformInverseY(x, y);
+    const { width, height } = this.__external.__format()._rect;
+    return localX >= 0 && localX <= width && localY >= 0 && localY <= height;
+  }
+  override __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    const isHit = super.__hitTest(x, y, shape, list, mouse, owner);
+    if (isHit && mouse) list?.push(owner.__external);
+    return isHit;
+  }
+  override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
+    box.__copyFrom(this.__external.__format()._rect);
+    if (matrix) matrix.__transformRectangleInPlace(box);
+    rect.__expand(box.x, box.y, box.width, box.height);
+  }
+  static {
+    define(this, 'flash.__native.text::TextFieldInternal', { plain: true });
+  }
+}

@@ -1,0 +1,257 @@
+import { define, type int } from '../../../kernel/asc';
+import type { TextField } from '../../text/TextField';
+import type { TextFormat } from '../../text/TextFormat';
+import { FontManager } from './FontManager';
+import { TextLine } from './TextLine';
+import { TextRange } from './TextRange';
+
+const SPACE = 32;
+const TAB = 9;
+const LINE_FEED = 10;
+const CARRIAGE_RETURN = 13;
+export const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRIAGE_RETURN;
+const isSpace = (code: int): boolean => code === SPACE || code === TAB;
+/** Narrower fields don't wrap. */
+const MIN_WRAP_WIDTH = 4;
+
+/**
+ * Lays out the text of a field: breaks it into lines, measures them and puts them in their places. One field at a time; its lines are
+ * used again.
+ */
+export class TextFormatManager {
+  /** Between the edges of a field and its text. */
+  static readonly _GUTTER = 2;
+
+  static format(textField: TextField): void {
+    field = textField;
+    const { _text: text, _lines } = field;
+    coverText();
+    count = 0;
+    let start = 0;
+    for (let i = 0; i <= text.length; i++) {
+      if (i < text.length && !isLineBreak(text.charCodeAt(i))) continue;
+      if (field._wordWrap && field._width >= MIN_WRAP_WIDTH) wrapParagraph(start, i);
+      else closeLine(openLine(start, true), i, wordEndBefore(start, i));
+      start = i + 1;
+    }
+    _lines.length = count;
+  }
+
+  static updateMetrics(textField: TextField): void {
+    field = textField;
+    const { _lines: lines, _text: text, _defaultTextFormat: plain } = field;
+    let width = 0;
+    let height = 0;
+    for (const line of lines) {
+      measureLine(line);
+      line._posY = GUTTER + height + line._ascent;
+      width = Math.max(width, line._width);
+      if (line !== lines[lines.length - 1]) height += line._height;
+      else if (line._width) height += line._height - line._leading;
+    }
+    if (!text) height = field._type === 'input' ? FontManager.textHeight(plain) : 0;
+    field._textWidth = text ? width : 0;
+    field._textHeight = height;
+    if (field._autoSize && field._autoSize !== 'none') applyAutoSize(field._autoSize);
+    for (const line of lines) line._posX = alignLine(line);
+    updateScrollLimits();
+    field._rect.__setTo(0, 0, field._width, field._height);
+  }
+  static {
+    define(this, 'flash.__native.text::TextFormatManager', { plain: true });
+  }
+}
+const GUTTER = TextFormatManager._GUTTER;
+
+// of the layout in hand
+let field: TextField;
+/** They cover the text, in their order. */
+let runs: TextRange[] = [];
+const whole: TextRange[] = [];
+let count: int = 0;
+
+/** Each character has the format of its run, or that of the field. */
+function coverText(): void {
+  const { _text: text, _customRanges: custom, _defaultTextFormat: plain } = field;
+  runs = whole;
+  if (!custom.length) {
+    whole[0] ??= new TextRange(plain, 0, -1);
+    whole[0]._format = plain;
+    whole[0]._end = text.length;
+    return;
+  }
+  runs = [];
+  let covered = 0;
+  for (const { _format, _start, _end } of custom) {
+    const start = Math.max(_start, covered);
+    const end = _end < 0 ? text.length : Math.min(_end, text.length);
+    if (end <= start) continue;
+    if (start > covered) runs.push(new TextRange(plain, covered, start));
+    runs.push(new TextRange(_format, start, end));
+    covered = end;
+  }
+  if (covered < text.length || !runs.length) runs.push(new TextRange(plain, covered, text.length));
+}
+/** Behind the text it is that of the last character. */
+function formatAt(index: int): TextFormat {
+  for (const run of runs) if (index < run._end) return run._format;
+  return (runs[runs.length - 1] as TextRange)._format;
+}
+
+function openLine(start: int, paragraph: boolean): TextLine {
+  field._lines[count] ??= new TextLine();
+  const line = field._lines[count++] as TextLine;
+  line._start = start;
+  line._paragraph = paragraph;
+  const first = formatAt(start);
+  const plain = field._defaultTextFormat;
+  line._indent = (paragraph && (first._indent || plain._indent)) || 0;
+  line._leftMargin = first._leftMargin || plain._leftMargin || 0;
+  return line;
+}
+function closeLine(line: TextLine, end: int, wordEnd: int): void {
+  line._end = end;
+  line._endWithoutSpaces = wordEnd;
+  let at = 0;
+  for (const run of runs) {
+    const from = Math.max(run._start, line._start);
+    const to = Math.min(run._end, end);
+    if (to > from) setRange(line, at++, run._format, from, to);
+  }
+  if (!at) setRange(line, at++, formatAt(line._start), line._start, end);
+  line._ranges.length = at;
+  line._rightMargin = rightMarginOf((line._ranges[at - 1] as TextRange)._format);
+}
+function setRange({ _ranges }: TextLine, at: int, format: TextFormat, start: int, end: int): void {
+  const range = _ranges[at];
+  if (range) {
+    range._format = format;
+    range._start = start;
+    range._end = end;
+  } else _ranges.push(new TextRange(format, start, end));
+}
+const rightMarginOf = (format: TextFormat): number => format._rightMargin || field._defaultTextFormat._rightMargin || 0;
+
+function wordEndBefore(start: int, end: int): int {
+  let i = end;
+  while (i > start && isSpace(field._text.charCodeAt(i - 1))) i--;
+  return i;
+}
+
+/** A word that doesn't fit goes to the next line, and is cut where it is too long for a line. Spaces stay where they are. */
+function wrapParagraph(start: int, end: int): void {
+  const { _shownText: text, _width } = field;
+  let line = openLine(start, true);
+  let placed = 0;
+  let placedEnd = start;
+  for (let at = start; ; ) {
+    while (at < end && isSpace(text.charCodeAt(at))) at++;
+    if (at === end) break;
+    let wordEnd = at;
+    while (wordEnd < end && !isSpace(text.charCodeAt(wordEnd))) wordEnd++;
+    const margins = line._indent + line._leftMargin + rightMarginOf(formatAt(wordEnd));
+    const room = _width - margins - 2 * GUTTER;
+    let width = widthOf(placedEnd, at) + widthOf(at, wordEnd);
+    while (placed + width > room) {
+      if (at === line._start) {
+        const cut = Math.max(indexBelow(at, wordEnd, room), at + 1);
+        if (cut >= wordEnd) break;
+        at = placedEnd = cut;
+      }
+      closeLine(line, at, placedEnd);
+      line = openLine(at, false);
+      placed = 0;
+      width = widthOf(at, wordEnd);
+    }
+    placed += width;
+    at = placedEnd = wordEnd;
+  }
+  closeLine(line, end, placedEnd);
+}
+function widthOf(start: int, end: int): number {
+  let width = 0;
+  for (const run of runs) {
+    const from = Math.max(run._start, start);
+    const to = Math.min(run._end, end);
+    if (to > from) width += FontManager.textWidth(run._format, field._shownText, from, to);
+  }
+  return width;
+}
+/** The character that lies so far from the start of a word. */
+function indexBelow(start: int, end: int, x: number): int {
+  let left = 0;
+  for (const run of runs) {
+    const from = Math.max(run._start, start);
+    const to = Math.min(run._end, end);
+    if (to <= from) continue;
+    const width = FontManager.textWidth(run._format, field._shownText, from, to);
+    if (left + width > x) return FontManager.charIndexAtPoint(run._format, field._shownText, x - left, from, to);
+    left += width;
+  }
+  return end;
+}
+
+function measureLine(line: TextLine): void {
+  const { _ranges: ranges, _endWithoutSpaces: wordEnd } = line;
+  let width = 0;
+  let widthWithoutSpaces = 0;
+  let ascent = 0;
+  let height = 0;
+  for (const range of ranges) {
+    const { _format, _start, _end } = range;
+    range._posX = width;
+    range._width = FontManager.textWidth(_format, field._shownText, _start, _end);
+    if (wordEnd > _start)
+      widthWithoutSpaces =
+        width + (wordEnd < _end ? FontManager.textWidth(_format, field._shownText, _start, wordEnd) : range._width);
+    width += range._width;
+    ascent = Math.max(ascent, FontManager.textAscent(_format));
+    height = Math.max(height, FontManager.textHeight(_format));
+  }
+  line._width = width;
+  line._widthWithoutSpaces = widthWithoutSpaces;
+  line._ascent = ascent;
+  line._descent = height - ascent;
+  line._leading = ranges[0]?._format._leading || field._defaultTextFormat._leading || 0;
+  line._height = height + line._leading;
+}
+
+/** The field takes the size of its text, and the named edge stays where it is. */
+function applyAutoSize(mode: string): void {
+  const width = field._textWidth + 2 * GUTTER;
+  field._height = field._textHeight + 2 * GUTTER;
+  if (field._wordWrap && field._width >= MIN_WRAP_WIDTH) return;
+  const growth = width - field._width;
+  field._width = width;
+  const step = mode === 'right' ? growth : mode === 'center' ? growth / 2 : 0;
+  if (!step) return;
+  const o = field.__internal;
+  o.transform._matrix.tx -= step;
+  o.__moved(0);
+}
+function alignLine(line: TextLine): number {
+  const left = GUTTER + line._indent + line._leftMargin;
+  if (line._width >= field._width) return left;
+  const right = field._width - GUTTER - line._rightMargin;
+  const align = line._ranges[0]?._format._align ?? field._defaultTextFormat._align;
+  if (align === 'center') return (left + right - line._widthWithoutSpaces) / 2;
+  return align === 'right' ? right - GUTTER - line._widthWithoutSpaces : left;
+}
+/** A text that became shorter is not left scrolled past its end. */
+function updateScrollLimits(): void {
+  const { _lines: lines, _width, _textWidth } = field;
+  let maxScrollV = 1;
+  let height = 0;
+  for (let i = lines.length - 1; i >= 0 && lines.length > 1; i--) {
+    height += (lines[i] as TextLine)._height;
+    if (height <= field._height - GUTTER) continue;
+    maxScrollV = Math.min(i + 2, lines.length);
+    break;
+  }
+  const slack = _width / 4;
+  const hidden = _textWidth - _width + 2 * GUTTER + slack;
+  field._maxScrollV = maxScrollV;
+  field._maxScrollH = hidden > 0 ? Math.trunc(hidden) : 0;
+  field._scrollV = Math.min(field._scrollV, field._maxScrollV);
+  field._scrollH = Math.min(field._scrollH, field._maxScrollH);
+}

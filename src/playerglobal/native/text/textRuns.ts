@@ -1,0 +1,56 @@
+// The runs of a text field: its stretches with a format of their own, in their order.
+
+import type { int } from '../../../kernel/asc';
+import type { TextField } from '../../text/TextField';
+import { TextFormat } from '../../text/TextFormat';
+import { TextRange } from './TextRange';
+
+const startOf = ({ _start }: TextRange): int => Math.max(_start, 0);
+const endOf = ({ _end }: TextRange, text: string): int => (_end < 0 ? text.length : _end);
+
+/** What all characters from `begin` up to `end` have in common with each other and with the field. */
+export function getCommonFormat(field: TextField, begin: int, end: int): TextFormat {
+  const { _text: text, _defaultTextFormat, _customRanges } = field;
+  const common = new TextFormat();
+  if (!text) return common;
+  TextFormat.__assign(common, _defaultTextFormat);
+  const last = end < 0 ? text.length : end;
+  for (const run of _customRanges)
+    if (startOf(run) < last && endOf(run, text) > begin) TextFormat.__intersect(common, run._format);
+  return common;
+}
+export function getFormatOfChar({ _text, _customRanges, _defaultTextFormat }: TextField, index: int): TextFormat {
+  const run = _customRanges.find((r) => index >= startOf(r) && index < endOf(r, _text));
+  return run?._format ?? _defaultTextFormat;
+}
+
+/** Adds what `format` says to all characters from `begin` up to `end`; -1: up to the end of the text. */
+export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): void {
+  const { _text: text, _defaultTextFormat: plain } = field;
+  const last = end < 0 ? text.length : Math.min(end, text.length);
+  if (last <= begin) return;
+  const runs: TextRange[] = [];
+  const add = (base: TextFormat, start: int, stop: int, change: TextFormat | null, isOpen = false): void => {
+    if (stop <= start) return;
+    const own = base.__clone();
+    if (change) TextFormat.__assign(own, change);
+    runs.push(new TextRange(own.__validate().__setEmbedFonts(field._embedFonts), start, isOpen ? -1 : stop));
+  };
+  let at = begin;
+  for (const run of field._customRanges) {
+    const start = startOf(run);
+    const stop = endOf(run, text);
+    add(plain, at, Math.min(start, last), format);
+    if (stop <= begin || start >= last) runs.push(run);
+    else {
+      const isWhole = start >= begin && stop <= last;
+      add(run._format, start, begin, null);
+      add(run._format, Math.max(start, begin), Math.min(stop, last), format, isWhole && run._end < 0);
+      add(run._format, last, stop, null);
+    }
+    at = Math.max(at, Math.min(stop, last));
+  }
+  add(plain, at, last, format, end < 0);
+  field._customRanges = runs;
+  field.__needFormat();
+}

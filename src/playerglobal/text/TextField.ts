@@ -1,0 +1,476 @@
+import { as, define, type int, strict, toNumber, type uint } from '../../kernel/asc';
+import type { DisplayObject } from '../display/DisplayObject';
+import { requireGiven } from '../display/DisplayObject';
+import { InteractiveObject } from '../display/InteractiveObject';
+import { Event } from '../events/Event';
+import { Rectangle } from '../geom/Rectangle';
+import { TextFieldInternal } from '../native/text/TextFieldInternal';
+import { TextFormatManager } from '../native/text/TextFormatManager';
+import type { TextLine } from '../native/text/TextLine';
+import type { TextRange } from '../native/text/TextRange';
+import {
+  getCharBoundaries,
+  getCharIndexAtPoint,
+  getLine,
+  getLineIndexAtPoint,
+  getLineIndexOfChar,
+  getLineMetrics,
+  getParagraph,
+} from '../native/text/textQueries';
+import { applyFormat, getCommonFormat, getFormatOfChar } from '../native/text/textRuns';
+import { Font } from './Font';
+import { TextFormat } from './TextFormat';
+import type { TextLineMetrics } from './TextLineMetrics';
+
+/** A new field, also one that a timeline uses again. Lengths are pixels of the field, indexes count characters of its text. */
+const NEW = {
+  _text: '',
+  _width: 100,
+  _height: 100,
+  /** "none", or the edge that stays where it is while the field takes the size of its text: "left", "center", "right". */
+  _autoSize: 'none' as string | null,
+  _wordWrap: false,
+  _multiline: false,
+  _embedFonts: false,
+  _displayAsPassword: false,
+  /** "input": the player can write into it. */
+  _type: 'dynamic' as string | null,
+  _maxChars: 0,
+  _restrict: null as string | null,
+
+  _background: false,
+  _backgroundColor: 0xffffff,
+  _border: false,
+  _borderColor: 0,
+
+  _scrollH: 0,
+  /** The first line that shows, counted from 1. */
+  _scrollV: 1,
+  _mouseWheelEnabled: true,
+
+  _selectable: true,
+  _selectionBeginIndex: 0,
+  _selectionEndIndex: 0,
+  _caretIndex: 0,
+  /** The player writes into it now. */
+  _isTextInput: false,
+  /** The caret blinks: it shows now. */
+  _caretDraw: false,
+  _caretRect: null as Rectangle | null,
+  /** What is under the pointer: 0 nothing special, 1 text that can be selected, 2 a link. */
+  _cursorType: 0,
+
+  // kept, not acted on
+  _antiAliasType: 'normal' as string | null,
+  _gridFitType: 'pixel' as string | null,
+  _sharpness: 0,
+  _thickness: 0,
+  _alwaysShowSelection: false,
+  _useRichTextClipboard: false,
+
+  // the layout's results
+  _formatted: false,
+  /** The text, or as many stars. */
+  _shownText: '',
+  _textWidth: 0,
+  _textHeight: 0,
+  _maxScrollH: 0,
+  _maxScrollV: 1,
+};
+type State = typeof NEW;
+
+export interface TextField extends State {}
+/** Text in a box. It is laid out when somebody asks for what follows from that. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all of it
+export class TextField extends InteractiveObject {
+  declare readonly __internal: TextFieldInternal;
+  declare _defaultTextFormat: TextFormat;
+  /** Its runs: stretches with a format of their own, in their order. Edits of the text don't move them. */
+  declare _customRanges: TextRange[];
+  declare _lines: TextLine[];
+  declare _rect: Rectangle;
+  constructor() {
+    super();
+    Object.assign(this, NEW);
+    this._defaultTextFormat = new TextFormat().__validate();
+    this._customRanges = [];
+    this._lines = [];
+    this._rect = new Rectangle();
+    this.__needFormat();
+  }
+  override __createInternal(): TextFieldInternal {
+    return new TextFieldInternal(this);
+  }
+  static isFontCompatible(fontName: string, fontStyle: string): boolean {
+    return Font.__findEmbeddedFontByNameAndStyle(fontName, fontStyle) !== null;
+  }
+
+  // text and formats
+
+  get text(): string {
+    return this._text;
+  }
+  set text(value: string) {
+    const text = requireGiven(as(value, String), 'text');
+    this.__removeRuns();
+    this.__setText(text, false);
+  }
+  get length(): int {
+    return this._text.length;
+  }
+  getRawText(): string {
+    return this._text;
+  }
+  appendText(newText: string): void {
+    this.replaceText(this._text.length, this._text.length, newText);
+  }
+  /** An end below 0 counts from the end of the text. */
+  replaceText(beginIndex: int, endIndex: int, newText: string): void {
+    const text = requireGiven(as(newText, String), 'text');
+    const begin = Math.max(toNumber(beginIndex) | 0, 0);
+    this.__setText(this._text.slice(0, begin) + text + this._text.slice(toNumber(endIndex) | 0), false);
+  }
+  get defaultTextFormat(): TextFormat {
+    return this._defaultTextFormat.__clone();
+  }
+  /** What the format leaves open stays as it is. */
+  set defaultTextFormat(value: TextFormat) {
+    this.__setDefaultTextFormat(requireGiven(strict(value, TextFormat), 'format'));
+  }
+  getTextFormat(beginIndex: int = -1, endIndex: int = -1): TextFormat {
+    return getCommonFormat(this, Math.max(toNumber(beginIndex) | 0, 0), toNumber(endIndex) | 0);
+  }
+  setTextFormat(format: TextFormat, beginIndex: int = -1, endIndex: int = -1): void {
+    const given = requireGiven(strict(format, TextFormat), 'format');
+    applyFormat(this, given, Math.max(toNumber(beginIndex) | 0, 0), toNumber(endIndex) | 0);
+  }
+  get textColor(): uint {
+    return this._defaultTextFormat.color;
+  }
+  set textColor(value: uint) {
+    const color = toNumber(value) >>> 0;
+    if (color === this.textColor) return;
+    this._defaultTextFormat.color = color;
+    for (const { _format } of this._customRanges) _format.color = color;
+    this.__contentIsUpdated();
+  }
+  get embedFonts(): boolean {
+    return this._embedFonts;
+  }
+  set embedFonts(value: boolean) {
+    if (!this.__change('_embedFonts', Boolean(value))) return;
+    this._defaultTextFormat.__setEmbedFonts(this._embedFonts);
+    this.__needFormat();
+  }
+  get displayAsPassword(): boolean {
+    return this._displayAsPassword;
+  }
+  set displayAsPassword(value: boolean) {
+    if (this.__change('_displayAsPassword', Boolean(value))) this.__needFormat();
+  }
+
+  // the box
+
+  override get width(): number {
+    if (this._autoSize !== 'none') this.__format();
+    return this._width;
+  }
+  override set width(value: number) {
+    this.__setSize('_width', toNumber(value));
+  }
+  override get height(): number {
+    if (this._autoSize !== 'none') this.__format();
+    return this._height;
+  }
+  override set height(value: number) {
+    this.__setSize('_height', toNumber(value));
+  }
+  __setSize(side: '_width' | '_height', value: number): void {
+    if (value >= 0 && value < Number.POSITIVE_INFINITY && this.__change(side, value)) this.__needFormat();
+  }
+  get autoSize(): string | null {
+    return this._autoSize;
+  }
+  set autoSize(value: string | null) {
+    if (this.__change('_autoSize', as(value, String))) this.__needFormat();
+  }
+  get wordWrap(): boolean {
+    return this._wordWrap;
+  }
+  set wordWrap(value: boolean) {
+    if (this.__change('_wordWrap', Boolean(value))) this.__needFormat();
+  }
+  get background(): boolean {
+    return this._background;
+  }
+  set background(value: boolean) {
+    if (this.__change('_background', Boolean(value))) this.__contentIsUpdated();
+  }
+  get backgroundColor(): uint {
+    return this._backgroundColor;
+  }
+  set backgroundColor(value: uint) {
+    if (this.__change('_backgroundColor', toNumber(value) >>> 0)) this.__contentIsUpdated();
+  }
+  get border(): boolean {
+    return this._border;
+  }
+  set border(value: boolean) {
+    if (this.__change('_border', Boolean(value))) this.__contentIsUpdated();
+  }
+  get borderColor(): uint {
+    return this._borderColor;
+  }
+  set borderColor(value: uint) {
+    if (this.__change('_borderColor', toNumber(value) >>> 0)) this.__contentIsUpdated();
+  }
+
+  // what it takes from the player
+
+  get type(): string | null {
+    return this._type;
+  }
+  set type(value: string | null) {
+    this.__setType(as(value, String));
+  }
+  override get tabEnabled(): boolean {
+    return this.__tabEnabled ?? this._type === 'input';
+  }
+  get multiline(): boolean {
+    return this._multiline;
+  }
+  set multiline(value: boolean) {
+    this._multiline = Boolean(value);
+  }
+  get maxChars(): int {
+    return this._maxChars;
+  }
+  set maxChars(value: int) {
+    this._maxChars = toNumber(value) | 0;
+  }
+  get restrict(): string | null {
+    return this._restrict;
+  }
+  set restrict(value: string | null) {
+    this._restrict = as(value, String);
+  }
+  get selectable(): boolean {
+    return this._selectable;
+  }
+  set selectable(value: boolean) {
+    if (this.__change('_selectable', Boolean(value)) && this._cursorType < 2)
+      this._cursorType = this._selectable ? 1 : 0;
+  }
+  get selectionBeginIndex(): int {
+    return this._selectionBeginIndex;
+  }
+  get selectionEndIndex(): int {
+    return this._selectionEndIndex;
+  }
+  get selectedText(): string {
+    return this._text.slice(this._selectionBeginIndex, this._selectionEndIndex);
+  }
+  get caretIndex(): int {
+    return this._caretIndex;
+  }
+  get mouseWheelEnabled(): boolean {
+    return this._mouseWheelEnabled;
+  }
+  set mouseWheelEnabled(value: boolean) {
+    this._mouseWheelEnabled = Boolean(value);
+  }
+
+  // scrolling
+
+  get scrollH(): int {
+    return this._scrollH;
+  }
+  set scrollH(value: int) {
+    this.__scrollH(toNumber(value) | 0);
+  }
+  get scrollV(): int {
+    return this._scrollV;
+  }
+  set scrollV(value: int) {
+    this.__scrollV(toNumber(value) | 0);
+  }
+  get maxScrollH(): int {
+    return this.__format()._maxScrollH;
+  }
+  get maxScrollV(): int {
+    return this.__format()._maxScrollV;
+  }
+  /** The last line that shows wholly, counted from 1. */
+  get bottomScrollV(): int {
+    this.__format();
+    let room = this._height - TextFormatManager._GUTTER;
+    for (let i = this._scrollV - 1; i < this._lines.length; i++) {
+      room -= (this._lines[i] as TextLine)._height;
+      if (room < 0) return i;
+    }
+    return this._lines.length;
+  }
+
+  // lines and characters
+
+  get numLines(): int {
+    return this.__format()._lines.length;
+  }
+  get textWidth(): number {
+    return this.__format()._textWidth;
+  }
+  get textHeight(): number {
+    return this.__format()._textHeight;
+  }
+  getLineIndexOfChar(charIndex: int): int {
+    return getLineIndexOfChar(this, toNumber(charIndex) | 0);
+  }
+  getLineLength(lineIndex: int): int {
+    return getLine(this, toNumber(lineIndex) | 0).getLength();
+  }
+  getLineOffset(lineIndex: int): int {
+    return getLine(this, toNumber(lineIndex) | 0)._start;
+  }
+  getLineText(lineIndex: int): string {
+    return getLine(this, toNumber(lineIndex) | 0).getText(this._text);
+  }
+  getLineMetrics(lineIndex: int): TextLineMetrics {
+    return getLineMetrics(this, toNumber(lineIndex) | 0);
+  }
+  getFirstCharInParagraph(charIndex: int): int {
+    return getParagraph(this, toNumber(charIndex) | 0)?.start ?? -1;
+  }
+  getParagraphLength(charIndex: int): int {
+    const paragraph = getParagraph(this, toNumber(charIndex) | 0);
+    return paragraph ? paragraph.end - paragraph.start : -1;
+  }
+  getCharBoundaries(charIndex: int): Rectangle | null {
+    return getCharBoundaries(this, toNumber(charIndex) | 0);
+  }
+  getCharIndexAtPoint(x: number, y: number): int {
+    return getCharIndexAtPoint(this, toNumber(x), toNumber(y));
+  }
+  getLineIndexAtPoint(x: number, y: number): int {
+    return getLineIndexAtPoint(this, toNumber(x), toNumber(y));
+  }
+  getImageReference(_id: string): DisplayObject | null {
+    return null;
+  }
+
+  // kept, not acted on
+
+  get antiAliasType(): string | null {
+    return this._antiAliasType;
+  }
+  set antiAliasType(value: string | null) {
+    this._antiAliasType = as(value, String);
+  }
+  get gridFitType(): string | null {
+    return this._gridFitType;
+  }
+  set gridFitType(value: string | null) {
+    this._gridFitType = as(value, String);
+  }
+  get sharpness(): number {
+    return this._sharpness;
+  }
+  set sharpness(value: number) {
+    this._sharpness = toNumber(value);
+  }
+  get thickness(): number {
+    return this._thickness;
+  }
+  set thickness(value: number) {
+    this._thickness = toNumber(value);
+  }
+  get alwaysShowSelection(): boolean {
+    return this._alwaysShowSelection;
+  }
+  set alwaysShowSelection(value: boolean) {
+    this._alwaysShowSelection = Boolean(value);
+  }
+  get useRichTextClipboard(): boolean {
+    return this._useRichTextClipboard;
+  }
+  set useRichTextClipboard(value: boolean) {
+    this._useRichTextClipboard = Boolean(value);
+  }
+  get textInteractionMode(): string {
+    return 'normal';
+  }
+  override toString(): string {
+    return '[object TextField]';
+  }
+
+  // for the engine
+
+  /** True: it has another value now. */
+  __change<K extends keyof State>(key: K, value: State[K]): boolean {
+    if (this[key] === value) return false;
+    (this as State)[key] = value;
+    return true;
+  }
+  /** `announce`: the player did it. */
+  __setText(text: string | null, announce: boolean): void {
+    if (!this.__change('_text', text ?? '')) return;
+    this.__needFormat();
+    if (announce) this.dispatchEvent(new Event(Event.CHANGE, true));
+  }
+  __removeRuns(): void {
+    if (!this._customRanges.length) return;
+    this._customRanges = [];
+    this.__needFormat();
+  }
+  __setDefaultTextFormat(format: TextFormat): void {
+    this._defaultTextFormat.__copyFrom(format).__setEmbedFonts(this._embedFonts);
+    this.__needFormat();
+  }
+  __getTextFormatOfChar(index: int): TextFormat {
+    return getFormatOfChar(this, index);
+  }
+  __setType(type: string | null): void {
+    this._type = type;
+  }
+  __scrollH(value: int): void {
+    this.__format();
+    this.__scrollTo('_scrollH', value, Math.max(0, Math.min(value, this._maxScrollH)));
+  }
+  __scrollV(value: int): void {
+    this.__format();
+    this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this._maxScrollV)));
+  }
+  /** Whoever asks for another place hears of it, also where the text can't go further. */
+  __scrollTo(key: '_scrollH' | '_scrollV', wanted: int, possible: int): void {
+    if (wanted === this[key]) return;
+    this[key] = possible;
+    this.dispatchEvent(new Event(Event.SCROLL));
+    this.__contentIsUpdated();
+  }
+  /** How far the text is scrolled, in pixels. */
+  __textFieldX(): number {
+    return this._scrollH;
+  }
+  __textFieldY(): number {
+    const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
+    return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
+  }
+  /** Lays it out if anything changed. */
+  __format(): this {
+    if (this._formatted) return this;
+    this._formatted = true;
+    this._shownText = this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
+    TextFormatManager.format(this);
+    TextFormatManager.updateMetrics(this);
+    return this;
+  }
+  __needFormat(): void {
+    this._formatted = false;
+    this.__contentIsUpdated();
+  }
+  __contentIsUpdated(): void {
+    this.__internal.__contentIsUpdated();
+  }
+  static {
+    define(this, 'flash.text::TextField', { defaults: NEW });
+  }
+}
