@@ -8,13 +8,6 @@ export type TextField = DisplayObject & { text: string; scrollV: number; readonl
 /** Bytes that the page's scripts hold; 0 where nobody tells. */
 export const totalMemory = (): number => find<{ totalMemory: number }>('flash.system::System')?.totalMemory ?? 0;
 
-/** By the level's number - 1. */
-interface LevelTexts {
-  readonly LEVELNAMES: readonly string[];
-  readonly LEVELDESCRIPTIONS: readonly string[];
-}
-export const levelTexts = () => find<LevelTexts>('com.brindlewick.buildingDestructor::LevelData');
-
 interface ParticleSystem {
   readonly inited: boolean;
   particleLayers: unknown[];
@@ -23,7 +16,3 @@ interface ParticleSystem {
   addParticleLayer(clip: MovieClip): void;
 }
 export const particleSystem = () => find<ParticleSystem>('com.brindlewick.particles::ParticleSystem');
-interface ClipPreRenderer {
-  startPreRenderer(clips: readonly (MovieClip | undefined)[]): void;
-}
-export const clipPreRenderer = () => find<ClipPreRenderer>('com.brindlewick.buildingDestructor::ClipPreRenderer');

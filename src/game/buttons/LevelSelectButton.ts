@@ -1,6 +1,7 @@
 import { define, type int, int as toInt } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
+import { LevelData } from '../buildingDestructor/LevelData';
 import { Controller } from '../game/Controller';
 import type { TextField } from '../pending';
 import { SimpleButton } from './SimpleButton';
@@ -17,6 +18,10 @@ export class LevelSelectButton extends SimpleButton {
     this.medal.gotoAndStop((GameState.levelResults[this.level - 1] ?? 0) + 1);
     if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);
     else this.gotoAndStop('locked');
+  }
+  /** The level's name in place of its number. */
+  updateLevelText(): void {
+    this.levelName.text = LevelData.LEVELNAMES[this.level - 1] ?? '';
   }
   override buttonAction(): void {
     Controller.selectLevel(this.level);

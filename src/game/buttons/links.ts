@@ -1,7 +1,7 @@
 // Buttons that leave the game while a battle may be running.
 
 import { Velmora } from '../../buttons/Velmora';
-import { define, logFailure } from '../../kernel/asc';
+import { define, logFailure, trace } from '../../kernel/asc';
 import { openPage } from '../openPage';
 import { settings } from '../settings';
 import { BattleButton } from './BattleButton';
@@ -14,6 +14,7 @@ export class VardelLinkButton extends BattleButton {
     if (!Velmora.ui.isElementAvailable()) this.visible = false;
   }
   override buttonAction(): void {
+    trace('click moregames');
     try {
       Velmora.ui.openElement();
     } catch (e) {

@@ -1,7 +1,8 @@
 // What a battle shows is made ready beforehand, a little with each frame of the menu, so that nothing halts.
 import { Event, type MovieClip } from '../../playerglobal/flash';
+import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { Cor } from '../Cor';
-import { clipPreRenderer, particleSystem } from '../pending';
+import { particleSystem } from '../pending';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
 
@@ -45,7 +46,7 @@ function* steps(root: MainTimeline): Generator<void> {
     tiles[layer] = make(name);
     yield;
   }
-  clipPreRenderer()?.startPreRenderer(tiles);
+  ClipPreRenderer.startPreRenderer(tiles);
 }
 let left: Generator<void> | null = null;
 

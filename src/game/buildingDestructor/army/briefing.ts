@@ -2,9 +2,10 @@
 import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
-import { levelTexts, type TextField } from '../../pending';
+import type { TextField } from '../../pending';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { GameState } from '../GameState';
+import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';
 import { submitStatistic } from '../statistics';
 import { UnitConfig } from '../UnitConfig';
@@ -25,7 +26,7 @@ function showResults({ levelScore, totalScore, medal }: Results): void {
 }
 function describeLevel(): string {
   const index = Controller.getLevelNumber() - 1;
-  const { LEVELNAMES = [], LEVELDESCRIPTIONS = [] } = levelTexts() ?? {};
+  const { LEVELNAMES, LEVELDESCRIPTIONS } = LevelData;
   return `${LEVELNAMES[index]?.toUpperCase() ?? ''}\n\n${LEVELDESCRIPTIONS[index] ?? ''}`;
 }
 
