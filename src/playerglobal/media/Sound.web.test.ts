@@ -86,6 +86,34 @@ test('three passes follow each other without a gap, and one event tells their en
   assert.deepEqual([events, channel?.position], [['soundComplete'], 0]);
 });
 
+test('what is stopped or changes its level does not click', async () => {
+  let channel = null as SoundChannel | null;
+  const out = await record(0.4, {
+    0: () => {
+      channel = tone(0.4).play();
+    },
+    0.1012: () => {
+      SoundMixer.soundTransform = new SoundTransform(0.2, 1);
+    },
+    0.2012: () => {
+      SoundMixer.soundTransform = new SoundTransform();
+    },
+    0.3012: () => channel?.stop(),
+  });
+  for (const side of [0, 1]) {
+    const samples = out.getChannelData(side);
+    const steps = samples.map((v, i) => Math.abs(v - (samples[i - 1] ?? 0)));
+    assert.ok(steps.every((step) => step < 0.03));
+  }
+  const levels = [0.05, 0.15, 0.25, 0.35].map((at) => [0, 1].map((side) => peak(out, side, at, at + 0.02)));
+  assert.deepEqual(levels, [
+    [0.5, 0.5],
+    [0, 0.1],
+    [0.5, 0.5],
+    [0, 0],
+  ]);
+});
+
 test('two hundred shots in a second are not cut off and leave nothing behind', async () => {
   const shot = tone(0.16, 0.9);
   const shots = Array.from({ length: 200 }, (_, i) => [i / 200, () => void shot.play()]);
@@ -152,6 +180,10 @@ test('the first tap starts what waits, but not what would be over', async () => 
   const samples = new Float32Array(analyser.fftSize);
   analyser.getFloatTimeDomainData(samples);
   assert.deepEqual([Sound.__isSuspended(), Math.round(Math.max(...samples) * 10)], [false, 2]);
+  const { position } = tune;
+  await ctx.suspend(); // a call comes in; the runtime goes on as soon as it may
+  await wait(80);
+  assert.deepEqual([Sound.__isSuspended(), tune.position > position, SoundMixer.__channels.size], [false, true, 1]);
   SoundMixer.stopAll();
   assert.equal(tune.position, 0);
   await ctx.close();

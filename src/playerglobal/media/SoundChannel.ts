@@ -1,7 +1,7 @@
 import { ASError, define, int, scheduler, strict, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
-import { WebAudioNodes } from '../native/sound/WebAudioNodes';
+import { FADE_TIME, WebAudioNodes } from '../native/sound/WebAudioNodes';
 import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
 
@@ -25,7 +25,7 @@ export class SoundChannel extends EventDispatcher {
     SoundMixer.__registerSoundChannel(this);
   }
   __init(offset: number, duration: number, loops: int): this {
-    this._offset = Math.max(offset, 0);
+    this._offset = Math.max(offset || 0, 0);
     this._duration = duration;
     this._loops = Math.max(loops, 1);
     return this;
@@ -65,7 +65,7 @@ export class SoundChannel extends EventDispatcher {
     this._startedAt = ctx.currentTime;
     this._webAudioNodes = new WebAudioNodes();
     this._webAudioNodes.connect(source, destination);
-    this.__setTransform(null);
+    this._webAudioNodes.set(this._soundTransform);
     if (ctx.state !== 'running') this.__endUnheard(length);
   }
   /** Where the audio clock stands still, or there is none, a sound is over after its time all the same. */
@@ -78,6 +78,7 @@ export class SoundChannel extends EventDispatcher {
     );
   }
   __onEnded(): void {
+    this.__release();
     this.__end();
     this.dispatchEvent(new Event(Event.SOUND_COMPLETE));
   }
@@ -86,16 +87,23 @@ export class SoundChannel extends EventDispatcher {
     this.__stop();
     this._buffer = null;
   }
+  /** What sounds is faded out, or it would click. */
   __stop(): void {
     scheduler.clearTimeout(this._timeout);
-    if (this._source) {
-      this._source.onended = null;
-      this._source.stop();
-      this._source.disconnect();
-      this._source = null;
+    const { _source: source, _webAudioNodes: nodes } = this;
+    const now = WebAudioNodes.__ctx?.currentTime ?? 0;
+    if (!source || !nodes || now === this._startedAt) {
+      this.__release();
+      return;
     }
-    this._webAudioNodes?.disconnect();
-    this._webAudioNodes = null;
+    nodes.fade(0);
+    source.onended = () => release(source, nodes);
+    source.stop(now + FADE_TIME);
+    this._source = this._webAudioNodes = null;
+  }
+  __release(): void {
+    if (this._source && this._webAudioNodes) release(this._source, this._webAudioNodes);
+    this._source = this._webAudioNodes = null;
   }
   /** Nothing is sent. */
   stop(): void {
@@ -117,9 +125,9 @@ export class SoundChannel extends EventDispatcher {
     if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);
     this.__setTransform(given);
   }
-  __setTransform(transform: SoundTransform | null): void {
-    if (transform) this._soundTransform.__copyFrom(transform);
-    this._webAudioNodes?.__apply(this._soundTransform);
+  __setTransform(transform: SoundTransform): void {
+    this._soundTransform.__copyFrom(transform);
+    this._webAudioNodes?.set(transform, FADE_TIME);
   }
   get leftPeak(): number {
     return 0;
@@ -130,4 +138,10 @@ export class SoundChannel extends EventDispatcher {
   static {
     define(this, 'flash.media::SoundChannel', { final: true });
   }
+}
+
+function release(source: AudioBufferSourceNode, nodes: WebAudioNodes): void {
+  source.onended = null;
+  source.disconnect();
+  nodes.disconnect();
 }

@@ -1,6 +1,6 @@
 import { ASError, as, define, logFailure, strict, toNumber } from '../../kernel/asc';
 import { createOutput } from '../native/sound/limiter';
-import { Ramp, WebAudioNodes } from '../native/sound/WebAudioNodes';
+import { FADE_TIME, WebAudioNodes } from '../native/sound/WebAudioNodes';
 import { ByteArray } from '../utils/ByteArray';
 import type { SoundChannel } from './SoundChannel';
 import { SoundTransform } from './SoundTransform';
@@ -27,9 +27,9 @@ export class SoundMixer {
     if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);
     SoundMixer.__setTransform(given);
   }
-  static __setTransform(transform: SoundTransform | null): void {
-    if (transform) SoundMixer.__soundTransform.__copyFrom(transform);
-    SoundMixer.__webAudioNodes?.__apply(SoundMixer.__soundTransform);
+  static __setTransform(transform: SoundTransform): void {
+    SoundMixer.__soundTransform.__copyFrom(transform);
+    SoundMixer.__webAudioNodes?.set(transform, FADE_TIME);
   }
   static stopAll(): void {
     SoundMixer.__stops++;
@@ -59,7 +59,7 @@ export class SoundMixer {
     level.connect(null, muting.getConnector() as AudioNode);
     SoundMixer.__webAudioNodesInternal = muting;
     SoundMixer.__webAudioNodes = level;
-    SoundMixer.__setTransform(null);
+    level.set(SoundMixer.__soundTransform);
     SoundMixer.__setMute(SoundMixer.__muted, 0);
   }
   static __getDestination(): AudioNode | null {
@@ -70,9 +70,7 @@ export class SoundMixer {
   }
   static __setMute(muted: boolean, ramp = 1): void {
     SoundMixer.__muted = muted;
-    const nodes = SoundMixer.__webAudioNodesInternal;
-    nodes?.cancelScheduledVolume();
-    nodes?.volume(muted ? 0 : 1, ramp ? MUTE_TIME : 0, ramp ? Ramp.LINEAR : Ramp.NONE);
+    SoundMixer.__webAudioNodesInternal?.fade(muted ? 0 : 1, ramp ? MUTE_TIME : 0);
   }
 
   static get bufferTime(): number {

@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { peak, RATE, record, sine, wave } from '../../../../tools/testing/sound';
 import { scheduler } from '../../../kernel/asc';
+import type { SoundChannel } from '../../media/SoundChannel';
 import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
@@ -53,25 +54,29 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
   const tag = tagOf(wave(0.4), 4000);
   const envelopeRecords = [
     [0, 0, 32768],
-    [4410, 65535, 0],
+    [3087, 0, 32768],
+    [3528, 65535, 0],
   ].map(([pos44, leftLevel, rightLevel]) => Object.assign(new SWFSoundEnvelope(), { pos44, leftLevel, rightLevel }));
   const points = { hasInPoint: true, inPoint: 1000, hasOutPoint: true, outPoint: 2500 };
+  let first: SoundChannel | undefined;
   const out = await record(0.6, {
     0: async () => {
       await decoded(tag);
       engine.process(tag, info({ ...points, hasLoops: true, loopCount: 2, hasEnvelope: true, envelopeRecords }));
+      [first] = SoundMixer.__channels;
     },
-    0.2: () => new Promise((next) => setTimeout(next, 20)),
+    0.155: async () => {
+      while (SoundMixer.__channels.has(first as SoundChannel)) await new Promise((next) => setTimeout(next, 2));
+    },
   });
-  const sides = (at: number) => [0, 1].map((side) => peak(out, side, at, at + 0.01));
-  assert.deepEqual(
-    [sides(0.05), sides(0.11)],
-    [
-      [0.27, 0.28],
-      [0.5, 0],
-    ],
-  );
-  assert.deepEqual([peak(out, 0, 0.16, 0.2), peak(out, 1, 0.23, 0.25) > 0.2, peak(out, 0, 0.36, 0.6)], [0, true, 0]);
+  const sides = (at: number) => [0, 1].map((side) => Math.round(peak(out, side, at, at + 0.01) * 10));
+  assert.deepEqual([0.04, 0.1, 0.2, 0.25, 0.33].map(sides), [
+    [0, 5],
+    [5, 0],
+    [0, 5],
+    [5, 0],
+    [0, 0],
+  ]);
 });
 
 test('flags stop a sound, or keep it single', async () => {

@@ -5,6 +5,8 @@ import { ObjectPool } from '../utils/ObjectPool';
 export const Ramp = { NONE: 0, LINEAR: 1, EXPONENTIAL: 2 } as const;
 type Ramp = (typeof Ramp)[keyof typeof Ramp];
 
+/** Seconds in which a level can change without a click. */
+export const FADE_TIME = 0.01;
 /** An exponential ramp never reaches 0. */
 const SILENCE = 0.0001;
 
@@ -35,14 +37,7 @@ export class WebAudioNodes {
   static __init(ctx: BaseAudioContext): void {
     WebAudioNodes.__ctx = ctx;
     const disconnect = (node: AudioNode) => node.disconnect();
-    WebAudioNodes.__poolGain = new ObjectPool(
-      () => ctx.createGain(),
-      (node) => {
-        node.disconnect();
-        node.gain.cancelScheduledValues(ctx.currentTime);
-        node.gain.setValueAtTime(1, ctx.currentTime);
-      },
-    );
+    WebAudioNodes.__poolGain = new ObjectPool(() => ctx.createGain(), disconnect);
     WebAudioNodes.__poolMerger = new ObjectPool(() => ctx.createChannelMerger(2), disconnect);
     WebAudioNodes.__poolSplitter = new ObjectPool(() => ctx.createChannelSplitter(2), disconnect);
     WebAudioNodes.__poolSplitterMono = new ObjectPool(() => ctx.createChannelSplitter(1), disconnect);
@@ -52,10 +47,10 @@ export class WebAudioNodes {
   connect(input: AudioBufferSourceNode | null, output: AudioNode): void {
     this._stereo = (input?.buffer?.numberOfChannels ?? 2) > 1;
     const splitter = (this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono).get();
-    const left = WebAudioNodes.__poolGain.get();
-    const right = WebAudioNodes.__poolGain.get();
+    const left = WebAudioNodes.__takeGain();
+    const right = WebAudioNodes.__takeGain();
     const merger = WebAudioNodes.__poolMerger.get();
-    const master = WebAudioNodes.__poolGain.get();
+    const master = WebAudioNodes.__takeGain();
     input?.connect(splitter);
     splitter.connect(left, 0);
     splitter.connect(right, this._stereo ? 1 : 0);
@@ -68,6 +63,14 @@ export class WebAudioNodes {
     this._gainRight = right;
     this._merger = merger;
     this._gainMaster = master;
+  }
+  /** At full level. It keeps its last one until now: who gave it back may still be heard for a moment. */
+  static __takeGain(): GainNode {
+    const node = WebAudioNodes.__poolGain.get();
+    const time = WebAudioNodes.__ctx?.currentTime ?? 0;
+    node.gain.cancelScheduledValues(time);
+    node.gain.setValueAtTime(1, time);
+    return node;
   }
   disconnect(): void {
     (this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono).release(this._splitter);
@@ -94,19 +97,24 @@ export class WebAudioNodes {
     this.leftPeak(pan > 0 ? 1 - pan : 1, delay, mode);
     this.rightPeak(pan < 0 ? 1 + pan : 1, delay, mode);
   }
-  /** As a sound transform says. */
-  __apply({ volume, pan }: { readonly volume: number; readonly pan: number }): void {
-    this.volume(volume);
-    this.pan(pan);
+  /** As a sound transform says, at once or within some seconds. */
+  set({ volume, pan }: { readonly volume: number; readonly pan: number }, seconds = 0): void {
+    const mode = seconds ? Ramp.LINEAR : Ramp.NONE;
+    if (seconds)
+      for (const gain of [this._gainMaster, this._gainLeft, this._gainRight]) if (gain) WebAudioNodes.__hold(gain.gain);
+    this.volume(volume, seconds, mode);
+    this.pan(pan, seconds, mode);
+  }
+  /** From the level of this moment. */
+  fade(value: number, seconds = FADE_TIME): void {
+    if (this._gainMaster) WebAudioNodes.__hold(this._gainMaster.gain);
+    this.volume(value, seconds, Ramp.LINEAR);
   }
   /** A short way from one volume to another, so that nothing clicks: in from `delay` on, or out until then. */
   smoothVolume(from: number, to: number, delay = 0, fadeIn = true, ms = 30): void {
     const [start, end] = fadeIn ? [delay, delay + ms / 1000] : [delay - ms / 1000, delay];
     this.volume(from || SILENCE, start);
     this.volume(to || SILENCE, end, Ramp.EXPONENTIAL);
-  }
-  cancelScheduledVolume(): void {
-    if (this._gainMaster) WebAudioNodes.__hold(this._gainMaster.gain);
   }
 
   static __setValue(param: AudioParam, value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
