@@ -204,3 +204,36 @@ test('keys are held until they are released, or the window is left', async () =>
   assert.ok(!Key.isDown(Key.A));
   await send('keyUp');
 });
+
+test('taps buy, promote, name and sell units, and lead into the mission', async () => {
+  Reflect.deleteProperty(stage.__frames, '__run'); // from here on the game runs and draws by itself
+  stage.frameRate = 60;
+  const isOn = async (screen: string): Promise<void> => {
+    while (root.currentLabel !== screen || root.transition.isPlaying) await new Promise(requestAnimationFrame);
+  };
+  Controller.selectSlot(2);
+  GameState.cash = 20000;
+  Controller.selectLevel(1);
+  await isOn('levelSetUp');
+  const army = (): string => GameState.currentArmy.map((unit) => `${unit.unitType}.${unit.unitRank}`).join(' ');
+  const press = async (path: string): Promise<void> => tap(path.split(' ').reduce(find, root as MovieClip));
+  assert.equal(popup().currentLabel, 'briefing');
+  await press('ok_briefing_button');
+  await press('t4 unitSlot_button'); // an empty slot leads to the shop
+  await press('b4 buy_a_unit_button');
+  assert.deepEqual([popup().currentLabel, army(), GameState.cash], ['off', '1.0 4.0', 5000]);
+  await press('t2 upgradeButton addStarButton');
+  assert.deepEqual([army(), GameState.cash], ['1.0 4.1', 4250]);
+  await press('airstrike addStarButton');
+  await press('popup airstrike');
+  assert.deepEqual([popup().currentLabel, GameState.airStrikes, GameState.cash], ['off', 1, 1750]);
+  await press('medic addStarButton');
+  await press('popup bigOK_button');
+  await press('t2 unitSlot_button');
+  await press('sellUnit_button');
+  await press('dosellUnit_button');
+  assert.deepEqual([army(), GameState.cash, GameState.medics], ['1.0', 9300, 0]);
+  await press('startnextmission_button');
+  assert.equal(Controller.getSlotData(2).cash, 9300, 'the mission begins with a save');
+  await isOn('theGame');
+});

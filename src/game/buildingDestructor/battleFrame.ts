@@ -36,6 +36,8 @@ function update(battle: Battle): void {
   Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), SLOWEST_FACTOR) : 1;
   Battle.lastFrameStartTime = now;
   if (battle.generatingLevel) build(battle);
+  else if (Battle.confirmingAirStrike)
+    Battle.__showPointer(); // all stands still
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 

@@ -43,6 +43,7 @@ function showPointer(): void {
   const { mouseX, mouseY } = root.stage as Stage;
   const [x, y] = [Cor.corX_(mouseX), Cor.corY_(mouseY)];
   const isOver =
+    !Battle.confirmingAirStrike &&
     introduction() >= POINTER_FRAME &&
     x > -Cor.getGamepadDiv() &&
     mouseX < Gamepad.viewport.width &&
