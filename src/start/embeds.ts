@@ -1,6 +1,5 @@
 // Code names the files that it carries ("Embed"). Each name is answered with a new class, whose objects hold the file's content.
 
-import { definition } from '../kernel/asc';
 import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
@@ -12,16 +11,13 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
 import { ApplicationDomain } from '../playerglobal/system/ApplicationDomain';
 import { LoaderContext } from '../playerglobal/system/LoaderContext';
+import { Font } from '../playerglobal/text/Font';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { XML } from '../playerglobal/xml/XML';
 import { builtin } from './builtin';
 
 type EmbedClass = new () => object;
 type Entry = { readonly key: string; readonly value: string };
-interface Font {
-  __copyFrom(font: object | null): void;
-}
-type FontClass = (new () => Font) & { __findEmbeddedFont(name: string): object | null };
 
 /** Null: the app carries no such file, or nothing can be made of it. */
 export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedClass | null {
@@ -46,15 +42,13 @@ export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedCl
   return null;
 }
 
-const fontClass = (name: string): EmbedClass => {
-  const Font = definition('flash.text::Font') as FontClass;
-  return class extends Font {
+const fontClass = (name: string): EmbedClass =>
+  class extends Font {
     constructor() {
       super();
       this.__copyFrom(Font.__findEmbeddedFont(name));
     }
   };
-};
 const bytesClass = (bytes: ByteArray): EmbedClass =>
   class extends ByteArray {
     constructor() {

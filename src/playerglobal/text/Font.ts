@@ -114,8 +114,6 @@ export class Font {
   __setFontStyle(style: string): void {
     this._fontStyle = style;
   }
-  presetTag(_tag: unknown): void {}
-  constructFromTag(..._tags: unknown[]): void {}
   static {
     define(this, 'flash.text::Font');
   }

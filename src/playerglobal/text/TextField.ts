@@ -4,6 +4,7 @@ import { requireGiven } from '../display/DisplayObject';
 import { InteractiveObject } from '../display/InteractiveObject';
 import { Event } from '../events/Event';
 import { Rectangle } from '../geom/Rectangle';
+import { getHTML, parseHTML, setHTML } from '../native/text/fieldHTML';
 import { TextFieldInternal } from '../native/text/TextFieldInternal';
 import { TextFormatManager } from '../native/text/TextFormatManager';
 import type { TextLine } from '../native/text/TextLine';
@@ -18,35 +19,65 @@ import {
   getParagraph,
 } from '../native/text/textQueries';
 import { applyFormat, getCommonFormat, getFormatOfChar } from '../native/text/textRuns';
+import {
+  addAccessor,
+  type Fields,
+  fieldOf,
+  flag,
+  integer,
+  type Members,
+  number,
+  text,
+  unsigned,
+} from '../native/utils/values';
 import { Font } from './Font';
+import { StyleSheet } from './StyleSheet';
 import { TextFormat } from './TextFormat';
-import type { TextLineMetrics } from './TextLineMetrics';
+import type { TextLineMetrics } from './textRecords';
 
-/** A new field, also one that a timeline uses again. Lengths are pixels of the field, indexes count characters of its text. */
+// Properties by what follows when they change; lengths are pixels of the field, indexes count characters of its text.
+const KEPT = [
+  flag('multiline'),
+  flag('condenseWhite'),
+  integer('maxChars', 0),
+  flag('mouseWheelEnabled', true),
+  // not acted on
+  text('antiAliasType', 'normal'),
+  text('gridFitType', 'pixel'),
+  number('sharpness', 0),
+  number('thickness', 0),
+  flag('alwaysShowSelection'),
+  flag('useRichTextClipboard'),
+] as const;
+const DRAWN = [
+  flag('background'),
+  unsigned('backgroundColor', 0xffffff),
+  flag('border'),
+  unsigned('borderColor', 0),
+] as const;
+const LAID_OUT = [
+  /** "none", or the edge that stays where it is while the field takes the size of its text: "left", "center", "right". */
+  text('autoSize', 'none'),
+  flag('wordWrap'),
+  flag('displayAsPassword'),
+] as const;
+const PROPERTIES = [...KEPT, ...DRAWN, ...LAID_OUT];
+
+/** The rest of a new field, also of one that a timeline uses again. */
 const NEW = {
   _text: '',
+  /** What the text was read from; null: it is plain. */
+  _htmlText: null as string | null,
+  _styleSheet: null as StyleSheet | null,
   _width: 100,
   _height: 100,
-  /** "none", or the edge that stays where it is while the field takes the size of its text: "left", "center", "right". */
-  _autoSize: 'none' as string | null,
-  _wordWrap: false,
-  _multiline: false,
   _embedFonts: false,
-  _displayAsPassword: false,
   /** "input": the player can write into it. */
   _type: 'dynamic' as string | null,
-  _maxChars: 0,
   _restrict: null as string | null,
-
-  _background: false,
-  _backgroundColor: 0xffffff,
-  _border: false,
-  _borderColor: 0,
-
   _scrollH: 0,
   /** The first line that shows, counted from 1. */
   _scrollV: 1,
-  _mouseWheelEnabled: true,
 
   _selectable: true,
   _selectionBeginIndex: 0,
@@ -60,14 +91,6 @@ const NEW = {
   /** What is under the pointer: 0 nothing special, 1 text that can be selected, 2 a link. */
   _cursorType: 0,
 
-  // kept, not acted on
-  _antiAliasType: 'normal' as string | null,
-  _gridFitType: 'pixel' as string | null,
-  _sharpness: 0,
-  _thickness: 0,
-  _alwaysShowSelection: false,
-  _useRichTextClipboard: false,
-
   // the layout's results
   _formatted: false,
   /** The text, or as many stars. */
@@ -77,13 +100,31 @@ const NEW = {
   _maxScrollH: 0,
   _maxScrollV: 1,
 };
-type State = typeof NEW;
+for (const property of PROPERTIES) (NEW as Fields)[fieldOf(property)] = property.initial();
+type State = typeof NEW & Members<(typeof PROPERTIES)[number]>;
 
 export interface TextField extends State {}
 /** Text in a box. It is laid out when somebody asks for what follows from that. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all of it
 export class TextField extends InteractiveObject {
   declare readonly __internal: TextFieldInternal;
+  declare multiline: boolean;
+  declare condenseWhite: boolean;
+  declare maxChars: int;
+  declare mouseWheelEnabled: boolean;
+  declare antiAliasType: string;
+  declare gridFitType: string;
+  declare sharpness: number;
+  declare thickness: number;
+  declare alwaysShowSelection: boolean;
+  declare useRichTextClipboard: boolean;
+  declare background: boolean;
+  declare backgroundColor: uint;
+  declare border: boolean;
+  declare borderColor: uint;
+  declare autoSize: string;
+  declare wordWrap: boolean;
+  declare displayAsPassword: boolean;
   declare _defaultTextFormat: TextFormat;
   /** Its runs: stretches with a format of their own, in their order. Edits of the text don't move them. */
   declare _customRanges: TextRange[];
@@ -114,6 +155,19 @@ export class TextField extends InteractiveObject {
     const text = requireGiven(as(value, String), 'text');
     this.__removeRuns();
     this.__setText(text, false);
+  }
+  get htmlText(): string {
+    return getHTML(this);
+  }
+  set htmlText(value: string) {
+    this.__setHTMLText(as(value, String));
+  }
+  get styleSheet(): StyleSheet | null {
+    return this._styleSheet;
+  }
+  set styleSheet(value: StyleSheet | null) {
+    this._styleSheet = strict(value, StyleSheet);
+    if (this._htmlText) parseHTML(this, this._htmlText, true);
   }
   get length(): int {
     return this._text.length;
@@ -162,12 +216,6 @@ export class TextField extends InteractiveObject {
     this._defaultTextFormat.__setEmbedFonts(this._embedFonts);
     this.__needFormat();
   }
-  get displayAsPassword(): boolean {
-    return this._displayAsPassword;
-  }
-  set displayAsPassword(value: boolean) {
-    if (this.__change('_displayAsPassword', Boolean(value))) this.__needFormat();
-  }
 
   // the box
 
@@ -188,42 +236,6 @@ export class TextField extends InteractiveObject {
   __setSize(side: '_width' | '_height', value: number): void {
     if (value >= 0 && value < Number.POSITIVE_INFINITY && this.__change(side, value)) this.__needFormat();
   }
-  get autoSize(): string | null {
-    return this._autoSize;
-  }
-  set autoSize(value: string | null) {
-    if (this.__change('_autoSize', as(value, String))) this.__needFormat();
-  }
-  get wordWrap(): boolean {
-    return this._wordWrap;
-  }
-  set wordWrap(value: boolean) {
-    if (this.__change('_wordWrap', Boolean(value))) this.__needFormat();
-  }
-  get background(): boolean {
-    return this._background;
-  }
-  set background(value: boolean) {
-    if (this.__change('_background', Boolean(value))) this.__contentIsUpdated();
-  }
-  get backgroundColor(): uint {
-    return this._backgroundColor;
-  }
-  set backgroundColor(value: uint) {
-    if (this.__change('_backgroundColor', toNumber(value) >>> 0)) this.__contentIsUpdated();
-  }
-  get border(): boolean {
-    return this._border;
-  }
-  set border(value: boolean) {
-    if (this.__change('_border', Boolean(value))) this.__contentIsUpdated();
-  }
-  get borderColor(): uint {
-    return this._borderColor;
-  }
-  set borderColor(value: uint) {
-    if (this.__change('_borderColor', toNumber(value) >>> 0)) this.__contentIsUpdated();
-  }
 
   // what it takes from the player
 
@@ -235,18 +247,6 @@ export class TextField extends InteractiveObject {
   }
   override get tabEnabled(): boolean {
     return this.__tabEnabled ?? this._type === 'input';
-  }
-  get multiline(): boolean {
-    return this._multiline;
-  }
-  set multiline(value: boolean) {
-    this._multiline = Boolean(value);
-  }
-  get maxChars(): int {
-    return this._maxChars;
-  }
-  set maxChars(value: int) {
-    this._maxChars = toNumber(value) | 0;
   }
   get restrict(): string | null {
     return this._restrict;
@@ -272,12 +272,6 @@ export class TextField extends InteractiveObject {
   }
   get caretIndex(): int {
     return this._caretIndex;
-  }
-  get mouseWheelEnabled(): boolean {
-    return this._mouseWheelEnabled;
-  }
-  set mouseWheelEnabled(value: boolean) {
-    this._mouseWheelEnabled = Boolean(value);
   }
 
   // scrolling
@@ -357,44 +351,6 @@ export class TextField extends InteractiveObject {
     return null;
   }
 
-  // kept, not acted on
-
-  get antiAliasType(): string | null {
-    return this._antiAliasType;
-  }
-  set antiAliasType(value: string | null) {
-    this._antiAliasType = as(value, String);
-  }
-  get gridFitType(): string | null {
-    return this._gridFitType;
-  }
-  set gridFitType(value: string | null) {
-    this._gridFitType = as(value, String);
-  }
-  get sharpness(): number {
-    return this._sharpness;
-  }
-  set sharpness(value: number) {
-    this._sharpness = toNumber(value);
-  }
-  get thickness(): number {
-    return this._thickness;
-  }
-  set thickness(value: number) {
-    this._thickness = toNumber(value);
-  }
-  get alwaysShowSelection(): boolean {
-    return this._alwaysShowSelection;
-  }
-  set alwaysShowSelection(value: boolean) {
-    this._alwaysShowSelection = Boolean(value);
-  }
-  get useRichTextClipboard(): boolean {
-    return this._useRichTextClipboard;
-  }
-  set useRichTextClipboard(value: boolean) {
-    this._useRichTextClipboard = Boolean(value);
-  }
   get textInteractionMode(): string {
     return 'normal';
   }
@@ -410,13 +366,18 @@ export class TextField extends InteractiveObject {
     (this as State)[key] = value;
     return true;
   }
-  /** `announce`: the player did it. */
+  /** What came from HTML loses its formats. `announce`: the player did it. */
   __setText(text: string | null, announce: boolean): void {
     if (!this.__change('_text', text ?? '')) return;
+    if (this._htmlText) this.__removeRuns();
     this.__needFormat();
     if (announce) this.dispatchEvent(new Event(Event.CHANGE, true));
   }
+  __setHTMLText(html: string | null): void {
+    setHTML(this, requireGiven(html, 'text'));
+  }
   __removeRuns(): void {
+    this._htmlText = null;
     if (!this._customRanges.length) return;
     this._customRanges = [];
     this.__needFormat();
@@ -471,6 +432,10 @@ export class TextField extends InteractiveObject {
     this.__internal.__contentIsUpdated();
   }
   static {
+    const { __contentIsUpdated, __needFormat } = TextField.prototype;
+    for (const v of KEPT) addAccessor(this.prototype, v);
+    for (const v of DRAWN) addAccessor(this.prototype, v, __contentIsUpdated);
+    for (const v of LAID_OUT) addAccessor(this.prototype, v, __needFormat);
     define(this, 'flash.text::TextField', { defaults: NEW });
   }
 }

@@ -1,7 +1,8 @@
-// The values that fonts and their rendering settings take.
+// The values that fonts take, and their rendering settings, which are kept and not acted on.
 
 import { define } from '../../kernel/asc';
-import { constants } from '../native/utils/surface';
+import { constants, surfaceClass } from '../native/utils/surface';
+import { number, variable } from '../native/utils/values';
 
 export class FontStyle {
   static readonly REGULAR = 'regular';
@@ -21,4 +22,23 @@ export const FontType = constants('flash.text::FontType', {
   EMBEDDED: 'embedded',
   EMBEDDED_CFF: 'embeddedCFF',
   DEVICE: 'device',
+});
+
+export const AntiAliasType = constants('flash.text::AntiAliasType', {
+  NORMAL: 'normal',
+  ADVANCED: 'advanced',
+});
+
+export const GridFitType = constants('flash.text::GridFitType', {
+  NONE: 'none',
+  PIXEL: 'pixel',
+  SUBPIXEL: 'subpixel',
+});
+
+export const CSMSettings = surfaceClass('flash.text::CSMSettings', {
+  values: [
+    variable(number('fontSize', Number.NaN)),
+    variable(number('insideCutoff', Number.NaN)),
+    variable(number('outsideCutoff', Number.NaN)),
+  ],
 });

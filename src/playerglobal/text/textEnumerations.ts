@@ -61,3 +61,17 @@ export const SoftKeyboardType = constants('flash.text::SoftKeyboardType', {
   CONTACT: 'contact',
   EMAIL: 'email',
 });
+
+export const TextFormatAlign = constants('flash.text::TextFormatAlign', {
+  LEFT: 'left',
+  CENTER: 'center',
+  RIGHT: 'right',
+  JUSTIFY: 'justify',
+  START: 'start',
+  END: 'end',
+});
+
+export const TextFormatDisplay = constants('flash.text::TextFormatDisplay', {
+  INLINE: 'inline',
+  BLOCK: 'block',
+});

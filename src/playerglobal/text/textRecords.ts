@@ -4,6 +4,19 @@ import { surfaceClass } from '../native/utils/surface';
 import { integer, number, object, variable } from '../native/utils/values';
 import type { TextFormat } from './TextFormat';
 
+/** Of a line, in pixels. */
+export const TextLineMetrics = surfaceClass('flash.text::TextLineMetrics', {
+  values: [
+    variable(number('x', Number.NaN)),
+    variable(number('width', Number.NaN)),
+    variable(number('height', Number.NaN)),
+    variable(number('ascent', Number.NaN)),
+    variable(number('descent', Number.NaN)),
+    variable(number('leading', Number.NaN)),
+  ],
+});
+export type TextLineMetrics = InstanceType<typeof TextLineMetrics>;
+
 export const TextExtent = surfaceClass('flash.text::TextExtent', {
   values: [
     variable(number('width', Number.NaN)),

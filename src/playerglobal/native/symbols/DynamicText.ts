@@ -1,4 +1,4 @@
-import { as, define } from '../../../kernel/asc';
+import { as, define, iscl } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { TextField } from '../../text/TextField';
 import type { SWF } from '../format/swf/SWF';
@@ -6,6 +6,7 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { EditTextFlag, EditTextFlag2, TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { bindTag } from './bindTag';
+import { findLinked } from './linkage';
 
 const TWIPS = 20;
 const ALIGN = ['left', 'right', 'center', 'justify'];
@@ -36,7 +37,8 @@ export class DynamicText extends TextField {
     this._autoSize = flags2 & EditTextFlag2.AUTO_SIZE ? 'left' : 'none';
     this._border = this._background = (flags2 & EditTextFlag2.BORDER) !== 0;
     this.__takeFormat(tag);
-    this.__setText(initialText, false);
+    if (initialText && flags2 & EditTextFlag2.HTML) this.__setHTMLText(initialText);
+    else this.__setText(initialText, false);
     this.__needFormat();
   }
   __takeFormat(tag: TagDefineEditText): void {
@@ -52,12 +54,11 @@ export class DynamicText extends TextField {
       format._leading = toPixels(tag.leading);
     }
     const font = tag.root.getDefinitionTag(tag.fontId);
-    if (!(font instanceof TagDefineFont2)) return;
-    const { fontName, characterId } = font;
-    const embedded = Font.__findEmbeddedFont(fontName, characterId, tag.root.hash);
-    format._font = embedded ?? fontName;
-    this._embedFonts = embedded !== null;
-    format.__setEmbedFonts(this._embedFonts).__forgetFont();
+    const name = font instanceof TagDefineFont2 ? font.fontName : null;
+    const embedded = tag.fontClass ? fontOfClass(tag) : name && findFont(name, tag);
+    format._font = embedded || name;
+    this._embedFonts = Boolean(embedded);
+    format.__setEmbedFonts(this._embedFonts).__validate().__forgetFont();
   }
   override toString(): string {
     return '[object DynamicText]';
@@ -65,4 +66,14 @@ export class DynamicText extends TextField {
   static {
     define(this, 'flash.__native.format.swf.instance::DynamicText', { defaults: { __tag: null } });
   }
+}
+
+const findFont = (name: string, { fontId, root }: TagDefineEditText): Font | null =>
+  Font.__findEmbeddedFont(name, fontId, root.hash) ?? Font.__findEmbeddedFont(name);
+
+/** One for all fields of the tag. */
+function fontOfClass(tag: TagDefineEditText): Font | null {
+  const type = tag.fontClassIns ? null : findLinked(tag.root, tag.fontClass as string);
+  if (type && iscl(type, Font)) tag.fontClassIns = new (type as new () => Font)();
+  return tag.fontClassIns as Font | null;
 }

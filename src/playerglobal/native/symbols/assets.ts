@@ -2,6 +2,7 @@
 import { define } from '../../../kernel/asc';
 import { Bitmap } from './Bitmap';
 import { ByteArray } from './ByteArray';
+import { Font } from './Font';
 import { Sprite } from './Sprite';
 
 export class BitmapAsset extends Bitmap {
@@ -53,5 +54,13 @@ export class SpriteAsset extends Sprite {
 export class ByteArrayAsset extends ByteArray {
   static {
     define(this, 'flash.__native.format.swf.instance::ByteArrayAsset', { plain: true });
+  }
+}
+export class FontAsset extends Font {
+  override toString(): string {
+    return '[object FontAsset]';
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::FontAsset');
   }
 }

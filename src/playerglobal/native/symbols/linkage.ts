@@ -63,7 +63,7 @@ function classOfKind(tag: IDefinitionTag | SWF | null): SymbolClass | null {
 }
 
 /** Code may be registered for one film alone, under its key. */
-function findLinked(film: SWF, name: string): AnyClass | null {
+export function findLinked(film: SWF, name: string): AnyClass | null {
   const qualified = name.replace(/\.(?=[^.]*$)/, '::');
   return asClass(`${film.hash}${qualified.includes('::') ? '.' : '::'}${qualified}`) ?? asClass(qualified);
 }

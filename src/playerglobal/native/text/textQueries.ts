@@ -3,7 +3,7 @@
 import type { int } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
-import { TextLineMetrics } from '../../text/TextLineMetrics';
+import { TextLineMetrics } from '../../text/textRecords';
 import { ErrorManager } from '../errors/ErrorManager';
 import { FontManager } from './FontManager';
 import type { TextLine } from './TextLine';

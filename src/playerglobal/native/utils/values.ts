@@ -56,8 +56,8 @@ export type Arguments<V extends Values> = { -readonly [I in keyof V]?: TypeOf<V[
 export type Fields = Record<string, unknown>;
 export const fieldOf = (v: Value): string => (v.access === 'variable' ? v.name : `_${v.name}`);
 
-/** The property that a value stands behind. */
-export function addAccessor(on: object, v: Value): void {
+/** The property that a value stands behind. `changed` is called on an object whose value became another one. */
+export function addAccessor<T extends object>(on: T, v: Value, changed?: (this: T) => void): void {
   const field = fieldOf(v);
   Object.defineProperty(on, v.name, {
     configurable: true,
@@ -65,8 +65,10 @@ export function addAccessor(on: object, v: Value): void {
       return this[field];
     },
     ...(v.access === 'readwrite' && {
-      set(this: Fields, x: unknown) {
-        this[field] = v.convert(x);
+      set(this: T & Fields, x: unknown) {
+        const before = this[field];
+        (this as Fields)[field] = v.convert(x);
+        if (changed && this[field] !== before) changed.call(this);
       },
     }),
   });

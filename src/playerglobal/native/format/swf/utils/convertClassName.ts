@@ -17,6 +17,7 @@ const PUBLIC_NAMES = new Map([
   ['StaticText', 'flash.text::StaticText'],
   ['DynamicText', 'flash.text::TextField'],
   ['Font', 'flash.text::Font'],
+  ['FontAsset', 'flash.text::Font'],
   ['Sound', 'flash.media::Sound'],
   ['Video', 'flash.media::Video'],
   ['ByteArray', 'flash.utils::ByteArray'],

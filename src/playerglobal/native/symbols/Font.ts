@@ -1,0 +1,16 @@
+import { as, define } from '../../../kernel/asc';
+import { Font as PublicFont } from '../../text/Font';
+import { TagDefineFont } from '../format/swf/tags/TagDefineFont';
+import { findTag } from './linkage';
+
+/** The base of classes that stand for a font of a film. */
+export class Font extends PublicFont {
+  constructor() {
+    super();
+    const tag = as(findTag(new.target), TagDefineFont);
+    if (tag) this.__copyFrom(PublicFont.__findEmbeddedFontByTag(tag.characterId, tag.root.hash));
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::Font');
+  }
+}
