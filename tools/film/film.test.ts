@@ -70,6 +70,9 @@ test('the made film holds what was drawn', async () => {
     if (symbol.sound) assert.ok(tag instanceof TagDefineSound);
     else compare(symbol, tag as TagDefineSprite | SWF, seen);
   }
+  const sounds = film._tags.filter((tag) => tag instanceof TagDefineSound);
+  const seconds = sounds.reduce((sum, { soundSampleCount }) => sum + soundSampleCount / 44100, 0);
+  assert.ok(seconds * 48000 * 4 < 40e6, `${seconds} seconds of sound take too much of a phone's memory`);
   for (const key of Object.keys(made.fonts)) {
     const [, hash, id, name] = /::(.*)\|(.*)\|(.*)$/.exec(key) ?? [];
     const tag = film.getDefinitionTag(Number(id));

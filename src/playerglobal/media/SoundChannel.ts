@@ -61,6 +61,7 @@ export class SoundChannel extends EventDispatcher {
     source.loopEnd = this._offset + this.__getPassLength();
     source.onended = () => this.__onEnded();
     source.start(0, this._offset, length);
+    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 forget the length of what repeats
     this._source = source;
     this._startedAt = ctx.currentTime;
     this._webAudioNodes = new WebAudioNodes();
