@@ -1,0 +1,61 @@
+import { define, type uint } from '../../../../kernel/asc';
+import type { Matrix } from '../../../geom/Matrix';
+import type { Context2D } from '../../renderer/Context2D';
+import { attributes, type LineElement, yesNo } from './LineElement';
+
+/** An atom: a character with the marks on it, or a graphic. Lengths and places are pixels of the line. */
+export class LineCluster {
+  // kinds of characters
+  static readonly _CHAR_SPACE = 0;
+  static readonly _CHAR_WORD = 1;
+  static readonly _CHAR_CR = 2;
+  static readonly _CHAR_LF = 3;
+  static readonly _CHAR_SLASH = 4;
+
+  _x = 0;
+  /** As a justifier leaves it, */
+  _width = 0;
+  /** and as it is by itself. */
+  readonly _unjustWidth: number;
+  readonly _kernAdvance: number;
+  _ascent = 0;
+  _descent = 0;
+  /** A word begins here, */
+  _wBOnLeft = false;
+  /** or ends. */
+  _wBOnRight = false;
+  _charType: uint = LineCluster._CHAR_SPACE;
+  _elementsCount: uint = 0;
+  constructor(readonly _element: LineElement) {
+    this._unjustWidth = _element._width;
+    this._kernAdvance = _element._kernAdvance;
+  }
+
+  /** For a line of its own. */
+  clone(): LineCluster {
+    return Object.assign(new LineCluster(this._element), this);
+  }
+  *elements(): Generator<LineElement> {
+    for (let element: LineElement | null = this._element; element; element = element._combElement) yield element;
+  }
+  dump(): string {
+    const values = {
+      xLeft: this._x,
+      xCenter: this._x + this._width / 2,
+      xRight: this._x + this._width,
+      wordBoundaryOnLeft: yesNo(this._wBOnLeft),
+      wordBoundaryOnRight: yesNo(this._wBOnRight),
+    };
+    return `<cluster ${attributes(values)} />`;
+  }
+  __predraw(matrix: Matrix): void {
+    for (let e: LineElement | null = this._element; e; e = e._combElement) e.__predraw(matrix);
+  }
+  __draw(context: Context2D, smoothing: boolean, matrix: Matrix): void {
+    for (let e: LineElement | null = this._element; e; e = e._combElement)
+      e.__draw(context, smoothing, this._x, matrix);
+  }
+  static {
+    define(this, 'flash.__native.text.engine::LineCluster', { plain: true });
+  }
+}

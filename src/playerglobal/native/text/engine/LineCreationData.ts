@@ -1,0 +1,226 @@
+import { define, type int } from '../../../../kernel/asc';
+import { IllegalOperationError } from '../../../errors/errors';
+import type { EventDispatcher } from '../../../events/EventDispatcher';
+import type { ContentElement } from '../../../text/engine/ContentElement';
+import type { ElementFormat } from '../../../text/engine/ElementFormat';
+import { GraphicElement } from '../../../text/engine/GraphicElement';
+import { GroupElement } from '../../../text/engine/GroupElement';
+import type { TextBlock } from '../../../text/engine/TextBlock';
+import { TextElement } from '../../../text/engine/TextElement';
+import type { TextLine } from '../../../text/engine/TextLine';
+import { FontManager } from '../FontManager';
+import { LineCluster } from './LineCluster';
+import { type LineElement, LineElementGlyph, LineElementGraphic } from './LineElement';
+
+/** Characters whose mouse events an event mirror of the content hears. */
+export interface LineMirrorRange {
+  readonly _content: ContentElement;
+  readonly _eventMirror: EventDispatcher;
+  readonly _elementBegin: int;
+  readonly _elementEnd: int;
+}
+
+const { _CHAR_SPACE, _CHAR_WORD, _CHAR_CR, _CHAR_LF, _CHAR_SLASH } = LineCluster;
+const KINDS = new Map([
+  [0x20, _CHAR_SPACE],
+  [0x09, _CHAR_SPACE],
+  [0x0d, _CHAR_CR],
+  [0x0a, _CHAR_LF],
+  [0x2f, _CHAR_SLASH],
+]);
+const isCombiningMark = (charCode: int): boolean => charCode >= 0x300 && charCode <= 0x36f;
+
+/** The content of a text block, measured and cut into atoms, from which its lines are made. A change of the content ends its life. */
+export class LineCreationData {
+  /** One for each character of the raw text. */
+  readonly _textElements: LineElement[] = [];
+  readonly _textClusters: LineCluster[] = [];
+  readonly _mirrorRanges: LineMirrorRange[] = [];
+  constructor(
+    private readonly _textBlock: TextBlock,
+    content: ContentElement,
+  ) {
+    this.measure(content);
+    this.createClusters();
+  }
+
+  private measure(content: ContentElement): void {
+    if (content instanceof GroupElement) for (const child of content.__children) this.measure(child);
+    if (!(content instanceof TextElement || content instanceof GraphicElement)) return;
+    const format = content.elementFormat;
+    if (!format) {
+      const message = 'One or more elements of the content of the TextBlock has a null ElementFormat..';
+      throw new IllegalOperationError(message, 2175);
+    }
+    const begin = this._textElements.length;
+    if (content instanceof TextElement) this.measureText(content, format);
+    else this._textElements.push(measureGraphic(content, format));
+    this.addMirrors(content, begin, this._textElements.length);
+  }
+  private measureText(content: TextElement, format: ElementFormat): void {
+    const elements = this._textElements;
+    const begin = elements.length;
+    const text = content.rawText ?? '';
+    for (let i = 0; i < text.length; i++) elements.push(new LineElementGlyph(content, format, text.charCodeAt(i)));
+    FontManager.formatElements(format, elements, begin, elements.length);
+  }
+  /** Those of the groups around it first, the outermost before the others. */
+  private addMirrors(content: ContentElement, _elementBegin: int, _elementEnd: int): void {
+    const holders: ContentElement[] = [];
+    for (let holder: ContentElement | null = content; holder; holder = holder.groupElement) holders.unshift(holder);
+    for (const _content of holders) {
+      const { eventMirror: _eventMirror } = _content;
+      if (_eventMirror) this._mirrorRanges.push({ _content, _eventMirror, _elementBegin, _elementEnd });
+    }
+  }
+
+  /** Marks join the character before them. A word ends at a space, at the end of a line, behind a slash; a graphic is one by itself. */
+  private createClusters(): void {
+    const atoms = this._textClusters;
+    let isBetweenWords = true;
+    let previous: LineElement | null = null;
+    for (const element of this._textElements) {
+      const code = element._charCode;
+      if (previous && isCombiningMark(code)) previous._combElement = element;
+      else atoms.push(new LineCluster(element));
+      previous = element;
+      const atom = atoms[atoms.length - 1] as LineCluster;
+      const kind = KINDS.get(code) ?? _CHAR_WORD;
+      atom._charType = kind;
+      atom._elementsCount++;
+      atom._ascent = Math.max(atom._ascent, element._ascent);
+      atom._descent = Math.max(atom._descent, element._descent);
+
+      const isGraphic = element instanceof LineElementGraphic;
+      if (isBetweenWords) atom._wBOnLeft ||= kind === _CHAR_WORD;
+      else if (isGraphic || (kind !== _CHAR_WORD && kind !== _CHAR_SLASH)) endWord(atoms[atoms.length - 2]);
+      if (isGraphic) atom._wBOnLeft = true;
+      if (isGraphic || kind === _CHAR_SLASH) endWord(atom);
+      isBetweenWords = isGraphic || kind !== _CHAR_WORD;
+    }
+    if (!isBetweenWords) endWord(atoms[atoms.length - 1]);
+  }
+
+  /** Fills a line with the atoms from `start` on that fit its width. False: there are none left. */
+  createLine(start: int, line: TextLine): boolean {
+    const atoms = this._textClusters;
+    line._clusters = [];
+    if (start >= atoms.length) return false;
+    const end = this.__nextEndOfLine(start);
+    this.__setClusterOffsets(start, end);
+    const width = line.specifiedWidth;
+    let count = this.countFitting(start, end, width);
+    if (count === 0 && line._fitSomething) count = 1;
+    const justifier = this._textBlock.getTextJustifier();
+    if (justifier && count > 0) count = justifier.__lineJustify(this, start, count, width);
+    line._clusters = atoms.slice(start, start + count).map((atom) => atom.clone());
+    line.__textBlockAtomBeginIndex = start;
+    line.__prepare(this._mirrorRanges);
+    return true;
+  }
+  /** The spaces behind the last word that fits stay on the line. Only a word that is longer than the line is broken. */
+  private countFitting(start: int, end: int, width: number): int {
+    const atoms = this._textClusters;
+    let last = end;
+    while (last >= start && right(atoms[last] as LineCluster) > width) last--;
+    if (last < start) return 0;
+    const { _charType, _wBOnRight } = atoms[last] as LineCluster;
+    if (_charType !== _CHAR_WORD || _wBOnRight) {
+      const next = this.__nextBeginOfWord(last + 1);
+      return (next < 0 || next > end ? end + 1 : next) - start;
+    }
+    const previous = this.__prevEndOfWord(last);
+    return (previous >= start ? this.__prevBeginOfWord(last) : last + 1) - start;
+  }
+  /** Also undoes what a justifier did to them. */
+  __setClusterOffsets(first: int, last: int): void {
+    let x = 0;
+    for (const atom of this._textClusters.slice(first, last + 1)) {
+      atom._x = x;
+      atom._width = atom._unjustWidth;
+      x += atom._width + atom._kernAdvance;
+    }
+  }
+
+  // Each looks from an atom on, and takes it, too. -1: there is none.
+
+  __nextEndOfLine(index: int): int {
+    const atoms = this._textClusters;
+    for (let i = index; i < atoms.length - 1; i++) {
+      const { _charType } = atoms[i] as LineCluster;
+      if (_charType === _CHAR_LF) return i;
+      if (_charType === _CHAR_CR && atoms[i + 1]?._charType !== _CHAR_LF) return i;
+    }
+    return atoms.length - 1;
+  }
+  __nextBeginOfWord(index: int): int {
+    return this.find(index, 1, '_wBOnLeft');
+  }
+  __nextEndOfWord(index: int): int {
+    return this.find(index, 1, '_wBOnRight');
+  }
+  __prevBeginOfWord(index: int): int {
+    return this.find(index, -1, '_wBOnLeft');
+  }
+  __prevEndOfWord(index: int): int {
+    return this.find(index, -1, '_wBOnRight');
+  }
+  private find(index: int, step: 1 | -1, boundary: '_wBOnLeft' | '_wBOnRight'): int {
+    const atoms = this._textClusters;
+    for (let i = index; i >= 0 && i < atoms.length; i += step) if (atoms[i]?.[boundary]) return i;
+    return -1;
+  }
+
+  // From characters to atoms and back
+
+  __findClusterAtCharIndex(charIndex: int): int {
+    let end = 0;
+    return this._textClusters.findIndex((atom) => {
+      end += atom._elementsCount;
+      return charIndex < end;
+    });
+  }
+  __getClusterFirstElementIndex(index: int): int {
+    return this._textClusters.slice(0, index).reduce((sum, atom) => sum + atom._elementsCount, 0);
+  }
+  __getClusterLastElementIndex(index: int): int {
+    return this.__getClusterFirstElementIndex(index + 1);
+  }
+  findNextAtomBoundary(charIndex: int): int {
+    return this.__getClusterLastElementIndex(this.__findClusterAtCharIndex(charIndex));
+  }
+  findPreviousAtomBoundary(charIndex: int): int {
+    return this.__getClusterFirstElementIndex(this.__findClusterAtCharIndex(charIndex - 1));
+  }
+  /** Where a word begins or ends next. Behind the last word it is the end of the text. */
+  findNextWordBoundary(charIndex: int): int {
+    const atom = this.__findClusterAtCharIndex(charIndex);
+    const begin = this.__nextBeginOfWord(atom);
+    const end = this.__nextEndOfWord(atom);
+    if (end >= 0 && (begin < 0 || end < begin || begin === atom)) return this.__getClusterLastElementIndex(end);
+    return begin < 0 ? this._textElements.length : this.__getClusterFirstElementIndex(begin);
+  }
+  findPreviousWordBoundary(charIndex: int): int {
+    const atom = this.__findClusterAtCharIndex(charIndex - 1);
+    const begin = this.__prevBeginOfWord(atom);
+    const end = this.__prevEndOfWord(atom);
+    if (end >= 0 && end !== atom && end >= begin) return this.__getClusterLastElementIndex(end);
+    return begin < 0 ? 0 : this.__getClusterFirstElementIndex(begin);
+  }
+  static {
+    define(this, 'flash.__native.text.engine::LineCreationData', { plain: true });
+  }
+}
+
+function endWord(atom: LineCluster | undefined): void {
+  if (atom) atom._wBOnRight = true;
+}
+const right = ({ _x, _width }: LineCluster): number => _x + _width;
+
+function measureGraphic(content: GraphicElement, format: ElementFormat): LineElement {
+  const element = new LineElementGraphic(content, content.rawText.charCodeAt(0));
+  element._width = content.elementWidth;
+  element._ascent = content.elementHeight;
+  element._descent = FontManager.elementFormatDescent(format);
+  return element;
+}

@@ -1,0 +1,95 @@
+// What the lines of a text block are made of. Lengths and places are pixels, counted from the baseline.
+import { define, type uint } from '../../../../kernel/asc';
+import type { Matrix } from '../../../geom/Matrix';
+import type { ContentElement } from '../../../text/engine/ContentElement';
+import type { ElementFormat } from '../../../text/engine/ElementFormat';
+import { FontLookup, FontPosture, FontWeight } from '../../../text/engine/enumerations';
+import type { GraphicElement } from '../../../text/engine/GraphicElement';
+import type { TextElement } from '../../../text/engine/TextElement';
+import { TextRotation } from '../../../text/engine/TextRotation';
+import type { Context2D } from '../../renderer/Context2D';
+import { FontManager } from '../FontManager';
+
+// how texts that describe lines are written
+export const yesNo = (value: boolean): string => (value ? 'y' : 'n');
+export const attributes = (values: Readonly<Record<string, unknown>>): string =>
+  Object.entries(values)
+    .map(([name, value]) => `${name}='${value}'`)
+    .join(' ');
+
+/** A character or a graphic. */
+export abstract class LineElement {
+  _width = 0;
+  _ascent = 0;
+  _descent = 0;
+  /** To the next character of the same text that is no combining mark. */
+  _kernAdvance = 0;
+  /** The mark that stands on it; on that one, the next. */
+  _combElement: LineElement | null = null;
+  constructor(readonly _charCode: uint) {}
+  abstract contentElement(): ContentElement;
+  abstract dump(x: number, y: number): string;
+  __predraw(_matrix: Matrix): void {}
+  __draw(_context: Context2D, _smoothing: boolean, _x: number, _matrix: Matrix): void {}
+  static {
+    define(this, 'flash.__native.text.engine::LineElement', { plain: true });
+  }
+}
+
+export class LineElementGlyph extends LineElement {
+  constructor(
+    readonly _textElement: TextElement,
+    readonly _elementFormat: ElementFormat,
+    charCode: uint,
+  ) {
+    super(charCode);
+  }
+  contentElement(): ContentElement {
+    return this._textElement;
+  }
+  dump(x: number, y: number): string {
+    const { fontDescription, fontSize, color } = this._elementFormat;
+    const values = {
+      isEmbedded: yesNo(fontDescription.fontLookup === FontLookup.EMBEDDED_CFF),
+      fontName: fontDescription.fontName,
+      isBold: yesNo(fontDescription.fontWeight === FontWeight.BOLD),
+      isItalic: yesNo(fontDescription.fontPosture === FontPosture.ITALIC),
+      gid: FontManager.glyphIndex(this._elementFormat, this._charCode),
+      pointSize: fontSize,
+      x,
+      y,
+      rotation: TextRotation.__convertToNumber(this._textElement.textRotation),
+      color,
+    };
+    return `<glyph ${attributes(values)} />`;
+  }
+  override __predraw(matrix: Matrix): void {
+    FontManager.predrawElement(this._elementFormat, this._charCode, matrix);
+  }
+  override __draw(context: Context2D, smoothing: boolean, x: number, matrix: Matrix): void {
+    FontManager.drawElement(context, smoothing, this._elementFormat, this._charCode, x, 0, matrix);
+  }
+  static {
+    define(this, 'flash.__native.text.engine::LineElementGlyph', { plain: true });
+  }
+}
+
+/** Its display object is a child of the line, and draws itself. */
+export class LineElementGraphic extends LineElement {
+  constructor(
+    readonly _graphicElement: GraphicElement,
+    charCode: uint,
+  ) {
+    super(charCode);
+  }
+  contentElement(): ContentElement {
+    return this._graphicElement;
+  }
+  dump(x: number, y: number): string {
+    const rotation = TextRotation.__convertToNumber(this._graphicElement.textRotation);
+    return `<graphic ${attributes({ child: 0, x, y: y - this._ascent + 1, rotation })}/>`;
+  }
+  static {
+    define(this, 'flash.__native.text.engine::LineElementGraphic', { plain: true });
+  }
+}

@@ -1,0 +1,51 @@
+import { define, type int } from '../../../../kernel/asc';
+import { LineCluster } from './LineCluster';
+import { LineElementGraphic } from './LineElement';
+
+const isOfWord = ({ _charType }: LineCluster): boolean =>
+  _charType === LineCluster._CHAR_WORD || _charType === LineCluster._CHAR_SLASH;
+
+/** The sizes of some atoms side by side, in pixels. */
+export class LineMetrics {
+  _x = 0;
+  /** Up to the end of the last word, */
+  _textWidth = 0;
+  /** with the spaces behind it, */
+  _totalTextWidth = 0;
+  /** and as no justifier had touched it. */
+  _unjustifiedTextWidth = 0;
+  /** Without graphics, */
+  _ascent = 0;
+  _descent = 0;
+  /** and with them. */
+  _totalAscent = 0;
+  _totalDescent = 0;
+
+  /** `end` is the atom behind the last one. */
+  __measure(atoms: readonly LineCluster[], begin: int, end: int): this {
+    const first = atoms[begin] as LineCluster;
+    this._x = first._x;
+    this._textWidth = this._totalTextWidth = this._unjustifiedTextWidth = 0;
+    this._ascent = this._descent = this._totalAscent = this._totalDescent = 0;
+    let unjustified = 0;
+    for (let i = begin; i < end; i++) {
+      const atom = atoms[i] as LineCluster;
+      this._totalAscent = Math.max(this._totalAscent, atom._ascent);
+      this._totalDescent = Math.max(this._totalDescent, atom._descent);
+      if (!(atom._element instanceof LineElementGraphic)) {
+        this._ascent = Math.max(this._ascent, atom._ascent);
+        this._descent = Math.max(this._descent, atom._descent);
+      }
+      this._totalTextWidth = atom._x + atom._width - this._x;
+      if (isOfWord(atom)) {
+        this._textWidth = this._totalTextWidth;
+        this._unjustifiedTextWidth = unjustified + atom._unjustWidth;
+      }
+      unjustified += atom._unjustWidth + atom._kernAdvance;
+    }
+    return this;
+  }
+  static {
+    define(this, 'flash.__native.text.engine::LineMetrics', { plain: true });
+  }
+}

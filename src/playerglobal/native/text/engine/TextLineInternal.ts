@@ -1,0 +1,79 @@
+import { define } from '../../../../kernel/asc';
+import type { DisplayObject } from '../../../display/DisplayObject';
+import type { Stage } from '../../../display/Stage';
+import { Matrix } from '../../../geom/Matrix';
+import { Point } from '../../../geom/Point';
+import { Rectangle } from '../../../geom/Rectangle';
+import type { TextLine } from '../../../text/engine/TextLine';
+import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import { Drawable } from '../../display/flags';
+import type { Context2D } from '../../renderer/Context2D';
+
+const sMatrix = new Matrix();
+const sPoint = new Point();
+const sBox = new Rectangle();
+
+/** Draws the letters of a line below the graphics in it. */
+export class TextLineInternal extends DisplayObjectContainerInternal {
+  declare readonly __external: TextLine;
+
+  /** From the letters, which always run to the right, to the canvas. Shared: good until the next call. */
+  __lineWorldTransform(): Matrix {
+    return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
+  }
+  override __predraw(ctx: Context2D, flags: number, asMask: number): boolean {
+    const atoms = this.__external._clusters;
+    const matrix = this.__lineWorldTransform();
+    for (const atom of atoms) atom.__predraw(matrix);
+    if (atoms.length && !(this.__drawable & (Drawable.VISITED | Drawable.CONTENT)))
+      this.__updateDrawable(Drawable.CONTENT);
+    return super.__predraw(ctx, flags, asMask);
+  }
+  override __drawGraphics(ctx: Context2D, smoothing: boolean): void {
+    const matrix = this.__lineWorldTransform();
+    for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
+  }
+
+  override __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[] | null,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
+    const records = mouse && !this._mouseEnabled && !this._mouseChildren ? null : list;
+    const start = records?.length ?? 0;
+    if (super.__hitTest(x, y, shape, records, mouse, owner)) {
+      // a graphic that takes no input of its own is a letter among others
+      while (records && records.length > start && !records[records.length - 1]?.__internal.__isInteractiveStrict())
+        records.pop();
+      if (!records || records.length > start) return true;
+    }
+    if (!this.__isInBox(x, y)) return false;
+    if (!mouse || this._mouseEnabled) records?.push(owner.__external);
+    return true;
+  }
+  override __hitTestMask(x: number, y: number): boolean {
+    return super.__hitTestMask(x, y) || this.__isInBox(x, y);
+  }
+  __isInBox(x: number, y: number): boolean {
+    return this.__external._bounds.__containsPoint(this.__globalToLocal__world(sPoint.__setTo(x, y), sPoint));
+  }
+  override __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {
+    sBox.__copyFrom(this.__external._bounds);
+    if (matrix) matrix.__transformRectangleInPlace(sBox);
+    rect.__expand(sBox.x, sBox.y, sBox.width, sBox.height);
+    super.__expandByContent(rect, matrix, visible);
+  }
+
+  override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
+    super.__setStageChildren(stage, stageInternal, silent);
+    for (const region of this.__external._mirrorRegions) region?.__broadcastSetStage(stage, silent);
+  }
+  static {
+    define(this, 'flash.__native.text.engine::TextLineInternal', { plain: true });
+  }
+}

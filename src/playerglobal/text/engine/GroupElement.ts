@@ -1,0 +1,149 @@
+import { define, type int, strict, toNumber } from '../../../kernel/asc';
+import type { EventDispatcher } from '../../events/EventDispatcher';
+import { ErrorManager } from '../../native/errors/ErrorManager';
+import { type Vector$any, vectorOf } from '../../vec/Vector';
+import { ContentElement } from './ContentElement';
+import type { ElementFormat } from './ElementFormat';
+import type { TextBlock } from './TextBlock';
+import { TextElement } from './TextElement';
+
+type Elements = Vector$any<ContentElement | null>;
+const ElementVector = vectorOf<ContentElement>('flash.text.engine::ContentElement');
+const INVALID = 'One of the parameters is invalid.';
+
+/** Holds elements in their order. An element stands in one group at most, and changes of a group reach no line that was made. */
+export class GroupElement extends ContentElement {
+  private _elements: ContentElement[] = [];
+  constructor(
+    elements: Elements | null = null,
+    elementFormat: ElementFormat | null = null,
+    eventMirror: EventDispatcher | null = null,
+    textRotation: string | null = 'rotate0',
+  ) {
+    super(elementFormat, eventMirror, textRotation);
+    const given = strict(elements, ElementVector);
+    if (!this.__checkElements(given)) ErrorManager.argumentError(INVALID, 2004);
+    this.__setElements(given);
+  }
+  get text(): string {
+    return this._elements.map((element) => element.text ?? '').join('');
+  }
+  get rawText(): string {
+    return this._elements.map((element) => element.rawText ?? '').join('');
+  }
+  get elementCount(): int {
+    return this._elements.length;
+  }
+  getElementAt(index: int): ContentElement {
+    return this._elements[toNumber(index) | 0] ?? outOfBounds();
+  }
+  getElementIndex(element: ContentElement | null): int {
+    return this._elements.indexOf(strict(element, ContentElement) as ContentElement);
+  }
+  /** The child to whose text a character belongs. */
+  getElementAtCharIndex(charIndex: int): ContentElement {
+    let rest = toNumber(charIndex) | 0;
+    if (rest < 0) outOfBounds();
+    for (const element of this._elements) {
+      const length = element.rawText?.length ?? 0;
+      if (rest < length) return element;
+      rest -= length;
+    }
+    return outOfBounds();
+  }
+  /** Adds them to those that are there. */
+  setElements(elements: Elements | null): void {
+    const given = strict(elements, ElementVector);
+    if (!this.__checkElements(given)) ErrorManager.rangeError(INVALID, 2004);
+    this.__setElements(given);
+  }
+  /** Puts the children from one index up to another into a group of their own. */
+  groupElements(beginIndex: int, endIndex: int): GroupElement {
+    const [begin, end] = this.checkRange(beginIndex, endIndex, 1);
+    const moved = this.replace(begin, end, []);
+    for (const element of moved) element.__setTextBlock(null);
+    const group = new GroupElement(ElementVector.create(...moved));
+    this.replace(begin, begin, [group]);
+    return group;
+  }
+  /** Puts the children of a group in its place. */
+  ungroupElements(groupIndex: int): void {
+    const index = toNumber(groupIndex) | 0;
+    const group = this.getElementAt(index);
+    if (group instanceof GroupElement) this.replace(index, index + 1, group._elements);
+    else ErrorManager.rangeError(INVALID, 2004);
+  }
+  mergeTextElements(beginIndex: int, endIndex: int): TextElement {
+    const [begin, end] = this.checkRange(beginIndex, endIndex, 1);
+    if (begin === end) outOfBounds();
+    const [first, ...others] = this._elements.slice(begin, end).map(requireText);
+    for (const other of others) (first as TextElement).__merge(other);
+    this.replace(begin + 1, end, []);
+    return first as TextElement;
+  }
+  splitTextElement(elementIndex: int, splitIndex: int): TextElement {
+    const index = toNumber(elementIndex) | 0;
+    const rest = requireText(this.getElementAt(index)).__split(toNumber(splitIndex) | 0);
+    this.replace(index + 1, index + 1, [rest]);
+    return rest;
+  }
+  /** Gives those that were replaced; null when there were none at all. */
+  replaceElements(beginIndex: int, endIndex: int, newElements: Elements | null): Elements | null {
+    const [begin, end] = this.checkRange(beginIndex, endIndex, 0);
+    const given = strict(newElements, ElementVector);
+    if (!this.__checkElements(given)) ErrorManager.argumentError(INVALID, 2004);
+    const wasEmpty = !this._elements.length;
+    const removed = this.replace(begin, end, (given ?? []) as ContentElement[]);
+    return wasEmpty ? null : ElementVector.create(...removed);
+  }
+  override toString(): string {
+    return '[object GroupElement]';
+  }
+
+  /** Whether all of them are free and can stand here. */
+  __checkElements(elements: Elements | null): boolean {
+    return (elements ?? []).every(
+      (element) =>
+        element instanceof ContentElement && !element.groupElement && !element.textBlock && !this.isWithin(element),
+    );
+  }
+  __setElements(elements: Elements | null): void {
+    this.replace(this._elements.length, this._elements.length, (elements ?? []) as ContentElement[]);
+  }
+  override __setTextBlock(block: TextBlock | null): void {
+    super.__setTextBlock(block);
+    for (const element of this._elements) element.__setTextBlock(block);
+  }
+  get __children(): readonly ContentElement[] {
+    return this._elements;
+  }
+
+  private isWithin(element: ContentElement): boolean {
+    for (let group: GroupElement | null = this; group; group = group.groupElement) if (group === element) return true;
+    return false;
+  }
+  /** A list that somebody walks stays as it is. */
+  private replace(begin: int, end: int, elements: readonly ContentElement[]): ContentElement[] {
+    const removed = this._elements.slice(begin, end);
+    for (const element of removed) element.__setGroupElement(null);
+    for (const element of elements) element.__setGroupElement(this);
+    this._elements = [...this._elements.slice(0, begin), ...elements, ...this._elements.slice(end)];
+    return removed;
+  }
+  /** `least`: 1 where the range must hold a child that is there. */
+  private checkRange(beginIndex: int, endIndex: int, least: 0 | 1): [begin: int, end: int] {
+    const begin = toNumber(beginIndex) | 0;
+    const end = toNumber(endIndex) | 0;
+    const count = this._elements.length;
+    if (begin < 0 || begin > count - least || end < least || end > count || begin > end) outOfBounds();
+    return [begin, end];
+  }
+  static {
+    define(this, 'flash.text.engine::GroupElement', { final: true });
+  }
+}
+
+const outOfBounds = (): never => ErrorManager.rangeError('The supplied index is out of bounds.', 2006);
+function requireText(element: ContentElement): TextElement {
+  return element instanceof TextElement ? element : ErrorManager.argumentError(INVALID, 2004);
+}

@@ -1,0 +1,62 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
+import { cdp, colorAt } from '../../../../tools/testing/driver';
+import { pageFrames, startStage } from '../../../../tools/testing/stage';
+import { Sprite } from '../../display/Sprite';
+import type { Event } from '../../events/Event';
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { startCodec } from '../../native/codec/startCodec';
+import '../../native/renderer/WebGLContext2D';
+import { addFont } from '../../native/text/loadFonts';
+import { vectorOf } from '../../vec/Vector';
+import type { ContentElement } from './ContentElement';
+import { ElementFormat } from './ElementFormat';
+import { GraphicElement } from './GraphicElement';
+import { GroupElement } from './GroupElement';
+import { TextBlock } from './TextBlock';
+import { TextElement } from './TextElement';
+import type { TextLine } from './TextLine';
+
+await startCodec();
+addFont('device|regular::Segoe UI Regular', barlow);
+const stage = startStage();
+stage.scaleMode = 'noScale';
+stage.align = 'TL';
+
+test('a line shows its letters and graphics, turned as its block says, and tells mirrors of the mouse', async () => {
+  const format = new ElementFormat(null, 40, 0xff0000);
+  const graphic = new Sprite();
+  graphic.graphics.beginFill(0xff00);
+  graphic.graphics.drawRect(0, 0, 20, 20);
+  const heard: string[] = [];
+  const mirror = new EventDispatcher();
+  for (const type of ['click', 'addedToStage', 'removedFromStage'])
+    mirror.addEventListener(type, (event: Event) => heard.push(event.type));
+  const elements = vectorOf<ContentElement>('flash.text.engine::ContentElement').create(
+    new TextElement('III', format),
+    new GraphicElement(graphic, 40, 40, format, mirror),
+  );
+  const block = new TextBlock(new GroupElement(elements), null, null, 'rotate90');
+  const line = block.createTextLine() as TextLine;
+  line.x = 50;
+  line.y = 20;
+  stage.addChild(line);
+  await pageFrames(3);
+  const { x: end } = line.getAtomBounds(3);
+  const stem = 20 + line.getAtomCenter(1); // the letters stand on x = 50, one below the other
+  assert.deepEqual(await colorAt(60, stem), [255, 0, 0]);
+  assert.deepEqual(await colorAt(80, 20 + end + 10), [0, 255, 0]);
+
+  const click = async (x: number, y: number) => {
+    for (const type of ['mousePressed', 'mouseReleased'])
+      await cdp('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
+    await pageFrames(1);
+    return heard.splice(0);
+  };
+  assert.deepEqual(await click(80, 20 + end + 10), ['addedToStage', 'click']);
+  assert.deepEqual(await click(60, 20 + end + 30), []); // beside the graphic, in its room
+  assert.deepEqual(await click(60, stem), []);
+  stage.removeChild(line);
+  assert.deepEqual(heard, ['removedFromStage']);
+});
