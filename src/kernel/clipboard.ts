@@ -19,6 +19,7 @@ function copyToPage(text: string): void {
     area.style.position = 'absolute';
     area.style.left = '-9999px';
   }
+  const { activeElement } = document;
   try {
     area.value = text;
     clipboardOwner.element().appendChild(area);
@@ -29,6 +30,7 @@ function copyToPage(text: string): void {
     console.error('Copying data Failed', e);
   } finally {
     area.remove();
+    if (activeElement instanceof HTMLElement) activeElement.focus({ preventScroll: true }); // it had the keys
   }
 }
 

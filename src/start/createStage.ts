@@ -11,6 +11,8 @@ import { Stage } from '../playerglobal/display/Stage';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
+import { NativeInput } from '../playerglobal/native/overlays/NativeInput';
+import { NativeText } from '../playerglobal/native/overlays/NativeText';
 import { context } from '../playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
 import './application';
@@ -45,6 +47,7 @@ export const startMembers = {
   getMimeType,
   kernel: startKernel,
   swf,
+  text: { NativeInput, NativeText },
 };
 
 function showErrors(parent: StageOptions['parent']): void {

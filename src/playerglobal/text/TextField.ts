@@ -3,6 +3,7 @@ import type { DisplayObject } from '../display/DisplayObject';
 import { requireGiven } from '../display/DisplayObject';
 import { InteractiveObject } from '../display/InteractiveObject';
 import { Event } from '../events/Event';
+import type { MouseEvent } from '../events/inputEvents';
 import { Rectangle } from '../geom/Rectangle';
 import { getHTML, parseHTML, setHTML } from '../native/text/fieldHTML';
 import { TextFieldInternal } from '../native/text/TextFieldInternal';
@@ -19,6 +20,7 @@ import {
   getParagraph,
 } from '../native/text/textQueries';
 import { applyFormat, getCommonFormat, getFormatOfChar } from '../native/text/textRuns';
+import { changeFocus, onInteractive, onMouse, replaceSelection, select, setInput } from '../native/text/typing';
 import {
   addAccessor,
   type Fields,
@@ -87,7 +89,11 @@ const NEW = {
   _isTextInput: false,
   /** The caret blinks: it shows now. */
   _caretDraw: false,
-  _caretRect: null as Rectangle | null,
+  _caretInterval: 0,
+  /** The pointer selects text. */
+  _isSelection: false,
+  /** A word before the caret that an input method goes on with. */
+  _composed: '',
   /** What is under the pointer: 0 nothing special, 1 text that can be selected, 2 a link. */
   _cursorType: 0,
 
@@ -198,6 +204,9 @@ export class TextField extends InteractiveObject {
     const given = requireGiven(strict(format, TextFormat), 'format');
     applyFormat(this, given, Math.max(toNumber(beginIndex) | 0, 0), toNumber(endIndex) | 0);
   }
+  replaceSelectedText(value: string): void {
+    replaceSelection(this, requireGiven(as(value, String), 'text'));
+  }
   get textColor(): uint {
     return this._defaultTextFormat.color;
   }
@@ -266,6 +275,9 @@ export class TextField extends InteractiveObject {
   }
   get selectionEndIndex(): int {
     return this._selectionEndIndex;
+  }
+  setSelection(beginIndex: int, endIndex: int): void {
+    select(this, toNumber(beginIndex) | 0, toNumber(endIndex) | 0);
   }
   get selectedText(): string {
     return this._text.slice(this._selectionBeginIndex, this._selectionEndIndex);
@@ -390,7 +402,21 @@ export class TextField extends InteractiveObject {
     return getFormatOfChar(this, index);
   }
   __setType(type: string | null): void {
-    this._type = type;
+    if (this.__change('_type', type)) setInput(this, this.__isKeyboardRequired() && this.stage?.focus === this);
+  }
+  override __isKeyboardRequired(): boolean {
+    return this._type === 'input';
+  }
+  override __focusChanged(isFocused: boolean): void {
+    changeFocus(this, isFocused);
+  }
+  /** It acts first. */
+  override __dispatchInteractive(event: Event): boolean {
+    return !onInteractive(this, event) || super.__dispatchInteractive(event);
+  }
+  override __dispatchMouse(event: Event): boolean {
+    onMouse(this, event as MouseEvent);
+    return super.__dispatchMouse(event);
   }
   __scrollH(value: int): void {
     this.__format();

@@ -1,6 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { Stage } from '../../display/Stage';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
@@ -16,6 +17,7 @@ import { GlyphView, setColor } from './glyphDrawing';
 import { TextFormatManager } from './TextFormatManager';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
+import { getCaretBox, setInput } from './typing';
 
 const GUTTER = TextFormatManager._GUTTER;
 const WHITE = 0xffffff;
@@ -88,7 +90,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       return;
     }
     const field = this.__external.__format();
-    const { _lines: lines, _width, _height, _scrollV, _caretRect: caret } = field;
+    const { _lines: lines, _width, _height, _scrollV } = field;
     const world = this.__getWorldTransform();
     const isChanging = this.__isChanging(isSmooth);
     this.__drawnAt.__copyFrom(world);
@@ -101,13 +103,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     }
     this.__keepRoom(ctx, letters);
     const pixelX = 1 / world.__getAbsoluteScaleX();
-    if (
-      field._caretDraw &&
-      caret &&
-      field._selectionBeginIndex === field._selectionEndIndex &&
-      this.__isKeyboardFocused()
-    )
-      ctx.drawRect(caret.x, caret.y, pixelX, caret.height, field._defaultTextFormat.color, isSmooth);
+    if (field._caretDraw && !field.selectedText && this.__isKeyboardFocused()) {
+      const { x, y, height } = getCaretBox(field);
+      const onPixel = (Math.round(x / pixelX + world.tx) - world.tx) * pixelX;
+      ctx.drawRect(onPixel, y, pixelX, height, field._defaultTextFormat.color, isSmooth);
+    }
     if (field._border)
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
@@ -212,6 +212,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const isHit = super.__hitTest(x, y, shape, list, mouse, owner);
     if (isHit && mouse) list?.push(owner.__external);
     return isHit;
+  }
+  override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
+    super.__setStageChildren(stage, stageInternal, silent);
+    if (!stage) setInput(this.__external, false);
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
     box.__copyFrom(this.__external.__format()._rect);

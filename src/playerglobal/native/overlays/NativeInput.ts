@@ -1,0 +1,74 @@
+import type { int } from '../../../kernel/asc';
+import { readRestriction } from '../text/restriction';
+import { NativeText } from './NativeText';
+
+/** `isComposing`: the word isn't complete. */
+export type ChangeEvent = Event & { readonly isComposing?: boolean };
+
+/** A text of the page that the player can write, also with the phone's keyboard. It tells of every key and change. */
+export class NativeInput extends NativeText {
+  declare protected readonly element: HTMLTextAreaElement;
+  private maxChars: int = 0;
+  private isAllowed: ((character: string) => boolean) | null = null;
+  private onKey: ((event: KeyboardEvent) => void) | null = null;
+  private onChange: ((event: ChangeEvent) => void) | null = null;
+
+  constructor() {
+    const element = document.createElement('textarea');
+    super(element);
+    for (const name of ['autocapitalize', 'autocomplete', 'autocorrect']) element.setAttribute(name, 'off');
+    element.spellcheck = false;
+    Object.assign(element.style, { border: 'none', outline: 'none', background: 'transparent', resize: 'none' });
+    for (const type of ['keydown', 'keyup'] as const) element.addEventListener(type, (event) => this.onKey?.(event));
+    const change = (event: ChangeEvent): void => {
+      // what an input method still composes is its own: a change would make it begin anew
+      if (!event.isComposing) this.process();
+      this.onChange?.(event);
+    };
+    element.addEventListener('input', change);
+    element.addEventListener('compositionend', change); // after the last input of a word
+  }
+  override setText(text: string | null): void {
+    this.element.value = this.limit(text ?? '');
+  }
+  getText(): string {
+    return this.element.value;
+  }
+  override setSelectable(isEditable: boolean): void {
+    this.element.readOnly = !isEditable;
+  }
+  setKeyboardHandler(handler: ((event: KeyboardEvent) => void) | null): void {
+    this.onKey = handler;
+  }
+  setChangeHandler(handler: ((event: ChangeEvent) => void) | null): void {
+    this.onChange = handler;
+  }
+  /** 0: there is no limit. */
+  override setMaxChars(count: int): void {
+    this.maxChars = Math.trunc(count);
+    this.process();
+  }
+  override setRestrict(text: string | null): void {
+    this.isAllowed = text ? readRestriction(text) : null;
+    this.process();
+  }
+  override setSelection(begin: int, end: int): void {
+    this.element.setSelectionRange(begin, end);
+  }
+  override getSelectionBegin(): int {
+    return this.element.selectionStart;
+  }
+  override getSelectionEnd(): int {
+    return this.element.selectionEnd;
+  }
+
+  private process(): void {
+    const text = this.getText();
+    const limited = this.limit(text);
+    if (limited !== text) this.element.value = limited;
+  }
+  private limit(text: string): string {
+    const allowed = this.isAllowed ? [...text].filter(this.isAllowed).join('') : text;
+    return this.maxChars > 0 ? allowed.slice(0, this.maxChars) : allowed;
+  }
+}

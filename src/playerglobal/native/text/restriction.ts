@@ -1,0 +1,34 @@
+import type { uint } from '../../../kernel/asc';
+
+interface Range {
+  readonly first: uint;
+  readonly last: uint;
+}
+
+/**
+ * What may be typed, from a text like "A-Z0-9^Q": characters and ranges, and behind each "^" one that is left out. Without any but
+ * those, all others are allowed. A backslash takes the next character as it stands.
+ */
+export function readRestriction(text: string): (character: string) => boolean {
+  const allowed: Range[] = [];
+  const excluded: Range[] = [];
+  let at = 0;
+  const readCharacter = (): uint => {
+    if (text[at] === '\\' && at + 1 < text.length) at++;
+    return text.charCodeAt(at++);
+  };
+  while (at < text.length) {
+    const isExcluded = text[at] === '^';
+    if (isExcluded && ++at === text.length) break;
+    const start = readCharacter();
+    const isRange = text[at] === '-' && at + 1 < text.length;
+    if (isRange) at++;
+    const end = isRange ? readCharacter() : start;
+    (isExcluded ? excluded : allowed).push({ first: Math.min(start, end), last: Math.max(start, end) });
+  }
+  return (character) => {
+    const code = character.charCodeAt(0);
+    const isIn = ({ first, last }: Range): boolean => code >= first && code <= last;
+    return (!allowed.length || allowed.some(isIn)) && !excluded.some(isIn);
+  };
+}

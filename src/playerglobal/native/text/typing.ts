@@ -1,0 +1,272 @@
+// What players do to a text field: caret and selection, typing, the clipboard, links.
+
+import type { int } from '../../../kernel/asc';
+import { clipboard } from '../../../kernel/clipboard';
+import { Event } from '../../events/Event';
+import { type KeyboardEvent, MouseEvent, TextEvent } from '../../events/inputEvents';
+import { Rectangle } from '../../geom/Rectangle';
+import { navigateToURL } from '../../net/navigate';
+import { URLRequest } from '../../net/URLRequest';
+import type { TextField } from '../../text/TextField';
+import { Keyboard } from '../../ui/Keyboard';
+import { clearInterval, setInterval } from '../../utils/functions';
+import { current } from '../now';
+import { keyboard } from '../stage/NativeKeyboard';
+import { FontManager } from './FontManager';
+import { readRestriction } from './restriction';
+import { TextFormatManager } from './TextFormatManager';
+import type { TextLine } from './TextLine';
+import { getCharBoundaries, getCharIndexAtPoint } from './textQueries';
+
+const GUTTER = TextFormatManager._GUTTER;
+/** Milliseconds in which the caret shows, and in which it doesn't. */
+const BLINK = 400;
+/** Where a caret that left the field on the right comes back, in widths of the field. */
+const PLACE_AFTER_JUMP = 3 / 4;
+const LINE_FEED = '\n';
+/** A link to the application itself. */
+const EVENT_LINK = /^event:/;
+
+const isInput = (field: TextField): boolean => field._type === 'input';
+
+// caret and selection
+
+/** Between two characters. Nothing is selected then. */
+export function moveCaret(field: TextField, index: int): void {
+  const place = Math.max(0, Math.min(index, field._text.length));
+  field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = place;
+  if (field._isTextInput) {
+    showCaret(field);
+    startBlinking(field);
+  }
+  field.__contentIsUpdated();
+}
+/** In either order. */
+export function select(field: TextField, from: int, to: int): void {
+  const begin = Math.max(Math.min(from, to), 0);
+  const end = Math.min(Math.max(from, to), field._text.length);
+  if (begin >= end) {
+    moveCaret(field, begin);
+    return;
+  }
+  field._selectionBeginIndex = begin;
+  field._selectionEndIndex = end;
+  field.__contentIsUpdated();
+}
+/** The end of the selection that moves; the other one is where the caret is. */
+const movingEnd = ({ _caretIndex, _selectionBeginIndex, _selectionEndIndex }: TextField): int =>
+  _selectionBeginIndex < _caretIndex ? _selectionBeginIndex : _selectionEndIndex;
+
+/** At a wrap it is the upper one. */
+function getCaretLine(field: TextField): int {
+  const { _lines: lines, _caretIndex } = field.__format();
+  let index = lines.length - 1;
+  while (index > 0 && (lines[index] as TextLine)._start > _caretIndex) index--;
+  const { _start, _paragraph } = lines[index] as TextLine;
+  return _start === _caretIndex && !_paragraph ? index - 1 : index;
+}
+/** In pixels of the field, as it is scrolled now. */
+export function getCaretBox(field: TextField): Rectangle {
+  const { _start, _posX, _posY, _ascent, _descent } = field._lines[getCaretLine(field)] as TextLine;
+  const before = field._caretIndex > _start ? getCharBoundaries(field, field._caretIndex - 1) : null;
+  const x = before?.right ?? _posX - field.__textFieldX();
+  return new Rectangle(
+    x,
+    _posY - _ascent - field.__textFieldY(),
+    1,
+    Math.min(_ascent + _descent, field._height - GUTTER),
+  );
+}
+function showCaret(field: TextField): void {
+  const line = getCaretLine(field) + 1;
+  if (line < field._scrollV) field.__scrollV(line);
+  while (line > field.bottomScrollV && field._scrollV < Math.min(line, field._maxScrollV))
+    field.__scrollV(field._scrollV + 1);
+  const { x } = getCaretBox(field);
+  if (field._textWidth < field._width) field.__scrollH(0);
+  else if (x > field._width - GUTTER) field.__scrollH(field._scrollH + Math.ceil(x - field._width * PLACE_AFTER_JUMP));
+  else if (x < 0) field.__scrollH(field._scrollH + Math.floor(x) - GUTTER);
+}
+/** The place between two characters that is nearest to a point. */
+function getCaretIndexAtPoint(field: TextField, x: number, y: number): int {
+  const lines = field.__format()._lines;
+  const below = lines.findIndex((line) => y + field.__textFieldY() < line._posY + line._descent + line._leading);
+  const line = lines[below < 0 ? lines.length - 1 : below] as TextLine;
+  for (let i = line._start; i < line._end; i++) {
+    const box = getCharBoundaries(field, i);
+    if (box && x < box.x + box.width / 2) return i;
+  }
+  return line._end;
+}
+
+function startBlinking(field: TextField): void {
+  clearInterval(field._caretInterval);
+  field._caretDraw = true;
+  field._caretInterval = setInterval(() => {
+    field._caretDraw = !field._caretDraw;
+    field.__contentIsUpdated();
+  }, BLINK);
+}
+/** When the player begins to write, or ends. */
+export function setInput(field: TextField, isOn: boolean): void {
+  if (isOn === field._isTextInput) return;
+  if (!isOn && field._composed) type(field, field._composed);
+  field._isTextInput = isOn;
+  if (isOn) startBlinking(field);
+  else {
+    clearInterval(field._caretInterval);
+    field._caretDraw = false;
+  }
+  field.__contentIsUpdated();
+}
+export function changeFocus(field: TextField, isFocused: boolean): void {
+  setInput(field, isFocused && isInput(field));
+  if (isFocused || !field._selectable) return;
+  field._isSelection = false;
+  select(field, 0, 0);
+}
+
+// typing
+
+/** Puts a text in the place of the selection, or of the word that is being composed. */
+function put(field: TextField, typed: string, announce: boolean): string {
+  const { _text: old, _composed, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
+  const isComposed = begin === end && old.slice(0, begin).endsWith(_composed);
+  const before = old.slice(0, isComposed ? begin - _composed.length : begin);
+  const after = old.slice(end);
+  let text = filter(field, typed, before.length);
+  if (field._maxChars > 0) text = text.slice(0, Math.max(field._maxChars - before.length - after.length, 0));
+  if (!field._multiline) text = text.replace(LINE_FEED, '');
+  field._composed = '';
+  field.__setText(before + text + after, announce);
+  moveCaret(field, before.length + text.length);
+  return text;
+}
+/** Leaves what may stand there, and what its font has. Letters change their case if that helps. */
+function filter(field: TextField, typed: string, index: int): string {
+  const isAllowed = readRestriction(field._restrict ?? '');
+  const format = field.__getTextFormatOfChar(index);
+  let text = '';
+  for (const letter of typed) {
+    const allowed = [letter, letter.toUpperCase(), letter.toLowerCase()].find(isAllowed) ?? '';
+    if (letter === LINE_FEED) text += letter;
+    else if (FontManager.isGlyphForCharCode(format, allowed.charCodeAt(0))) text += allowed;
+  }
+  return text;
+}
+/** Shows a word of an input method where it will stand. It is told of when it is complete. */
+export function compose(field: TextField, word: string): void {
+  field._composed = put(field, word, false);
+}
+export function type(field: TextField, text: string): void {
+  if (field._composed) put(field, '', false);
+  if (field.dispatchEvent(new TextEvent(TextEvent.TEXT_INPUT, false, false, text))) put(field, text, true);
+}
+export function replaceSelection(field: TextField, text: string): void {
+  const before = field._text.slice(0, field._selectionBeginIndex) + text;
+  field.__setText(before + field._text.slice(field._selectionEndIndex), false);
+  moveCaret(field, before.length);
+}
+function removeAt(field: TextField, index: int): void {
+  const { _text } = field;
+  if (index < 0 || index >= _text.length) return;
+  field.__setText(_text.slice(0, index) + _text.slice(index + 1), true);
+  moveCaret(field, index);
+}
+
+// what reaches the field
+
+function onKey(field: TextField, { keyCode, shiftKey }: KeyboardEvent): void {
+  const { _caretIndex: caret, selectedText } = field;
+  switch (keyCode) {
+    case Keyboard.LEFT:
+    case Keyboard.RIGHT: {
+      const step = keyCode - Keyboard.UP; // left and right of it
+      if (shiftKey && field._selectable) select(field, caret, movingEnd(field) + step);
+      else moveCaret(field, caret + step);
+      return;
+    }
+    case Keyboard.HOME:
+      moveCaret(field, 0);
+      return;
+    case Keyboard.END:
+      moveCaret(field, field._text.length);
+      return;
+  }
+  if (!isInput(field)) return;
+  if (keyCode === Keyboard.ENTER && field._multiline) put(field, LINE_FEED, true);
+  if (keyCode !== Keyboard.BACKSPACE && keyCode !== Keyboard.DELETE) return;
+  if (selectedText) replaceSelection(field, '');
+  else removeAt(field, keyCode === Keyboard.DELETE ? caret : caret - 1);
+}
+function copy({ selectedText, _displayAsPassword }: TextField): boolean {
+  if (!selectedText || _displayAsPassword) return false;
+  clipboard.setDataSync(clipboard.TEXT_FORMAT, selectedText);
+  return true;
+}
+/** False: the event ends here. */
+export function onInteractive(field: TextField, event: Event): boolean {
+  switch (event.type) {
+    case Event.COPY:
+      copy(field);
+      return false;
+    case Event.CUT:
+      if (isInput(field) && copy(field)) replaceSelection(field, '');
+      return false;
+    case Event.PASTE: {
+      const text = clipboard.getDataSync(clipboard.TEXT_FORMAT);
+      if (text && isInput(field)) type(field, text);
+      return false;
+    }
+    case Event.SELECT_ALL:
+      select(field, 0, field._text.length);
+      return false;
+    case Event.CLEAR:
+      return false;
+    case 'keyDown':
+      onKey(field, event as KeyboardEvent);
+      return true;
+    case TextEvent.TEXT_INPUT:
+      if (isInput(field)) type(field, (event as TextEvent)._text);
+      return true;
+  }
+  return true;
+}
+
+const linkAt = (field: TextField, x: number, y: number) => {
+  const index = getCharIndexAtPoint(field, x, y);
+  const { _url, _target } = field.__getTextFormatOfChar(index);
+  return index >= 0 && _url ? { url: _url, target: _target } : null;
+};
+export function onMouse(field: TextField, event: MouseEvent): void {
+  const { _localX: x, _localY: y } = event;
+  switch (event.type) {
+    case MouseEvent.MOUSE_WHEEL:
+      if (!field._mouseWheelEnabled || event.isDefaultPrevented()) return;
+      field.__scrollV(field._scrollV - event.delta);
+      if (current.stage?.__browserScroll !== 'normal') event.preventDefault();
+      return;
+    case MouseEvent.MOUSE_DOWN:
+      if (field._isTextInput || field._selectable) moveCaret(field, getCaretIndexAtPoint(field, x, y));
+      field._isSelection = field._selectable;
+      return;
+    case MouseEvent.MOUSE_MOVE:
+      field._cursorType = linkAt(field, x, y) ? 2 : field._selectable ? 1 : 0;
+      if (field._isSelection) select(field, field._caretIndex, getCaretIndexAtPoint(field, x, y));
+      return;
+    case MouseEvent.MOUSE_UP:
+    case MouseEvent.RELEASE_OUTSIDE:
+      field._isSelection = false;
+      if (field._isTextInput) keyboard.instance?.show(); // phones open theirs only while they tell of a touch
+      return;
+    case MouseEvent.CLICK:
+      follow(field, linkAt(field, x, y));
+  }
+}
+function follow(field: TextField, link: ReturnType<typeof linkAt>): void {
+  if (!link) return;
+  const { url, target } = link;
+  if (EVENT_LINK.test(url))
+    field.dispatchEvent(new TextEvent(TextEvent.LINK, true, false, url.replace(EVENT_LINK, '')));
+  else navigateToURL(new URLRequest(url), target || '_blank');
+}

@@ -1,0 +1,173 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
+import { cdp, colorAt } from '../../../../tools/testing/driver';
+import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
+import { clipboard } from '../../../kernel/clipboard';
+import type { Event } from '../../events/Event';
+import type { TextEvent } from '../../events/inputEvents';
+import { TextField } from '../../text/TextField';
+import { TextFormat } from '../../text/TextFormat';
+import { startCodec } from '../codec/startCodec';
+import { addFont } from './loadFonts';
+import '../renderer/WebGLContext2D';
+import './NativeKeyboard';
+import { getCaretBox } from './typing';
+
+await startCodec();
+addFont('device|regular::Segoe UI Regular', barlow);
+clipboard.start();
+const stage = startStage();
+stage.scaleMode = 'noScale';
+stage.align = 'TL';
+const button = box('button', 300, 0);
+stage.addChild(button);
+
+let field: TextField;
+const heard: string[] = [];
+beforeEach(async () => {
+  if (field) stage.removeChild(field);
+  field = new TextField();
+  field.defaultTextFormat = new TextFormat(null, 20);
+  field.type = 'input';
+  field.width = 200;
+  stage.addChild(field);
+  for (const type of ['textInput', 'change', 'keyDown'])
+    field.addEventListener(type, (e: Event) => heard.push([type, (e as TextEvent)._text].filter(Boolean).join(' ')));
+  await click(5, 10);
+  heard.length = 0;
+});
+
+const mouse = (type: string, x: number, y: number) =>
+  cdp('Input.dispatchMouseEvent', { type, x, y, button: 'left', buttons: 1, clickCount: 1 });
+async function click(x: number, y: number): Promise<void> {
+  await Promise.all([mouse('mousePressed', x, y), mouse('mouseReleased', x, y)]);
+}
+/** Keys with their code, and with the text that they type. */
+const KEYS: Record<string, [code: number, text?: string]> = {
+  Enter: [13, '\r'],
+  Backspace: [8],
+  Delete: [46],
+  ArrowLeft: [37],
+  ArrowRight: [39],
+  Home: [36],
+  End: [35],
+};
+const SHIFT = 8;
+const CONTROL = 2;
+async function press(key: string, modifiers = 0): Promise<void> {
+  const [windowsVirtualKeyCode, text] = KEYS[key] ?? [
+    key.toUpperCase().charCodeAt(0),
+    modifiers & CONTROL ? undefined : key,
+  ];
+  const send = (type: string) =>
+    cdp('Input.dispatchKeyEvent', {
+      type,
+      key,
+      windowsVirtualKeyCode,
+      modifiers,
+      text: type === 'keyDown' ? text : '',
+    });
+  await Promise.all([send('keyDown'), send('keyUp')]);
+}
+const write = (text: string) => cdp('Input.insertText', { text });
+const compose = (text: string) =>
+  cdp('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
+/** The middle of a character on the page. */
+const middleOf = (index: number): number => {
+  const { x = 0, width = 0 } = field.getCharBoundaries(index) ?? {};
+  return x + width / 2;
+};
+
+test('typing, with the caret where the player puts it', async () => {
+  await press('W');
+  await write('ilm');
+  assert.deepEqual(heard.slice(0, 4), ['keyDown', 'textInput W', 'change', 'textInput W']);
+  await click(middleOf(3) - 1, 10);
+  await write('he');
+  assert.deepEqual([field.text, field.caretIndex], ['Wilhem', 5]);
+  for (const key of ['ArrowLeft', 'Delete', 'l', 'ArrowRight', 'm', 'Home', 'Backspace', 'End', 'Backspace', 'Enter'])
+    await press(key);
+  assert.equal(field.text, 'Wilhlm');
+  field.multiline = true;
+  await press('Enter');
+  assert.deepEqual([field.text, field.numLines], ['Wilhlm\n', 2]);
+});
+
+test('what is selected is copied, cut and replaced', async () => {
+  await write('one two');
+  for (const _ of '123') await press('ArrowLeft', SHIFT);
+  assert.deepEqual([field.selectedText, field.caretIndex], ['two', 7]);
+  await press('x', CONTROL);
+  assert.deepEqual([field.text, clipboard.getDataSync(clipboard.TEXT_FORMAT)], ['one ', 'two']);
+  await press('Home');
+  await press('v', CONTROL);
+  assert.deepEqual([field.text, field.caretIndex], ['twoone ', 3]);
+  // with the pointer, to either side of where it began
+  await mouse('mousePressed', middleOf(3) - 1, 10);
+  for (const at of [4, 1]) await mouse('mouseMoved', middleOf(at) - 1, 10);
+  assert.equal(field.selectedText, 'wo');
+  await mouse('mouseMoved', middleOf(5) - 1, 10);
+  assert.equal(field.selectedText, 'on');
+  await mouse('mouseReleased', middleOf(5) - 1, 10);
+  await write('!');
+  assert.equal(field.text, 'two!e ');
+
+  field.displayAsPassword = true;
+  await press('a', CONTROL);
+  await press('c', CONTROL);
+  assert.deepEqual([field.selectedText, clipboard.getDataSync(clipboard.TEXT_FORMAT)], ['two!e ', 'two']);
+  field.type = 'dynamic';
+  for (const key of ['v', 'x']) await press(key, CONTROL);
+  await press('Delete');
+  assert.equal(field.text, 'two!e ');
+});
+
+test('a word of an input method shows while it is composed, and arrives once', async () => {
+  await write('A ');
+  heard.length = 0;
+  for (const word of ['n', 'ne', 'n\u00e9']) await compose(word);
+  assert.deepEqual([field.text, field.caretIndex, heard.filter((event) => event !== 'keyDown')], ['A n\u00e9', 4, []]);
+  await write('n\u00e9e');
+  assert.deepEqual(
+    [field.text, heard.filter((event) => event !== 'keyDown')],
+    ['A n\u00e9e', ['textInput n\u00e9e', 'change', 'textInput n\u00e9e']],
+  );
+
+  heard.length = 0;
+  await compose('x');
+  stage.focus = button; // by code: the page's input still has the word
+  await pageFrames(4);
+  assert.deepEqual([field.text, heard], ['A n\u00e9ex', ['textInput x', 'change']]);
+});
+
+test('only what may stand there, what its font has, and no more than fits', async () => {
+  for (const [restrict, typed, text] of [
+    ['A-Z^Q', 'aqB1', 'AB'],
+    ['^0-9', 'a1]b', 'a]b'],
+    ['\\-\\^\\]z-x', 'a-^]yZ', '-^]yz'],
+    [null, 'a\u6c34\u0141', 'a\u0141'],
+  ] as const) {
+    field.text = '';
+    field.restrict = restrict;
+    await write(typed);
+    assert.equal(field.text, text);
+  }
+  field.maxChars = 3;
+  await write('bcd');
+  assert.equal(field.text, 'a\u0141b');
+});
+
+test('the caret blinks where the player writes, and goes with the focus', async () => {
+  field.multiline = true;
+  await write('a');
+  const at = () => {
+    const { x, y, height } = getCaretBox(field);
+    return colorAt(Math.floor(x), y + height / 2);
+  };
+  await pageFrames(2);
+  assert.deepEqual(await at(), [0, 0, 0]);
+  await click(310, 10);
+  await pageFrames(2);
+  assert.deepEqual([stage.focus, await at()], [button, [255, 255, 255]]);
+});
