@@ -22,41 +22,42 @@ const corner = new Rectangle();
 /** An input of the page that nobody sees, at the place of the object in focus. It brings up the phone's keyboard, and keys and words come through it. */
 export class NativeKeyboard extends EventDispatcher {
   private static _instance: NativeKeyboard | null = null;
-  private readonly _nativeInput = new NativeInput();
+  /** Made when somebody is about to write: most players never do. */
+  private _nativeInput: NativeInput | null = null;
   /** Who shows the word that an input method is composing. */
   private composedIn: TextField | null = null;
   static getInstance(): NativeKeyboard {
     NativeKeyboard._instance ??= new NativeKeyboard();
     return NativeKeyboard._instance;
   }
-  constructor() {
-    super();
-    this._nativeInput.setKeyboardHandler((event) => this.__onNativeKeyboard(event));
-    this._nativeInput.setChangeHandler((event) => this.__onNativeChange(event));
-    this.place();
-    addEventListener('scroll', () => this.__updateTransform());
-  }
 
   /** Also when it has the focus: a phone's keyboard that was put away comes back only with a new one. */
   show(): void {
-    const page = current.stage?.__getBodyInternal();
-    if (page && !page.contains(this._nativeInput.body)) page.appendChild(this._nativeInput.body);
-    this.place();
+    this._nativeInput ??= this.createInput();
+    this.place(this._nativeInput);
     this._nativeInput.setFocus(false);
     this._nativeInput.setFocus(true);
   }
   hide(): void {
-    this._nativeInput.setFocus(false);
+    this._nativeInput?.setFocus(false);
   }
   isFocused(): boolean {
-    return this._nativeInput.isFocused();
+    return this._nativeInput?.isFocused() ?? false;
   }
   /** In each frame of the page. */
   __updateTransform(): void {
-    if (this.isFocused()) this.place();
+    if (this._nativeInput?.isFocused()) this.place(this._nativeInput);
+  }
+  private createInput(): NativeInput {
+    const input = new NativeInput();
+    input.setKeyboardHandler((event) => this.__onNativeKeyboard(event));
+    input.setChangeHandler((event) => this.__onNativeChange(event, input));
+    current.stage?.__getBodyInternal().appendChild(input.body);
+    addEventListener('scroll', () => this.__updateTransform());
+    return input;
   }
   /** At the corner of what is edited: the page keeps that in view. */
-  private place(): void {
+  private place(input: NativeInput): void {
     const { stage } = current;
     const ratio = Capabilities.__getPixelAspectRatio();
     corner.__identity();
@@ -66,7 +67,7 @@ export class NativeKeyboard extends EventDispatcher {
       corner.x = Math.max(0, Math.min(corner.x, stage.__viewportWidth));
       corner.y = Math.max(0, Math.min(corner.y, stage.__viewportHeight));
     }
-    this._nativeInput.setTransform(0, 0, 0, 0, corner.x + scrollX * ratio, corner.y + scrollY * ratio);
+    input.setTransform(0, 0, 0, 0, corner.x + scrollX * ratio, corner.y + scrollY * ratio);
   }
 
   __onNativeKeyboard(page: KeyboardEvent): void {
@@ -75,15 +76,15 @@ export class NativeKeyboard extends EventDispatcher {
     this.send(NativeKeyboardEvent.KEY_DOWN, page, '');
   }
   /** A word that is being composed shows where it will stand, and is told when it is complete. */
-  __onNativeChange(page: ChangeEvent): void {
-    const text = this._nativeInput.getText();
+  __onNativeChange(page: ChangeEvent, input: NativeInput): void {
+    const text = input.getText();
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
     if (page.isComposing) {
       this.composedIn = field;
       if (field) compose(field, text);
       return;
     }
-    this._nativeInput.setText('');
+    input.setText('');
     const isKept = this.composedIn && this.composedIn !== field; // it stayed with the field that lost the focus
     this.composedIn = null;
     if (text && !isKept) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);

@@ -158,6 +158,22 @@ test('only what may stand there, what its font has, and no more than fits', asyn
   assert.equal(field.text, 'a\u0141b');
 });
 
+test('links answer the pointer, and the wheel scrolls', async () => {
+  field.type = 'dynamic';
+  field.multiline = true;
+  field.height = 50;
+  field.htmlText = '<a href="event:next">on</a> and off<br>2<br>3<br>4';
+  const links: string[] = [];
+  stage.addEventListener('link', (event: TextEvent) => links.push(event.text));
+  await click(middleOf(4), 10);
+  await mouse('mouseMoved', middleOf(1), 10);
+  assert.equal(field._cursorType, 2);
+  await click(middleOf(1), 10);
+  assert.deepEqual(links, ['next']);
+  await cdp('Input.dispatchMouseEvent', { type: 'mouseWheel', x: 10, y: 10, deltaX: 0, deltaY: 120 });
+  assert.ok(field.scrollV > 1);
+});
+
 test('the caret blinks where the player writes, and goes with the focus', async () => {
   field.multiline = true;
   await write('a');
