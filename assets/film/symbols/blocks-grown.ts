@@ -291,16 +291,21 @@ export const VINES = {
       SPRIG[1],
       inked(1.2),
     ),
-  drape: () =>
-    path(`M-21 -21L21 -21L21 -13Q17 -4 13 -11Q9 3 4 -8Q0 -2 -4 -9Q-8 6 -13 -8Q-17 0 -21 -13Z`, MOSS[1], inked(1.4)) +
-    path('M-21 -21L21 -21L21 -17Q10 -14 0 -17Q-10 -14 -21 -17Z', MOSS[2]) +
-    path(
-      L5([
-        [-12, -9, 80, 0.8],
-        [5, -8, 95, 0.8],
-      ]),
-      MOSS[0],
-    ),
+  drape: () => {
+    // longer tufts of the turf they hang from: no edge above
+    const hem = 'M-18 -10Q-15 -1 -12.4 -8Q-8 9 -3.6 -7Q0 1 4 -7Q9 6 12.4 -8Q15.6 -2 18 -10';
+    return (
+      stroke(hem, INK, 2.8) +
+      path(`${hem}L16 -13.6L-16 -13.6Z`, MOSS[1]) +
+      path(
+        L5([
+          [-11, -9, 80, 0.8],
+          [6, -8, 95, 0.8],
+        ]),
+        MOSS[0],
+      )
+    );
+  },
   corner: () =>
     stem([
       [-21, -6],

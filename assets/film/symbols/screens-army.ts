@@ -1,6 +1,23 @@
 // The army screen: unit cells, ranks, medals, the shop and its popups, the memorial. The root places them (screens.ts).
 import { art, clip, during, loop, place, sprite, symbol, text } from '../format';
-import { around, fade, fuse, INK, leaf, limb, mix, oval, path, poly, put, type Ramp, solid, stroke } from '../kit/draw';
+import {
+  around,
+  curl,
+  curve,
+  fade,
+  fuse,
+  INK,
+  leaf,
+  limb,
+  mix,
+  oval,
+  path,
+  poly,
+  put,
+  type Ramp,
+  solid,
+  stroke,
+} from '../kit/draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { head, SOLDIERS } from '../kit/soldier';
 import { gem } from '../kit/thing';
@@ -577,13 +594,17 @@ symbol('unitInfo_memorial_3106', {
               [1, '#2c3360'],
             ]),
           },
+          stroke('M3 34Q4 14 20 9Q44 2.4 64 2.4Q84 2.4 108 9Q124 14 125 34', '#a9b8de', 2.4, 0.8),
+          stroke(curve(curl(64, 60, 40, -70, 1.7, 0.16)), '#2c3360', 6, 0.4),
+          path('M38 4Q64 -1 88 3.4Q90 13 83 9Q78 19 71 10Q65 17 59 9Q52 20 46 10Q39 13 38 4Z', MOSS[1]),
+          path('M38 4Q64 -1 88 3.4Q64 4 38 4Z', MOSS[2], { line: MOSS[2], w: 1.6 }),
         ],
         2,
       ) + path(oval(64, 98, 34, 5), INK, { a: 0.4 }),
     ),
     clip('uniticons_memorial_3107', { name: 'icon', at: place(64, 66, 0, 1.3) }),
     clip('rankClipcopy4_3108', { name: 'rank', at: place(108, 30, 0, 0.8) }),
-    text('Pvt. Carl', { name: 'unitName', size: 18, colour: '#fffbf0', align: 'center', w: 128, at: place(0, 104) }),
+    text('Pvt. Carl', { name: 'unitName', size: 16, colour: '#fffbf0', align: 'center', w: 128, at: place(0, 104) }),
     text('0/6', { name: 'unitHP', size: 16, colour: '#a9b3dc', align: 'center', w: 58, at: place(4, 14) }),
   ],
 });

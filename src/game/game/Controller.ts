@@ -37,6 +37,9 @@ export class Controller {
     Mouse.show();
   }
 
+  static get selectedSlot(): int {
+    return saved.selectedSlot;
+  }
   static selectSlot(slot: int): void {
     playSlot(slot);
   }

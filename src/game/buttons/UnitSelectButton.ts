@@ -1,0 +1,27 @@
+import { define } from '../../kernel/asc';
+import type { Event, MovieClip } from '../../playerglobal/flash';
+import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import type { TroopSlot } from '../buildingDestructor/army/troops';
+import { Controller } from '../game/Controller';
+import { SimpleButton } from './SimpleButton';
+
+/** Chooses the unit of its slot: before a mission to command it, on the panels in battle for the group or to leave the ship. */
+export class UnitSelectButton extends SimpleButton {
+  override over(event: Event): void {
+    ArmyManager.showUnitStats(this.__slot());
+    super.over(event);
+  }
+  override buttonAction(): void {
+    const slot = this.__slot();
+    const page = (slot.parent as MovieClip | null)?.currentLabel;
+    if (Controller.root?.currentLabel !== 'theGame') ArmyManager.selectUnit_setup(slot);
+    else if (page === 'deploy') ArmyManager.selectUnit_deploy(slot);
+    else if (page === 'deployNewUnit') ArmyManager.addRemoveUnitFromDeployQueue(slot);
+  }
+  __slot(): TroopSlot {
+    return this.parent?.parent as unknown as TroopSlot;
+  }
+  static {
+    define(this, 'com.brindlewick.buttons::UnitSelectButton');
+  }
+}

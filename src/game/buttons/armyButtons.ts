@@ -1,0 +1,124 @@
+// The buttons of the army's screens, and those that close the panel over a mission. Names of buttons and of their holders tell what is
+// meant: "upgradeButton" in the slot "t3", "airstrike", "retireNo".
+import type { MovieClip } from '../../playerglobal/flash';
+import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
+import { numberOf, type TroopSlot, unitAt } from '../buildingDestructor/army/troops';
+import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { GameState } from '../buildingDestructor/GameState';
+import { UnitConfig } from '../buildingDestructor/UnitConfig';
+import { Controller } from '../game/Controller';
+import { Main } from '../game/Main';
+import type { TextField } from '../pending';
+import { SoundController } from '../sound/SoundController';
+import { defineButtons } from './defineButtons';
+import type { SimpleButton } from './SimpleButton';
+
+const holderOf = ({ parent }: { readonly parent: unknown }): MovieClip => parent as MovieClip;
+const slotOf = (button: SimpleButton): TroopSlot => holderOf(holderOf(button)) as TroopSlot;
+const popup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
+const memorial = (page: string) => (): void => Controller.root?.memorial?.gotoAndStop(page);
+
+/** Strikes and helpers, by the names of their buttons. */
+const WARES = new Map([
+  ['airstrike', { row: UnitConfig.AIRSTRIKE, page: 'buyAirStrike', buy: ArmyManager.buyAirStrike }],
+  ['nepalm', { row: UnitConfig.NEPALMSTRIKE, page: 'buyNepalmStrike', buy: ArmyManager.buyNepalmStrike }],
+  ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: ArmyManager.buyMedic }],
+  ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: ArmyManager.buyMechanic }],
+]);
+/** Asks for the player's word. */
+function offer(name: string): void {
+  const ware = WARES.get(name);
+  if (!ware) return;
+  const cost = ware.row[UnitConfig.COST];
+  if (GameState.cash < cost) {
+    popup('notEnoughCash')();
+    return;
+  }
+  popup(ware.page)();
+  const price = Controller.root?.popup?.getChildByName('cost') as unknown as TextField | null | undefined;
+  if (price) price.text = `$${cost}`;
+}
+function buy(button: SimpleButton): void {
+  const ware = WARES.get(button.name ?? '');
+  if (!ware) return;
+  const isBought = ware.buy();
+  if (isBought) (holderOf(button).getChildByName('specIncMess') as MovieClip | null)?.gotoAndPlay(2);
+  popup(isBought || button.name === 'mechanic' ? 'off' : 'notEnoughCash')();
+}
+function upgrade(slot: TroopSlot): void {
+  const unit = unitAt(numberOf(slot));
+  if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return;
+  ArmyManager.selectUnit_setup(slot);
+  if (ArmyManager.upgradeUnit()) SoundController.playSound('select');
+  else popup('notEnoughCash')();
+}
+
+/** Where the end of a mission leads: the battle ends once the screen is covered. */
+const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
+  Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
+const AFTER_MISSION = new Map([
+  ['nextLevelButton', leaveFor('levelSetUp', 'nextLevel')],
+  ['retryLevelButton__', leaveFor('levelSetUp', 'endLevel')],
+  ['retryLevelButton__r', leaveFor('levelSetUp', 'endLevel')],
+  ['missionCompleteButton', leaveFor('levelSelect', 'endLevel')],
+]);
+
+defineButtons('com.brindlewick.buttons', {
+  UpgradeUnitButton(button) {
+    if (button.name === 'upgradeButton') upgrade(slotOf(button));
+    else offer(button.name ?? '');
+  },
+  BuySpecialUnitButton: ({ name }) => offer(name?.replace(/sButton$/, '').toLowerCase() ?? ''),
+  ConfirmBuySpecialUnitButton(button) {
+    if (button.name !== 'retireYes') {
+      buy(button);
+      return;
+    }
+    BuildingDestructorMain.removeSelectedUnitFromBattle();
+    Main.inGamePanel?.closePanel();
+  },
+  UpdateUnitNamesButton(button) {
+    ArmyManager.updateNames(holderOf(button));
+    popup('off')();
+  },
+  StartMissionButton(button) {
+    if (button.name === 'start_real') {
+      Controller.root?.pleaseWaitMessage?.gotoAndPlay(2);
+      holderOf(button).gotoAndStop(1);
+      BuildingDestructorMain.dropshipGraphic?.play();
+    } else {
+      Controller.saveSharedObject();
+      Controller.transitioner?.goto('theGame');
+    }
+  },
+  ClosePanelButton({ name }) {
+    const next = AFTER_MISSION.get(name ?? '');
+    if (next && !ArmyManager.showCompleteBriefing()) return; // it had more to tell
+    if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
+    Main.inGamePanel?.closePanel(next);
+  },
+
+  OpenBuyPanelButton: popup('buy'),
+  BuyAUnitButton: (button) => ArmyManager.buyUnit(holderOf(button)),
+  CancelBuyButton({ name }) {
+    if (name === 'retireNo') Main.inGamePanel?.closePanel();
+    else popup('off')();
+  },
+  SellUnitButton: () => ArmyManager.sellUnit(),
+  ConfirmSellUnitButton: () => ArmyManager.confirmSellUnit(),
+  ConfirmDontSellUnitButton: popup('off'),
+  SelectUnitForMissionButton: () => ArmyManager.selectUnitForNextMission(),
+  DeselectUnitForMissionButton: () => ArmyManager.deselectUnitForNextMission(),
+  RenameUnitsButton: popup('naming'),
+  ShowBriefingButton: popup('briefing'),
+  CloseBriefingButton: popup('off'),
+  StartMissionAnywayButton() {
+    popup('off')();
+    Controller.transitioner?.goto('theGame');
+  },
+  openMemorialButton: memorial('on'),
+  CloseMemorialButton: memorial('off'),
+  NextMemorialPageButton: () => ArmyManager.nextMemPage(),
+  PrevMemorialPageButton: () => ArmyManager.prevMemPage(),
+});

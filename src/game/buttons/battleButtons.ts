@@ -1,0 +1,60 @@
+// The buttons over the battle, and those of its panel.
+import { int as toInt } from '../../kernel/asc';
+import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
+import { temp_SpawnUnit } from '../buildingDestructor/dropShip';
+import { Controller } from '../game/Controller';
+import { Main } from '../game/Main';
+import { BattleButton, CornerButton } from './BattleButton';
+import { defineButtons } from './defineButtons';
+
+const PACKAGE = 'com.brindlewick.buttons';
+const panel = (page: string) => (): void => Main.inGamePanel?.openPanel(page);
+
+/** The campaign goes on from where it was saved: before the mission. */
+function retreat(): void {
+  Controller.stopGame();
+  Main.inGamePanel?.closePanel();
+  Controller.transitioner?.goto('levelSetUp', () => {
+    ArmyManager.restoreAllUnitsHealth();
+    Controller.main?.cleanUp();
+    Controller.selectSlot(Controller.selectedSlot);
+  });
+}
+
+defineButtons(
+  PACKAGE,
+  {
+    UseAirStrikeButton({ name }) {
+      if (name === 'airstrikeButton') Battle.useAirStrike();
+      else Battle.useNepalmStrike();
+    },
+    UseMedicButton: () => Battle.useMedic(),
+    DropOffButton() {
+      if (Battle.dropshipGraphic) Battle.focusOnClip(Battle.dropshipGraphic);
+      Battle.deselectAllUnits();
+      Battle.focusOnNextLiveMan = true;
+    },
+    forceFireArmyButton: () => Battle.forceFireOn(),
+    groupArmyButton: () => Battle.groupingOn(),
+    ungroupArmyButton: () => Battle.groupingOff(),
+    teleportArmyButton: () => Battle.teleportUnits(),
+    RetireUnitButton: panel('retire'),
+    RetreatButton({ name }) {
+      if (name === 'confirmRetreat') retreat();
+      else panel('abort')();
+    },
+  },
+  BattleButton,
+);
+defineButtons(PACKAGE, { InGameHelpButton: panel('help'), PauseButton: () => Main.pauseGame() }, CornerButton);
+defineButtons(PACKAGE, {
+  MenuButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.quitGame()),
+  SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
+  CancelAirStrikeButton: () => Battle.cancelAirStrike(),
+  ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
+  DeployUnitsButton: panel('deploy'),
+  DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
+  /** Named by the type that it places, after one letter. */
+  TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
+});

@@ -1,0 +1,91 @@
+// The screens of the army and the panel in battle: their frames hand them to those who fill them.
+import { int as toInt } from '../../kernel/asc';
+import { type DisplayObject, type MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
+import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { GameState } from '../buildingDestructor/GameState';
+import { Gamepad } from '../Gamepad';
+import { Controller } from '../game/Controller';
+import { Partner } from '../Partner';
+import { report } from '../report';
+import { SoundController } from '../sound/SoundController';
+import { sound } from './scripts';
+import { addScripts, type Script } from './symbols';
+
+/** Hands the clip to an operation of the army. */
+const fill =
+  <T>(act: (clip: T) => void): Script =>
+  (clip) =>
+    act(clip as unknown as T);
+type ScorePage = MovieClip & { readonly submitScoreButton: MovieClip };
+const offerScore = ({ submitScoreButton }: ScorePage): void => {
+  if (!GameState.scoreChanged) submitScoreButton.gotoAndStop('off');
+};
+const hideControls: Script = () => Gamepad.setControlsVisible(false);
+/** The mission is over. */
+function end(jingle: string, result: string): void {
+  SoundController.stopMusic();
+  SoundController.playSound(jingle);
+  report(`${result} level ${Controller.getLevelNumber()}`);
+  Gamepad.setControlsVisible(false);
+}
+
+addScripts('Skarnhold_comp_fla', {
+  unitInfo_new_2629: { 10: fill(ArmyManager.displayUnitInfo_setup) },
+  setup_popup_3109: {
+    1(popup: ScorePage & { readonly missionPic: MovieClip }) {
+      ArmyManager.showMissionInfo();
+      popup.missionPic.gotoAndStop(Controller.getLevelNumber());
+      offerScore(popup);
+    },
+    55: fill(ArmyManager.populateBuyScreen),
+    106: sound('notify'),
+  },
+  sellPopup_3113: { 1: fill(ArmyManager.initSellPopup) },
+  renamer_box_3111: { 1: fill(ArmyManager.setupRenamerBox) },
+  memorial_3096: { 7: fill(ArmyManager.showMemorialPage) },
+  pleasewait_mess_3190: {
+    1: ({ genScreen }: MovieClip & { readonly genScreen: Parameters<typeof ArmyManager.showGeneratingBriefing>[0] }) =>
+      ArmyManager.showGeneratingBriefing(genScreen),
+    7(clip) {
+      clip.stop();
+      (clip.stage as Stage).quality = StageQuality.MEDIUM;
+    },
+  },
+  ingamePanelContent_2613: {
+    1() {
+      if (Partner.isMobile && BuildingDestructorMain.inGame) Gamepad.setControlsVisible(true);
+    },
+    2: hideControls,
+    10(page: ScorePage & Parameters<typeof ArmyManager.gameOver>[0]) {
+      ArmyManager.gameOver(page);
+      offerScore(page);
+      end('gameover', 'Died on');
+    },
+    20(page: Parameters<typeof ArmyManager.missionComplete>[0]) {
+      ArmyManager.missionComplete(page);
+      end('levelcomplete', 'Completed');
+    },
+    30: hideControls,
+    38(page: MovieClip & { readonly gr: DisplayObject }) {
+      ArmyManager.updateTroopDeployScreen(page);
+      page.gr.visible = !Partner.isMobile;
+      Gamepad.setControlsVisible(false);
+    },
+    48(page) {
+      ArmyManager.updateDeployNewUnitScreen(page);
+      Gamepad.setControlsVisible(false);
+    },
+    58: hideControls,
+    64: hideControls,
+    68: hideControls,
+    72: hideControls,
+  },
+});
+addScripts('', {
+  /** It shows the type that it places. */
+  temp_spawnUnitButton: {
+    1: ({ name, unit_icon }: MovieClip & { readonly unit_icon: MovieClip | null }) =>
+      unit_icon?.gotoAndStop(toInt(name?.slice(1)) || 1),
+  },
+});
