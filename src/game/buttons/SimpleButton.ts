@@ -25,6 +25,7 @@ export class SimpleButton extends MovieClip {
   }
   __listenOn(target: MovieClip): void {
     target.buttonMode = true;
+    target.mouseChildren = false; // texts change with the state: a press on one would not end on the same
     target.enabled = this.unlocked;
     target.useHandCursor = this.unlocked;
     target.addEventListener(MouseEvent.MOUSE_OVER, this.over, false, 0, true);
