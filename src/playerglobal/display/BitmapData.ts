@@ -1,4 +1,7 @@
 import { ArgumentError, ASTypeError, define, type int, strict, toNumber, type uint } from '../../kernel/asc';
+import type { BitmapFilter } from '../filters/BitmapFilter';
+import { ColorMatrixFilter } from '../filters/ColorMatrixFilter';
+import { NoiseFilter } from '../filters/NoiseFilter';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
@@ -6,13 +9,11 @@ import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
-import type { BitmapFilter } from '../native/renderer/filters';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
 import type { Bitmap } from './Bitmap';
 import { BitmapStore } from './BitmapStore';
 import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bitmapDrawing';
-import { colorFilter, noiseFilter, type PerlinNoiseFilter, perlinNoiseFilter } from './bitmapFilters';
 import {
   Channel,
   comparisons,
@@ -30,6 +31,7 @@ import { landing, type Region, sourceRegion } from './bitmapRegions';
 import { createPattern, encode } from './bitmapSources';
 import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
+import { perlinNoise } from './perlinNoise';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
 /** What all operations between two bitmaps begin with. */
@@ -44,8 +46,6 @@ const wholePixels = ({ x, y, width, height }: Rectangle): Rectangle =>
 
 /** The public side of a bitmap, and how display objects are drawn into it. */
 export class BitmapData extends BitmapStore implements IBitmapDrawable {
-  _perlinNoiseFilter: PerlinNoiseFilter | null = null;
-
   /** Without `fill` the colour does not count. */
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     const w = toNumber(width) | 0;
@@ -158,50 +158,50 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   generateFilterRect(sourceRect: Rectangle, filter: BitmapFilter): Rectangle {
     if (!strict(sourceRect, Rectangle)) throw missing('sourceRect');
     if (!filter) throw missing('filter');
-    filter.__init(this._ctx);
     return filter.__bounds(sourceRect.clone()).__inflateCeil(0, 0);
   }
   colorTransform(rect: Rectangle, colorTransform: ColorTransform): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
-    if (!strict(colorTransform, ColorTransform)) throw missing('colorTransform');
-    this.applyFilter(this, rect, new Point(rect.x, rect.y), colorFilter(colorTransform));
+    const c = strict(colorTransform, ColorTransform);
+    if (!c) throw missing('colorTransform');
+    const filter = new ColorMatrixFilter([
+      ...[c.redMultiplier, 0, 0, 0, c.redOffset],
+      ...[0, c.greenMultiplier, 0, 0, c.greenOffset],
+      ...[0, 0, c.blueMultiplier, 0, c.blueOffset],
+      ...[0, 0, 0, c.alphaMultiplier, c.alphaOffset],
+    ]);
+    this.applyFilter(this, rect, new Point(rect.x, rect.y), filter);
   }
   noise(randomSeed: int, low: uint = 0, high: uint = 255, channelOptions: uint = 7, grayScale = false): void {
-    const settings = {
-      randomSeed: toNumber(randomSeed) | 0,
-      low: toNumber(low) >>> 0,
-      high: toNumber(high) >>> 0,
-      channelOptions: toNumber(channelOptions) >>> 0,
-      grayScale: Boolean(grayScale),
-      transparent: this._transparent,
-    };
-    this.applyFilter(this, this.rect, new Point(), noiseFilter(settings));
+    const filter = new NoiseFilter(randomSeed, low, high, channelOptions, grayScale, this._transparent);
+    this.applyFilter(this, this.rect, new Point(), filter);
   }
+  /** On the processor, since what is asked for is mostly read at once. Stitching and the kind of noise make no difference. */
   perlinNoise(
     baseX: number,
     baseY: number,
     numOctaves: uint,
     randomSeed: int,
-    stitch: boolean,
-    fractalNoise: boolean,
+    _stitch: boolean,
+    _fractalNoise: boolean,
     channelOptions: uint = 7,
     grayScale = false,
-    offsets: Point[] | null = null,
+    offsets: readonly Point[] | null = null,
   ): void {
-    this._perlinNoiseFilter ??= perlinNoiseFilter();
-    this._perlinNoiseFilter.__init(this._ctx);
-    this._perlinNoiseFilter.__set(
+    this.__forgetPicture();
+    const raster = { pixels: this.__allocPixels(), width: this._width, height: this._height };
+    perlinNoise(
+      raster,
       toNumber(baseX),
       toNumber(baseY),
       toNumber(numOctaves) >>> 0,
       toNumber(randomSeed) | 0,
-      Boolean(stitch),
-      Boolean(fractalNoise),
       toNumber(channelOptions) >>> 0,
       Boolean(grayScale),
-      offsets,
+      strict(offsets, Array) as readonly Point[] | null,
     );
-    this.applyFilter(this, this.rect, new Point(), this._perlinNoiseFilter);
+    this._dirtyPixels = false;
+    this.__endModifyPixels();
   }
   draw(
     source: IBitmapDrawable,

@@ -4,13 +4,17 @@ import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { construct } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { errors } from '../events/errors';
+import type { BitmapFilter } from '../filters/BitmapFilter';
+import { BlurFilter } from '../filters/BlurFilter';
+import { ColorMatrixFilter } from '../filters/ColorMatrixFilter';
+import { GradientBevelFilter } from '../filters/GradientBevelFilter';
+import { GradientGlowFilter } from '../filters/GradientGlowFilter';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Dirty } from '../native/display/flags';
 import { scope } from '../native/now';
-import type { BitmapFilter } from '../native/renderer/filters';
 import { DisplayObject } from './DisplayObject';
 import { Shape } from './Shape';
 import { Sprite } from './Sprite';
@@ -164,24 +168,19 @@ test('what can be seen', () => {
 });
 
 test('filters are copied, and equal ones change nothing', () => {
-  const filter = (text: string, isIdentical = false) =>
-    ({
-      __getHash: () => text,
-      clone: () => filter(text, isIdentical),
-      __init: () => {},
-      __notImplemented: false,
-      __isIdentical: () => isIdentical,
-    }) as unknown as BitmapFilter;
   const s = shape();
-  s.filters = [filter('same', true)];
+  s.filters = [new ColorMatrixFilter()];
   assert.deepEqual([s.filters.length, s.__internal._cacheNeed], [1, false]);
-  s.filters = [filter('blur'), filter('glow')];
+  const glow = new GradientGlowFilter();
+  const marksOf = (...filters: BitmapFilter[]) => marks(s, () => (s.filters = filters));
+  assert.notEqual(marksOf(new BlurFilter(4.2), glow), 0);
   assert.ok(s.__internal._cacheNeed);
-  assert.equal(
-    marks(s, () => (s.filters = [filter('blur'), filter('glow')])),
-    0,
-  );
-  assert.throws(() => (s.filters = [filter('x'), null as never]), { errorID: 2005, message: /^Parameter 1 is/ });
+  assert.equal(marksOf(new BlurFilter(4.4), new GradientGlowFilter()), 0);
+  assert.notEqual(marksOf(new BlurFilter(), new GradientBevelFilter()), 0, 'equal settings of another class');
+  const [blur] = s.filters as [BlurFilter];
+  blur.blurX = 9;
+  assert.notEqual(marksOf(blur, glow), 0, 'a copy that was changed and is set again');
+  assert.throws(() => (s.filters = [blur, null as never]), { errorID: 2005, message: /^Parameter 1 is/ });
   assert.equal(s.filters.length, 2);
   s.filters = null;
   assert.deepEqual([s.filters, s.__internal._cacheNeed], [[], false]);

@@ -1,6 +1,7 @@
 // What bitmaps change through their drawing context.
 
 import type { int } from '../../kernel/asc';
+import type { BitmapFilter } from '../filters/BitmapFilter';
 import type { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import type { Point } from '../geom/Point';
@@ -9,7 +10,6 @@ import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
-import type { BitmapFilter } from '../native/renderer/filters';
 import type { BitmapData } from './BitmapData';
 import { landing, type Region } from './bitmapRegions';
 import { DisplayObject } from './DisplayObject';
@@ -121,13 +121,12 @@ export function copyThrough(
 /** The filter gets the pixels with as much room around them as it draws. */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
-  filter.__init(target._ctx);
   const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
   const buffer = bitmaps.popBuffer(bounds.width, bounds.height, source._transparent);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
   bounds.__offset(x + dx, y + dy);
   drawInto(target, null, BlendMode.NORMAL_1, bounds, (ctx) => {
-    const result = filter.__apply(ctx, buffer, true, null, null);
+    const result = filter.__apply(ctx, buffer, true);
     ctx.clear().setTransform(1, 0, 0, 1, bounds.x, bounds.y);
     ctx.drawImage(result, false, false, false);
     result.dispose();

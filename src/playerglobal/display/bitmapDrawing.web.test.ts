@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
+import type { BitmapFilter } from '../filters/BitmapFilter';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { scope } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
-import type { BitmapFilter } from '../native/renderer/filters';
 import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { Shape } from './Shape';
@@ -84,7 +84,6 @@ testOnBothVersions('a filter has all the room it draws in', () => {
   startContext();
   /** Puts a second copy of the picture two pixels to the right. */
   const echo = {
-    __init() {},
     __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
     __apply(ctx: Context2D, source: BitmapData) {

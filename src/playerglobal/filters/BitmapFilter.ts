@@ -57,15 +57,13 @@ export class BitmapFilter {
   ): BitmapData {
     const result = emptyLike(source, pooled);
     ctx.saveAndReset();
-    const isReady = this.__setup(ctx, source, matrix, rect);
-    ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), isReady);
+    this.__setup(ctx, source, matrix, rect);
+    ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
     ctx.restore();
     return result;
   }
-  /** Sets the program for a draw of the source, and its constants. False: the source is drawn as it is. */
-  __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): boolean {
-    return false;
-  }
+  /** Sets the program for a draw of the source, and its constants. Without one the source is drawn as it is. */
+  __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
   /** Its program reads between the pixels. */
   __isSmooth(): boolean {
     return false;

@@ -7,10 +7,10 @@ import type { WProgram3D } from '../native/renderer3D/WProgram3D';
 const made = new WeakMap<WContext3D, Map<string, WProgram3D | null>>();
 
 /**
- * What is drawn with a program goes through this fragment shader, which is compiled once: `uv` is the place in the picture's texture, `fs0`.
- * False: it doesn't compile, which was logged, and there is no program to draw with.
+ * What is drawn with a program goes through this fragment shader from now on: `uv` is the place in the picture's texture, `fs0`. It is
+ * compiled once; if that fails, which is logged, pictures are drawn as they are.
  */
-export function setFragmentShader(ctx: Context2D, text: string): boolean {
+export function setFragmentShader(ctx: Context2D, text: string): void {
   const device = ctx.context();
   const programs = made.get(device) ?? new Map<string, WProgram3D | null>();
   let program = programs.get(text);
@@ -22,5 +22,4 @@ export function setFragmentShader(ctx: Context2D, text: string): boolean {
     programs.set(text, program);
   }
   ctx.setProgram(program);
-  return program !== null;
 }

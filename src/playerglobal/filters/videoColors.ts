@@ -22,8 +22,8 @@ const WITH_ALPHA = `${COLORED}
 void main() { gl_FragColor = vec4(clamp(colored(), 0., frame.a), frame.a); }`;
 
 export class YUVToRGBFilter extends BitmapFilter {
-  override __setup(ctx: Context2D): boolean {
-    return setFragmentShader(ctx, OPAQUE);
+  override __setup(ctx: Context2D): void {
+    setFragmentShader(ctx, OPAQUE);
   }
   static {
     define(this, 'flash.__native.filters.extensions::YUVToRGBFilter', { plain: true });
@@ -32,8 +32,8 @@ export class YUVToRGBFilter extends BitmapFilter {
 
 /** The colours are premultiplied already. */
 export class YUVYToRGBAFilter extends BitmapFilter {
-  override __setup(ctx: Context2D): boolean {
-    return setFragmentShader(ctx, WITH_ALPHA);
+  override __setup(ctx: Context2D): void {
+    setFragmentShader(ctx, WITH_ALPHA);
   }
   static {
     define(this, 'flash.__native.filters.extensions::YUVYToRGBAFilter', { plain: true });

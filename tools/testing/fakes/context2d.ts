@@ -198,9 +198,6 @@ export class RecordingContext2D implements Context2D {
   setSampler2BitmapData(): void {}
   setProgramConstantsFromVector(): void {}
   setProgramConstantsFromMatrix(): void {}
-  filterManager(): null {
-    return null;
-  }
   batchStart(): void {
     this.note('batchStart');
   }

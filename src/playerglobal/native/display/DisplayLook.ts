@@ -1,10 +1,9 @@
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import { current } from '../now';
-import type { BitmapFilter } from '../renderer/filters';
 import { DisplayPlacement, finite } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
 
@@ -120,12 +119,13 @@ export abstract class DisplayLook extends DisplayPlacement {
     const hashes = this.__filterHashes;
     const oldCount = hashes?.length ?? 0;
     if (!oldCount && !count) return;
-    if (oldCount === count && hashes?.every((hash, i) => hash === list[i]?.__getHash())) return;
+    const isSame = (held: BitmapFilter, i: int) =>
+      held.constructor === list[i]?.constructor && hashes?.[i] === list[i]?.__getHash();
+    if (oldCount === count && this.__filters?.every(isSame)) return;
     const filters = list.slice(0, count);
     this.__filterHashes = filters.map((filter) => filter.__getHash());
-    this.__filters = filters.map((filter) => filter.clone());
-    for (const filter of this.__filters) filter.__init(current.ctx);
-    this.__filtersPure = this.__filters.filter((filter) => !filter.__notImplemented && !filter.__isIdentical());
+    this.__filters = filters.map((filter) => filter.clone() ?? filter);
+    this.__filtersPure = this.__filters.filter((filter) => !filter.__isIdentical());
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }

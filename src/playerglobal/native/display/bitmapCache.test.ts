@@ -1,13 +1,15 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
+import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
+import { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { current } from '../now';
 import { bitmaps } from '../renderer/bitmaps';
-import type { BitmapFilter } from '../renderer/filters';
+import type { Context2D } from '../renderer/Context2D';
 import { clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
@@ -33,20 +35,21 @@ const group = (...children: DisplayObject[]): Sprite => {
   return sprite;
 };
 /** Draws nothing itself, and needs `margin` pixels around. */
-const filter = (margin = 0, hash = ''): BitmapFilter => ({
-  __notImplemented: false,
-  clone: () => filter(margin, hash),
-  __getHash: () => `${margin}${hash}`,
-  __setFixedHash() {
-    return this;
-  },
-  __init: () => {},
-  __isIdentical: () => false,
-  __bounds: (rect) => rect.__inflate(margin, margin),
-  __boundsDraw: (rect) => rect.__inflate(margin, margin),
-  __apply: (_ctx, source, _pooled, _matrix, _rect) =>
-    bitmaps.create(7, source._systemWidth || source._width, source._systemHeight || source._height),
-});
+class Margin extends BitmapFilter {
+  constructor(readonly margin: number) {
+    super();
+  }
+  override __settings(): unknown[] {
+    return [this.margin];
+  }
+  override __bounds(rect: Rectangle): Rectangle {
+    return rect.__inflate(this.margin, this.margin);
+  }
+  override __apply(_ctx: Context2D, source: BitmapData): BitmapData {
+    return bitmaps.create(7, source.__usedWidth, source.__usedHeight);
+  }
+}
+const filter = (margin = 0) => new Margin(margin);
 /** How often the object was drawn into its cache until now. */
 function buildsOf(object: DisplayObject, frames = 3): () => number {
   let builds = 0;

@@ -88,7 +88,6 @@ function applyFilters(o: DisplayObjectInternal, { visibleRect, cacheTransform }:
     const [filter, source] = [filters[i], o._cache];
     const ctx = source?._ctx;
     if (!filter || !ctx) continue;
-    filter.__init(ctx);
     o._cache = filter.__apply(ctx, source, i < filters.length - 1, scale, covered);
     filter.__bounds(covered);
     source.dispose();

@@ -9,8 +9,13 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Stage } from '../../display/Stage';
 import { application } from '../../display/sockets';
+import { BevelFilter } from '../../filters/BevelFilter';
+import { BlurFilter } from '../../filters/BlurFilter';
+import { DropShadowFilter } from '../../filters/DropShadowFilter';
+import { GlowFilter } from '../../filters/GlowFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
+import { BitmapKind } from '../renderer/bitmaps';
 import { Dirty } from './flags';
 import { clearUnusedCaches } from './idleCaches';
 import '../renderer/WebGLContext2D';
@@ -163,6 +168,42 @@ test('a mask that wanders takes four draws, and new textures only where the size
   assert.ok(createTexture < 5 && drawElements < 4.2 * 30, `${createTexture} textures, ${drawElements} draws`);
 });
 
+test('filters run when their object changes, not while it rests or moves', () => {
+  const object = group(box(0xff0000, 0, 0, 30));
+  const other = box(0xff, 60, 60, 9);
+  show(object, other);
+  object.filters = [new GlowFilter(0xff, 1, 3, 3, 3, 1, true), new GlowFilter(0x702178), new DropShadowFilter()];
+  frame();
+  assert.equal(object.__internal._cache?._type, BitmapKind.FILTERS);
+  const drawsOf = (work: () => void): number => {
+    const frames = () => {
+      for (let i = 0; i < 10; i++) {
+        current.frame++;
+        work();
+        frame();
+      }
+    };
+    frames(); // what is drawn again takes its place in the atlas
+    return callsOf(frames).drawElements ?? 0;
+  };
+  assert.equal(
+    drawsOf(() => {}),
+    0,
+  );
+  assert.equal(
+    drawsOf(() => other.x++),
+    10,
+  );
+  assert.equal(
+    drawsOf(() => object.x++),
+    10,
+  );
+  assert.equal(
+    drawsOf(() => (object.filters = [new GlowFilter(0xff, 1, 3, 3, 3, 1, true), ...object.filters.slice(1)])),
+    0,
+  );
+});
+
 test('the debug view of caches', () => {
   const object = box(0xffffff, 0, 0, 30);
   object.scrollRect = new Rectangle(0, 0, 30, 30);
@@ -185,25 +226,30 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
   const all = (o: DisplayObject): DisplayObject[] => [o, ...childrenOf(o).flatMap(all)];
   const mask = (o: DisplayObject, by: DisplayObject) =>
     Object.assign(o, { mask: all(o).includes(by) || all(by).includes(o) ? null : by });
-  const changes: ((o: DisplayObject, other: DisplayObject) => void)[] = [
+  const blend = (o: DisplayObject) =>
+    Object.assign(o, { blendMode: pick(['normal', 'multiply', 'layer', 'add', 'alpha', 'erase']) });
+  const filters = [[], [new BlurFilter(8, 3)], [new GlowFilter(), new DropShadowFilter()], [new BevelFilter()]];
+  const filter = (o: DisplayObject) => Object.assign(o, { filters: pick(filters) });
+  const changes = (
+    ...looks: ((o: DisplayObject, other: DisplayObject) => void)[]
+  ): ((o: DisplayObject, other: DisplayObject) => void)[] => [
     place,
     place,
     place,
     (o) => Object.assign(o, { alpha: random(3) / 2 }),
     (o) => Object.assign(o, { visible: random(3) > 0 }),
-    (o) => Object.assign(o, { blendMode: pick(['normal', 'multiply', 'layer', 'add', 'alpha', 'erase']) }),
     (o) => Object.assign(o, { scrollRect: random(2) ? new Rectangle(random(10), random(10), 30, 30) : null }),
-    mask,
-    mask,
+    ...looks,
     (o) => o.parent?.addChild(leaf()),
     (o) => o.parent?.addChild(place(group(leaf(), leaf()))),
     (o) => o.parent !== stage && o.parent?.removeChild(o),
   ];
-  for (let round = 0; round < 5; round++) {
+  const kinds = [changes(blend, mask, mask), changes(filter, filter, filter)] as const;
+  for (let round = 0; round < 8; round++) {
     const tree = group(leaf(), group(leaf(), leaf()), leaf());
     show(tree);
     for (let step = 0; step < 12; step++) {
-      for (let i = 0; i < 3; i++) pick(changes)(pick(all(tree)), pick(all(tree)));
+      for (let i = 0; i < 3; i++) pick(kinds[round < 5 ? 0 : 1])(pick(all(tree)), pick(all(tree)));
       current.frame += pick([1, 1, 60]);
       clearUnusedCaches();
       frame();

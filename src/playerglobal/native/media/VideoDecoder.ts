@@ -84,7 +84,8 @@ export class VideoDecoder {
     this.picture ??= new BitmapData(width, height, codec.isTransparent, 0, false);
     this.picture.__paint((ctx) => {
       ctx.blendMode(BlendMode.DISABLED);
-      ctx.drawImage(frame, false, false, codec.colors.__setup(ctx, frame));
+      codec.colors.__setup(ctx, frame);
+      ctx.drawImage(frame, false, false, true);
     });
     return true;
   }

@@ -19,7 +19,6 @@ import { BatchRender2D } from './BatchRender2D';
 import { BitmapKind, bitmaps } from './bitmaps';
 import { context } from './Context2D';
 import type { DrawnBranch } from './DrawnBranches';
-import { filters } from './filters';
 import { Lookup } from './programs';
 import type { QuadHolder } from './QuadBatch';
 
@@ -67,7 +66,6 @@ export class WebGLContext2D {
   __samp2BD: BitmapStore | null = null;
   private readonly __device: WContext3D;
   private readonly __render2D: BatchRender2D;
-  private readonly __filterManager: object | null;
   private readonly __states: State[] = [];
   private __statesPos: int = 0;
   private readonly __scopes: int[] = [];
@@ -81,7 +79,6 @@ export class WebGLContext2D {
   constructor(private readonly __canvas: HTMLCanvasElement) {
     this.__device = WContext3D.createContext(__canvas, { alpha: true, antialias: true, premultipliedAlpha: true });
     this.__render2D = new BatchRender2D(this, this.__device);
-    this.__filterManager = filters.manager?.(this.__device.version) ?? null;
   }
 
   // The state stack: one for all pushes, so undo them in reverse order
@@ -465,10 +462,6 @@ export class WebGLContext2D {
     transposed?: boolean,
   ): void {
     this.__device.setProgramConstantsFromMatrix(programType, firstRegister, matrix3D, transposed);
-  }
-  /** Makes the filters' programs for this WebGL version. */
-  filterManager(): object | null {
-    return this.__filterManager;
   }
 
   // A frame: batchStart, enter, save, clear or fill, draw, restore, batchStop, present; an unchanged one only batchStart, batchStop

@@ -1,7 +1,5 @@
 // What films need of the rooms that decode their content, and of the start.
 import type { BitmapData } from '../../../display/BitmapData';
-import type { BitmapFilter } from '../../renderer/filters';
-import type { IFilter } from './data/filters/Filter';
 import type { SWFSoundInfo } from './data/SWFSoundInfo';
 import type { IDefinitionTag } from './tags/ITag';
 import type { TagImportAssets } from './tags/linkage';
@@ -16,14 +14,12 @@ export const media: {
   decode: (tag: TagDefineBits | TagImportAssets, onComplete: () => void, onError: () => void) => void; // before its first use
   sound: (tag: TagDefineSound) => void; // each once, when its film is prepared: it is going to be played
   font: (tag: TagDefineFont2) => void; // each font tag once, as it is read: its metrics wait for the font
-  filter: (record: IFilter) => BitmapFilter | null;
   soundEngine: () => SWFSoundEngine;
 } = {
   picture: () => null,
   decode: (_tag, onComplete) => onComplete(),
   sound: () => {},
   font: () => {},
-  filter: () => null,
   soundEngine: () => ({ process: () => {}, stopAll: () => {} }),
 };
 /** Plays a film's sounds. */

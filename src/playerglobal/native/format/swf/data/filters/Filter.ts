@@ -1,7 +1,6 @@
-import { ASError, define, defineInterface, type uint } from '../../../../../../kernel/asc';
-import type { BitmapFilter } from '../../../../renderer/filters';
+import { ASError, define, defineInterface, registered, type uint } from '../../../../../../kernel/asc';
+import type { BitmapFilter } from '../../../../../filters/BitmapFilter';
 import type { SWFData } from '../../SWFData';
-import { media } from '../../sockets';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { checkLimit, copyFields } from '../records';
 
@@ -20,6 +19,7 @@ export interface IFilter {
 }
 export const IFilter = defineInterface<IFilter>('flash.__native.format.swf.data.filters::IFilter');
 
+type FilterClass = new (...settings: readonly unknown[]) => BitmapFilter;
 type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
 /** A list and what counts it: a number, a field before it, or two whose product it is. */
 type List = readonly [kind: Kind, count: number | string, times?: string];
@@ -50,7 +50,10 @@ export class Filter implements IFilter {
     for (const name of Object.keys(this.__form.flags)) record[name] = name === 'passes' ? 0 : false;
   }
   get filter(): BitmapFilter | null {
-    this.made ??= media.filter(this)?.__setFixedHash() ?? null;
+    if (!this.made) {
+      const type = registered(`flash.filters::${this.filterName}`) as FilterClass | null;
+      this.made = type && new type(...this.getArguments()).__setFixedHash();
+    }
     return this.made;
   }
   get filterName(): string {

@@ -1,9 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { BitmapFilter } from '../../../../renderer/filters';
+import { define } from '../../../../../../kernel/asc';
 import { SWFFilterFactory } from '../../factories/SWFFilterFactory';
 import { SWFData } from '../../SWFData';
-import { media } from '../../sockets';
 import { Filter } from './Filter';
 import { FilterGradientGlow } from './filters';
 
@@ -110,16 +109,21 @@ test('a record made by hand is written by its values, or not at all', () => {
 });
 
 test('the public filter is made once, when the filters are there', () => {
+  assert.equal(read(1, `${BLUR} 08`).filter, null);
   const filter = read(1, `${BLUR} 08`);
-  assert.equal(filter.filter, null);
   const made: unknown[] = [];
-  const neutral = media.filter;
-  media.filter = (record) => {
-    made.push(record.getArguments());
-    return { __setFixedHash: () => 'made' } as unknown as BitmapFilter;
-  };
-  assert.equal(filter.filter, 'made');
-  assert.equal(filter.filter, 'made');
+  class BlurFilter {
+    constructor(...settings: unknown[]) {
+      made.push(settings);
+    }
+    __setFixedHash(): this {
+      return this;
+    }
+    static {
+      define(this, 'flash.filters::BlurFilter');
+    }
+  }
+  assert.ok(filter.filter instanceof BlurFilter);
+  assert.equal(filter.filter, filter.filter);
   assert.deepEqual(made, [[4, 5.5, 1]]);
-  media.filter = neutral;
 });

@@ -1,0 +1,84 @@
+import type { int, uint } from '../../kernel/asc';
+import type { Point } from '../geom/Point';
+import { fillPixels, type Raster } from './bitmapPixels';
+
+const MAX_OCTAVES = 50;
+/** How much less each octave counts. */
+const PERSISTENCE = 0.6;
+const SEEDS = 1_000_000;
+
+/** Of a corner of the lattice: always the same from 0 to 1. */
+function valueAt(x: int, y: int, scale: number): number {
+  const value = Math.sin((12.9898 * x + 78.233 * y) * scale) * 43758.5453123;
+  return value - Math.floor(value);
+}
+/** From 0 to 1, level at both ends. */
+const eased = (part: number): number => part * part * (3 - 2 * part);
+
+let sums = new Float64Array(256);
+/** A row of one octave, on top of those before. */
+function addRow(width: int, x: number, y: number, cellWidth: number, cellHeight: number, scale: number, part: number) {
+  const row = y / cellHeight;
+  const top = Math.floor(row);
+  const down = eased(row - top);
+  const edgeAt = (column: int): number => {
+    const above = valueAt(column, top, scale);
+    return above + (valueAt(column, top + 1, scale) - above) * down;
+  };
+  let cell = Number.NaN;
+  let left = 0;
+  let right = 0;
+  for (let i = 0; i < width; i++) {
+    const column = (x + i) / cellWidth;
+    const whole = Math.floor(column);
+    if (whole !== cell) {
+      left = whole === cell + 1 ? right : edgeAt(whole);
+      right = edgeAt(whole + 1);
+      cell = whole;
+    }
+    (sums[i] as number) += part * (left + (right - left) * eased(column - whole));
+  }
+}
+
+/**
+ * Fills the raster with clouds: random values of a lattice, mixed in between, whose cells halve with each octave. Each channel has clouds
+ * of its own, or all share them. A cell without a size counts as one pixel.
+ */
+export function perlinNoise(
+  { pixels, width, height }: Raster,
+  baseX: number,
+  baseY: number,
+  octaves: uint,
+  randomSeed: int,
+  channels: uint,
+  isGray: boolean,
+  offsets: readonly (Point | undefined)[] | null,
+): void {
+  if (sums.length < width) sums = new Float64Array(width);
+  fillPixels(pixels, 0xff000000);
+  const count = Math.min(Math.max(octaves, 1), MAX_OCTAVES);
+  let seed = randomSeed % SEEDS;
+  for (let channel = 0; channel < (isGray ? 1 : 3); channel++) {
+    if (!isGray && !((channels >> channel) & 1)) continue;
+    const scale = Math.sin(seed || -1);
+    seed++;
+    for (let y = 0; y < height; y++) {
+      sums.fill(0, 0, width);
+      let [cellWidth, cellHeight, part, total] = [baseX || 1, baseY || 1, 1, 0];
+      for (let octave = 0; octave < count; octave++) {
+        const offset = offsets?.[octave];
+        const [x, top] = [0.5 + (offset?.x ?? 0), y + 0.5 + (offset?.y ?? 0)];
+        addRow(width, x, top, cellWidth, cellHeight, scale, part);
+        total += part;
+        part *= PERSISTENCE;
+        cellWidth /= 2;
+        cellHeight /= 2;
+      }
+      for (let x = 0, at = 4 * y * width + channel; x < width; x++, at += 4) {
+        const value = Math.round(((sums[x] as number) / total) * 255);
+        pixels[at] = value;
+        if (isGray) pixels[at + 1] = pixels[at + 2] = value;
+      }
+    }
+  }
+}

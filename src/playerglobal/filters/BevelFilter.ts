@@ -1,0 +1,96 @@
+import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
+import type { Rectangle } from '../geom/Rectangle';
+import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import type { Context2D } from '../native/renderer/Context2D';
+import { emptyLike } from './BitmapFilter';
+import { addShadow, blur, drawOnto, drawSilhouette } from './blurPasses';
+import { DropShadowFilter } from './DropShadowFilter';
+import { BitmapFilterType } from './enumerations';
+import { drawSides, type Sided } from './sides';
+
+/** Lights the edges that face against its angle, and darkens those on the other side. */
+export class BevelFilter extends DropShadowFilter implements Sided {
+  highlightColor: uint;
+  highlightAlpha: number;
+  shadowColor: uint;
+  shadowAlpha: number;
+  /** BitmapFilterType */
+  type: string | null;
+  constructor(
+    distance = 4,
+    angle = 45,
+    highlightColor: uint = 0xffffff,
+    highlightAlpha = 1,
+    shadowColor: uint = 0,
+    shadowAlpha = 1,
+    blurX = 4,
+    blurY = 4,
+    strength = 1,
+    quality: int = 1,
+    type: string | null = BitmapFilterType.INNER,
+    knockout = false,
+    hideObject = false,
+  ) {
+    const inner = type === BitmapFilterType.INNER;
+    super(
+      distance,
+      angle,
+      highlightColor,
+      highlightAlpha,
+      blurX,
+      blurY,
+      strength,
+      quality,
+      inner,
+      knockout,
+      hideObject,
+    );
+    this.highlightColor = toNumber(highlightColor) >>> 0;
+    this.highlightAlpha = toNumber(highlightAlpha);
+    this.shadowColor = toNumber(shadowColor) >>> 0;
+    this.shadowAlpha = toNumber(shadowAlpha);
+    this.type = as(type, String);
+  }
+  override __settings(): readonly unknown[] {
+    const { distance, angle, highlightColor, highlightAlpha, shadowColor, shadowAlpha } = this;
+    const { blurX, blurY, strength, quality, type, knockout, hideObject } = this;
+    return [
+      ...[distance, angle, highlightColor, highlightAlpha, shadowColor, shadowAlpha],
+      ...[blurX, blurY, strength, quality, type, knockout, hideObject],
+    ];
+  }
+  override __bounds(rect: Rectangle): Rectangle {
+    return this.type === BitmapFilterType.INNER ? rect : this.__boundsDraw(rect);
+  }
+  override __boundsDraw(rect: Rectangle): Rectangle {
+    const { __offsetX: x, __offsetY: y } = this;
+    return addShadow(addShadow(rect, this, x, y), this, -x, -y);
+  }
+  override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
+    return drawSides(ctx, source, pooled, this);
+  }
+  /** The picture's shape, moved to both sides, leaves a band on either where it doesn't cover itself. */
+  __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+    const { __offsetX: x, __offsetY: y, strength } = this;
+    const lit = emptyLike(source);
+    const overlap = emptyLike(source);
+    drawSilhouette(ctx, lit, source, -x, -y, 0);
+    drawSilhouette(ctx, overlap, source, x, y, 0);
+    drawSilhouette(ctx, overlap, lit, 0, 0, 0, 1, BlendMode.INTERSECT);
+    lit.dispose();
+    const bands = emptyLike(source);
+    drawSilhouette(ctx, bands, source, x, y, this.shadowColor, this.shadowAlpha);
+    drawSilhouette(ctx, bands, source, -x, -y, this.highlightColor, this.highlightAlpha);
+    drawSilhouette(ctx, bands, overlap, 0, 0, 0, 1, BlendMode.ERASE);
+    overlap.dispose();
+    const softness = { __offsetX: 0, __offsetY: 0, color: null, strength, alpha: 1, inner: false };
+    const result = blur(ctx, bands, pooled, this, softness);
+    bands.dispose();
+    drawOnto(ctx, result, source, inner, this.knockout);
+    return result;
+  }
+  static {
+    define(this, 'flash.filters::BevelFilter');
+  }
+}

@@ -1,0 +1,33 @@
+import { define, type int, toNumber } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
+import type { Rectangle } from '../geom/Rectangle';
+import type { Context2D } from '../native/renderer/Context2D';
+import { BitmapFilter } from './BitmapFilter';
+import { addBlur, blur } from './blurPasses';
+
+export class BlurFilter extends BitmapFilter {
+  blurX: number;
+  blurY: number;
+  quality: int;
+  constructor(blurX = 4, blurY = 4, quality: int = 1) {
+    super();
+    this.blurX = toNumber(blurX);
+    this.blurY = toNumber(blurY);
+    this.quality = toNumber(quality) | 0;
+  }
+  override __settings(): readonly unknown[] {
+    return [this.blurX, this.blurY, this.quality];
+  }
+  override __describe(): string {
+    return [Math.round(this.blurX), Math.round(this.blurY), this.quality].join();
+  }
+  override __bounds(rect: Rectangle): Rectangle {
+    return addBlur(rect, this);
+  }
+  override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
+    return blur(ctx, source, pooled, this);
+  }
+  static {
+    define(this, 'flash.filters::BlurFilter');
+  }
+}

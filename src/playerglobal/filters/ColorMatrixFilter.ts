@@ -1,0 +1,48 @@
+import { define, strict } from '../../kernel/asc';
+import type { Context2D } from '../native/renderer/Context2D';
+import { multiplier } from '../native/renderer/colour';
+import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { BitmapFilter } from './BitmapFilter';
+import { setFragmentShader } from './fragmentPrograms';
+
+const PROGRAM = `
+precision highp float;
+uniform sampler2D fs0; varying vec2 uv;
+uniform mat4 fc0; uniform vec4 fc4;
+void main() {
+  vec4 s = texture2D(fs0, uv);
+  if (s.a > 0.) s.rgb /= s.a;
+  s = clamp(s * fc0 + fc4, 0., 1.);
+  gl_FragColor = vec4(s.rgb * s.a, s.a);
+}`;
+const IDENTITY = [1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0];
+const constants = new Float32Array(20);
+
+/** Makes each colour anew from its red, green, blue and alpha. */
+export class ColorMatrixFilter extends BitmapFilter {
+  /** Rows for red, green, blue and alpha: four factors and, from 0 to 255, what is added. */
+  matrix: number[];
+  constructor(matrix: number[] | null = null) {
+    super();
+    const given = strict(matrix, Array) as number[] | null;
+    this.matrix = IDENTITY.map((value, i) => (given ? (given[i] as number) : value));
+  }
+  override __settings(): readonly unknown[] {
+    return [this.matrix];
+  }
+  override __isIdentical(): boolean {
+    return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
+  }
+  /** A factor of 64 or more counts as 0, as in colour transforms. */
+  override __setup(ctx: Context2D): void {
+    for (let row = 0; row < 4; row++) {
+      for (let i = 0; i < 4; i++) constants[4 * row + i] = multiplier(this.matrix[5 * row + i] ?? 0);
+      constants[16 + row] = (this.matrix[5 * row + 4] ?? 0) / 255;
+    }
+    setFragmentShader(ctx, PROGRAM);
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+  }
+  static {
+    define(this, 'flash.filters::ColorMatrixFilter');
+  }
+}

@@ -1,0 +1,136 @@
+import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
+import type { Matrix } from '../geom/Matrix';
+import type { Rectangle } from '../geom/Rectangle';
+import type { Context2D } from '../native/renderer/Context2D';
+import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { BitmapFilter } from './BitmapFilter';
+import { setColor } from './blurPasses';
+import { setFragmentShader } from './fragmentPrograms';
+
+/** A larger kernel is more than some GPUs take. Films can ask for 65,025 neighbours, and the page would stand still. */
+const MAX_NEIGHBORS = 225;
+/** Neighbours on the left and above. An even kernel has one more on the other side. */
+const before = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 1));
+
+const programs = new Map<string, string>();
+/** `isStraight`: the kernel works on colours without their alpha, which stays as it is. */
+function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boolean): string {
+  const key = [columns, rows, isClamped, isStraight].join();
+  const known = programs.get(key);
+  if (known) return known;
+  const taps: string[] = [];
+  for (let row = 0; row < rows; row++)
+    for (let column = 0; column < columns; column++) {
+      const i = row * columns + column;
+      const place = `vec2(${column - before(columns)}, ${row - before(rows)})`;
+      taps.push(`neighbor(${place}) * fc4[${i >> 2}].${'xyzw'[i & 3]}`);
+    }
+  const program = `
+precision highp float;
+uniform sampler2D fs0; varying vec2 uv;
+uniform vec4 fc0; // size of a pixel in the texture; divisor; what is added
+uniform vec4 fc1; // the picture in its texture, from corner to corner
+uniform vec4 fc2; // the colour around it
+uniform vec4 fc3; // what the result covers
+uniform vec4 fc4[${Math.max(1, Math.ceil(taps.length / 4))}];
+bool isWithin(vec2 p, vec4 area) { return all(lessThanEqual(area.xy, p)) && all(lessThanEqual(p, area.zw)); }
+vec4 neighbor(vec2 at) {
+  vec2 p = uv + at * fc0.xy;
+  ${isClamped ? '' : 'if (!isWithin(p, fc1)) return fc2;'}
+  vec4 s = texture2D(fs0, clamp(p, fc1.xy + fc0.xy * .5, fc1.zw - fc0.xy * .5));
+  ${isStraight ? 'if (s.a > 0.) s.rgb /= s.a;' : ''}
+  return s;
+}
+void main() {
+  vec4 sum = ${taps.join(' + ') || 'neighbor(vec2(0.))'};
+  sum = clamp(sum / fc0.z + fc0.w, 0., 1.);
+  ${isStraight ? 'sum.a = neighbor(vec2(0.)).a; sum.rgb *= sum.a;' : ''}
+  gl_FragColor = isWithin(uv, fc3) ? sum : vec4(0.);
+}`;
+  programs.set(key, program);
+  return program;
+}
+const constants = new Float32Array(16);
+
+/** Makes each pixel anew from its neighbours, by their weights. */
+export class ConvolutionFilter extends BitmapFilter {
+  matrixX: number;
+  matrixY: number;
+  /** The weights, row by row. It is shared with copies. */
+  matrix: number[] | null;
+  divisor: number;
+  /** Added to each channel, from 0 to 255. */
+  bias: number;
+  preserveAlpha: boolean;
+  /** Around the picture its edge goes on; else there is the colour. */
+  clamp: boolean;
+  color: uint;
+  alpha: number;
+  constructor(
+    matrixX = 0,
+    matrixY = 0,
+    matrix: number[] | null = null,
+    divisor = 1,
+    bias = 0,
+    preserveAlpha = true,
+    clamp = true,
+    color: uint = 0,
+    alpha = 0,
+  ) {
+    super();
+    this.matrixX = toNumber(matrixX);
+    this.matrixY = toNumber(matrixY);
+    this.matrix = strict(matrix, Array) as number[] | null;
+    this.divisor = toNumber(divisor);
+    this.bias = toNumber(bias);
+    this.preserveAlpha = Boolean(preserveAlpha);
+    this.clamp = Boolean(clamp);
+    this.color = toNumber(color) >>> 0;
+    this.alpha = toNumber(alpha);
+  }
+  override __settings(): readonly unknown[] {
+    const { matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha } = this;
+    return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
+  }
+  /** It leaves the picture as it is. */
+  private __isTooLarge(): boolean {
+    return !(this.matrixX * this.matrixY <= MAX_NEIGHBORS);
+  }
+  override __bounds(rect: Rectangle): Rectangle {
+    if (this.__isTooLarge()) return rect;
+    const x = before(this.matrixX);
+    const y = before(this.matrixY);
+    return rect.__pad(y, x, y, x);
+  }
+  override __setup(
+    ctx: Context2D,
+    source: BitmapData,
+    _matrix: Matrix | null = null,
+    rect: Rectangle | null = null,
+  ): void {
+    const texture = source.__getTexture();
+    if (!texture || this.__isTooLarge()) return;
+    const { matrix, preserveAlpha, alpha } = this;
+    const columns = Math.max(0, Math.trunc(this.matrixX));
+    const rows = Math.max(0, Math.trunc(this.matrixY));
+    const { __width: width, __height: height } = texture;
+    const [left, top] = rect ? [rect.x, rect.y] : [0, 0];
+    const right = rect ? left + rect.width : source.__usedWidth;
+    const bottom = rect ? top + rect.height : source.__usedHeight;
+    const [x, y] = [before(columns), before(rows)];
+    setColor(constants, 8, this.color);
+    if (!preserveAlpha) for (let i = 8; i < 11; i++) (constants[i] as number) *= alpha;
+    constants.set([1 / width, 1 / height, this.divisor || 1, this.bias / 255]);
+    constants.set([left / width, top / height, right / width, bottom / height], 4);
+    constants[11] = alpha;
+    constants.set([(left - x) / width, (top - y) / height, (right + x) / width, (bottom + y) / height], 12);
+    const weights = Array.from({ length: columns * rows }, (_, i) => toNumber(matrix?.[i]) || 0);
+    setFragmentShader(ctx, programFor(columns, rows, this.clamp, preserveAlpha));
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 4, weights);
+  }
+  static {
+    define(this, 'flash.filters::ConvolutionFilter');
+  }
+}

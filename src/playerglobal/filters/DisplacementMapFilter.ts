@@ -1,0 +1,120 @@
+import { as, define, strict, toNumber, type uint } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
+import type { BitmapData } from '../display/BitmapData';
+import type { Matrix } from '../geom/Matrix';
+import { Point } from '../geom/Point';
+import type { Context2D } from '../native/renderer/Context2D';
+import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { BitmapFilter } from './BitmapFilter';
+import { setColor } from './blurPasses';
+import { DisplacementMapFilterMode } from './enumerations';
+import { setFragmentShader } from './fragmentPrograms';
+
+const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
+
+const program = (color: string): string => `
+precision highp float;
+uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
+uniform vec4 fc0; // from the picture's texture to the map's: moved, then scaled
+uniform vec4 fc1; // what the map and the picture fill of their textures
+uniform vec4 fc2; // the colour around the picture
+uniform vec4 fc3; uniform vec4 fc4; // how far each channel of the map moves, along both axes
+uniform vec4 fc5; // half a pixel
+bool isWithin(vec2 p, vec2 end) { return all(lessThanEqual(vec2(0.), p)) && all(lessThanEqual(p, end)); }
+void main() {
+  vec2 at = (uv + fc0.xy) * fc0.zw;
+  vec2 end = fc1.zw;
+  vec2 p = uv;
+  if (isWithin(at, fc1.xy)) {
+    vec4 map = texture2D(fs1, at) - vec4(.5, .5, .5, 0.);
+    p += vec2(dot(map, fc3), dot(map, fc4));
+  }
+  gl_FragColor = ${color};
+}`;
+const programs = new Map([
+  [DisplacementMapFilterMode.CLAMP, program('texture2D(fs0, clamp(p, fc5.xy, end - fc5.xy))')],
+  [DisplacementMapFilterMode.COLOR, program('isWithin(p, end) ? texture2D(fs0, p) : fc2')],
+  [DisplacementMapFilterMode.IGNORE, program('texture2D(fs0, isWithin(p, end) ? p : uv)')],
+]);
+/** Once: what lies farther out stays at the edge. */
+const WRAP = program('texture2D(fs0, p + end * (vec2(lessThanEqual(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
+
+const constants = new Float32Array(24);
+/** The place of a channel in a colour; whatever is no colour is alpha. */
+const channelIndex = (component: uint): number => ({ 1: 0, 2: 1, 4: 2 })[component] ?? 3;
+
+/** Takes each pixel from a place beside it, as far away as the colours of a map say. */
+export class DisplacementMapFilter extends BitmapFilter {
+  mapBitmap: BitmapData | null;
+  /** Where the map's corner lies in the picture. */
+  mapPoint: Point;
+  /** BitmapDataChannel; 0: nothing moves along this axis. */
+  componentX: uint;
+  componentY: uint;
+  /** Pixels between the darkest and the brightest of the map. */
+  scaleX: number;
+  scaleY: number;
+  /** DisplacementMapFilterMode: what there is outside the picture. */
+  mode: string | null;
+  color: uint;
+  alpha: number;
+  constructor(
+    mapBitmap: BitmapData | null = null,
+    mapPoint: Point | null = null,
+    componentX: uint = 0,
+    componentY: uint = 0,
+    scaleX = 0,
+    scaleY = 0,
+    mode: string | null = DisplacementMapFilterMode.WRAP,
+    color: uint = 0,
+    alpha = 0,
+  ) {
+    super();
+    this.mapBitmap = strictNamed(mapBitmap, bitmapClass);
+    this.mapPoint = strict(mapPoint, Point) ?? new Point();
+    this.componentX = toNumber(componentX) >>> 0;
+    this.componentY = toNumber(componentY) >>> 0;
+    this.scaleX = toNumber(scaleX);
+    this.scaleY = toNumber(scaleY);
+    this.mode = as(mode, String);
+    this.color = toNumber(color) >>> 0;
+    this.alpha = toNumber(alpha);
+  }
+  override __settings(): readonly unknown[] {
+    const { mapBitmap, mapPoint, componentX, componentY, scaleX, scaleY, mode, color, alpha } = this;
+    return [mapBitmap, mapPoint, componentX, componentY, scaleX, scaleY, mode, color, alpha];
+  }
+  override __describe(): string {
+    const { mapBitmap, mapPoint, componentX, componentY, scaleX, scaleY, mode, color, alpha } = this;
+    const map = [mapBitmap?._uid ?? 0, mapBitmap?._version ?? 0, mapPoint];
+    return [alpha, color, componentX, componentY, ...map, mode, scaleX, scaleY].join();
+  }
+  override __isSmooth(): boolean {
+    return true;
+  }
+  override __setup(ctx: Context2D, source: BitmapData, matrix: Matrix | null = null): void {
+    const { mapBitmap: map, mapPoint, componentX, componentY } = this;
+    const texture = source.__getTexture();
+    const mapTexture = map?.__getTexture();
+    if (!map || !texture || !mapTexture) return;
+    const { __width: width, __height: height } = texture;
+    const scaleX = matrix ? matrix.a + matrix.c : 1;
+    const scaleY = matrix ? matrix.b + matrix.d : 1;
+    constants.fill(0);
+    constants.set([(-mapPoint.x * scaleX) / width, (-mapPoint.y * scaleY) / height]);
+    constants.set([width / (mapTexture.__width * scaleX), height / (mapTexture.__height * scaleY)], 2);
+    constants.set([map.__usedWidth / mapTexture.__width, map.__usedHeight / mapTexture.__height], 4);
+    constants.set([source.__usedWidth / width, source.__usedHeight / height], 6);
+    setColor(constants, 8, this.color);
+    constants[11] = this.alpha;
+    if (componentX) constants[12 + channelIndex(componentX)] = (this.scaleX * scaleX) / width;
+    if (componentY) constants[16 + channelIndex(componentY)] = (this.scaleY * scaleY) / height;
+    constants.set([0.5 / width, 0.5 / height], 20);
+    setFragmentShader(ctx, programs.get(this.mode ?? '') ?? WRAP);
+    ctx.setSampler1BitmapData(map);
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+  }
+  static {
+    define(this, 'flash.filters::DisplacementMapFilter');
+  }
+}

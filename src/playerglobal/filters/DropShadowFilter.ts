@@ -1,0 +1,78 @@
+import { define, type int, toNumber, type uint } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
+import { Rectangle } from '../geom/Rectangle';
+import type { Context2D } from '../native/renderer/Context2D';
+import { BlurFilter } from './BlurFilter';
+import { addBlur, addShadow, blur, drawOnto } from './blurPasses';
+
+const around = new Rectangle();
+
+/** A blurred copy in one colour: behind the picture or, as `inner`, along the edges within it. */
+export class DropShadowFilter extends BlurFilter {
+  distance: number;
+  /** Degrees; 90 is down. */
+  angle: number;
+  color: uint;
+  alpha: number;
+  strength: number;
+  inner: boolean;
+  /** The shadow alone, without what the picture covers. */
+  knockout: boolean;
+  /** The shadow alone, whole. */
+  hideObject: boolean;
+  constructor(
+    distance = 4,
+    angle = 45,
+    color: uint = 0,
+    alpha = 1,
+    blurX = 4,
+    blurY = 4,
+    strength = 1,
+    quality: int = 1,
+    inner = false,
+    knockout = false,
+    hideObject = false,
+  ) {
+    super(blurX, blurY, quality);
+    this.distance = toNumber(distance);
+    this.angle = toNumber(angle);
+    this.color = toNumber(color) >>> 0;
+    this.alpha = toNumber(alpha);
+    this.strength = toNumber(strength);
+    this.inner = Boolean(inner);
+    this.knockout = Boolean(knockout);
+    this.hideObject = Boolean(hideObject);
+  }
+  override __settings(): readonly unknown[] {
+    const { distance, angle, color, alpha, blurX, blurY, strength, quality, inner, knockout, hideObject } = this;
+    return [distance, angle, color, alpha, blurX, blurY, strength, quality, inner, knockout, hideObject];
+  }
+  override __describe(): string {
+    return this.__settings().join();
+  }
+  get __offsetX(): number {
+    return Math.cos((this.angle * Math.PI) / 180) * this.distance;
+  }
+  get __offsetY(): number {
+    return Math.sin((this.angle * Math.PI) / 180) * this.distance;
+  }
+
+  override __bounds(rect: Rectangle): Rectangle {
+    return this.inner ? rect : addShadow(rect, this, this.__offsetX, this.__offsetY);
+  }
+  /** The blur reads around the picture as well. */
+  override __boundsDraw(rect: Rectangle): Rectangle {
+    around.__copyFrom(rect);
+    if (this.inner) rect.__offset(-this.__offsetX, -this.__offsetY);
+    return this.__bounds(rect).__unionInPlace(addBlur(around, this));
+  }
+  override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
+    const { inner, knockout, hideObject } = this;
+    const shadow = blur(ctx, source, pooled, this, this);
+    if (inner || knockout || !hideObject) drawOnto(ctx, shadow, source, inner, knockout || hideObject);
+    return shadow;
+  }
+  static {
+    define(this, 'flash.filters::DropShadowFilter');
+  }
+}

@@ -1,0 +1,44 @@
+import { define } from '../../kernel/asc';
+import type { BitmapData } from '../display/BitmapData';
+import type { Rectangle } from '../geom/Rectangle';
+import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import type { Context2D } from '../native/renderer/Context2D';
+import { emptyLike } from './BitmapFilter';
+import { addShadow, drawOnto, drawSilhouette } from './blurPasses';
+import { GradientGlowFilter, type Range } from './GradientGlowFilter';
+
+const LOWER_HALF: Range = (ratio) => ((127 - ratio) / 255) * 2;
+const UPPER_HALF: Range = (ratio) => ((ratio - 127) / 255) * 2;
+
+/** A bevel whose lit edges take the upper half of the gradient, and the dark ones the lower half. */
+export class GradientBevelFilter extends GradientGlowFilter {
+  override __bounds(rect: Rectangle): Rectangle {
+    const { __offsetX: x, __offsetY: y } = this;
+    return addShadow(addShadow(rect, this, x, y), this, -x, -y);
+  }
+  override __boundsDraw(rect: Rectangle): Rectangle {
+    return this.__bounds(rect);
+  }
+  override __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+    const { __offsetX: x, __offsetY: y } = this;
+    const result = this.__drawBand(ctx, source, pooled, x, y, LOWER_HALF);
+    const lit = this.__drawBand(ctx, source, true, -x, -y, UPPER_HALF);
+    ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(result).drawImage(lit, false, false, false);
+    ctx.restore();
+    lit.dispose();
+    drawOnto(ctx, result, source, inner, this.knockout);
+    return result;
+  }
+  /** What the picture's shape covers when it is moved one way, and not when it is moved the other way. */
+  __drawBand(ctx: Context2D, source: BitmapData, pooled: boolean, x: number, y: number, range: Range): BitmapData {
+    const band = emptyLike(source);
+    drawSilhouette(ctx, band, source, x, y, 0xffffff);
+    drawSilhouette(ctx, band, source, -x, -y, 0xffffff, 1, BlendMode.ERASE);
+    const result = this.__drawGradient(ctx, band, pooled, null, range);
+    band.dispose();
+    return result;
+  }
+  static {
+    define(this, 'flash.filters::GradientBevelFilter');
+  }
+}

@@ -1,0 +1,67 @@
+import { define, type int, toNumber, type uint } from '../../kernel/asc';
+import type { Context2D } from '../native/renderer/Context2D';
+import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { BitmapFilter } from './BitmapFilter';
+import { setFragmentShader } from './fragmentPrograms';
+
+const PROGRAM = `
+precision highp float;
+uniform vec4 fc0; // the seed; the lowest value, and how much higher the highest is; whether the colours are one
+uniform vec4 fc1; // which channels there are
+float random(float part) {
+  vec2 p = gl_FragCoord.xy * fc0.x / part;
+  return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453123) * fc0.z + fc0.y;
+}
+void main() {
+  vec4 color = fc0.w > 0.
+    ? vec4(vec3(random(.785)), 1.)
+    : mix(vec4(0., 0., 0., 1.), vec4(random(.785), random(1.57), random(2.355), random(3.14)), fc1);
+  gl_FragColor = vec4(color.rgb * color.a, color.a);
+}`;
+const constants = new Float32Array(8);
+
+/** Replaces each pixel by a random one. Equal seeds give equal pixels. */
+export class NoiseFilter extends BitmapFilter {
+  randomSeed: int;
+  /** The range of the values, from 0 to 255. */
+  low: uint;
+  high: uint;
+  /** BitmapDataChannel */
+  channelOptions: uint;
+  grayScale: boolean;
+  /** Alpha is random, too, if its channel is chosen. */
+  transparent: boolean;
+  constructor(
+    randomSeed: int = 0,
+    low: uint = 0,
+    high: uint = 255,
+    channelOptions: uint = 7,
+    grayScale = false,
+    transparent = true,
+  ) {
+    super();
+    this.randomSeed = toNumber(randomSeed) | 0;
+    this.low = toNumber(low) >>> 0;
+    this.high = toNumber(high) >>> 0;
+    this.channelOptions = toNumber(channelOptions) >>> 0;
+    this.grayScale = Boolean(grayScale);
+    this.transparent = Boolean(transparent);
+  }
+  override __settings(): readonly unknown[] {
+    return [this.randomSeed, this.low, this.high, this.channelOptions, this.grayScale];
+  }
+  override __setup(ctx: Context2D): void {
+    const { low, high, channelOptions: channels } = this;
+    constants[0] = Math.sin(this.randomSeed || -1);
+    constants[1] = low / 255;
+    constants[2] = (high - low) / 255;
+    constants[3] = this.grayScale ? 1 : 0;
+    for (let i = 0; i < 4; i++) constants[4 + i] = (channels >> i) & 1;
+    if (!this.transparent) constants[7] = 0;
+    setFragmentShader(ctx, PROGRAM);
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+  }
+  static {
+    define(this, 'flash.filters::NoiseFilter');
+  }
+}

@@ -1,0 +1,95 @@
+// How the samples of a blur lie along an axis, and what they weigh. Few kernels serve all radii: a larger radius spreads them.
+import type { int } from '../../kernel/asc';
+
+export interface Kernel {
+  /** The largest radius that it serves. */
+  readonly to: number;
+  /** How far it reaches, as a part of the radius. */
+  readonly border: number;
+  /** Of the pixel itself. All weights together are 1. */
+  readonly center: number;
+  /** Distance, as a part of the radius, and weight of each pair of samples: one on either side. An even number of pairs. */
+  readonly pairs: readonly number[];
+}
+
+/** The pixel alone. */
+const COPY: Kernel = { to: 1, border: 1, center: 1, pairs: [] };
+
+function kernel(to: number, divisor: number, distances: readonly number[], weights: readonly number[]): Kernel {
+  const total = 1 + 2 * weights.reduce((sum, weight) => sum + weight, 0);
+  const pairs = distances.flatMap((distance, i) => [distance / divisor, (weights[i] as number) / total]);
+  if (distances.length % 2) pairs.push(0, 0);
+  return { to, border: (distances[distances.length - 1] as number) / divisor, center: 1 / total, pairs };
+}
+const upTo = (count: int): int[] => Array.from({ length: count }, (_, i) => i + 1);
+
+/** All samples weigh the same. */
+const box = (to: number, divisor: number, count: int, step = 1): Kernel =>
+  kernel(
+    to,
+    divisor,
+    upTo(count).map((i) => i * step),
+    Array(count).fill(1),
+  );
+
+/**
+ * Weighs by binomial coefficients. A sample between two pixels, each as near as it counts, stands for both.
+ * `isStretched`: half as steep.
+ */
+function smooth(to: number, divisor: number, order: int, count: int, isStretched = false): Kernel {
+  const middle = Math.floor(order / 2);
+  const coefficients = [1]; // to that of the middle, since the last ones leave the range of numbers
+  for (let i = 1; i <= 2 * count; i++)
+    coefficients.push(((coefficients[i - 1] as number) * (order - middle - i + 1)) / (middle + i));
+  const both = (i: int): number => (i ? (coefficients[i - 1] as number) + (coefficients[i] as number) : 1);
+  const weightOf = (i: int): number => {
+    if (!isStretched) return both(2 * i);
+    return i % 2 ? (both(i - 1) + both(i + 1)) / 2 : both(i);
+  };
+  const distances = upTo(count).map((i) => (2 * i * order - middle) / (order + 1));
+  return kernel(to, divisor, distances, upTo(count).map(weightOf));
+}
+
+const LOW = [
+  COPY,
+  box(3, 3, 1, 1.2),
+  box(5, 5, 2, 1.1),
+  box(7, 7, 3),
+  box(10, 9, 4),
+  box(14, 12, 5),
+  box(18, 15, 7),
+  box(23, 19, 9),
+  box(40, 23, 11),
+  box(50, 25, 12),
+  box(70, 29, 13),
+  box(100000, 47, 18),
+];
+const MEDIUM_AND_HIGH = [
+  COPY,
+  smooth(2, 1.9, 8, 1),
+  smooth(3, 3, 8, 2),
+  smooth(4, 3.75, 12, 2),
+  smooth(5, 5, 25, 3),
+  smooth(6, 6, 44, 3),
+  smooth(7, 7, 41, 4),
+  smooth(8, 8, 49, 4),
+  smooth(9, 9, 100, 4),
+  smooth(10, 10, 100, 5),
+  smooth(11, 11, 100, 5),
+  smooth(12, 12, 115, 6),
+  smooth(13, 13, 135, 7),
+  smooth(14, 14, 159, 8),
+  smooth(15, 15, 191, 8),
+  smooth(16, 16, 300, 9),
+  smooth(29, 29, 980, 15),
+  smooth(80, 46, 500, 23, true),
+  smooth(100000, 61, 500, 33, true),
+];
+
+export function kernelFor(radius: number, quality: int): Kernel {
+  const kernels = quality < 2 ? LOW : MEDIUM_AND_HIGH;
+  for (const kernel of kernels) if (radius <= kernel.to) return kernel;
+  return kernels[kernels.length - 1] as Kernel;
+}
+/** Registers of four numbers that hold the pairs of the largest kernel. */
+export const MAX_REGISTERS = 17;

@@ -1,0 +1,24 @@
+import type { BitmapData } from '../display/BitmapData';
+import type { Context2D } from '../native/renderer/Context2D';
+import { emptyLike } from './BitmapFilter';
+import { drawOnto } from './blurPasses';
+import { BitmapFilterType } from './enumerations';
+
+/** A filter that draws around the picture, within it, or both. */
+export interface Sided {
+  readonly type: string | null;
+  /** The picture with one of them, as a new bitmap. */
+  __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
+}
+/** Any other type draws nothing. */
+export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
+  const { FULL, INNER, OUTER } = BitmapFilterType;
+  const { type } = filter;
+  if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, pooled, type === INNER);
+  if (type !== FULL) return emptyLike(source, pooled);
+  const result = filter.__drawSide(ctx, source, pooled, false);
+  const inner = filter.__drawSide(ctx, source, true, true);
+  drawOnto(ctx, result, inner, false, false);
+  inner.dispose();
+  return result;
+}
