@@ -617,6 +617,16 @@ export class b2Body {
   GetContactList(): b2ContactEdge | null {
     return this.m_contactList;
   }
+  /** Not in 2.0: writes the other bodies of the contact list into `into`, without other objects, and returns their number. */
+  GetTouching(into: b2Body[]): number {
+    into.length = 0;
+    if (!this.address) return 0;
+    const { bodies } = this.m_world,
+      count = module.contactsOf(this.address),
+      from = module.resultWords() >> 2;
+    for (let n = 0; n < count; n++) into.push(bodies.at[heap.i[from + 5 * n]!]!);
+    return count;
+  }
   /** Whether a joint keeps the two bodies from colliding. */
   IsConnected(other: b2Body): boolean {
     for (let e = this.m_jointList; e; e = e.next) if (e.other === other) return !e.joint.m_collideConnected;

@@ -9,12 +9,15 @@ import '../../src/game/buildingDestructor/explosions';
 import { LevelData } from '../../src/game/buildingDestructor/LevelData';
 import '../../src/game/buildingDestructor/lifecycle';
 import '../../src/game/buildingDestructor/pointQueries';
+import '../../src/game/buildingDestructor/scoring';
 import { Controller } from '../../src/game/game/Controller';
+import '../../src/game/symbols/creatures';
 import { defineSymbols } from '../../src/game/symbols/symbols';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startPhysics } from '../../src/start/startPhysics';
+import { runFrames } from './fakes/timelines';
 
 export async function startBattles(): Promise<void> {
   await Promise.all([startCodec(), startPhysics()]);
@@ -37,7 +40,10 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   return battle;
 }
 export function play(battle: BuildingDestructorMain, frames: number): void {
-  for (let i = 0; i < frames; i++) battle.update();
+  for (let i = 0; i < frames; i++) {
+    runFrames(); // enemies wake, turn and die by their clips
+    battle.update();
+  }
 }
 
 /** The document of a level of a few cells: rows of characters, and the ids that they stand for by layer. */

@@ -1,10 +1,9 @@
 // What stands in the battle's lists, told by `kind`: so code can ask what a tile is without importing its class.
-import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import type { ArmyUnit } from '../buildingDestructor/ArmyUnit';
-import type { ObjectRow } from '../buildingDestructor/FragileBlockConfig';
-import type { AmmoRow } from '../buildingDestructor/UnitConfig';
+import type { CannonBall } from '../buildingDestructor/CannonBall';
+import type { FragileBlock } from '../buildingDestructor/FragileBlock';
 import type { CrackableBlock } from './CrackableBlock';
 import type { CrackableBlockChunk } from './CrackableBlockChunk';
 import type { FixedShapeTile } from './FixedShapeTile';
@@ -13,40 +12,8 @@ import type { Pin } from './Pin';
 export type Tile = CrackableBlock | CrackableBlockChunk | FragileBlock | ArmyUnitInPlay | CannonBall | Pin;
 export type TileKind = 'block' | 'chunk' | 'object' | 'unit' | 'ball' | 'pin';
 
-// The shapes below stand for classes that are being written: each goes from here when its class is there, which the type `Tile`
-// then names. A class says what it is by the default of `kind`.
-
-/** Whatever stands in a level and is no block: enemies, people, barrels, props, gems. */
-export interface FragileBlock extends FixedShapeTile {
-  readonly kind: 'object';
-  /** Its row of `FragileBlockConfig`. */
-  blockDefArray: ObjectRow;
-  /** 1: it looks to the right, -1: to the left. */
-  blockDir: int;
-  /** 0: it is dead. */
-  blockHealth: number;
-  /** It has woken. */
-  activated: boolean;
-  /** Rescued, or picked up. */
-  collected: boolean;
-  /** How many people it stands for. */
-  civMult: int;
-  /** Hits that did not count fully. */
-  bossTipCount: int;
-  stunTime: int;
-  beingZapped: boolean;
-  zapCountDown: int;
-  /** Makes it from the row at this index; position in pixels. Its `container` is set before. */
-  initBlock(index: int, x: number, y: number): void;
-  isBaddie(): boolean;
-  isPerson(): boolean;
-  isCollectible(): boolean;
-  /** Side 1: from its right, -1: from its left. */
-  applyDamage(amount: number, side?: int): void;
-  /** It has left the map, and counts as dead. */
-  __lose(): void;
-  setOnFire(): void;
-}
+// The shape below stands for a class that is being written: it goes from here when the class is there, which the type `Tile` then
+// names. A class says what it is by the default of `kind`.
 
 /** One of the player's units in the battle. */
 export interface ArmyUnitInPlay extends FixedShapeTile {
@@ -101,43 +68,4 @@ export interface ArmyUnitInPlay extends FixedShapeTile {
   unloadUnit(): void;
   teleportTo(x: number, y: number): void;
   removeFromBattle(): void;
-}
-
-/** A projectile of any side. */
-export interface CannonBall extends FixedShapeTile {
-  readonly kind: 'ball';
-  power: number;
-  /** It survives what it touches, and hurts only by its fuse. */
-  canBounce: boolean;
-  explosive: boolean;
-  startsFire: boolean;
-  /** In frames; infinite: none. */
-  fuseTime: number;
-  /** The frame takes it away. */
-  markedForDestruction: boolean;
-  /** Fired by one of the player's units. */
-  friendly: boolean;
-  /** A jump at somebody: people are spared. */
-  melee: boolean;
-  ammoDef: AmmoRow | null;
-  beenOnScreen: boolean;
-  /** Of the clip, before this frame's movement, in pixels. */
-  posBefore: b2Vec2;
-  warpDelay: int;
-  lastWarpTile: CrackableBlock | null;
-  createExplosionRadius(radius: number): void;
-}
-
-/** Burning debris: it has no body. */
-export interface MovingFireBall {
-  xPos: number;
-  yPos: number;
-  /** Pixels a frame. */
-  vX: number;
-  vY: number;
-  /** In frames. */
-  life: int;
-  big: boolean;
-  front: boolean;
-  update(): void;
 }

@@ -3,6 +3,7 @@ import { b2Vec2 } from '../../../physics/box2d';
 import { StageQuality } from '../../playerglobal/flash';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
+import { Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
@@ -13,14 +14,21 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollAtEdges, updateParallaxLayers } from './camera';
 import { processContacts } from './contacts';
+import { FragileBlock } from './FragileBlock';
 import { generateLevel } from './levelBuilder';
-import { updateView } from './view';
+import { type Box, isBoxInView, updateView } from './view';
+import { Zapper } from './Zapper';
 
 /** Milliseconds of a frame in which the level is built. */
 const SLICE = 20;
 const SLOWEST_FACTOR = 1.5;
 /** Pixels beyond the map's sides and floor: whatever gets there is lost. */
 const BEYOND = 100;
+// controls of phones
+const RIGHT_STICK = 2;
+const UNIT_SWITCH = 777;
+/** What the drop ship covers, in flight too. */
+const SHIP: Box = { side: 250, above: 800, below: 50 };
 
 // the speed test, in milliseconds
 const VECTORS = 1e6;
@@ -31,6 +39,7 @@ const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to cha
 
 function update(battle: Battle): void {
   Battle.__moveCameraByStick();
+  if (Partner.isMobile) showUnitSwitch();
   const now = Battle.getTime();
   const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
   Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), SLOWEST_FACTOR) : 1;
@@ -39,6 +48,16 @@ function update(battle: Battle): void {
   else if (Battle.confirmingAirStrike)
     Battle.__showPointer(); // all stands still
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
+}
+
+/** On phones, while there is somebody to switch to and the sticks are there. */
+function showUnitSwitch(): void {
+  const arrows = Controller.root?.arrows_overlay;
+  if (arrows) arrows.visible = false;
+  const control = Gamepad.getControlByID(UNIT_SWITCH);
+  if (!control) return;
+  const isOffered = Battle.levelUnits.length !== 1 && Battle.startPlay && Battle.inGame;
+  control.visible = isOffered && Boolean(Gamepad.getControlByID(RIGHT_STICK)?.visible);
 }
 
 // building
@@ -96,6 +115,10 @@ function step(battle: Battle): void {
     Battle.refreshHUD();
   }
   Battle.updateSpecialWeaponButtons();
+  Zapper.update();
+  forgetDeadBaddies();
+  cullDropShip(battle);
+  FragileBlock.updateExplosionQueue();
   checkLevelComplete(battle);
 }
 /** At low quality nothing lies behind the battle, and nothing shakes. */
@@ -152,6 +175,19 @@ function isBeyondMap({ clip }: Tile): boolean {
   if (!clip) return false;
   const { x, y } = clip;
   return x < -BEYOND || x > Battle.MAPPIXELWIDTH + BEYOND || y > Battle.MAPPIXELHEIGHT + BEYOND;
+}
+function forgetDeadBaddies(): void {
+  if (!FragileBlock.baddiesDied) return;
+  FragileBlock.baddiesDied = 0;
+  Battle.levelBadUnits = Battle.levelBadUnits.filter(({ destroyed }) => !destroyed);
+}
+/** The ship is a large animation: out of view it isn't drawn. */
+function cullDropShip(battle: Battle): void {
+  const ship = Battle.dropshipGraphic;
+  if (!ship) return;
+  const isSeen = isBoxInView(ship.x, ship.y, SHIP);
+  if (isSeen && !ship.parent) battle.frontTilesContainer?.addChild(ship);
+  else if (!isSeen) ship.parent?.removeChild(ship);
 }
 function updateFireballs(): void {
   const { movingFireballs } = Battle;

@@ -4,11 +4,13 @@ import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';
 import { ContactDetector, type ContactRecord } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { ArmyUnitInPlay, CannonBall, FragileBlock, Tile } from '../box2dTiles/Tile';
+import type { ArmyUnitInPlay, Tile } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import { BlockConfig } from './BlockConfig';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { CannonBall } from './CannonBall';
+import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig } from './FragileBlockConfig';
 import { isHitAt } from './weakSpots';
 

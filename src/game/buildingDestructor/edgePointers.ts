@@ -2,11 +2,11 @@
 
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import type { FragileBlock } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { FragileBlock } from './FragileBlock';
 
 /** Of each kind. */
 const POINTERS = 3;

@@ -4,12 +4,15 @@ import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { tileOf } from '../box2dTiles/basicTile';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { CannonBall, FragileBlock, Tile } from '../box2dTiles/Tile';
+import type { Tile } from '../box2dTiles/Tile';
 import { chance } from '../chance';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { CannonBall } from './CannonBall';
+import type { FragileBlock } from './FragileBlock';
+import { MovingFireBall } from './MovingFireBall';
 import { isHitAt } from './weakSpots';
 
 /** In pixels along each axis: nearer tiles are pushed away, those beyond are pulled. */
@@ -102,9 +105,21 @@ function addExplosion(x: number, y: number, scale = 1, container: MovieClip | nu
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);
 }
+function addMovingFireball(x: number, y: number): void {
+  const fireball = new MovingFireBall();
+  fireball.xPos = x + chance.below(10) - 5;
+  fireball.yPos = y + chance.below(10) - 5;
+  fireball.vX = 20 * chance.random() - 10;
+  fireball.vY = -5 - chance.below(8);
+  fireball.life += chance.below(14) - 7;
+  fireball.big = chance.random() > 0.3;
+  fireball.front = chance.random() > 0.5;
+  Battle.movingFireballs.push(fireball);
+}
 
 Battle.__provide({
   addExplosion,
+  addMovingFireball,
   addExplosiveForce: (ball) => explode(ball, ball.power),
   addExplosiveForce_block: explode,
 });

@@ -7,16 +7,18 @@ import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
+import { make } from '../symbols/make';
 import { BlockConfig, type BlockRow } from './BlockConfig';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { updateParallaxLayers } from './camera';
+import { FragileBlock } from './FragileBlock';
 import { LevelData } from './LevelData';
 
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
-const [BACK, SOLID, FRONT] = [0, 1, 6];
-const LAYERS = [BACK, SOLID, FRONT];
+const [BACK, SOLID, OBJECTS, FRONT] = [0, 1, 2, 6];
+const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
 /** Ids of the solid layer that mark the ground line. */
 const LAST_GROUND_LINE = 4;
 /** Their cracks end before the edge. */
@@ -83,7 +85,9 @@ export function generateLevel(battle: Battle): void {
   let ids = idsOf(layer, level.column);
   while (level.column < level.columns - 1 && !ids.some(Boolean)) ids = idsOf(layer, ++level.column);
   ids.forEach((id, row) => {
-    if (id > 0) makeBlock(battle, layer, id, level.column, row);
+    if (id <= 0) return;
+    if (layer === OBJECTS) makeObject(id, level.column, row);
+    else makeBlock(battle, layer, id, level.column, row);
   });
   if (++level.column < level.columns) return;
   level.column = 0;
@@ -192,6 +196,27 @@ function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): 
   drawOnMap(picture, x, y + CELL, 1.1);
 }
 
+// objects
+
+function makeObject(id: int, column: int, row: int): void {
+  const object = new FragileBlock();
+  object.container = Battle.fragileBlocksContainer;
+  object.initBlock(id - 1, CELL * column, CELL * row);
+  Battle.dynamicObjects.push(object);
+  const x = CELL * column + HALF;
+  const y = CELL * row + HALF + CELL;
+  if (object.clip) drawOnMap(object.clip, x, y);
+  if (object.isBaddie()) {
+    Battle.levelBaddies++;
+    Battle.levelBadUnits.push(object);
+    markOnMap('RedMapHilight', x, y);
+  } else if (object.isPerson()) {
+    Battle.levelCivilians += object.civMult;
+    Battle.civilianObjects.push(object);
+    markOnMap('GreenMapHilight', x, y);
+  }
+}
+
 // the map on the waiting screen
 
 /** Above it lies what the player needn't see. */
@@ -209,6 +234,11 @@ function drawOnMap(clip: MovieClip, x: number, y: number, scale = 1): void {
   const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
   if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, scale * mapXRatio, scale * mapYRatio));
 }
+function markOnMap(symbol: string, x: number, y: number): void {
+  const { mapBitmapData } = Battle;
+  if (mapBitmapData) draw(mapBitmapData, make(symbol), placeOnMap(x, y, 1, 1));
+}
+
 // the end
 
 function finish(battle: Battle): void {

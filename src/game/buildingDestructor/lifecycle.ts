@@ -12,7 +12,9 @@ import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
+import { FragileBlock } from './FragileBlock';
 import { loadLevel } from './levelBuilder';
+import { Zapper } from './Zapper';
 
 /** In metres. What leaves it stops for good. */
 const WORLD = [-150, -150, 500, 150] as const;
@@ -124,6 +126,9 @@ function cleanUp(battle: Battle): void {
   Battle.inGame = false;
   Battle.__closeInput();
   Battle.cleanUpMiniMap();
+  Zapper.cleanUp();
+  FragileBlock.baddiesDied = 0;
+  FragileBlock.explosiveQueue = [];
   for (const pointer of Battle.baddiePointers) pointer.destroy();
   battle.bgLayer?.parent?.removeChild(battle.bgLayer);
   while (container.numChildren) container.removeChildAt(0);

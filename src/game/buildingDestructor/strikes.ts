@@ -2,10 +2,10 @@
 
 import type { MovieClip } from '../../playerglobal/flash';
 import { CollisionFilterDefs } from '../box2dTiles/CollisionFilterDefs';
-import type { CannonBall } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { CannonBall } from './CannonBall';
 import { isAlive } from './command';
 import { GameState } from './GameState';
 import { UnitConfig } from './UnitConfig';

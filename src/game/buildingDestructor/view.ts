@@ -1,12 +1,17 @@
 import type { int } from '../../kernel/asc';
 import { Cor } from '../Cor';
+import { GAME_WIDTH } from '../fitGame';
+import { Controller } from '../game/Controller';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
 /** What is seen of the map, in its pixels, with the strips around the game's area that larger screens show. */
 export const view = { left: 0, top: 0, right: 0, bottom: 0 };
 
-/** At each side of the game's area, in its own pixels. */
-export const sideMargin = (): number => Cor.getGamepadDiv() || 0;
+/** How far the stage reaches beyond each side of the game's area, in its own pixels. */
+export function sideMargin(): number {
+  const { stage } = Controller.root ?? {};
+  return stage ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
+}
 
 /** Follows the camera. */
 export function updateView(): void {
@@ -23,3 +28,12 @@ export function updateView(): void {
 /** Whether a point is seen, or lies so near beside that. */
 export const isInView = (x: number, y: number, border: int): boolean =>
   x > view.left - border && x < view.right + border && y > view.top - border && y < view.bottom + border;
+
+/** What a clip covers around its place, whichever way it looks. */
+export interface Box {
+  readonly side: number;
+  readonly above: number;
+  readonly below: number;
+}
+export const isBoxInView = (x: number, y: number, { side, above, below }: Box): boolean =>
+  x + side > view.left && x - side < view.right && y + below > view.top && y - above < view.bottom;

@@ -1,7 +1,7 @@
 // Where shots and blasts hurt a level object.
 import { type DisplayObject, type MovieClip, Point } from '../../playerglobal/flash';
-import type { FragileBlock } from '../box2dTiles/Tile';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig } from './FragileBlockConfig';
 
 interface Armed extends MovieClip {

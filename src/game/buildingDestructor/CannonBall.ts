@@ -1,0 +1,141 @@
+import { b2CircleDef, b2Vec2 } from '../../../physics/box2d';
+import { define, type int } from '../../kernel/asc';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
+import { Config } from '../game/Config';
+import { Trig } from '../general/Trig';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { type AmmoRow, UnitConfig } from './UnitConfig';
+import { isInView } from './view';
+import { Zapper } from './Zapper';
+
+/** Frames before a shot that seeks begins to. */
+const HOMING = 49;
+/** Units nearer to the left edge are safe. */
+const SAFE_X = 500;
+const HOMING_DISTANCE = 200;
+/** Pixels beyond the view in which a shot is still seen. */
+const BORDER = 20;
+const pull = new b2Vec2();
+
+/** Every shot of the battle, whoever fires it. Whoever makes one sets its fields, then calls `create` and `init`. */
+export class CannonBall extends FixedShapeTile {
+  declare readonly kind: 'ball';
+  /** What a hit does, and how far a blast reaches. */
+  power = 1;
+  ammoDef: AmmoRow | null = null;
+  rotateToPath = false;
+  /** Its speed when it was fired, in metres a second, and the direction of that. */
+  startPower = new b2Vec2();
+  normalisedPower = new b2Vec2();
+  /** It flies straight on as it was fired. */
+  constantSpeed = false;
+  /** It seeks the selected unit. */
+  homer = false;
+  /** Frames: above 49 it waits, down to 1 it seeks, at 0 it only smokes. */
+  homeInTime: int = 50;
+  maxHomingSpeed = 6;
+  /** What it touches does it no harm, nor it them: it ends by its fuse. */
+  canBounce = false;
+  explosive = false;
+  startsFire = false;
+  /** In frames; infinite: it has none. */
+  fuseTime = Number.POSITIVE_INFINITY;
+  /** The frame takes it away. */
+  markedForDestruction = false;
+  /** Fired by one of the player's units. */
+  friendly = false;
+  /** A jump at somebody: people are spared. */
+  melee = false;
+  diameter = 5;
+  beenOnScreen = false;
+  warpDelay: int = 0;
+  lastWarpTile: CrackableBlock | null = null;
+  /** Of the clip, before this frame's movement. */
+  posBefore = new b2Vec2();
+  /** It has gone off. */
+  __isZapped = false;
+
+  constructor() {
+    super();
+    this.createStatic = false;
+    this.createCircle = true;
+    this.shapeDensity = 5;
+    this.shapeFriction = 0.75;
+    this.shapeRestitution = 0.3;
+    const size = this.diameter;
+    this.createPointList([-size, -size, size, -size, size, size, -size, size]);
+  }
+  /** Feels what is near, in pixels. */
+  createExplosionRadius(radius: number): void {
+    const ring = new b2CircleDef();
+    ring.radius = radius / Config.m_physScale;
+    ring.density = 0.1;
+    ring.isSensor = true;
+    this.box2dBody?.CreateShape(ring);
+  }
+
+  override update(): void {
+    const { clip, box2dBody: body } = this;
+    if (this.warpDelay > 0) this.warpDelay--;
+    if (clip) this.posBefore.Set(clip.x, clip.y);
+    super.update();
+    if (!clip || !body) return;
+    if (this.constantSpeed) this.__keepCourse();
+    if (this.rotateToPath)
+      clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
+    if (this.homer) this.__seek();
+    if (this.fuseTime === Number.POSITIVE_INFINITY) {
+      if (!this.destroyed) this.checkOnScreen();
+    } else if (this.fuseTime > 0 && --this.fuseTime <= 0) {
+      if (this.explosive) Battle.addExplosion(this.x, this.y);
+      this.destroy();
+    }
+  }
+  __keepCourse(): void {
+    const { clip, box2dBody: body, posBefore, normalisedPower } = this;
+    if (!clip || !body) return;
+    body.SetLinearVelocity(this.startPower);
+    const way = Math.hypot(clip.x - posBefore.x, clip.y - posBefore.y);
+    clip.x = posBefore.x + way * normalisedPower.x;
+    clip.y = posBefore.y + way * normalisedPower.y;
+    body.m_xf.position.Set(clip.x / Config.m_physScale, clip.y / Config.m_physScale);
+  }
+  __seek(): void {
+    const { posBefore } = this;
+    if (this.homeInTime <= 0) {
+      Battle.addSmokeUp(this.x, this.y);
+      return;
+    }
+    if (this.homeInTime <= HOMING) this.__turnToUnit();
+    this.homeInTime--;
+    Battle.addFireBall2(posBefore.x, posBefore.y);
+  }
+  __turnToUnit(): void {
+    const { clip, box2dBody: body } = this;
+    const unit = Battle.selectedUnit;
+    if (!clip || !body || !unit?.clip || unit.clip.x <= SAFE_X || unit.armyUnitStat.currentHealth <= 0) return;
+    pull.Set(Math.trunc(unit.clip.x - clip.x), unit.clip.y - clip.y);
+    if (pull.x > HOMING_DISTANCE || pull.y > HOMING_DISTANCE) return;
+    pull.Normalize();
+    pull.x /= 2;
+    body.ApplyImpulse(pull, body.GetPosition());
+    const speed = body.m_linearVelocity.Length();
+    if (speed > this.maxHomingSpeed) body.m_linearVelocity.Multiply(this.maxHomingSpeed / speed);
+  }
+  /** It is lost once it has left the view. */
+  checkOnScreen(): void {
+    if (isInView(this.x, this.y, BORDER)) this.beenOnScreen = true;
+    else if (this.beenOnScreen) this.destroy();
+  }
+  override destroy(): void {
+    if (this.ammoDef?.[UnitConfig.ZAPPER] && !this.__isZapped) {
+      this.__isZapped = true;
+      Zapper.doZapp(this.x, this.y);
+    }
+    super.destroy();
+  }
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::CannonBall', { plain: true, defaults: { kind: 'ball' } });
+  }
+}

@@ -1,0 +1,135 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { MovieClip } from '../../playerglobal/flash';
+import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
+import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { FragileBlock } from './FragileBlock';
+import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
+
+before(startBattles);
+
+const idOf = (row: ObjectRow): number => Kind.ALLFRAGILEBLOCKS.indexOf(row) + 1;
+const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
+const IDS = {
+  '#': [1, 1],
+  a: [2, idOf(Kind.STANDARDALIENL)],
+  o: [2, idOf(Kind.OILBARREL)],
+  p: [2, idOf(Kind.POPUPBADDIEL)],
+  n: [2, idOf(Kind.BUGNEST1)],
+  w: [2, idOf(Kind.BOSSTESLA)],
+  c: [2, idOf(Kind.BIGCIVILIANS)],
+} as const;
+/** Things on flat ground, in view, right of where units are safe. */
+function stand(row: string) {
+  const battle = openBattle(draw(['.'.repeat(40), `${'.'.repeat(16)}${row}`.padEnd(40, '.'), '#'.repeat(40)], IDS));
+  if (Battle.gameContainer) Battle.gameContainer.x = -450;
+  play(battle, 1);
+  return battle;
+}
+/** Somebody of the player's who merely stands there. */
+function post(x: number): { hits: number } {
+  const unit = Object.assign(new FixedShapeTile(), {
+    createStatic: false,
+    shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
+    shapeCollisionFilterMask: Filter.FRAGILEBLOCKSMASK,
+    armyUnitStat: { currentHealth: 1, unitDefArray: [] },
+    hits: 0,
+    applyDamage(this: { hits: number }, amount: number) {
+      this.hits += amount;
+    },
+  });
+  Object.defineProperty(unit, 'kind', { value: 'unit' });
+  unit.createPointList([-10, -20, 10, -20, 10, 20, -10, 20]);
+  unit.create();
+  unit.init(x, 60, unit.box2dBody, true, 0, new MovieClip());
+  Battle.levelUnits.push(unit as unknown as ArmyUnitInPlay);
+  Battle.dynamicObjects.push(unit as unknown as ArmyUnitInPlay);
+  return unit;
+}
+
+test('who sleeps is woken by a shot, and unhurt', () => {
+  const battle = stand('p');
+  const [alien] = objects() as [FragileBlock];
+  assert.deepEqual([alien.__state, alien.activated], ['idle', false]);
+  alien.applyDamage(5, -1);
+  assert.equal(alien.blockHealth, 15);
+  play(battle, 13);
+  assert.deepEqual([alien.__state, alien.activated], ['normal', true]);
+  alien.applyDamage(5, -1);
+  assert.equal(alien.blockHealth, 10);
+  battle.cleanUp();
+});
+
+test('sides count for nests and bosses', () => {
+  const battle = stand('n...w');
+  const [nest, boss] = objects() as [FragileBlock, FragileBlock];
+  for (const object of [nest, boss]) object.activate(true);
+  play(battle, 1);
+  const lost = [nest, boss].map((object) =>
+    [-1, 1, 0].map((side) => {
+      const { blockHealth } = object;
+      object.applyDamage(2, side);
+      return blockHealth - object.blockHealth;
+    }),
+  );
+  assert.deepEqual(lost, [
+    [2, 20, 20],
+    [2, 0, 0],
+  ]);
+  battle.cleanUp();
+});
+
+test('barrels blow up one after the other, and who stands beside them dies', () => {
+  const battle = stand('o.o.oa');
+  const barrels = objects().filter(({ blockDefArray }) => blockDefArray === Kind.OILBARREL);
+  const alien = objects().find((object) => object.isBaddie()) as FragileBlock;
+  for (const barrel of barrels) barrel.applyDamage(1);
+  const dead = [0, 0, 0, 0, 0].map(() => {
+    play(battle, 1);
+    return barrels.filter(({ __state }) => __state === 'dead').length;
+  });
+  assert.deepEqual(dead, [0, 1, 2, 3, 3]);
+  play(battle, 2);
+  assert.equal(alien.__state, 'dead');
+  assert.deepEqual([Battle.levelBaddies, Battle.levelBaddiesKilled, Battle.levelScore], [1, 1, 50]);
+  play(battle, 60);
+  assert.deepEqual([objects(), Battle.levelBadUnits, FragileBlock.explosiveQueue], [[], [], []]);
+  battle.cleanUp();
+});
+
+test('a long fall kills', () => {
+  const fall = (height: number): number => {
+    const rows = Array.from({ length: 8 }, (_, i) => (i === 6 - height ? `${'.'.repeat(16)}a...` : '.'.repeat(20)));
+    const battle = openBattle(draw([...rows.slice(0, 7), '#'.repeat(20)], IDS));
+    play(battle, 60);
+    const health = objects()[0]?.blockHealth ?? 0;
+    battle.cleanUp();
+    return health;
+  };
+  assert.deepEqual([0, 2, 3].map(fall), [5, 5, 0]);
+});
+
+test('whoever leaves the map counts as dead', () => {
+  const battle = stand('a.c');
+  for (const { box2dBody } of objects()) box2dBody?.SetXForm({ x: 20, y: 900 / 35 } as never, 0);
+  play(battle, 2);
+  assert.deepEqual(objects(), []);
+  const { levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore } = Battle;
+  assert.deepEqual([levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore], [1, 2, 2, 0]);
+  battle.cleanUp();
+});
+
+test('an enemy shoots whom it sees, not through blocks', () => {
+  const hitsOf = (row: string): number => {
+    const battle = stand(row);
+    const unit = post(600);
+    play(battle, 100);
+    battle.cleanUp();
+    return unit.hits;
+  };
+  assert.ok(hitsOf('..a') > 0);
+  assert.equal(hitsOf('#.a'), 0);
+});

@@ -1,0 +1,32 @@
+import { define, type int } from '../../kernel/asc';
+import { chance } from '../chance';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+
+const FASTEST_FALL = 10;
+const beside = (at: number): number => at + 4 * chance.random() - 2;
+
+/** Burning debris of an explosion: a trail of smoke is all that is seen of it. */
+export class MovingFireBall {
+  xPos = 0;
+  yPos = 0;
+  // pixels a frame
+  vX = 0;
+  vY = 0;
+  /** In frames. */
+  life: int = 40;
+  big = false;
+  front = false;
+
+  update(): void {
+    if (this.life <= 0) return;
+    this.life--;
+    const { addSmoke2, addSmoke2_small, addSmoke2_front } = Battle;
+    (this.big ? (this.front ? addSmoke2 : addSmoke2_small) : addSmoke2_front)(beside(this.xPos), beside(this.yPos));
+    this.xPos += this.vX;
+    this.yPos += this.vY;
+    this.vY = Math.min(this.vY + 0.5, FASTEST_FALL);
+  }
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::MovingFireBall', { plain: true });
+  }
+}

@@ -1,0 +1,66 @@
+import { define } from '../../kernel/asc';
+import { Lightning } from '../fx/Lightning';
+import { SoundController } from '../sound/SoundController';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { FragileBlock } from './FragileBlock';
+
+/** In pixels. */
+const REACH = 150;
+/** Frames for which lightning holds whom it strikes, and is seen. */
+const LIFE = 5;
+
+/** The lightning of a shot that zaps: it holds all that live near where it strikes. */
+export class Zapper {
+  static allLightning: Lightning[] = [];
+
+  /** A bolt that branches. Whoever makes it shows it, and takes it away. */
+  static __makeBolt(thickness: number, branches: number, branchesEndInAir: boolean): Lightning {
+    const bolt = new Lightning(0xffffff, thickness);
+    bolt.childrenMaxCount = branches;
+    bolt.smoothPercentage = 0;
+    bolt.childrenDetachedEnd = branchesEndInAir;
+    bolt.childrenProbability = 0.5;
+    bolt.childrenProbabilityDecay = 0.2;
+    return bolt;
+  }
+  static doZapp(x: number, y: number): void {
+    let strikes = false;
+    for (const tile of Battle.dynamicObjects) {
+      if (tile.kind !== 'object' || tile.blockHealth <= 0 || tile.isCollectible()) continue;
+      if (Math.hypot(tile.x - x, tile.y - y) > REACH) continue;
+      strikes = true;
+      Zapper.__strike(tile, x, y);
+    }
+    if (strikes) SoundController.playSound('teslaFire');
+  }
+  static __strike(object: FragileBlock, x: number, y: number): void {
+    object.beingZapped = true;
+    object.zapCountDown = LIFE;
+    const bolt = Zapper.__makeBolt(3, 3, false);
+    bolt.zapLife = LIFE;
+    bolt.startX = x;
+    bolt.startY = y;
+    bolt.endX = object.x;
+    bolt.endY = object.y;
+    Battle.fragileBlocksContainer?.addChild(bolt);
+    bolt.update();
+    Zapper.allLightning.push(bolt);
+  }
+  /** Once a frame. */
+  static update(): void {
+    const { allLightning } = Zapper;
+    for (let i = allLightning.length - 1; i >= 0; i--) {
+      const bolt = allLightning[i] as Lightning;
+      bolt.update();
+      if (--bolt.zapLife >= 0) continue;
+      bolt.kill();
+      allLightning.splice(i, 1);
+    }
+  }
+  static cleanUp(): void {
+    Zapper.allLightning = [];
+  }
+  static {
+    define(this, 'com.brindlewick.buildingDestructor::Zapper', { plain: true });
+  }
+}

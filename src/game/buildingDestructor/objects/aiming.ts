@@ -1,0 +1,222 @@
+// Whom enemies attack, and when.
+import type { b2Body } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
+import { Config } from '../../game/Config';
+import { Trig } from '../../general/Trig';
+import { SoundController } from '../../sound/SoundController';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import type { FragileBlock } from '../FragileBlock';
+import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
+import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import { type ObjectClip, placeOf } from './clips';
+import { leap, spawnBaddie } from './movement';
+import { fire } from './shots';
+
+type Unit = (typeof Battle.levelUnits)[number];
+
+/** Further left units are safe. */
+const SAFE_X = 500;
+const PAUSE = 30;
+// of the gun, in degrees: 0 is straight ahead, -90 up
+const HIGHEST = -65;
+const LOWEST = 55;
+/** In metres: shots that strike so near are heard. */
+const HEARING = 150 / Config.m_physScale;
+const ZAP = 10;
+/** A bomb begins to count when a unit is no more above or below it. */
+const LEVEL = 60;
+/** Frames between two that hatch, and before one comes out. */
+const HATCHING = 25;
+const HATCHING_SHOWN = 10;
+const HATCHED_AT_SIGHT = 2;
+const NEST_STUN = 20;
+const MANY_HATCHED = 12;
+
+/** Each frame of an enemy that is armed and lives. */
+export function aimAndShoot(enemy: FragileBlock): void {
+  const { clip, blockDefArray: row } = enemy;
+  if (enemy.stunTime > 0 || !clip?.parent) return;
+  const style = row[Kind.ATTACKSTYLE];
+  if (row[Kind.BOSSATTACK]) {
+    if (isLoaded(enemy) && enemy.__state === 'normal' && clip.unitstate.bossAttack?.attacking) fire(enemy);
+    reload(enemy);
+    return;
+  }
+  enemy.unitDistance = Number.POSITIVE_INFINITY;
+  enemy.__unitHeight = Number.POSITIVE_INFINITY;
+  findTarget(enemy, clip, false);
+  if (hasTarget(enemy)) engage(enemy, clip);
+  if (style !== Kind.SPAWNER) hear(enemy);
+  if (style === Kind.SELFDESTRUCTOR && enemy.selfDestructCountDown > 0) findTarget(enemy, clip, true);
+  reload(enemy);
+  if (style === Kind.SPAWNER) hatch(enemy, clip);
+  else if (style === Kind.SELFDESTRUCTOR) countDown(enemy, clip);
+  else showGun(enemy, clip);
+}
+const isLoaded = ({ reloadCount, blockDefArray: row }: FragileBlock): boolean => reloadCount === row[Kind.RELOADTIME];
+function reload(enemy: FragileBlock): void {
+  enemy.reloadCount++;
+  if (enemy.reloadCount > enemy.blockDefArray[Kind.RELOADTIME]) enemy.reloadCount = 0;
+}
+const hasTarget = ({ nearestUnit, unitDistance, blockDefArray: row }: FragileBlock): boolean =>
+  nearestUnit !== null && nearestUnit.armyUnitStat.currentHealth > 0 && unitDistance <= row[Kind.RANGE];
+
+/** The nearest unit ahead; the selected one as soon as it is near enough. One that tracks turns to whomever it finds. */
+function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean): void {
+  let isNew = false;
+  for (const unit of Battle.levelUnits) {
+    const at = unit.clip;
+    if (at && (tracks || isAhead(enemy, unit, at.x - x)) && isInReach(unit, at.x)) {
+      const distance = Math.abs(at.x - x);
+      const height = Math.abs(at.y - y);
+      if (distance + height < enemy.unitDistance + enemy.__unitHeight) {
+        enemy.nearestUnit = unit;
+        enemy.unitDistance = distance;
+        enemy.__unitHeight = height;
+        isNew = true;
+        if (unit.selected && distance <= enemy.blockDefArray[Kind.RANGE]) return;
+      }
+    }
+    if (tracks && isNew) enemy.__face((enemy.nearestUnit?.clip?.x ?? x) < x ? -1 : 1);
+  }
+}
+const isAhead = ({ blockDir }: FragileBlock, { zapCountDown }: Unit, way: number): boolean =>
+  !zapCountDown && way * blockDir > 0;
+const isInReach = ({ inTransport, armyUnitStat }: Unit, x: number): boolean =>
+  x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
+
+// attacking
+
+function engage(enemy: FragileBlock, clip: ObjectClip): void {
+  const { blockDefArray: row } = enemy;
+  const unit = enemy.nearestUnit as Unit;
+  const style = row[Kind.ATTACKSTYLE];
+  if (style === Kind.SHOOTER) enemy.movementPaused = PAUSE;
+  sway(enemy);
+  aimAt(enemy, clip, unit);
+  const { badgun, badhead } = clip.unitstate;
+  const angle = limitAngle(enemy, enemy.fireAngle * Trig.RADCONVERT - clip.rotation * enemy.blockDir);
+  if (badgun) badgun.rotation = angle;
+  if (badhead) badhead.rotation = angle / 2;
+  if (!enemy.canShoot) return;
+  if (isLoaded(enemy) && !unit.isHidden) attack(enemy, unit);
+  if (style === Kind.JUMPER && enemy.__state !== 'attack' && isLoaded(enemy)) leap(enemy);
+  else if (style === Kind.SELFDESTRUCTOR && enemy.selfDestructCountDown < 0 && Math.abs(unit.y - enemy.y) <= LEVEL)
+    enemy.selfDestructCountDown = row[Kind.RELOADTIME];
+  else if (style === Kind.SPAWNER && enemy.bugsToSpawn <= 0) enemy.bugsToSpawn = HATCHED_AT_SIGHT;
+}
+function sway(enemy: FragileBlock): void {
+  enemy.aimWave += 0.3 * enemy.aimWaveDir;
+  if (enemy.aimWave > 0.6) enemy.aimWaveDir = -1;
+  else if (enemy.aimWave < -3.2) enemy.aimWaveDir = 1;
+}
+/** Higher the further away. */
+function aimAt(enemy: FragileBlock, clip: ObjectClip, unit: Unit): void {
+  const { aimPoint } = clip;
+  const from = aimPoint && enemy.container ? placeOf(aimPoint, enemy.container) : clip;
+  const target = unit.clip ?? unit;
+  const straight = Math.atan2(target.y - from.y, (target.x - from.x) * enemy.blockDir);
+  enemy.fireAngle = straight + (enemy.aimWave - enemy.unitDistance / 40) / Trig.RADCONVERT;
+}
+/** How far its gun turns. Beyond that it doesn't shoot. */
+function limitAngle(enemy: FragileBlock, angle: number): number {
+  const { blockDefArray: row } = enemy;
+  const movement = row[Kind.MOVEMENT];
+  if (movement === Kind.FLY) return row[Kind.STRICTANGLE];
+  if (row[Kind.ATTACKSTYLE] === Kind.JUMPER) return angle;
+  const [highest, lowest] = movement === Kind.FIXED ? [-180, 0] : [HIGHEST, LOWEST];
+  const limited = Math.min(Math.max(angle, highest), lowest);
+  enemy.canShoot = limited === angle;
+  return movement === Kind.DRIVE ? Math.min(limited, 0) : limited;
+}
+function attack(enemy: FragileBlock, unit: Unit): void {
+  const { blockDefArray: row } = enemy;
+  const style = row[Kind.ATTACKSTYLE];
+  if (row[Kind.WEAPON] === UnitConfig.TESLA) {
+    enemy.zapTime = ZAP;
+    enemy.zappingUnit = unit;
+    SoundController.playSound('teslaFire');
+  } else if (
+    style !== Kind.SELFDESTRUCTOR &&
+    style !== Kind.SPAWNER &&
+    (enemy.__state === 'normal' || enemy.__state === 'attack')
+  )
+    fire(enemy);
+}
+
+/** Turns to where a shot came from that strikes nearby. */
+function hear(enemy: FragileBlock): void {
+  const place = (enemy.box2dBody as b2Body).GetPosition();
+  for (const { x, y, vx } of Battle.bulletContactPositions) {
+    if (Math.hypot(x - place.x, y - place.y) > HEARING) continue;
+    const direction: int = x > place.x ? (vx < 0 ? 1 : 0) : vx > 0 ? -1 : 0;
+    if (!direction || direction === enemy.blockDir) continue;
+    enemy.__face(direction);
+    enemy.clip?.exclaimMark?.gotoAndPlay(2);
+  }
+}
+
+// what comes with time
+
+/** The gun trembles before it shoots, and sinks back without a target. */
+function showGun(enemy: FragileBlock, { unitstate: { badgun, badhead } }: ObjectClip): void {
+  if (!badgun) return;
+  const { blockDefArray: row, reloadCount } = enemy;
+  const charge = reloadCount / row[Kind.RELOADTIME];
+  const isReady = enemy.canShoot && hasTarget(enemy);
+  const scale = row[Kind.NORMALGUNSCALE] * (isReady && charge > 0.6 ? 1 + 0.05 * Math.sin(50 * charge) : 1);
+  if (badgun.scaleX !== scale) {
+    badgun.scaleX = scale;
+    badgun.scaleY = scale;
+  }
+  if (isReady) return;
+  enemy.reloadCount = 0;
+  const { rotation } = badgun;
+  if (!rotation) return;
+  badgun.rotation = Math.sign(rotation) * Math.max(Math.abs(rotation) - 3, 0);
+  if (badhead) badhead.rotation = badgun.rotation / 2;
+}
+function countDown(enemy: FragileBlock, { unitstate }: ObjectClip): void {
+  if (enemy.selfDestructCountDown <= 0) return;
+  const time = enemy.blockDefArray[Kind.RELOADTIME];
+  const left = --enemy.selfDestructCountDown;
+  if (left > 0) {
+    scale(unitstate, 1 + (time - left) / time / 2);
+    return;
+  }
+  enemy.power = (enemy.blockDefArray[Kind.WEAPON] as AmmoRow)[UnitConfig.AMMOFIREPOWER];
+  enemy.__queueToExplode();
+  enemy.blockHealth = 0;
+}
+function hatch(nest: FragileBlock, { unitstate }: ObjectClip): void {
+  if (nest.totalBugsToSpawn <= 0 || nest.bugsToSpawn <= 0) {
+    scale(unitstate, 1);
+    return;
+  }
+  const time = HATCHING + nest.blockDefArray[Kind.RELOADTIME];
+  const delay = --nest.bugSpawnDelay;
+  if (delay > 0) {
+    if (delay < HATCHING / 2) {
+      const tremble = 0.05 * Math.sin((50 * delay) / time) * nest.blockDefArray[Kind.WOBBLEMULT];
+      scale(unitstate.spawnerbit ?? unitstate, 1 + tremble);
+    }
+    if (delay === HATCHING_SHOWN) unitstate.bugspawn?.play();
+    return;
+  }
+  nest.bugSpawnDelay = time;
+  spawnBaddie(nest);
+  nest.bugsToSpawn--;
+  nest.totalBugsToSpawn--;
+  nest.totalSpawned++;
+  scale(unitstate, 1);
+  if (nest.bugsToSpawn > 0) return;
+  const isTired = nest.totalSpawned >= MANY_HATCHED;
+  nest.bugSpawnDelay = (isTired ? 3 : 2) * HATCHING;
+  if (isTired) nest.totalSpawned = 0;
+  nest.stunTime = NEST_STUN;
+}
+function scale(clip: { scaleX: number; scaleY: number }, size: number): void {
+  if (clip.scaleY === size) return;
+  clip.scaleX = Math.sign(clip.scaleX) * size;
+  clip.scaleY = size;
+}

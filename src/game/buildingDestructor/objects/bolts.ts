@@ -1,0 +1,139 @@
+// The lightning of enemies.
+import type { int } from '../../../kernel/asc';
+import { chance } from '../../chance';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { battleChance } from '../battleChance';
+import type { FragileBlock } from '../FragileBlock';
+import { Zapper } from '../Zapper';
+import { placeOf } from './clips';
+
+type Unit = (typeof Battle.levelUnits)[number];
+
+function showBolt(enemy: FragileBlock, branches: int, endInAir: boolean): NonNullable<FragileBlock['ourLightning']> {
+  enemy.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
+  const bolt = enemy.ourLightning;
+  bolt.childrenMaxCount = branches;
+  bolt.childrenDetachedEnd = endInAir;
+  if (!bolt.parent) Battle.unitsContainer?.addChild(bolt);
+  return bolt;
+}
+
+/** A frame in which its lightning holds a unit. */
+export function zapUnit(enemy: FragileBlock): void {
+  const { zappingUnit: unit, clip, container } = enemy;
+  if (!unit?.clip || !clip || unit.armyUnitStat.currentHealth <= 0) {
+    enemy.zapTime = 0;
+    enemy.__hideBolt();
+    enemy.__show('normal');
+    return;
+  }
+  const bolt = showBolt(enemy, 3, false);
+  const muzzle = clip.unitstate.badgun?.shootPoint;
+  const start = muzzle && container ? placeOf(muzzle, container) : null;
+  bolt.startX = start?.x ?? clip.x;
+  bolt.startY = start?.y ?? clip.y - (enemy.bossTesla ? TOP : 20 * chance.random());
+  bolt.endX = unit.clip.x;
+  bolt.endY = unit.clip.y;
+  bolt.update();
+  unit.beingZapped = true;
+  unit.zapCountDown = 1;
+  enemy.zapTime--;
+  enemy.__show('zapping');
+}
+
+// the boss whose lightning swings out and back
+
+/** Where the swinging end of the bolt is, and where it goes. Places are pixels, times frames. */
+export interface Sweep {
+  x: number;
+  y: number;
+  toX: number;
+  toY: number;
+  pause: int;
+  /** Out and back, until it rests for long. */
+  cycles: int;
+}
+/** Height of its bolt's start. */
+const TOP = 150;
+const CYCLES = 24;
+const LONG_REST = 75;
+const REST_AFTER_HIT = 40;
+const FIRST_REST = 10;
+const ZAP = 10;
+/** Further left units are safe. */
+const SAFE_X = 500;
+/** Along each axis. */
+const REACH = 100;
+const ARRIVED = 50;
+
+export function beginSweep(enemy: FragileBlock): void {
+  enemy.__sweep = { x: 0, y: 0, toX: 0, toY: 0, pause: FIRST_REST, cycles: CYCLES };
+}
+/** The frame of the boss while nothing holds it. */
+export function sweep(enemy: FragileBlock): void {
+  const { clip, __sweep: state } = enemy;
+  if (!clip || !state) return;
+  enemy.__burn();
+  enemy.__showHealth(clip);
+  if (state.pause > 0) rest(enemy, state);
+  else if (swing(enemy, state)) strikeNearest(enemy, state);
+  enemy.__follow();
+  enemy.__cull();
+  enemy.unHilight();
+}
+function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBlock, state: Sweep): void {
+  const top = initialClipY - TOP;
+  bolt?.parent?.removeChild(bolt);
+  if (--state.pause > 0) return;
+  state.x = x;
+  state.y = top;
+  state.toX = x + 600 * battleChance.random() - 300;
+  state.toY = top + 400 * battleChance.random() - 200;
+}
+/** False: it rests now. */
+function swing(enemy: FragileBlock, state: Sweep): boolean {
+  const { initialClipX: x } = enemy;
+  const top = enemy.initialClipY - TOP;
+  state.x += (state.toX - state.x) / 3;
+  state.y += (state.toY - state.y) / 3;
+  if (Math.abs(state.toX - state.x) < ARRIVED && Math.abs(state.toY - state.y) < ARRIVED) {
+    const isLeft = state.toX < x;
+    if (Math.abs(state.toX - x) > 30 && Math.abs(state.toY - top) > 30) {
+      state.toX = x + (isLeft ? -10 : 10);
+      state.toY = top + 20 * battleChance.random() - 10;
+    } else if (--state.cycles <= 0) {
+      state.pause = LONG_REST;
+      state.cycles = CYCLES;
+      enemy.__hideBolt();
+      return false;
+    } else {
+      state.toX = x + (isLeft ? 300 : -300) * battleChance.random();
+      state.toY = top + 400 * battleChance.random() - 200;
+    }
+  }
+  const bolt = showBolt(enemy, 5, true);
+  bolt.startX = x;
+  bolt.startY = top;
+  bolt.endX = state.x + chance.below(30) - 15;
+  bolt.endY = state.y + chance.below(30) - 15;
+  bolt.update();
+  return true;
+}
+function strikeNearest(enemy: FragileBlock, state: Sweep): void {
+  let nearest = Number.POSITIVE_INFINITY;
+  let found: Unit | null = null;
+  for (const unit of Battle.levelUnits) {
+    const { clip } = unit;
+    if (!clip || unit.isHidden || unit.inTransport || clip.x <= SAFE_X || unit.armyUnitStat.currentHealth <= 0)
+      continue;
+    const dx = Math.abs(clip.x - state.x);
+    const dy = Math.abs(clip.y - state.y);
+    if (dx > REACH || dy > REACH || dx + dy >= nearest) continue;
+    nearest = dx + dy;
+    found = unit;
+  }
+  if (!found) return;
+  enemy.zappingUnit = found;
+  enemy.zapTime = ZAP;
+  state.pause = REST_AFTER_HIT;
+}

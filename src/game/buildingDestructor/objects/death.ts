@@ -1,0 +1,66 @@
+// How level objects die, and what that brings.
+import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { SoundController } from '../../sound/SoundController';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import type { FragileBlock } from '../FragileBlock';
+import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
+import { GameState } from '../GameState';
+import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import type { ObjectClip } from './clips';
+
+/** What is seen of the dead for a while. */
+const SHORT_FADE = 3;
+
+export function blowUp(object: FragileBlock, power = object.power): void {
+  Battle.addExplosion(object.x, object.y);
+  Battle.addExplosiveForce_block(object, power);
+}
+
+/** Each frame of the dead: what explodes waits for its turn, all others die at once and fade. */
+export function die(object: FragileBlock, clip: ObjectClip): void {
+  const row = object.blockDefArray;
+  object.blockHealth = 0;
+  if (object.__state === 'dead') {
+    object.__fadeOut();
+    return;
+  }
+  if (clip.healthbar) clip.healthbar.visible = false;
+  const isBomb = row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
+  const explodes = isBomb || row[Kind.CLASS][Kind.VOLATILE];
+  if (explodes && !object.explodeNow) {
+    if (isBomb) object.power = (row[Kind.WEAPON] as AmmoRow)[UnitConfig.AMMOFIREPOWER];
+    object.__queueToExplode();
+    return;
+  }
+  SoundController.playSound(soundOf(object));
+  object.__show('dead');
+  object.__hideBolt();
+  object.__damp(0);
+  for (let shape = object.box2dBody?.m_shapeList; shape; shape = shape.m_next)
+    shape.m_filter.maskBits &= Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
+  if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
+  if (explodes) blowUp(object);
+  if (object.isBaddie()) countKill(object);
+  else if (row[Kind.CLASS] === Kind.HOSTAGE) Battle.vipKilled();
+  else if (object.isPerson()) Battle.civilianDied(object.civMult);
+}
+function soundOf(object: FragileBlock): string {
+  if (object.isPerson()) return 'hurtsound';
+  return object.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? 'blockbreaksound' : 'aliendeathsound';
+}
+/** What hatched counts for nothing, and whoever blew itself up for no points. */
+function countKill(enemy: FragileBlock): void {
+  const row = enemy.blockDefArray;
+  if (enemy.isSpawn) {
+    if (enemy.spawnedFrom?.__isAlive) enemy.spawnedFrom.totalBugsToSpawn++;
+  } else if (enemy.selfDestructCountDown === 0) {
+    Battle.levelBaddiesKilled++;
+    Battle.timeToUpdateHud = true;
+  } else {
+    Battle.baddieKilled();
+    const points = GameState.BADDIESCORE * row[Kind.STRENGTH] * Battle.combo;
+    Battle.scorePoints(points);
+    Battle.addPointsFloater(enemy.x, enemy.y, points);
+    Battle.createGems(row[Kind.GEMVALUE], enemy.x, enemy.y);
+  }
+}

@@ -1,0 +1,160 @@
+// How enemies wake, and where they go.
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
+import { Config } from '../../game/Config';
+import { BlockConfig } from '../BlockConfig';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import type { FragileBlock } from '../FragileBlock';
+import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
+import { UnitConfig } from '../UnitConfig';
+import { beginSweep } from './bolts';
+
+const SCALE = Config.m_physScale;
+const SOLID = 1;
+// in pixels: how far above or below a unit may be that wakes them
+const NEAR = 60;
+const NEAR_FLYER = 240;
+// from where they began
+const PATROL = 350;
+const LONG_PATROL = 2000;
+/** Further left the ship stands. */
+const LEFT_END = 600;
+const RIGHT_END = 80;
+/** Frames between two turns. */
+const TURN_DELAY = 5;
+const HATCHED_AT_WAKING = 3;
+const GAP = { across: [-4, 1, 6, 11], down: [-4, 4, 12, 20, 28] } as const;
+const BELOW_FEET = Config.ARMYUNITGRIDSIZE / 2 + 5;
+const AHEAD = Config.ARMYUNITGRIDSIZE / 2 + 20;
+const UP = new b2Vec2(0, -12);
+const LEAP = new b2Vec2(0, -75);
+const probe = new b2Vec2();
+const ground = new b2Vec2();
+
+// waking
+
+/** The frame of an enemy that sleeps. */
+export function sleep(enemy: FragileBlock): void {
+  enemy.__follow();
+  enemy.__cull();
+  enemy.activate();
+}
+const isWokenBy =
+  ({ x, y, blockDefArray: row }: FragileBlock) =>
+  (unit: (typeof Battle.levelUnits)[number]): boolean => {
+    if (Math.abs(unit.x - x) > row[Kind.ACTIVATEDISTANCE]) return false;
+    const flies = unit.armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
+    return row[Kind.BOSSATTACK] || Math.abs(unit.y - y) <= (flies ? NEAR_FLYER : NEAR);
+  };
+export function wake(enemy: FragileBlock, isForced: boolean): void {
+  if (!isForced && !enemy.burning && !Battle.levelUnits.some(isWokenBy(enemy))) return;
+  const popup = enemy.clip?.unitstate.popup;
+  enemy.activated = true;
+  if (popup) popup.play();
+  else if (enemy.__state === 'idle') enemy.__show('normal');
+  if (enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER) enemy.__hatch(HATCHED_AT_WAKING);
+  if (enemy.bossTesla) beginSweep(enemy);
+  enemy.__addExtraShapes();
+}
+
+// moving
+
+const groundAt = (point: b2Vec2): boolean => Battle.testForBlock_layer_grid(point, SOLID) !== null;
+
+/** Which way the ground leans below one that drives; and where it lands after a leap. */
+export function probeGround(enemy: FragileBlock): void {
+  const { x, y } = (enemy.box2dBody as b2Body).GetPosition();
+  probe.Set(x, y + BELOW_FEET / SCALE);
+  while (enemy.testPoint(probe)) probe.y += 2 / SCALE;
+  const block = Battle.testForBlock_layer_grid(probe, SOLID);
+  if (!block) return;
+  const angle = block.blockDefArray[BlockConfig.BLOCKANGLE];
+  if (angle === -1) return;
+  enemy.landAngle = angle;
+  if (enemy.__state !== 'attack') return;
+  enemy.__show('normal');
+  enemy.reloadCount = -10;
+}
+
+export function move(enemy: FragileBlock): void {
+  const { clip, box2dBody: body, blockDefArray: row } = enemy;
+  const movement = row[Kind.MOVEMENT];
+  if (!clip || !body || (movement !== Kind.FLY && movement !== Kind.DRIVE)) return;
+  if (movement === Kind.FLY && clip.y > enemy.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
+  if (enemy.movementPaused && enemy.canShoot) return;
+  body.WakeUp();
+  body.SetXForm(body.GetPosition(), 0);
+  const isOut = isAtEnd(enemy, clip.x);
+  const mustTurn = isOut || isBlocked(enemy, body);
+  if (!isOut) leapOver(enemy, body);
+  if (mustTurn && !enemy.turnDelay) {
+    const isLeft = clip.x < enemy.initialClipX;
+    enemy.__face(movement === Kind.FLY ? (isLeft ? 1 : -1) : -enemy.blockDir);
+    enemy.turnDelay = TURN_DELAY;
+  }
+  const speed = speedOf(enemy, mustTurn);
+  if (speed !== null) body.m_linearVelocity.x = speed * enemy.blockDir * row[Kind.SPEEDMULT];
+}
+/** Metres a second, ahead; null: as it is. */
+function speedOf(enemy: FragileBlock, turns: boolean): number | null {
+  const isBomb = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
+  if (!enemy.canShoot) return turns ? null : isBomb ? 2 : -2;
+  if (enemy.selfDestructCountDown > 0) return 0;
+  return enemy.__state === 'attack' ? 3 : 2;
+}
+function isAtEnd({ initialClipX, blockDefArray: row }: FragileBlock, x: number): boolean {
+  const way = row[Kind.MOVEMENT] === Kind.DRIVE ? LONG_PATROL : PATROL;
+  return Math.abs(x - initialClipX) > way || x < LEFT_END || x > Battle.MAPPIXELWIDTH - RIGHT_END;
+}
+/** By a wall, by another one that it doesn't pass, or by a hole. */
+function isBlocked(enemy: FragileBlock, body: b2Body): boolean {
+  const { blockDir, blockDefArray: row } = enemy;
+  const { x, y } = body.GetPosition();
+  probe.Set(x + (AHEAD * blockDir) / SCALE, y);
+  while (enemy.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
+  const block = Battle.testForBlock_layer(probe, SOLID);
+  const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
+  if (angle === 0 || angle === -1) return true;
+  if (row[Kind.COLLIDEWITHOTHERBADDIES] ? Battle.testForBaddie(probe, enemy.spawnedFrom) : block) return true;
+  return row[Kind.MOVEMENT] === Kind.DRIVE && enemy.__state !== 'attack' && isHoleAt(probe);
+}
+function isHoleAt({ x, y }: b2Vec2): boolean {
+  for (const across of GAP.across)
+    for (const down of GAP.down) {
+      ground.Set(x + across / SCALE, y + (Config.ARMYUNITGRIDSIZE + down) / SCALE);
+      if (groundAt(ground)) return false;
+    }
+  return true;
+}
+/** Over another of its kind that stands where it is. */
+function leapOver(enemy: FragileBlock, body: b2Body): void {
+  if (enemy.blockDefArray[Kind.ATTACKSTYLE] !== Kind.JUMPER || enemy.__state === 'attack' || enemy.stunTime) return;
+  const other = Battle.testForBaddie(body.GetPosition());
+  if (!other || other === enemy || other.blockDefArray !== enemy.blockDefArray || other.__state === 'attack') return;
+  leap(enemy);
+  enemy.__face(-enemy.blockDir);
+}
+export function leap(enemy: FragileBlock): void {
+  const body = enemy.box2dBody as b2Body;
+  body.ApplyImpulse(LEAP, body.GetWorldCenter());
+  enemy.__show('attack');
+}
+
+// hatching
+
+/** One more enemy comes out of a nest. It does not count for the level. */
+export function spawnBaddie(nest: FragileBlock): void {
+  const { aimPoint } = nest.clip ?? {};
+  const enemy = new (nest.constructor as new () => FragileBlock)();
+  enemy.container = Battle.fragileBlocksContainer;
+  enemy.isSpawn = true;
+  enemy.spawnedFrom = nest;
+  const index = (nest.blockDefArray[Kind.WEAPON] as int) - 1;
+  enemy.initBlock(index, nest.x + (aimPoint?.x ?? 0), nest.y + (aimPoint?.y ?? 0));
+  if (enemy.blockDefArray[Kind.MOVEMENT] === Kind.FLY) {
+    nest.totalBugsToSpawn = Math.min(nest.totalBugsToSpawn, 3);
+    enemy.initialClipY -= 40 * nest.totalBugsToSpawn;
+  }
+  Battle.dynamicObjects.push(enemy);
+  Battle.levelBadUnits.push(enemy);
+}

@@ -1,0 +1,107 @@
+// The shots of enemies.
+import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
+import type { MovieClip } from '../../../playerglobal/flash';
+import { basicTile, tileOf } from '../../box2dTiles/basicTile';
+import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { Config } from '../../game/Config';
+import { Trig } from '../../general/Trig';
+import { SoundController } from '../../sound/SoundController';
+import { make } from '../../symbols/make';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { battleChance } from '../battleChance';
+import { CannonBall } from '../CannonBall';
+import type { FragileBlock } from '../FragileBlock';
+import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
+import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import { type ObjectClip, placeOf } from './clips';
+
+/** Metres a second. */
+const SPEED = 25;
+/** In degrees. */
+const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
+const HOMING_FRAME = 15;
+/** Shots of a volley fly so far apart, in radians. */
+const SPREAD = 0.05;
+const MOST_SHAPES = 25;
+const line = new b2Segment();
+const met: b2Shape[] = [];
+
+export function fire(enemy: FragileBlock): void {
+  const { clip, container, blockDefArray: row } = enemy;
+  if (enemy.stunTime > 0 || !clip?.parent || !container) return;
+  const isJumper = row[Kind.ATTACKSTYLE] === Kind.JUMPER;
+  if (!isJumper && !row[Kind.BOSSATTACK] && isBehindBlocks(enemy, clip)) {
+    enemy.reloadCount = 0;
+    return;
+  }
+  if (row[Kind.BOSSATTACK])
+    enemy.fireAngle = ((BOSS_ANGLES[battleChance.below(5)] as number) + 30 - battleChance.below(60)) / Trig.RADCONVERT;
+  const { badgun, bossAttack } = clip.unitstate;
+  const muzzle = badgun?.shootPoint ?? bossAttack?.shootPoint;
+  const { x, y } = muzzle ? placeOf(muzzle, container) : clip;
+  const count = row[Kind.WEAPON] === UnitConfig.BADSCATTERBOMB ? 3 : 1;
+  for (let i = 0; i < count; i++) shoot(enemy, x, y, enemy.fireAngle + SPREAD * (i - (count - 1) / 2), i);
+  if (!isJumper) SoundController.playSound('genshootsound');
+  badgun?.gotoAndPlay('fire');
+}
+/** Whether a solid block lies between it and its target. */
+function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { aimPoint }: ObjectClip): boolean {
+  const target = nearestUnit?.box2dBody;
+  if (!target) return true;
+  line.p1.SetV((box2dBody as b2Body).GetPosition());
+  if (aimPoint && container) {
+    const { x, y } = placeOf(aimPoint, container);
+    line.p1.Set(x / Config.m_physScale, y / Config.m_physScale);
+  }
+  line.p2.SetV(target.GetPosition());
+  const count = basicTile.box2dWorld?.Raycast(line, met, MOST_SHAPES, true) ?? 0;
+  for (let i = 0; i < count; i++) {
+    const tile = tileOf((met[i] as b2Shape).m_body);
+    if (tile?.kind === 'unit') return false;
+    if (tile?.kind === 'block' && tile.blockLayer === 1 && !tile.createSensor) return true;
+  }
+  return false;
+}
+
+function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: int): void {
+  const { blockDefArray: row, blockDir } = enemy;
+  const ammo = row[Kind.WEAPON] as AmmoRow;
+  const ball = new CannonBall();
+  ball.container = enemy.container;
+  ball.ammoDef = ammo;
+  ball.power = ammo[UnitConfig.AMMOFIREPOWER];
+  ball.rotateToPath = ammo[UnitConfig.AMMOROTATETOPATH];
+  ball.canBounce = ammo[UnitConfig.AMMOBOUNCES];
+  ball.explosive = ammo[UnitConfig.AMMOEXPLOSIVE];
+  ball.fuseTime = ammo[UnitConfig.AMMOFUSETIME] || Number.POSITIVE_INFINITY;
+  ball.melee = row[Kind.ATTACKSTYLE] === Kind.JUMPER;
+  ball.treatAsBullet = true;
+  ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
+  ball.shapeCollisionFilterMask =
+    Filter.BACKLAYERBLOCKSMASK & Filter.BLOCKCHUNKFILTERMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.BADBULLETSMASK;
+  if (row[Kind.BOSSATTACK]) {
+    ball.homer = true;
+    ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
+  }
+  ball.create();
+  const clip = make<MovieClip>('AllAmmo');
+  clip.gotoAndStop(ball.homer ? HOMING_FRAME : ammo[UnitConfig.AMMOFRAME]);
+  clip.scaleX = ball.homer ? 1 : ammo[UnitConfig.AMMOSTANDARDSCALE];
+  clip.scaleY = clip.scaleX;
+  ball.init(x, y, ball.box2dBody, true, 0, clip);
+
+  const speed = SPEED * row[Kind.SHOTPOWERMULT] * spreadOfSpeed(ball, ammo);
+  const body = ball.box2dBody as b2Body;
+  ball.normalisedPower.Set(Math.cos(angle) * blockDir, Math.sin(angle));
+  ball.startPower.Set(ball.normalisedPower.x * speed, ball.normalisedPower.y * speed);
+  clip.rotation = Math.atan2(ball.startPower.y, ball.startPower.x) * Trig.RADCONVERT;
+  body.SetLinearVelocity(ball.startPower);
+  if (ammo[UnitConfig.AMMOFUSETIME]) body.SetAngularVelocity(10 * battleChance.random() - 5);
+  if (ball.explosive) ball.createExplosionRadius(10 + 5 * ball.power);
+  Battle.dynamicObjects.push(ball);
+}
+function spreadOfSpeed({ homer, homeInTime }: CannonBall, ammo: AmmoRow): number {
+  if (homer && homeInTime > 0) return 0.3 + 0.7 * battleChance.random();
+  return homer || ammo === UnitConfig.BADSCATTERBOMB ? 0.6 + 0.4 * battleChance.random() : 1;
+}

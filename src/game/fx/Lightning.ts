@@ -1,0 +1,366 @@
+import { define, type int, type uint } from '../../kernel/asc';
+import { type DisplayObject, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
+import { chance } from '../chance';
+import { Trig } from '../general/Trig';
+import { LightningFadeType } from './LightningFadeType';
+import { noise } from './noise';
+
+const MOST_STEPS = 2880;
+const SEEDS = 100;
+/** Of the length: how far the path jitters. */
+const JITTER = 0.03;
+const share = (value: number): number => Math.min(Math.max(value, 0), 1);
+
+/** A branch, and where it leaves its parent's path. */
+interface Branch {
+  readonly instance: Lightning;
+  readonly startStep: int;
+  /** Where it comes back, if its end isn't free. */
+  readonly endStep: int;
+  readonly detachedEnd: boolean;
+  /** To the side, in degrees. */
+  childAngle: number;
+}
+
+/** A bolt between two points of its container. It writhes and branches with each update; its owner shows it and takes it away. */
+export class Lightning extends Sprite {
+  declare startX: number;
+  declare startY: number;
+  declare endX: number;
+  declare endY: number;
+  declare generation: uint;
+  declare parentInstance: Lightning | null;
+  declare childrenArray: Branch[];
+  declare holder: Sprite;
+  declare alphaFadeType: string;
+  declare thicknessFadeType: string;
+  /** For the owner's own use: frames that it stays. */
+  declare zapLife: int;
+  /** In seconds, from its start on. */
+  declare lifeSpan: number;
+  declare lifeTimer: Timer | null;
+  declare childrenLifeSpanMin: number;
+  declare childrenLifeSpanMax: number;
+  /** Branches end in the air. */
+  declare childrenDetachedEnd: boolean;
+  /** Longer bolts flicker, and then aren't seen; 0: all are seen. */
+  declare maxLength: number;
+  declare maxLengthVary: number;
+  /** How near to the root's start it begins, 1 to 0. */
+  declare position: number;
+  declare absolutePosition: number;
+  declare seed1: int;
+  declare seed2: int;
+  declare _color: uint;
+  declare _thickness: number;
+  declare _steps: int;
+  declare _smoothPercentage: uint;
+  declare _amplitude: number;
+  declare _wavelength: number;
+  declare _speed: number;
+  declare _isVisible: boolean;
+  declare _childrenMaxGenerations: uint;
+  declare _childrenMaxCount: uint;
+  declare _childrenMaxCountDecay: number;
+  declare _childrenProbability: number;
+  declare _childrenProbabilityDecay: number;
+  declare _childrenLengthDecay: number;
+  declare _childrenAngleVariation: number;
+  // how far jitter and wave have drifted, in steps
+  declare __jitterDrift: number;
+  declare __waveDrift: number;
+
+  constructor(color: uint = 0xffffff, thickness = 2, generation: uint = 0) {
+    super();
+    this.childrenArray = [];
+    this.mouseEnabled = false;
+    this.mouseChildren = false;
+    this._color = color;
+    this._thickness = thickness;
+    this.generation = generation;
+    if (!generation) this.init();
+  }
+  init(): void {
+    this.randomizeSeeds();
+    if (this.lifeSpan > 0) this.startLifeTimer();
+    this.holder = new Sprite();
+    this.holder.mouseEnabled = false;
+    this.addChildAt(this.holder, 0);
+  }
+  randomizeSeeds(): void {
+    this.seed1 = chance.below(SEEDS);
+    this.seed2 = chance.below(SEEDS);
+  }
+  startLifeTimer(): void {
+    this.lifeTimer = new Timer(1000 * this.lifeSpan, 1);
+    this.lifeTimer.addEventListener(TimerEvent.TIMER, this.kill);
+    this.lifeTimer.start();
+  }
+
+  /** Once a frame. */
+  update(): void {
+    this.__jitterDrift += (this._steps / 100) * this._speed;
+    this.__waveDrift += 0.1 * this._steps * this._wavelength * this._speed;
+    this.isVisible = this.parentInstance ? this.parentInstance._isVisible : this.__isInReach();
+    if (chance.random() < this._childrenProbability) this.generateChild();
+    if (this._isVisible) this.render();
+    for (const { instance } of this.childrenArray) instance.update();
+  }
+  __isInReach(): boolean {
+    const beyond = Math.hypot(this.endX - this.startX, this.endY - this.startY) - this.maxLength;
+    return !this.maxLength || beyond <= 0 || chance.random() < 1 - beyond / this.maxLengthVary;
+  }
+  render(): void {
+    const { startX, startY, _steps: steps } = this;
+    const { graphics } = this.holder;
+    const dx = this.endX - startX;
+    const dy = this.endY - startY;
+    const length = Math.hypot(dx, dy) || 1;
+    graphics.clear();
+    graphics.lineStyle(this._thickness, this._color);
+    for (let step = 0; step < steps; step++) {
+      const along = step / (steps - 1);
+      const aside = this.__offset(step);
+      const x = startX + dx * along + dy * aside;
+      const y = startY + dy * along - dx * aside;
+      this.__fadeAlong(step);
+      if (step) graphics.lineTo(x, y);
+      else graphics.moveTo(x, y);
+      this.__placeBranches(step, x, y, Math.atan2(dy, dx), length);
+    }
+  }
+  /** How far a step lies beside the straight way, in lengths of the bolt. */
+  __offset(step: int): number {
+    const { _steps: steps, _wavelength } = this;
+    const wavelength = steps * _wavelength || 1;
+    const jitter = noise((20 * (step + this.__jitterDrift)) / steps, (20 * this.__jitterDrift) / steps, this.seed1);
+    const wave = noise((step - this.__waveDrift) / wavelength, this.__waveDrift / wavelength, this.seed2);
+    return JITTER * jitter + this._amplitude * wave * this.__freedom(step / (steps - 1));
+  }
+  /** Towards both ends the wave is held: 0 there, 1 in the middle. */
+  __freedom(along: number): number {
+    const held = this._smoothPercentage / 200;
+    return held ? Math.min(1, Math.min(along, 1 - along) / held) : 1;
+  }
+  __fadeAlong(step: int): void {
+    const { TIP_TO_END } = LightningFadeType;
+    const left = this.absolutePosition * (1 - step / this._steps);
+    const fadesAlpha = this.alphaFadeType === TIP_TO_END;
+    const fadesThickness = this.thicknessFadeType === TIP_TO_END;
+    if (!fadesAlpha && !fadesThickness) return;
+    const thickness = Math.trunc(this._thickness * (fadesThickness ? left : 1));
+    this.holder.graphics.lineStyle(thickness, this._color, fadesAlpha ? left : 1);
+  }
+  __placeBranches(step: int, x: number, y: number, angle: number, length: number): void {
+    for (const { instance, startStep, endStep, detachedEnd, childAngle } of this.childrenArray) {
+      if (startStep === step) {
+        instance.startX = x;
+        instance.startY = y;
+        if (!detachedEnd) continue;
+        const direction = angle + childAngle / Trig.RADCONVERT;
+        instance.endX = x + Math.cos(direction) * length * this._childrenLengthDecay;
+        instance.endY = y + Math.sin(direction) * length * this._childrenLengthDecay;
+      } else if (endStep === step && !detachedEnd) {
+        instance.endX = x;
+        instance.endY = y;
+      }
+    }
+  }
+
+  /** Grows branches, which may grow as many of their own. */
+  generateChild(count: uint = 1, childChildren = false): void {
+    const isFull = this.childrenArray.length >= this._childrenMaxCount;
+    const isShort = Math.floor(this._steps * this._childrenLengthDecay) < 2;
+    if (this.generation >= this._childrenMaxGenerations || isFull || isShort) return;
+    for (let i = 0; i < count; i++) {
+      const startStep = chance.below(this._steps);
+      const endStep = (startStep + 1 + chance.below(this._steps - 1)) % this._steps;
+      const instance = this.__makeBranch(1 - startStep / this._steps);
+      const childAngle = (chance.random() - 0.5) * this._childrenAngleVariation;
+      this.childrenArray.push({ instance, startStep, endStep, detachedEnd: this.childrenDetachedEnd, childAngle });
+      this.addChild(instance);
+      if (childChildren) instance.generateChild(count, true);
+    }
+  }
+  __makeBranch(position: number): Lightning {
+    const { GENERATION } = LightningFadeType;
+    const branch = new Lightning(this._color, this._thickness, this.generation + 1);
+    const faded = branch.generation / (this._childrenMaxGenerations + 1);
+    branch.parentInstance = this;
+    branch.lifeSpan =
+      this.childrenLifeSpanMin + chance.random() * (this.childrenLifeSpanMax - this.childrenLifeSpanMin);
+    branch.position = position;
+    branch.absolutePosition = this.absolutePosition * position;
+    branch.alphaFadeType = this.alphaFadeType;
+    branch.thicknessFadeType = this.thicknessFadeType;
+    if (this.alphaFadeType === GENERATION) branch.alpha = 1 - faded;
+    if (this.thicknessFadeType === GENERATION) branch._thickness = this._thickness * (1 - faded);
+    branch._childrenMaxGenerations = this._childrenMaxGenerations;
+    branch._childrenMaxCount = Math.trunc(this._childrenMaxCount * (1 - this._childrenMaxCountDecay));
+    branch._childrenProbability = this._childrenProbability * (1 - this._childrenProbabilityDecay);
+    branch._childrenProbabilityDecay = this._childrenProbabilityDecay;
+    branch.childrenDetachedEnd = this.childrenDetachedEnd;
+    branch._wavelength = this._wavelength;
+    branch._amplitude = this._amplitude;
+    branch._speed = this._speed;
+    branch.init();
+    branch.steps = this._steps * (1 - this._childrenLengthDecay);
+    return branch;
+  }
+  kill(): void {
+    this.killAllChildren();
+    this.lifeTimer?.stop();
+    const { parentInstance } = this;
+    if (parentInstance)
+      parentInstance.childrenArray = parentInstance.childrenArray.filter(({ instance }) => instance !== this);
+    this.parent?.removeChild(this as DisplayObject);
+  }
+  killAllChildren(): void {
+    while (this.childrenArray.length) this.childrenArray[0]?.instance.kill();
+  }
+  killSurplus(): void {
+    while (this.childrenArray.length > this._childrenMaxCount)
+      this.childrenArray[this.childrenArray.length - 1]?.instance.kill();
+  }
+
+  get steps(): uint {
+    return this._steps;
+  }
+  set steps(value: uint) {
+    this._steps = Math.min(Math.max(Math.trunc(value), 2), MOST_STEPS);
+  }
+  get thickness(): number {
+    return this._thickness;
+  }
+  set thickness(value: number) {
+    this._thickness = Math.max(value, 0);
+  }
+  get isVisible(): boolean {
+    return this._isVisible;
+  }
+  set isVisible(value: boolean) {
+    this._isVisible = value;
+    this.visible = value;
+  }
+  get smoothPercentage(): uint {
+    return this._smoothPercentage;
+  }
+  set smoothPercentage(value: uint) {
+    this._smoothPercentage = Math.trunc(value);
+  }
+  get childrenMaxGenerations(): uint {
+    return this._childrenMaxGenerations;
+  }
+  set childrenMaxGenerations(value: uint) {
+    this._childrenMaxGenerations = Math.trunc(value);
+    this.killSurplus();
+  }
+  get childrenMaxCount(): uint {
+    return this._childrenMaxCount;
+  }
+  set childrenMaxCount(value: uint) {
+    this._childrenMaxCount = Math.trunc(value);
+    this.killSurplus();
+  }
+  get childrenMaxCountDecay(): number {
+    return this._childrenMaxCountDecay;
+  }
+  set childrenMaxCountDecay(value: number) {
+    this._childrenMaxCountDecay = share(value);
+  }
+  get childrenProbability(): number {
+    return this._childrenProbability;
+  }
+  set childrenProbability(value: number) {
+    this._childrenProbability = share(value);
+  }
+  get childrenProbabilityDecay(): number {
+    return this._childrenProbabilityDecay;
+  }
+  set childrenProbabilityDecay(value: number) {
+    this._childrenProbabilityDecay = share(value);
+  }
+  get childrenLengthDecay(): number {
+    return this._childrenLengthDecay;
+  }
+  set childrenLengthDecay(value: number) {
+    this._childrenLengthDecay = share(value);
+  }
+  get childrenAngleVariation(): number {
+    return this._childrenAngleVariation;
+  }
+  set childrenAngleVariation(value: number) {
+    this._childrenAngleVariation = value;
+    for (const branch of this.childrenArray) {
+      branch.childAngle = (chance.random() - 0.5) * value;
+      branch.instance.childrenAngleVariation = value;
+    }
+  }
+  // what all branches share
+  get color(): uint {
+    return this._color;
+  }
+  set color(value: uint) {
+    this._color = value;
+    for (const { instance } of this.childrenArray) instance.color = value;
+  }
+  get wavelength(): number {
+    return this._wavelength;
+  }
+  set wavelength(value: number) {
+    this._wavelength = value;
+    for (const { instance } of this.childrenArray) instance.wavelength = value;
+  }
+  get amplitude(): number {
+    return this._amplitude;
+  }
+  set amplitude(value: number) {
+    this._amplitude = value;
+    for (const { instance } of this.childrenArray) instance.amplitude = value;
+  }
+  get speed(): number {
+    return this._speed;
+  }
+  set speed(value: number) {
+    this._speed = value;
+    for (const { instance } of this.childrenArray) instance.speed = value;
+  }
+  static {
+    define(this, 'com.brindlewick.fx::Lightning', {
+      defaults: {
+        startX: 50,
+        startY: 200,
+        endX: 50,
+        endY: 600,
+        parentInstance: null,
+        alphaFadeType: LightningFadeType.GENERATION,
+        thicknessFadeType: LightningFadeType.GENERATION,
+        zapLife: 0,
+        lifeSpan: 0,
+        lifeTimer: null,
+        childrenLifeSpanMin: 0,
+        childrenLifeSpanMax: 0,
+        childrenDetachedEnd: false,
+        maxLength: 0,
+        maxLengthVary: 0,
+        position: 0,
+        absolutePosition: 1,
+        _steps: 100,
+        _smoothPercentage: 50,
+        _amplitude: 0.3,
+        _wavelength: 0.3,
+        _speed: 1,
+        _isVisible: true,
+        _childrenMaxGenerations: 3,
+        _childrenMaxCount: 4,
+        _childrenMaxCountDecay: 0.5,
+        _childrenProbability: 0.025,
+        _childrenProbabilityDecay: 0,
+        _childrenLengthDecay: 0.5,
+        _childrenAngleVariation: 60,
+        __jitterDrift: 0,
+        __waveDrift: 0,
+      },
+    });
+  }
+}

@@ -1,0 +1,45 @@
+// What the clips of enemies and people do by themselves.
+import type { MovieClip } from '../../playerglobal/flash';
+import { playFromAny, sendParent, sound } from './scripts';
+import { addScripts, type Script } from './symbols';
+
+const wakes = sendParent('normal');
+type Jaws = MovieClip & { attacking: boolean };
+const attacks =
+  (attacking: boolean): Script =>
+  (jaws: Jaws) => {
+    jaws.attacking = attacking;
+  };
+const bites = sound('wormattacksound');
+const leaves = { 6: sound('teleportsound') };
+
+addScripts('Skarnhold_comp_fla', {
+  popupbaddie1_down_1909: { 12: wakes },
+  cheepcheepflamecopy_1930: { 12: wakes },
+  whiterifleman_turn_1875: { 1: wakes },
+  bigplantwakeup_2192: { 33: wakes },
+  bigwormwaiting_2229: { 32: wakes },
+  bigwormattack_2247: {
+    78: attacks(false),
+    87: attacks(true),
+    89: bites,
+    102: bites,
+    109: bites,
+    116: attacks(false),
+  },
+  jungleunits107_2752: { 1: playFromAny(6, 2), 10: playFromAny(5, 11) },
+
+  // whoever is saved
+  doubleplantprison50_2425: leaves,
+  doubleplantprisons94_2461: leaves,
+  doubleplantprison50fgfgcopy_2479: leaves,
+  doubleplantprisonasasa50copy_2495: leaves,
+  headsuckervinesaved_2299: leaves,
+  headsuckervinesavedcopy_2332: leaves,
+  headsuckervinesavedcopy12_2342: leaves,
+  headsuckervinesavedcopytyhthty_2382: leaves,
+  headsuckervinesavedfvfvfcopy_2362: leaves,
+  headsuckervinesavedfvfvfcopydf2_2372: leaves,
+  headsuckervinesavedfvfvfrtyrcopy_2352: leaves,
+  headsuckervinesavedfvfvfcopioiy_2392: leaves,
+});
