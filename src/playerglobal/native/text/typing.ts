@@ -110,7 +110,7 @@ function startBlinking(field: TextField): void {
 /** When the player begins to write, or ends. */
 export function setInput(field: TextField, isOn: boolean): void {
   if (isOn === field._isTextInput) return;
-  if (!isOn && field._composed) type(field, field._composed);
+  if (!isOn) keepComposed(field);
   field._isTextInput = isOn;
   if (isOn) startBlinking(field);
   else {
@@ -120,10 +120,12 @@ export function setInput(field: TextField, isOn: boolean): void {
   field.__contentIsUpdated();
 }
 export function changeFocus(field: TextField, isFocused: boolean): void {
+  if (!isFocused && field._selectable) {
+    keepComposed(field);
+    field._isSelection = false;
+    select(field, 0, 0); // and a long text shows its start again
+  }
   setInput(field, isFocused && isInput(field));
-  if (isFocused || !field._selectable) return;
-  field._isSelection = false;
-  select(field, 0, 0);
 }
 
 // typing
@@ -157,6 +159,9 @@ function filter(field: TextField, typed: string, index: int): string {
 /** Shows a word of an input method where it will stand. It is told of when it is complete. */
 export function compose(field: TextField, word: string): void {
   field._composed = put(field, word, false);
+}
+function keepComposed(field: TextField): void {
+  if (field._composed) type(field, field._composed);
 }
 export function type(field: TextField, text: string): void {
   if (field._composed) put(field, '', false);

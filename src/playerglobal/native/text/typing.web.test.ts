@@ -175,15 +175,15 @@ test('links answer the pointer, and the wheel scrolls', async () => {
 });
 
 test('the caret blinks where the player writes, and goes with the focus', async () => {
-  field.multiline = true;
-  await write('a');
+  await write('as many words as are too long for the field');
+  assert.ok(field.scrollH > 0);
   const at = () => {
     const { x, y, height } = getCaretBox(field);
-    return colorAt(Math.floor(x), y + height / 2);
+    return colorAt(Math.round(x), y + height / 2);
   };
   await pageFrames(2);
   assert.deepEqual(await at(), [0, 0, 0]);
   await click(310, 10);
   await pageFrames(2);
-  assert.deepEqual([stage.focus, await at()], [button, [255, 255, 255]]);
+  assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
 });
