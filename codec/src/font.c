@@ -80,8 +80,46 @@ EXPORT(fontGlyph) int fontGlyph(Font *f, int32_t code) {
   return answer(g, bearing, -y1, -y0, advance);
 }
 
+/* Whether a subtable of pair positioning knows the pair, and what it adds to the advance of the left glyph. */
+static int pair_value(uint8_t *table, int left, int right, int *value) {
+  int covered = stbtt__GetCoverageIndex(table + ttUSHORT(table + 2), left);
+  int format = ttUSHORT(table + 4), size = 2 * (__builtin_popcount(format) + __builtin_popcount(ttUSHORT(table + 6)));
+  uint8_t *record = NULL;
+  if (covered < 0) return 0;
+  if (ttUSHORT(table) == 1) {
+    uint8_t *pairs = table + ttUSHORT(table + 10 + 2 * covered);
+    for (int low = 0, high = ttUSHORT(pairs); low < high && !record;) {
+      int middle = (low + high) / 2;
+      uint8_t *pair = pairs + 2 + middle * (2 + size);
+      if (ttUSHORT(pair) == right) record = pair + 2;
+      else if (ttUSHORT(pair) < right) low = middle + 1;
+      else high = middle;
+    }
+  } else {
+    int class1 = stbtt__GetGlyphClass(table + ttUSHORT(table + 8), left), class2 = stbtt__GetGlyphClass(table + ttUSHORT(table + 10), right);
+    if (class1 < ttUSHORT(table + 12) && class2 > 0 && class2 < ttUSHORT(table + 14))
+      record = table + 16 + ((class1 > 0 ? class1 : 0) * ttUSHORT(table + 14) + class2) * size;
+  }
+  if (record) *value = format & 4 ? ttSHORT(record + 2 * __builtin_popcount(format & 3)) : 0;
+  return record != NULL;
+}
+/* Every lookup counts, with the first of its subtables that knows the pair; stb_truetype ends at the first that knows the left glyph. */
+static int pair_advance(const stbtt_fontinfo *info, int left, int right) {
+  uint8_t *gpos = info->data + info->gpos, *lookups = gpos + ttUSHORT(gpos + 8);
+  int sum = 0;
+  for (int i = 0; i < ttUSHORT(lookups); i++) {
+    uint8_t *lookup = lookups + ttUSHORT(lookups + 2 + 2 * i);
+    int value = 0;
+    if (ttUSHORT(lookup) != 2) continue;
+    for (int j = 0; j < ttUSHORT(lookup + 4); j++)
+      if (pair_value(lookup + ttUSHORT(lookup + 6 + 2 * j), left, right, &value)) break;
+    sum += value;
+  }
+  return sum;
+}
+
 EXPORT(fontKern) int fontKern(Font *f, int32_t left, int32_t right) {
-  return answer(stbtt_GetGlyphKernAdvance(&f->info, left, right), 0, 0, 0, 0);
+  return answer(f->info.gpos ? pair_advance(&f->info, left, right) : stbtt_GetGlyphKernAdvance(&f->info, left, right), 0, 0, 0, 0);
 }
 
 typedef struct { stbtt_vertex *points; int count, parts; } Outline;
