@@ -1,46 +1,29 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { FakeStage } from '../../../../tools/testing/fakes/stage';
+import { Screen } from '../../../../tools/testing/screen';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
-import { current } from '../now';
-import { BitmapKind } from '../renderer/bitmaps';
+import { TextField } from '../../text/TextField';
+import { TextFormat } from '../../text/TextFormat';
+import dejaVu from '../codec/fixtures/DejaVu.ttf';
+import { startCodec } from '../codec/startCodec';
 import { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { addFont } from '../text/loadFonts';
 import { Random } from '../utils/Random';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
-import { SystemBitmapData } from './SystemBitmapData';
 
 const SIZE = 128;
 
-/** Draws frames of a stage as the real one does, and reads them. */
-class Screen {
-  readonly stage = FakeStage.start();
-  readonly ctx = new WebGLContext2D(document.createElement('canvas'));
-  constructor() {
-    this.ctx.configureBackBuffer(SIZE, SIZE);
-    this.ctx.batchLevel(1);
-    current.ctx = this.ctx;
-  }
-  draw(): void {
-    this.stage.drawFrame(this.ctx);
-  }
-  read(): Uint8Array {
-    const copy = new SystemBitmapData(BitmapKind.DISPLAY, SIZE, SIZE);
-    this.ctx.updatePixelsAtBitmapData(copy);
-    const pixels = copy.__allocPixels().slice();
-    copy.dispose();
-    return pixels;
-  }
-}
-
-test('what rests looks as if everything had changed', () => {
-  const screen = new Screen();
+test('what rests looks as if everything had changed', async () => {
+  await startCodec();
+  addFont('device|regular::Segoe UI', dejaVu);
+  const screen = new Screen(SIZE);
   Random.seed(7);
   const below = Random.value;
   const shape = () => {
@@ -65,9 +48,21 @@ test('what rests looks as if everything had changed', () => {
     picture.fillRect(new Rectangle(1, 1, size / 2, size / 2), 0xff000000 + below(0xffffff));
     return picture;
   });
+  const write = (field: TextField) => {
+    field.text = 'Towi AV'.slice(below(8));
+    field.textColor = below(0xffffff);
+    field.border = below(4) === 0;
+  };
+  const text = () => {
+    const field = new TextField();
+    field.defaultTextFormat = new TextFormat(null, 8 + below(20));
+    write(field);
+    return field;
+  };
   const bitmap = () => new Bitmap(pictures[below(pictures.length)], 'auto', below(2) > 0);
   for (let i = 0; i < 40; i++) place(shape());
   for (let i = 0; i < 40; i++) place(bitmap());
+  for (let i = 0; i < 20; i++) place(text());
   const other = () => objects[below(objects.length)] as DisplayObject;
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = below(SIZE)),
@@ -80,6 +75,11 @@ test('what rests looks as if everything had changed', () => {
     (o) => o instanceof Shape && o.graphics.drawRect(below(30), 0, 5, 5),
     () => place(shape()),
     () => place(bitmap()),
+    () => place(text()),
+    (o) => o instanceof TextField && write(o),
+    () => {
+      for (const o of objects) if (o instanceof TextField) write(o);
+    },
     (o) => (o.scaleX = below(4) / 2),
     (o) => o instanceof Bitmap && Object.assign(o, { bitmapData: pictures[below(pictures.length)] }),
     () => pictures[below(pictures.length)]?.fillRect(new Rectangle(0, 0, 2, 2), 0xff000000 + below(0xffffff)),

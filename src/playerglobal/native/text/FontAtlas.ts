@@ -6,6 +6,7 @@ import { SystemBitmapData } from '../display/SystemBitmapData';
 import { current } from '../now';
 import { DynamicAtlasFixedScheme } from '../renderer/atlas/DynamicAtlasFixedScheme';
 import { BitmapKind } from '../renderer/bitmaps';
+import type { Context2D } from '../renderer/Context2D';
 import { beforeFrame } from '../renderer/WebGLContext2D';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { FontGlyphScale } from './FontGlyph';
@@ -17,7 +18,9 @@ const SMALLEST_CELL = 16;
 const LARGEST_CELL = 128;
 const BYTES_PER_PIXEL = 4;
 
-const atlases: FontAtlas[] = [];
+export const atlases: FontAtlas[] = [];
+/** Whose textures they are. */
+let home: Context2D | null = null;
 const queue: FontGlyphScale[] = [];
 /** In the codec's heap. */
 let buffer: uint = 0;
@@ -27,8 +30,11 @@ let bufferSize = 0;
 export class FontAtlas extends DynamicAtlasFixedScheme {
   /** What changed since the renderer got its copy. */
   private readonly changed = new Rectangle();
-  constructor(index: int, glyphSide: int) {
-    super(index, ...schemeFor(index, glyphSide));
+  constructor(
+    index: int,
+    private readonly cell: int,
+  ) {
+    super(index, ...schemeFor(index, cell));
   }
   override initBitmapData(): void {
     this._sysBitmapData = new SystemBitmapData(BitmapKind.CPP_BUFFER, this._wh, this._wh, true, 0);
@@ -37,10 +43,9 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   get bitmap(): SystemBitmapData {
     return this._sysBitmapData as SystemBitmapData;
   }
-  /** False: there is no room. */
-  add(glyph: FontGlyphScale, width: int, height: int): boolean {
-    const side = Math.max(width, height);
-    const entry = this.selectPos(side, side, glyph, null);
+  /** False: there is no room. `cell`: the side of the smallest one that it fits. */
+  add(glyph: FontGlyphScale, cell: int, width: int, height: int): boolean {
+    const entry = this._index && cell !== this.cell ? null : this.selectPos(cell, cell, glyph, null);
     if (!entry) return false;
     const size = width * height * BYTES_PER_PIXEL;
     const { _font, _glyphIndex, a, b, c, d } = glyph;
@@ -65,8 +70,7 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
  * Its side, the blocks along it and the cells along each block. The first atlas has cells of all sizes, the others are for the size
  * that ran out; a larger glyph gets one of its own.
  */
-function schemeFor(index: int, glyphSide: int): [side: int, blocks: int, cells: int[]] {
-  const cell = Math.max(getNextPowerOfTwo(glyphSide), SMALLEST_CELL);
+function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]] {
   const side = Math.max(Math.min(SIDE, largestSide()), cell);
   const half = side / 2;
   if (index || cell > half) return [side, 1, [cell > LARGEST_CELL ? 1 : side / cell]];
@@ -89,12 +93,16 @@ function room(size: int): uint {
 
 beforeFrame.push(renderGlyphs);
 
-export const atlasOf = ({ _aEntry }: FontGlyphScale): FontAtlas | undefined => atlases[_aEntry?._aIndex ?? -1];
-
+/** Null: it has no place in one. */
+export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {
+  const entry = glyph._aEntry;
+  const atlas = entry?.verify(glyph) ? atlases[entry._aIndex] : null;
+  return atlas?._id === entry?._aID ? (atlas ?? null) : null;
+}
 /** It is drawn in this frame: it keeps its place, or gets one. */
 export function requestGlyph(glyph: FontGlyphScale): void {
   if (glyph._isQueued) return;
-  if (glyph._isKept) glyph._aEntry?.refresh(glyph);
+  if (current.ctx === home && atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
   else {
     glyph._isQueued = true;
     queue.push(glyph);
@@ -103,14 +111,17 @@ export function requestGlyph(glyph: FontGlyphScale): void {
 /** Before anything of a frame is drawn, so that its quads stay together. */
 export function renderGlyphs(): void {
   if (!queue.length) return;
+  if (current.ctx !== home) atlases.length = 0;
+  home = current.ctx;
   for (let glyph = queue.pop(); glyph; glyph = queue.pop()) {
     glyph._isQueued = false;
     const width = glyph._width + 2 * GLYPH_BORDER;
     const height = glyph._height + 2 * GLYPH_BORDER;
-    if (atlases.some((atlas) => atlas.add(glyph as FontGlyphScale, width, height))) continue;
-    const atlas = new FontAtlas(atlases.length, Math.max(width, height));
+    const cell = Math.max(getNextPowerOfTwo(Math.max(width, height)), SMALLEST_CELL);
+    if (atlases.some((atlas) => atlas.add(glyph as FontGlyphScale, cell, width, height))) continue;
+    const atlas = new FontAtlas(atlases.length, cell);
     atlases.push(atlas);
-    atlas.add(glyph, width, height);
+    atlas.add(glyph, cell, width, height);
   }
   for (const atlas of atlases) atlas.show();
 }

@@ -22,9 +22,6 @@ export class FontGlyphScale {
     readonly _width: int,
     readonly _height: int,
   ) {}
-  get _isKept(): boolean {
-    return this._isQueued || (this._aEntry?.verify(this) ?? false);
-  }
   static {
     define(this, 'flash.__native.text::FontGlyphScale', { plain: true });
   }

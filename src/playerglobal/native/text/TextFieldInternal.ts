@@ -31,8 +31,13 @@ const box = new Rectangle();
 /** Draws a text field, and finds it below a point. */
 export class TextFieldInternal extends InteractiveObjectInternal {
   declare readonly __external: TextField;
-  /** Where it was drawn last. */
+  /** Where it was drawn last, */
   private readonly __drawnAt = new Matrix();
+  /** and from there the start of its first line on the canvas. */
+  private __anchorX = 0;
+  private __anchorY = 0;
+  /** These don't move in whole pixels, as letters do. */
+  private __hasBoxes = false;
   /** So many letters have room in the picture: while a text changes, what lies above it stays where it is there. */
   private __room: int = 0;
 
@@ -94,14 +99,17 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const world = this.__getWorldTransform();
     const isChanging = this.__isChanging(isSmooth);
     this.__drawnAt.__copyFrom(world);
+    this.__anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
     let letters = 0;
+    this.__hasBoxes = false;
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (this.__showsLine(line, i))
         for (const range of line._ranges) letters += this.__drawRange(ctx, line, range, isChanging);
     }
     this.__keepRoom(ctx, letters);
+    if (this.__hasBoxes || field._background || field._border || field._caretDraw) this.__quad = -1;
     const pixelX = 1 / world.__getAbsoluteScaleX();
     if (field._caretDraw && !field.selectedText && this.__isKeyboardFocused()) {
       const { x, y, height } = getCaretBox(field);
@@ -110,6 +118,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     }
     if (field._border)
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
+  }
+  private __anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
+    this.__anchorX = a * line._posX + c * line._posY;
+    this.__anchorY = b * line._posX + d * line._posY;
+    view.setAnchor(this.__anchorX + tx, this.__anchorY + ty);
   }
   /** How many letters it drew. */
   private __drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): int {
@@ -134,6 +147,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     view.set(font, size, world, isChanging);
     this.__limit(line);
     const holder = isChanging ? null : this;
+    if (format._underline || unselected > selected) this.__hasBoxes = true;
     let letters = 0;
     let x = left;
     let previous: FontGlyph | null = null;
@@ -161,8 +175,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { a, b, c, d, tx } = this.__getWorldTransform();
     const { _width } = this.__external;
     const isCut = line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0;
-    view.leftLimit = isCut ? Math.round(tx) : Number.NEGATIVE_INFINITY;
-    view.rightLimit = isCut ? Math.round(tx + a * (_width - GUTTER)) : Number.POSITIVE_INFINITY;
+    view.leftLimit = isCut ? view.snapX(tx) : Number.NEGATIVE_INFINITY;
+    view.rightLimit = isCut ? view.snapX(tx + a * (_width - GUTTER)) : Number.POSITIVE_INFINITY;
   }
   /** Quads without a size stand in for letters that are gone. */
   private __keepRoom(ctx: Context2D, letters: int): void {
@@ -178,8 +192,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const branch = this.__drawnBranch;
     place.__copyFrom(local).__concat(parent);
     if (!branch || !place.__equals(drawn, false)) return -1;
-    const dx = Math.round(place.tx) - Math.round(drawn.tx);
-    const dy = Math.round(place.ty) - Math.round(drawn.ty);
+    const dx = Math.round(place.tx + this.__anchorX) - Math.round(drawn.tx + this.__anchorX);
+    const dy = Math.round(place.ty + this.__anchorY) - Math.round(drawn.ty + this.__anchorY);
     drawn.__copyFrom(place);
     return ctx.moveBranch(this, branch, dx, dy);
   }

@@ -41,6 +41,9 @@ export class GlyphView {
   private toB = 0;
   private toC = 0;
   private toD = 1;
+  // letters keep their distances in whole pixels from this place, wherever that is
+  private anchorX = 0;
+  private anchorY = 0;
   /** What lies left or right of these is cut off. */
   leftLimit = Number.NEGATIVE_INFINITY;
   rightLimit = Number.POSITIVE_INFINITY;
@@ -71,6 +74,16 @@ export class GlyphView {
     }
     return this;
   }
+  setAnchor(x: number, y: number): void {
+    this.anchorX = x;
+    this.anchorY = y;
+  }
+  snapX(x: number): number {
+    return Math.round(this.anchorX) + Math.round(x - this.anchorX);
+  }
+  private snapY(y: number): number {
+    return Math.round(this.anchorY) + Math.round(y - this.anchorY);
+  }
   /** Null: there is nothing to draw of it. */
   find(glyph: FontGlyph): FontGlyphScale | null {
     if (!glyph._found) return null;
@@ -79,7 +92,7 @@ export class GlyphView {
     for (let i = scales.length - 1; i >= 0; i--) {
       const scale = scales[i] as FontGlyphScale;
       if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale._width ? scale : null;
-      if (scale._width && !scale._isKept) scales.splice(i, 1);
+      if (scale._width && !scale._isQueued && !atlasOf(scale)) scales.splice(i, 1);
     }
     const { x1, y1, x2, y2 } = this.font._cppFont.getGlyphScaleMatrix(glyph._glyphIndex, a, b, c, d);
     const scale = new FontGlyphScale(this.font, glyph._glyphIndex, a, b, c, d, x1, y1, x2 - x1, y2 - y1);
@@ -104,8 +117,8 @@ export class GlyphView {
     const margin = this.isExact ? 0 : 1; // what is smoothed fades out there
     const left = scale._left - margin;
     const top = scale._top - margin;
-    const startX = (this.isExact ? Math.round(x) : x) + toA * left + toC * top;
-    const startY = (this.isExact ? Math.round(y) : y) + toB * left + toD * top;
+    const startX = (this.isExact ? this.snapX(x) : x) + toA * left + toC * top;
+    const startY = (this.isExact ? this.snapY(y) : y) + toB * left + toD * top;
     const width = scale._width + 2 * margin;
     const cutLeft = Math.max((this.leftLimit - startX) / toA, 0);
     const cutRight = Math.max(width - (this.rightLimit - startX) / toA, 0);

@@ -1,0 +1,104 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { FONTS } from '../../../assets/film/fonts';
+import { Screen } from '../../../tools/testing/screen';
+import type { Sprite } from '../display/Sprite';
+import { startCodec } from '../native/codec/startCodec';
+import { atlases } from '../native/text/FontAtlas';
+import { addFont } from '../native/text/loadFonts';
+import { TextField } from './TextField';
+import { TextFormat } from './TextFormat';
+
+const SIZE = 20;
+await startCodec();
+for (const { name, file } of Object.values(FONTS)) {
+  addFont(`device|regular::${name}`, file);
+  document.fonts.add(await new FontFace(name, file.slice().buffer).load());
+}
+function fieldOf(text: string, font = 'Lilita One', size = SIZE): TextField {
+  const field = new TextField();
+  field.defaultTextFormat = new TextFormat(font, size);
+  field.text = text;
+  return field;
+}
+
+test("pairs of letters stand as in the browser's own text", () => {
+  const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
+  const letters = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i));
+  for (const { name } of Object.values(FONTS)) {
+    pen.font = `1000px "${name}"`;
+    pen.letterSpacing = '1px'; // without ligatures
+    const field = fieldOf('', name, 1000);
+    const wrong: string[] = [];
+    for (const left of letters)
+      for (const right of letters) {
+        field.text = left + right;
+        const theirs = pen.measureText(left + right).width - 2;
+        if (Math.abs(field.textWidth - theirs) > 1) wrong.push(`${left}${right} ${field.textWidth} ${theirs}`);
+      }
+    assert.deepEqual(wrong, [], name);
+  }
+});
+
+test('lines break where the page breaks them', () => {
+  const text = 'Shoot the walls. What has cracked will fall, and whoever hid behind it is unsafe.';
+  const page = document.createElement('div');
+  page.style.cssText = `font: ${SIZE}px "${FONTS.body.name}"; font-variant-ligatures: none`;
+  page.append(
+    ...text.split(/(?<= )/).map((word) => Object.assign(document.createElement('span'), { textContent: word })),
+  );
+  document.body.append(page);
+  const field = fieldOf(text, FONTS.body.name);
+  field.wordWrap = true;
+  for (let width = 80; width < 500; width += 13) {
+    page.style.width = `${width}px`;
+    field.width = width + 4;
+    const lines = new Map<number, string>();
+    for (const { offsetTop, textContent } of page.children as unknown as Iterable<HTMLElement>)
+      lines.set(offsetTop, (lines.get(offsetTop) ?? '') + textContent);
+    assert.deepEqual(
+      Array.from({ length: field.numLines }, (_, i) => field.getLineText(i)),
+      [...lines.values()],
+    );
+  }
+  page.remove();
+});
+
+test('a text that rests keeps its letters, whatever others are drawn', () => {
+  const screen = new Screen(128);
+  const stage = screen.stage as unknown as Sprite;
+  const resting = fieldOf('Resting');
+  const other = fieldOf('');
+  other.y = 60;
+  stage.addChild(resting);
+  stage.addChild(other);
+  screen.draw();
+  const before = screen.read();
+  for (let frame = 0; frame < 200; frame++) {
+    other.defaultTextFormat = new TextFormat(null, 14 + (frame % 16));
+    other.text = String.fromCharCode(...Array.from({ length: 12 }, (_, i) => 33 + ((frame * 7 + i * 5) % 90)));
+    screen.draw();
+  }
+  other.text = '';
+  screen.draw();
+  assert.deepEqual(screen.read(), before);
+});
+
+test('a text that grows and turns takes few pictures of its letters, and is sharp at rest', () => {
+  const screen = new Screen(256);
+  const moving = fieldOf('Growing');
+  (screen.stage as unknown as Sprite).addChild(moving);
+  screen.draw();
+  const before = screen.read();
+  const count = atlases.length;
+  for (let frame = 0; frame < 240; frame++) {
+    moving.scaleX = moving.scaleY = 1 + (frame % 60) / 10;
+    moving.rotation = frame;
+    screen.draw();
+  }
+  moving.scaleX = moving.scaleY = 1;
+  moving.rotation = 0;
+  for (let frame = 0; frame < 4; frame++) screen.draw();
+  assert.deepEqual(screen.read(), before);
+  assert.ok(atlases.length < count + 12, `${atlases.length - count} more atlases`);
+});

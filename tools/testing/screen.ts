@@ -1,0 +1,26 @@
+// A stage on a canvas of its own: draws frames as the real one does, and reads them.
+import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
+import { current } from '../../src/playerglobal/native/now';
+import { BitmapKind } from '../../src/playerglobal/native/renderer/bitmaps';
+import { WebGLContext2D } from '../../src/playerglobal/native/renderer/WebGLContext2D';
+import { FakeStage } from './fakes/stage';
+
+export class Screen {
+  readonly stage = FakeStage.start();
+  readonly ctx = new WebGLContext2D(document.createElement('canvas'));
+  constructor(readonly size: number) {
+    this.ctx.configureBackBuffer(size, size);
+    this.ctx.batchLevel(1);
+    current.ctx = this.ctx;
+  }
+  draw(): void {
+    this.stage.drawFrame(this.ctx);
+  }
+  read(): Uint8Array {
+    const copy = new SystemBitmapData(BitmapKind.DISPLAY, this.size, this.size);
+    this.ctx.updatePixelsAtBitmapData(copy);
+    const pixels = copy.__allocPixels().slice();
+    copy.dispose();
+    return pixels;
+  }
+}
