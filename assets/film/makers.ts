@@ -69,7 +69,7 @@ export function button(name: string, label: string, w: number, h: number, option
   return symbol(name, {
     labels: Object.fromEntries(states.map((state, i) => [state, i * 10 || 1])),
     layers: [
-      h < THUMB && art(path(rect(x, y + (h - THUMB) / 2, w, THUMB), INK, { a: 0.01 })),
+      h < THUMB && art(path(rect(x, y + (h - THUMB) / 2, w, THUMB), INK, { a: 0 })),
       art(byState(draw), { at: place(x, y) }),
       caption && clip(caption, { at: byState((state) => place(x, y + (state === 'down' ? lip : 0))) }),
       more,

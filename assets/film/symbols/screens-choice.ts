@@ -43,7 +43,7 @@ const FACES: Readonly<Record<string, string>> = {
   up: glass('#ffffff', 0.02) + frame(ENAMEL, 4.6),
   over:
     glass('#fff6bd', 0.22) +
-    path(plate(-9, -9, W + 18, H + 18, 14), 'none', { line: LANTERN[2], w: 2.4 }) +
+    path(plate(-6.4, -6.4, W + 12.8, H + 12.8, 13), 'none', { line: LANTERN[2], w: 6 }) +
     frame(LANTERN),
   down: glass(INK, 0.4) + frame([ENAMEL[0], ENAMEL[0], ENAMEL[1]]),
   locked:
