@@ -790,15 +790,12 @@ const shut = (f: number) =>
       : f < 7
         ? 1 - ease.in((f + 10) / 17)
         : 0;
+/** The two halves of the curtain between screens. */
+export const LEAVES = [side(1, 4), side(-1, 9)] as const;
 symbol('transitioner', {
   frames: 30,
-  layers: (
-    [
-      [1, 4],
-      [-1, 9],
-    ] as const
-  ).map(([dir, seed]) =>
-    clip(side(dir, seed), { on: '1-6 8-30', fresh: true, at: (f) => place(320 + dir * (-860 + 880 * shut(f)), 0) }),
+  layers: LEAVES.map((leaves, i) => [leaves, 1 - 2 * i] as const).map(([leaves, dir]) =>
+    clip(leaves, { on: '1-6 8-30', fresh: true, at: (f) => place(320 + dir * (-860 + 880 * shut(f)), 0) }),
   ),
 });
 

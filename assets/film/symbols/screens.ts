@@ -8,6 +8,7 @@ import { gem } from '../kit/thing';
 import { title } from '../kit/title';
 import { battleScreen } from './battle-ui';
 import './screens-buttons';
+import { LEAVES } from './effects';
 import { medal, stock } from './screens-army';
 import { missionChoice } from './screens-choice';
 import { board, body, card, digits, GOLD, heading, sign } from './screens-common';
@@ -134,9 +135,11 @@ symbol('MainTimeline', {
       loadingScreen,
       clip('levelsClip_36'),
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
-      // The menu's largest pictures, one at a time, under the dark that covers all from frame 16 on: so the menu opens without a halt.
+      // The largest pictures of the menu and its curtain, one at a time, under the dark that covers all from frame 16 on: so the menu opens without a halt.
       art(menuBack(), { on: '17-34' }),
       art(menuFront(), { on: '21-34' }),
+      clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),
+      clip(LEAVES[1], { on: '29-34', at: place(320, 0) }),
       art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
     ),
     clip('splashNew_2913', { on: '35-45' }),
