@@ -7,6 +7,7 @@ import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
+import { sideMargin, view } from './view';
 
 /** Of each kind. */
 const POINTERS = 3;
@@ -28,7 +29,8 @@ export class ReelPointerArrow {
     const x = target.clip.x + camera.x;
     const y = target.clip.y + camera.y;
     arrow.rotation = Math.atan2(y - 240, x - 320) * Trig.RADCONVERT;
-    arrow.x = Math.min(Math.max(x, 0), Battle.VIEWWINDOWWIDTH);
+    const side = sideMargin();
+    arrow.x = Math.min(Math.max(x, -side), Battle.VIEWWINDOWWIDTH + side);
     arrow.y = Math.min(Math.max(y, TOP), Battle.VIEWWINDOWHEIGHT);
     if (!arrow.parent) Controller.root?.gameContainer?.addChild(arrow);
   }
@@ -52,7 +54,8 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     if (!clip || object.destroyed || (onlyActive && !object.activated)) continue;
     const shownX = clip.x + x;
     const shownY = clip.y + y;
-    if (shownX >= 0 && shownX <= Battle.VIEWWINDOWWIDTH && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
+    const isAside = clip.x < view.left || clip.x > view.right;
+    if (!isAside && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
     const way = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
     let at = Math.min(found.length, POINTERS);
     for (; at > 0 && way < (ways[at - 1] as number); at--) {
