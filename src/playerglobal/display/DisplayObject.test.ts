@@ -16,6 +16,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { Dirty } from '../native/display/flags';
 import { scope } from '../native/now';
 import { DisplayObject } from './DisplayObject';
+import { Shader } from './Shader';
 import { Shape } from './Shape';
 import { Sprite } from './Sprite';
 
@@ -147,7 +148,7 @@ test('what can be seen', () => {
   );
   s.blendMode = 'multiply';
   assert.deepEqual([s.blendMode, s.__internal._cacheNeed], ['multiply', true]);
-  s.blendShader = { __blendProgram: () => null as never };
+  s.blendShader = new Shader();
   assert.equal(s.blendMode, 'shader');
   s.blendMode = 'add';
   assert.equal(s.__internal.__blendShader, null);

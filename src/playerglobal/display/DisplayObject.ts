@@ -10,7 +10,6 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
-import type { BlendShader } from '../native/display/DisplayLook';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Drawable, Edited } from '../native/display/flags';
 import { SpriteInternal } from '../native/display/SpriteInternal';
@@ -28,10 +27,10 @@ import { joinBroadcast, leaveBroadcast, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { IBitmapDrawable } from './GraphicsData';
 import type { LoaderInfo } from './LoaderInfo';
+import { Shader } from './Shader';
 import type { Stage } from './Stage';
 
 const filterClass: Named<BitmapFilter> = { name: 'flash.filters::BitmapFilter' };
-const shaderClass: Named<BlendShader> = { name: 'flash.display::Shader' };
 const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityProperties' };
 const mouse = new Point();
 
@@ -197,8 +196,8 @@ export class DisplayObject extends EventDispatcher {
   set blendMode(value: string) {
     this.__internal.blendMode = as(value, String);
   }
-  set blendShader(value: BlendShader | null) {
-    this.__internal.__setBlendShader(strictNamed(value, shaderClass));
+  set blendShader(value: Shader | null) {
+    this.__internal.__setBlendShader(strict(value, Shader));
   }
   get filters(): BitmapFilter[] {
     return this.__internal.__filters?.slice() ?? [];

@@ -31,7 +31,7 @@ void main() {
   }
   gl_FragColor = ${color};
 }`;
-const programs = new Map([
+const programs = new Map<string, string>([
   [DisplacementMapFilterMode.CLAMP, program('texture2D(fs0, clamp(p, fc5.xy, end - fc5.xy))')],
   [DisplacementMapFilterMode.COLOR, program('isWithin(p, end) ? texture2D(fs0, p) : fc2')],
   [DisplacementMapFilterMode.IGNORE, program('texture2D(fs0, isWithin(p, end) ? p : uv)')],

@@ -1,29 +1,16 @@
-import { define } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
 
-export class BitmapFilterQuality {
-  static readonly LOW = 1;
-  static readonly MEDIUM = 2;
-  static readonly HIGH = 3;
-  static {
-    define(this, 'flash.filters::BitmapFilterQuality', { final: true });
-  }
-}
+export const BitmapFilterQuality = constants('flash.filters::BitmapFilterQuality', { LOW: 1, MEDIUM: 2, HIGH: 3 });
 
-export class BitmapFilterType {
-  static readonly FULL = 'full';
-  static readonly INNER = 'inner';
-  static readonly OUTER = 'outer';
-  static {
-    define(this, 'flash.filters::BitmapFilterType', { final: true });
-  }
-}
+export const BitmapFilterType = constants('flash.filters::BitmapFilterType', {
+  FULL: 'full',
+  INNER: 'inner',
+  OUTER: 'outer',
+});
 
-export class DisplacementMapFilterMode {
-  static readonly CLAMP = 'clamp';
-  static readonly COLOR = 'color';
-  static readonly IGNORE = 'ignore';
-  static readonly WRAP = 'wrap';
-  static {
-    define(this, 'flash.filters::DisplacementMapFilterMode', { final: true });
-  }
-}
+export const DisplacementMapFilterMode = constants('flash.filters::DisplacementMapFilterMode', {
+  CLAMP: 'clamp',
+  COLOR: 'color',
+  IGNORE: 'ignore',
+  WRAP: 'wrap',
+});

@@ -1,16 +1,12 @@
 import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { Shader } from '../../display/Shader';
 import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { DisplayPlacement, finite } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
-
-/** A program that blends. */
-export interface BlendShader {
-  __blendProgram(ctx: object): never;
-}
 
 /** What an object looks like besides its content: visibility, alpha, blend mode, filters, masks; and whether it needs a bitmap cache for that. */
 export abstract class DisplayLook extends DisplayPlacement {
@@ -28,7 +24,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   _blendModeLayerNeed: int = 0;
   /** 1: it shows only inside a layer. */
   _blendModeRequiresLayer: int = 0;
-  __blendShader: BlendShader | null = null;
+  __blendShader: Shader | null = null;
 
   __filters: BitmapFilter[] | null = null;
   /** Those that draw. */
@@ -107,7 +103,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }
-  __setBlendShader(shader: BlendShader | null): void {
+  __setBlendShader(shader: Shader | null): void {
     this.blendMode = shader ? 'shader' : 'normal';
     this.__blendShader = shader;
     this.__setNeedCache();

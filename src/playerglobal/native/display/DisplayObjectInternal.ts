@@ -328,7 +328,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __updateContext(ctx: Context2D): void {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
     this.__updateContextColor(ctx);
-    if (this.__blendShader) ctx.setProgram(this.__blendShader.__blendProgram(ctx));
   }
   __updateContextColor(ctx: Context2D): void {
     if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
@@ -342,6 +341,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const { a, b, c, d, tx, ty } = this._cacheDetails.cacheTransform;
     const world = this.__getWorldTransform();
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
+    if (this.__blendShader) ctx.setProgram(this.__blendShader.__blendProgram(ctx));
     ctx.drawImage(this._cache, false, smoothing || this.__matrixAnimChildren > 1, !!this.__blendShader);
   }
   __drawContentCache(ctx: Context2D, smoothing: boolean): void {

@@ -69,7 +69,8 @@ ${source(lookup)}
 ${isColoured ? `uniform vec4 fc0; uniform vec4 fc1; ${COLOURED}` : ''}
 void main() { gl_FragColor = ${isColoured ? 'coloured(source(), fc0, fc1)' : 'source()'}; }`;
 
-const BLEND_VERTEX = `
+/** The same on top of what is there already; `backdropUV` is the place in a copy of that. */
+export const BLEND_VERTEX = `
 attribute vec2 va0; attribute vec2 va1;
 uniform mat4 vc0; uniform mat4 vc4; uniform mat4 vc8; uniform vec4 vcPositionScale;
 varying vec2 uv; varying vec2 backdropUV;
@@ -93,7 +94,7 @@ vec3 blended(vec3 d, vec3 s) {
   if (fc7 == ${BlendMode.DIFFERENCE}.) return abs(d - s);
   if (fc7 == ${BlendMode.OVERLAY}.) return hardLight(s, d);
   if (fc7 == ${BlendMode.HARDLIGHT}.) return hardLight(d, s);
-  return vec3(0.);
+  return s;
 }
 void main() {
   vec4 s = source();

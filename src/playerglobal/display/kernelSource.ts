@@ -1,0 +1,126 @@
+// Kernels of shaders as text, from which fragment shaders are made. A kernel may write them its own way where GLSL has the same.
+
+export interface KernelParameter {
+  readonly type: string;
+  readonly name: string;
+  /** Null: nothing is said about its values. */
+  readonly values: ReadonlyMap<string, number[]> | null;
+}
+export interface KernelSource {
+  readonly name: string | undefined;
+  /** What it says about itself. */
+  readonly about: readonly (readonly [key: string, value: string])[];
+  readonly parameters: readonly KernelParameter[];
+  /** Names of the pictures that it reads. */
+  readonly inputs: readonly string[];
+  readonly output: string;
+  /** Its functions; `evaluatePixel()` is called for each pixel. */
+  readonly body: string;
+}
+
+const COMMENT = /\/\*[\s\S]*?\*\/|\/\/.*/g;
+/** "kernel Tint", between what the file and what the kernel say about themselves, and up to the kernel's body. */
+const HEAD = /<([^>]*)>\s*([^<]*)<([^>]*)>[^{]*\{/y;
+const DECLARATION = /([^;<]*)(?:<([^>]*)>[^;]*)?;/y;
+
+/** "a: 1; b: 2;". Null: it isn't written so. */
+function readPairs(text: string): [key: string, value: string][] | null {
+  const pairs = text
+    .split(';')
+    .slice(0, -1)
+    .map((item) => item.split(':').map((part) => part.trim()));
+  return pairs.every((pair) => pair.length === 2) ? (pairs as [string, string][]) : null;
+}
+/** "0.5", "int(3)", "float2(1, 0.5)" */
+function readNumbers(text: string): number[] {
+  const list = /\(([^)]*)\)/.exec(text)?.[1] ?? text;
+  return list.split(',').map((part) => {
+    const value = Number(part) || 0;
+    return text.startsWith('int') ? Math.trunc(value) : value;
+  });
+}
+
+/** A text: what is wrong with the kernel. */
+export function readKernel(text: string): KernelSource | string {
+  const source = text.replace(COMMENT, '');
+  HEAD.lastIndex = Math.max(source.indexOf('<'), 0);
+  const [, file = '', line = '', said = ''] = HEAD.exec(source) ?? [];
+  const version = readPairs(file.slice(0, file.indexOf(';') + 1));
+  const [title, name] = line.trim().split(/\s+/);
+  const about = readPairs(said);
+  if (version?.join() !== 'languageVersion,1.0' || title !== 'kernel' || !about) return 'shader has incorrect metadata';
+
+  const parameters: KernelParameter[] = [];
+  const inputs: string[] = [];
+  DECLARATION.lastIndex = HEAD.lastIndex;
+  for (let found = DECLARATION.exec(source); found; found = DECLARATION.exec(source)) {
+    const words = (found[1] as string).trim().split(/\s+/);
+    const values = found[2] === undefined ? [] : readPairs(found[2]);
+    if (words.length !== 3 || !values) break;
+    const [kind, type, own] = words as [string, string, string];
+    if (kind === 'parameter') {
+      const numbers = new Map(values.map(([key, value]) => [key, readNumbers(value)]));
+      parameters.push({ type, name: own, values: found[2] === undefined ? null : numbers });
+    }
+    if (kind === 'input') inputs.push(own);
+    if (kind !== 'output') continue;
+    const start = DECLARATION.lastIndex;
+    const end = source.lastIndexOf('}');
+    if (end < start) break;
+    return { name, about, parameters, inputs, output: own, body: source.slice(start, end) };
+  }
+  return 'shader has incorrect format';
+}
+
+const TYPES = ['pixel', 'float']
+  .flatMap((type) => [4, 3, 2].map((size) => `#define ${type}${size} vec${size}\n`))
+  .join('');
+const HEADER = `
+precision highp float;
+uniform sampler2D fs0; uniform sampler2D fs1;
+${TYPES}`;
+/** The part of a register that a parameter takes. */
+function partOf(type: string): string {
+  const size = /^(?:float|int|pixel)([234]?)$/.exec(type)?.[1];
+  return size === undefined ? '' : `.${'xyzw'.slice(0, Number(size || 1))}`;
+}
+export const FIRST_PARAMETER = 3;
+
+/**
+ * For a filter. Parameters stand in registers from the fourth on; each input is a sampler, and its size the register of the same number, which
+ * the kernel hands to `sampleNearest`.
+ */
+export function filterShader({ parameters, inputs, output, body }: KernelSource): string {
+  const registers = parameters.map((_, i) => `uniform vec4 fc${FIRST_PARAMETER + i};\n`);
+  const names = [
+    ...parameters.map(({ name, type }, i) => `#define ${name} fc${FIRST_PARAMETER + i}${partOf(type)}\n`),
+    ...inputs.map((name, i) => `#define ${name} fs${i}\n`),
+    `#define ${output} gl_FragColor\n`,
+  ];
+  return `${HEADER}
+uniform sampler2D fs2; uniform vec4 fc0; uniform vec4 fc1; uniform vec4 fc2; varying vec2 uv;
+${registers.join('')}
+vec2 outCoord() { return (uv - fc0.xy) * fc0.zw; }
+vec4 sampleNearest(sampler2D s, vec2 at, vec4 size) { return texture2D(s, at / size.zw + size.xy); }
+${names.join('')}${body}
+void main() { evaluatePixel(); }`;
+}
+
+/**
+ * For blending: `src` is the object and `dst` what lies below it, read at the places `fc1` and `fc0`. Parameters have no values here. An output of
+ * one of these names stands for itself.
+ */
+export function blendShader({ output, body }: KernelSource): string {
+  const names = new Map([
+    ['src', 'fs0'],
+    ['dst', 'fs1'],
+    [output, 'gl_FragColor'],
+  ]);
+  return `${HEADER}
+varying vec2 uv; varying vec2 backdropUV;
+vec2 outCoord() { return vec2(0.); }
+vec4 sampleNearest(sampler2D s, vec2 at, vec2 place) { return texture2D(s, place); }
+${[...names].map(([name, meaning]) => `#define ${name} ${meaning}\n`).join('')}
+${body.replace('evaluatePixel()', 'evaluatePixel(vec2 fc1, vec2 fc0)')}
+void main() { evaluatePixel(uv, backdropUV); }`;
+}

@@ -1,0 +1,68 @@
+import { define } from '../../kernel/asc';
+import { isNamed, type Named, strictNamed } from '../../kernel/named';
+import type { BitmapData } from '../display/BitmapData';
+import type { Shader, ShaderData } from '../display/Shader';
+import type { Context2D } from '../native/renderer/Context2D';
+import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { BitmapFilter } from './BitmapFilter';
+import { setFragmentShader } from './fragmentPrograms';
+
+const shaderClass: Named<Shader> = { name: 'flash.display::Shader' };
+const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
+/** Registers: the size of each input, then the parameters. */
+const INPUTS = 3;
+const SIZE = 4;
+
+/** Draws with a kernel of one's own. It reads the shader's values at each drawing. */
+export class ShaderFilter extends BitmapFilter {
+  shader: Shader | null;
+  /** These make no difference. */
+  bottomExtension = 0;
+  leftExtension = 0;
+  rightExtension = 0;
+  topExtension = 0;
+  constructor(shader: Shader | null = null) {
+    super();
+    this.shader = strictNamed(shader, shaderClass);
+  }
+  override __settings(): readonly unknown[] {
+    return [this.shader];
+  }
+  override clone(): this | null {
+    const { bottomExtension, leftExtension, rightExtension, topExtension } = this;
+    return Object.assign(super.clone() as this, { bottomExtension, leftExtension, rightExtension, topExtension });
+  }
+  /** Null: it changes nothing. */
+  private __data(): ShaderData | null {
+    return this.shader?.data?.__ready ? this.shader.data : null;
+  }
+  override __describe(): string {
+    const data = this.__data();
+    if (!data) return '';
+    const values = data._params.map(({ value }) => `(${value})`);
+    const extensions = [this.bottomExtension, this.leftExtension, this.rightExtension, this.topExtension];
+    return [...extensions, this.shader?.__uid, ...values].join();
+  }
+  override __setup(ctx: Context2D, source: BitmapData): void {
+    const data = this.__data();
+    if (!data) return;
+    const constants = new Float32Array(SIZE * (INPUTS + data._params.length));
+    const pictures = [source, ...data._inputs.slice(1, INPUTS).map(({ input }) => input)];
+    pictures.forEach((picture, i) => {
+      const bitmap = isNamed(picture, bitmapClass) ? picture : null;
+      const texture = bitmap?.__getTexture();
+      if (texture) constants.set([texture.__width, texture.__height], SIZE * i + 2);
+      if (i === 1) ctx.setSampler1BitmapData(bitmap);
+      if (i === 2) ctx.setSampler2BitmapData(bitmap);
+    });
+    data._params.forEach(({ value }, i) => {
+      const numbers = value.slice(0, SIZE).map((v) => Number(v) || 0);
+      constants.set(numbers, SIZE * (INPUTS + i));
+    });
+    setFragmentShader(ctx, data.__fragmentShaderGLSL());
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+  }
+  static {
+    define(this, 'flash.filters::ShaderFilter');
+  }
+}
