@@ -1,10 +1,9 @@
 // Parts of the app that are still being built, reached by name. Each goes from here when its class is there.
 import { registered } from '../kernel/asc';
-import type { DisplayObject, MovieClip } from '../playerglobal/flash';
+import type { MovieClip } from '../playerglobal/flash';
 
 const find = <T>(name: string): T | null => registered(name) as unknown as T | null;
 
-export type TextField = DisplayObject & { text: string; scrollV: number; readonly maxScrollV: number };
 /** Bytes that the page's scripts hold; 0 where nobody tells. */
 export const totalMemory = (): number => find<{ totalMemory: number }>('flash.system::System')?.totalMemory ?? 0;
 

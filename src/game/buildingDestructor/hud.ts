@@ -1,7 +1,8 @@
 // What the battle shows around the battlefield.
+
 import type { int } from '../../kernel/asc';
+import type { TextField } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
-import type { TextField } from '../pending';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';

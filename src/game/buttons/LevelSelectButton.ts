@@ -1,9 +1,8 @@
 import { define, type int, int as toInt } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { LevelData } from '../buildingDestructor/LevelData';
 import { Controller } from '../game/Controller';
-import type { TextField } from '../pending';
 import { SimpleButton } from './SimpleButton';
 
 /** "l1" to "l20" lead to their levels, with the medals that were won there. */

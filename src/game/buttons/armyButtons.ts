@@ -1,6 +1,6 @@
 // The buttons of the army's screens, and those that close the panel over a mission. Names of buttons and of their holders tell what is
 // meant: "upgradeButton" in the slot "t3", "airstrike", "retireNo".
-import type { MovieClip } from '../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
 import { numberOf, type TroopSlot, unitAt } from '../buildingDestructor/army/troops';
@@ -9,7 +9,6 @@ import { GameState } from '../buildingDestructor/GameState';
 import { UnitConfig } from '../buildingDestructor/UnitConfig';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
-import type { TextField } from '../pending';
 import { SoundController } from '../sound/SoundController';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';

@@ -1,8 +1,7 @@
 import { define, type int } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
-import type { TextField } from '../pending';
 import { battle } from './battle';
 import { Controller } from './Controller';
 import { Main } from './Main';

@@ -1,9 +1,15 @@
 import { define } from '../../kernel/asc';
-import { MovieClip, URLLoader, URLRequest, URLRequestMethod, URLVariables } from '../../playerglobal/flash';
+import {
+  MovieClip,
+  type TextField,
+  URLLoader,
+  URLRequest,
+  URLRequestMethod,
+  URLVariables,
+} from '../../playerglobal/flash';
 import { defineButtons } from '../buttons/defineButtons';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { Config } from '../game/Config';
-import type { TextField } from '../pending';
 import { settings } from '../settings';
 
 /** Where players sign up for the studio's letters. It isn't there without a studio's site. */

@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
-import { MovieClip, Timer, TimerEvent } from '../../playerglobal/flash';
-import { type TextField, totalMemory } from '../pending';
+import { MovieClip, type TextField, Timer, TimerEvent } from '../../playerglobal/flash';
+import { totalMemory } from '../pending';
 import { addScripts } from '../symbols/symbols';
 
 /** Draws how much memory the game takes, for whoever tries it out. */

@@ -11,6 +11,7 @@ import {
   type Sound,
   type Stage,
   StageQuality,
+  type TextField,
   URLRequest,
 } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
@@ -24,7 +25,7 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { particleSystem, type TextField } from '../pending';
+import { particleSystem } from '../pending';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';

@@ -1,10 +1,9 @@
 // The popups and panels of the menu, and the pages of help.
 import { define } from '../../kernel/asc';
-import { type DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { type DisplayObject, MovieClip, type TextField } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
-import type { TextField } from '../pending';
 import { hide } from './scripts';
 import { addScripts } from './symbols';
 

@@ -1,10 +1,9 @@
 // Messages over a screen, its sky, and the clips before the menu.
 import { define } from '../../kernel/asc';
-import { type DisplayObject, Event, MovieClip, type Stage } from '../../playerglobal/flash';
+import { type DisplayObject, Event, MovieClip, type Stage, type TextField } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { battle } from '../game/battle';
 import { Partner } from '../Partner';
-import type { TextField } from '../pending';
 import { addScripts, type Script } from './symbols';
 
 type AreaClear = MovieClip & { readonly mess: DisplayObject };

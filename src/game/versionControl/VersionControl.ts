@@ -5,6 +5,7 @@ import {
   MovieClip,
   SecurityErrorEvent,
   SharedObject,
+  type TextField,
   URLLoader,
   URLRequest,
 } from '../../playerglobal/flash';
@@ -12,7 +13,6 @@ import { defineButtons } from '../buttons/defineButtons';
 import { SimpleButton } from '../buttons/SimpleButton';
 import { chance } from '../chance';
 import { openPage } from '../openPage';
-import type { TextField } from '../pending';
 import { settings } from '../settings';
 import { addScripts } from '../symbols/symbols';
 

@@ -1,8 +1,7 @@
 // What the player is told of a mission: before it, while it loads, and when it is over.
 import type { int } from '../../../kernel/asc';
-import { Event, type MovieClip } from '../../../playerglobal/flash';
+import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
-import type { TextField } from '../../pending';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';

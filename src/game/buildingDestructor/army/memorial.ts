@@ -1,6 +1,5 @@
 import type { int } from '../../../kernel/asc';
-import type { MovieClip } from '../../../playerglobal/flash';
-import type { TextField } from '../../pending';
+import type { MovieClip, TextField } from '../../../playerglobal/flash';
 import type { ArmyUnit } from '../ArmyUnit';
 import { GameState } from '../GameState';
 import { drawUnit, type UnitPicture } from './troops';

@@ -1,8 +1,7 @@
 // Where the campaign's cash goes: units, their ranks and names, strikes and medics.
 import type { int } from '../../../kernel/asc';
-import type { MovieClip } from '../../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
-import type { TextField } from '../../pending';
 import { ArmyUnit } from '../ArmyUnit';
 import { GameState } from '../GameState';
 import { submitAchievement } from '../statistics';

@@ -1,9 +1,8 @@
 // The army as its screens show it: twelve slots, "t1" to "t12", before a mission and on the panels in battle.
 import { type int, int as toInt, trace } from '../../../kernel/asc';
-import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
+import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
 import { Main } from '../../game/Main';
-import type { TextField } from '../../pending';
 import { SoundController } from '../../sound/SoundController';
 import { ArmyUnit } from '../ArmyUnit';
 import { deployQueue } from '../dropShip';

@@ -1,5 +1,5 @@
+import type { TextField } from '../../../playerglobal/flash';
 import { chance } from '../../chance';
-import type { TextField } from '../../pending';
 import { SoundController } from '../../sound/SoundController';
 
 /** Letters that a click of the keys stands for. */
