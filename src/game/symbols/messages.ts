@@ -1,9 +1,9 @@
 // Messages over a screen, its sky, and the clips before the menu.
 import { define } from '../../kernel/asc';
-import { type DisplayObject, Event, MovieClip, type Stage, type TextField } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
 import { battle } from '../game/battle';
 import { Partner } from '../Partner';
+import { type Screen, WideClip } from './screenWide';
 import { addScripts, type Script } from './symbols';
 
 type AreaClear = MovieClip & { readonly mess: DisplayObject };
@@ -51,25 +51,20 @@ addScripts('Skarnhold_comp_fla', {
   },
 });
 
-/** A sky as wide as the stage. */
-export class sky_back_1_3122 extends MovieClip {
+/** A sky over the whole screen. */
+export class sky_back_1_3122 extends WideClip {
   declare bgs: DisplayObject | null;
-  declare cor_game_x: number;
-  declare cor_game_y: number;
-  frame1(): void {
+  override frame1(): void {
     this.mouseEnabled = false;
     this.mouseChildren = false;
-    this.cor_game_x = this.x;
-    this.cor_game_y = this.y;
-    this.stage?.addEventListener(Event.RESIZE, this.onResizeBg);
-    this.onResizeBg();
+    super.frame1();
   }
-  onResizeBg(): void {
-    if (!this.stage || !this.bgs) return;
-    this.bgs.width = this.stage.stageWidth / Cor.gamepadScale;
-    this.bgs.height = this.stage.stageHeight / Cor.gamepadScale;
+  override __fit({ width, height }: Screen): void {
+    if (!this.bgs) return;
+    this.bgs.width = width;
+    this.bgs.height = height;
   }
   static {
-    define(this, 'Skarnhold_comp_fla::sky_back_1_3122', { frames: { 0: 'frame1' } });
+    define(this, 'Skarnhold_comp_fla::sky_back_1_3122');
   }
 }

@@ -1,0 +1,43 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { startBattles } from '../../../tools/testing/battle';
+import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
+import type { MovieClip } from '../../playerglobal/flash';
+import './loops';
+import { make } from './make';
+import './unitStates';
+
+before(startBattles);
+
+type Clip = MovieClip & Readonly<Record<string, MovieClip | null>>;
+function show(symbol: string): Clip {
+  const clip = make<Clip>(`Skarnhold_comp_fla::${symbol}`);
+  runFrames();
+  return clip;
+}
+
+test('a unit shows the parts that its state needs, also when they have been turned', () => {
+  const seen = (symbol: string, ...parts: string[]): string[] => {
+    const clip = show(symbol);
+    return ['idle', 'move', 'fire', 'aiming', 'die', 'idle'].map((state) => {
+      clip.gotoAndStop(state);
+      return parts
+        .map((name) => {
+          const part = clip[name];
+          if (part) part.rotation += 5;
+          return part ? part.alpha : '-';
+        })
+        .join('');
+    });
+  };
+  assert.deepEqual(seen('commando_states_1452', 'head', 'backarm'), ['00', '11', '11', '11', '00', '00']);
+  assert.deepEqual(seen('bazooka_man_states_758', 'head', 'bazooka'), ['00', '00', '00', '11', '-0', '00']);
+  assert.deepEqual(seen('small_tank_states_808', 'bazooka'), ['0', '0', '1', '1', '-', '0']);
+});
+
+test('pictures side by side differ; those that rest cost nothing', () => {
+  const gems = Array.from({ length: 60 }, () => make<MovieClip>('Skarnhold_comp_fla::coinanim_2175'));
+  runFrames();
+  assert.deepEqual([...new Set(gems.map((gem) => gem.currentFrame))].sort(), [2, 3, 4, 5, 6]);
+  assert.ok(!playingClips().some((clip) => gems.includes(clip as MovieClip)));
+});

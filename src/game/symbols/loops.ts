@@ -1,0 +1,31 @@
+// Small pictures that move, or look, each in its own way.
+import { playFromAny, stopOnAny } from './scripts';
+import { addScripts } from './symbols';
+
+addScripts('Skarnhold_comp_fla', {
+  // eyes and lights
+  blinkanimnew_1357: { 1: playFromAny(70) },
+  eyesarmy12AAAAAdriver_817: { 1: playFromAny(60, 2) },
+  eyesarmy1mech_1045: { 1: playFromAny(60, 2) },
+  new_space_units_127_705: { 1: playFromAny(60, 2) },
+  jungleunits86_1619: { 1: playFromAny(40, 2) },
+  jungleunits102_1620: { 1: playFromAny(40, 2) },
+  spottedBar_1528: { 74: (clip) => clip.gotoAndStop(1) },
+
+  // gems, lava and steam
+  coinanim_2175: { 1: stopOnAny(5, 2) },
+  gemshineflashanim_2177: { 1: playFromAny(40, 2) },
+  bubble1lavaanim_2592: { 1: playFromAny(80, 2) },
+  bubble1lavaanimcopy3_2598: { 1: playFromAny(80, 2) },
+  bubble1lavaanimcopy2_2597: { 1: stopOnAny(60, 2) },
+  steamanimcopy2_2599: { 1: playFromAny(30, 2) },
+  tretileset40_2906: { 1: playFromAny(30) },
+
+  /** Never under a finger. */
+  emptyClip_715: {
+    1(clip) {
+      clip.mouseEnabled = false;
+      clip.mouseChildren = false;
+    },
+  },
+});

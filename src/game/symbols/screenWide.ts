@@ -1,0 +1,103 @@
+// What reaches from edge to edge of a screen that is wider than the game, and what only some devices and pages show.
+import { Velmora } from '../../buttons/Velmora';
+import { define, recordOfClass } from '../../kernel/asc';
+import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
+import { Partner } from '../Partner';
+import { hide } from './scripts';
+import { addScripts, type Script } from './symbols';
+
+/** In the game's units. */
+export interface Screen {
+  readonly width: number;
+  readonly height: number;
+  /** What is free at each side of the game. */
+  readonly free: number;
+  /** Pixels to a unit. */
+  readonly scale: number;
+}
+
+/** Fits its parts to the screen when it comes, and again when that changes its size. */
+export class WideClip extends MovieClip {
+  /** It stays as it was when it came. */
+  declare isFixed: boolean;
+  /** Where it stood when it came. */
+  declare cor_game_x: number;
+  declare cor_game_y: number;
+  frame1(): void {
+    this.cor_game_x = this.x;
+    this.cor_game_y = this.y;
+    if (!this.isFixed) this.stage?.addEventListener(Event.RESIZE, this.onResize);
+    this.onResize();
+  }
+  onResize(): void {
+    if (!this.stage) return;
+    const scale = Cor.gamepadScale;
+    const width = this.stage.stageWidth / scale;
+    this.__fit({ width, height: this.stage.stageHeight / scale, free: (width - Cor.bWidth) / 2, scale });
+  }
+  __fit(_screen: Screen): void {}
+  static {
+    define(this, 'Skarnhold_final_fla::WideClip', { frames: { 0: 'frame1' }, defaults: { isFixed: false } });
+  }
+}
+
+type Layout = (screen: Screen, clip: WideClip) => readonly [x: number, width: number, height?: number];
+/** The back of the larger pages of the battle's panel. */
+const slot: Layout = ({ width, free, scale }) => [-389.1 - free / scale, width + 138.2 / scale];
+const hills: Layout = ({ width, free }, { cor_game_x: x }) => [x - free, width];
+const sky: Layout = ({ width, height, free }, { cor_game_x: x }) => [x - free, width, height];
+
+const PARTS: Readonly<Record<string, Readonly<Record<string, Layout>>>> = {
+  Symbol1582_37: { tr: ({ width, free }) => [-free, width] },
+  Symbol38_3034: { tr2: ({ width, free }) => [32 - free, width] },
+  Symbol5535_2625: { bg_slot: slot },
+  Symbol5553_2635: { bg_slot: slot },
+  Symbol5575_2642: { bg_slot: slot },
+  Symbol6234_2941: { bg1: hills, bg2: hills, bg3: sky },
+  Symbol6378_2939: { ground: ({ width, free }) => [30.75 - free, width + 20] },
+  Symbol6760_3155: { arr1: ({ width, free }) => [-323 - free, width + 15] },
+  Symbol6809_3178: { panel: ({ width, free }) => [-free, width] },
+  Symbol6904_3211: { bg: ({ width, free, scale }) => [-389.1 - free, width + 140 / scale] },
+};
+const FIXED = new Set(['Symbol5553_2635', 'Symbol5575_2642']);
+for (const [name, parts] of Object.entries(PARTS)) {
+  class Wide extends WideClip {
+    override __fit(screen: Screen): void {
+      for (const [child, layout] of Object.entries(parts)) {
+        const part = Reflect.get(this, child) as DisplayObject | null;
+        if (!part) continue;
+        const [x, width, height] = layout(screen, this);
+        part.x = x;
+        part.width = width;
+        if (height !== undefined) part.height = height;
+      }
+    }
+  }
+  const qualifiedName = `Skarnhold_final_fla::${name}`;
+  define(Wide, qualifiedName, {
+    defaults: { isFixed: FIXED.has(name) },
+    record: () => recordOfClass(qualifiedName, 'Skarnhold_final_fla::WideClip', []),
+  });
+}
+
+/** More games, where there are any. */
+const needsMoreGames: Script = (clip) => {
+  if (!Velmora.ui.isElementAvailable()) clip.visible = false;
+};
+addScripts('Skarnhold_final_fla', {
+  Symbol10_3042: { 1: needsMoreGames },
+  Symbol5_3043: { 1: needsMoreGames },
+  Symbol6_3039: { 1: needsMoreGames },
+  Symbol7_3040: { 1: needsMoreGames },
+  Symbol8_3041: { 1: needsMoreGames },
+  /** The button that leads back to the ship. */
+  Symbol2896_756: {
+    1({ m1, m1_mob }: MovieClip & { readonly m1: DisplayObject; readonly m1_mob: DisplayObject }) {
+      m1.visible = !Partner.isMobile;
+      m1_mob.visible = Partner.isMobile;
+    },
+  },
+  Symbol6443_3068: { 1: hide },
+  Symbol6452_3070: { 1: hide },
+});

@@ -1,0 +1,49 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import films from 'made-films';
+import { startStage } from '../../../tools/testing/stage';
+import 'all-classes';
+import { type DisplayObject, Event, type MovieClip, Point } from '../../playerglobal/flash';
+import { startCodec } from '../../playerglobal/native/codec/startCodec';
+import { SWF } from '../../playerglobal/native/format/swf/SWF';
+import { ByteArray } from '../../playerglobal/utils/ByteArray';
+import { Cor } from '../Cor';
+import { Gamepad } from '../Gamepad';
+import { make } from './make';
+import { defineSymbols } from './symbols';
+
+test('what spans the screen does so on each', async () => {
+  await startCodec();
+  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  defineSymbols();
+  const stage = startStage();
+  stage.scaleMode = 'noScale';
+  const resize = async (width: number, height: number): Promise<void> => {
+    const isDone = new Promise((ok) => stage.addEventListener(Event.RESIZE, ok));
+    Object.assign(document.body.style, { width: `${width}px`, height: `${height}px` });
+    await isDone;
+    await new Promise(requestAnimationFrame);
+  };
+  await resize(1024, 768);
+  Gamepad.initialize(stage, new Point(Cor.bWidth, Cor.bHeight));
+  new Cor(stage);
+  const parts = [
+    ['1582_37', 'tr'],
+    ['38_3034', 'tr2'],
+    ['5535_2625', 'bg_slot'],
+    ['5575_2642', 'bg_slot'], // keeps its first size
+    ['6234_2941', 'bg3'],
+    ['6904_3211', 'bg'],
+  ] as const;
+  const clips = parts.map(([symbol]) => make<MovieClip>(`Skarnhold_final_fla::Symbol${symbol}`));
+  for (const clip of clips) stage.addChild(clip).x = 100;
+  await new Promise(requestAnimationFrame);
+  const read = (): string[] =>
+    clips.map((clip, i) => {
+      const { x, width, height } = Reflect.get(clip, parts[i]?.[1] ?? '') as DisplayObject;
+      return `${x.toFixed()} ${width.toFixed()}${i === 4 ? ` ${height.toFixed()}` : ''}`;
+    });
+  assert.deepEqual(read(), ['0 640', '32 640', '-389 726', '-389 726', '100 640 480', '-389 728']);
+  await resize(2400, 1080);
+  assert.deepEqual(read(), ['-213 1067', '-181 1067', '-484 1128', '-389 726', '-113 1067 480', '-602 1129']);
+});
