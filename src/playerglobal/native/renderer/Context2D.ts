@@ -12,3 +12,5 @@ export type Context2D = {
 
 /** Filled by the renderer, or by tests that need none: makes the context at the first call and sets `current.ctx`. */
 export const context: { get: ((index: int) => Context2D) | null } = { get: null };
+/** Called before anything of a frame is drawn: whoever draws his pictures here leaves the frame's own draws together. */
+export const beforeFrame: (() => void)[] = [];

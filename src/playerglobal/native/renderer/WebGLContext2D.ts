@@ -17,7 +17,7 @@ import type { WTexture } from '../renderer3D/WTexture';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BatchRender2D } from './BatchRender2D';
 import { BitmapKind, bitmaps } from './bitmaps';
-import { context } from './Context2D';
+import { beforeFrame, context } from './Context2D';
 import type { DrawnBranch } from './DrawnBranches';
 import { Lookup } from './programs';
 import type { QuadHolder } from './QuadBatch';
@@ -38,9 +38,6 @@ class State {
   samp1BD: BitmapStore | null = null;
   samp2BD: BitmapStore | null = null;
 }
-
-/** Called before anything of a frame is drawn: whoever draws his pictures here leaves the frame's own draws together. */
-export const beforeFrame: (() => void)[] = [];
 
 const WHITE = 0xffffffff;
 const WHITE_SIDE = 16;

@@ -6,8 +6,7 @@ import { SystemBitmapData } from '../display/SystemBitmapData';
 import { current } from '../now';
 import { DynamicAtlasFixedScheme } from '../renderer/atlas/DynamicAtlasFixedScheme';
 import { BitmapKind } from '../renderer/bitmaps';
-import type { Context2D } from '../renderer/Context2D';
-import { beforeFrame } from '../renderer/WebGLContext2D';
+import { beforeFrame, type Context2D } from '../renderer/Context2D';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { FontGlyphScale } from './FontGlyph';
 
