@@ -5,9 +5,10 @@ import { framed, type View } from './view';
 
 /** Pictures are compared at a quarter of their size, on grey, and a pixel may come from next to its place: so anti-aliasing doesn't count. */
 const SHRINK = 4;
-const VISIBLE = 50;
-/** Letters stand on whole pixels, so the shadow of a text may be one wider here. */
-const FEW = 12;
+/** Letters stand on whole pixels here, so an edge may lie one further on: a quarter of the largest difference. */
+const VISIBLE = 72;
+/** So many pixels are chance. */
+const FEW = 4;
 
 const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
   const base64 = btoa(Array.from(file, (byte) => String.fromCharCode(byte)).join(''));

@@ -4,6 +4,7 @@ import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -55,6 +56,12 @@ export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData,
   const raster = graphics.__getCache(o, o.__getWorldTransform(), 1);
   matrix.__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
   if (raster) target.__drawCacheDisplayObject(o.__external, raster, matrix);
+}
+
+/** All that it shows, as texts do. */
+export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
+  const place = new Matrix().__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
+  target.__drawWithQuality(o.__external, place, null, BlendMode.NORMAL_1, null, false, null, false);
 }
 
 /** All of a rectangle in the space of `place`. */

@@ -49,7 +49,7 @@ test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
   assert.deepEqual([a.width, b.width, c.width, exports.mock.callCount()], [10, 30, 10, 1]);
 });
 
-test('a text stands where its box does, before there is a class for it', () => {
+test('a text stands where its box does', () => {
   const text = Object.assign(new TagDefineEditText(), { characterId: 1, initialText: 'score' });
   text.bounds.__setTwips(-40, 400, -20, 200);
   const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 })]);

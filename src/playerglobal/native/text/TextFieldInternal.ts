@@ -9,7 +9,7 @@ import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { DisplayObjectStats } from '../display/DisplayObjectStats';
 import { Dirty, Drawable } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
 import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
@@ -200,10 +200,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);
   }
-  /** Its letters. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    place.__copyFrom(this.__getRenderTransform()).__translate(-x, -y);
-    target.__drawWithQuality(this.__external, place, null, BlendMode.NORMAL_1, null, false, null, false);
+    drawContentAsMask(this, target, x, y);
   }
 
   /** Anywhere in its box. */

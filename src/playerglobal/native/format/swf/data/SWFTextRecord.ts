@@ -5,7 +5,7 @@ import { colorToString, copyFields, readColor, writeColor } from './records';
 import { SWFGlyphEntry } from './SWFGlyphEntry';
 
 /** What a text record sets itself; the rest goes on from the one before. */
-const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
+export const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
 
 /** Glyphs of one font, size and colour, on one line. */
 export class SWFTextRecord {

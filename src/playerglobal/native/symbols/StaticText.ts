@@ -1,0 +1,67 @@
+import { as, define } from '../../../kernel/asc';
+import { ElementFormat } from '../../text/engine/ElementFormat';
+import { FontLookup, FontPosture, FontWeight } from '../../text/engine/enumerations';
+import { FontDescription } from '../../text/engine/FontDescription';
+import { StaticText as PublicStaticText } from '../../text/StaticText';
+import { Dirty } from '../display/flags';
+import { type SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord';
+import type { SWF } from '../format/swf/SWF';
+import type { IDefinitionTag } from '../format/swf/tags/ITag';
+import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
+import { TagDefineText } from '../format/swf/tags/TagDefineText';
+import { bindTag } from './bindTag';
+import { StaticTextInternal } from './StaticTextInternal';
+
+/** Text of a film that never changes. Letters of fonts without character codes are left out. */
+export class StaticText extends PublicStaticText {
+  declare readonly __internal: StaticTextInternal;
+  declare __tag: TagDefineText | null;
+  constructor() {
+    super();
+    this.constructFromTag();
+  }
+  override __createInternal(): StaticTextInternal {
+    return new StaticTextInternal(this);
+  }
+  override presetTag(tag: IDefinitionTag | SWF | null): void {
+    this.__tag = as(tag, TagDefineText);
+  }
+  override constructFromTag(...tags: unknown[]): void {
+    const tag = bindTag(this, tags, TagDefineText);
+    if (!tag) return;
+    const o = this.__internal;
+    o.__bounds = tag.textBounds;
+    o.__matrix = tag.textMatrix;
+    o.__glyphs = [];
+    let pen = 0;
+    for (const record of tag.records) {
+      if (record.styles & TextStyle.X_OFFSET) pen = record.xOffset;
+      pen = this.__add(record, tag.root, pen);
+    }
+    o.__text = String.fromCharCode(...o.__glyphs.map(({ charCode }) => charCode));
+    this.__setDirty(Dirty.CONTENT);
+  }
+  /** Where the next record goes on. */
+  __add({ fontId, textHeight, textColor, level, yOffset, glyphEntries }: SWFTextRecord, film: SWF, x: number): number {
+    const font = film.getDefinitionTag(fontId);
+    if (!(font instanceof TagDefineFont2)) return x;
+    const { NORMAL } = FontWeight;
+    const description = new FontDescription(font.fontName, NORMAL, FontPosture.NORMAL, FontLookup.EMBEDDED_CFF);
+    description.__setCharacterId(font.characterId, film.hash ?? '');
+    const alpha = level > 1 ? (textColor >>> 24) / 255 : 1;
+    const format = new ElementFormat(description, textHeight, textColor & 0xffffff, alpha);
+    let pen = x;
+    for (const { index, advance } of glyphEntries) {
+      this.__internal.__glyphs.push({ format, charCode: font.codeTable[index] ?? 0, x: pen, y: yOffset });
+      pen += advance;
+    }
+    return pen;
+  }
+  override __stopAllMovieClips(unload: boolean, swfUID: number): void {
+    if (swfUID > -1 && swfUID === this.__internal.__swfUID) this.__internal.__glyphs = [];
+    super.__stopAllMovieClips(unload, swfUID);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::StaticText', { defaults: { __tag: null } });
+  }
+}

@@ -1,0 +1,74 @@
+import { define, type int, type uint } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import type { DisplayObjectStats } from '../display/DisplayObjectStats';
+import { Drawable } from '../display/flags';
+import { drawContentAsMask } from '../display/maskDrawing';
+import type { Context2D } from '../renderer/Context2D';
+import { type ElementFormat, FontManager } from '../text/FontManager';
+
+interface StaticTextGlyph {
+  readonly format: ElementFormat;
+  readonly charCode: uint;
+  /** Its origin on the baseline, in the space of the text's matrix. */
+  readonly x: number;
+  readonly y: number;
+}
+const place = new Matrix();
+const box = new Rectangle();
+
+/** Draws each letter where the film has it. */
+export class StaticTextInternal extends DisplayObjectInternal {
+  __text: string | null = null;
+  __bounds = new Rectangle();
+  __matrix = new Matrix();
+  __glyphs: StaticTextGlyph[] = [];
+
+  /** From the letters to the canvas; good until the next call. */
+  private __getPlace(): Matrix {
+    return place.__copyFrom(this.__matrix).__concat(this.__getWorldTransform());
+  }
+  override __stats(stats: DisplayObjectStats): void {
+    if (this.__glyphs.length) stats.__drawCalls++;
+  }
+  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+    const f = this.__processScopeFlags(flags);
+    if (this.__glyphs.length) {
+      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      const matrix = this.__getPlace();
+      if (this.__drawable & Drawable.CONTENT)
+        for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
+    }
+    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  }
+  override __draw(ctx: Context2D, smoothing: boolean): void {
+    const isSmooth = this.__isSmooth(smoothing);
+    if (this._cache && !this._cacheCreating) {
+      this.__drawCache(ctx, isSmooth);
+      return;
+    }
+    const matrix = this.__getPlace();
+    for (const { format, charCode, x, y } of this.__glyphs)
+      FontManager.drawElement(ctx, isSmooth, format, charCode, x, y, matrix);
+  }
+  override __drawAsMask(target: BitmapData, x: number, y: number): void {
+    drawContentAsMask(this, target, x, y);
+  }
+
+  /** Anywhere in its box. */
+  override __hitTestGraphics(x: number, y: number): boolean {
+    const transform = this.__getRenderTransform();
+    if (!this.__glyphs.length || transform.__isSingular()) return false;
+    return this.__bounds.__contains(transform.__transformInverseX(x, y), transform.__transformInverseY(x, y));
+  }
+  override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
+    box.__copyFrom(this.__bounds);
+    if (matrix) matrix.__transformRectangleInPlace(box);
+    rect.__expand(box.x, box.y, box.width, box.height);
+  }
+  static {
+    define(this, 'flash.__native.format.swf.instance::StaticTextInternal', { plain: true });
+  }
+}

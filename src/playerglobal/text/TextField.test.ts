@@ -1,0 +1,129 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
+import { startCodec } from '../native/codec/startCodec';
+import { addFont } from '../native/text/loadFonts';
+import { TextField } from './TextField';
+import { TextFormat } from './TextFormat';
+
+before(async () => {
+  await startCodec();
+  addFont('device|regular::Segoe UI Regular', lilita);
+});
+const fieldOf = (text: string, values: Partial<TextField> = {}): TextField =>
+  Object.assign(new TextField(), { text, ...values });
+const runsOf = (field: TextField) => field._customRanges.map(({ _start, _end }) => [_start, _end]);
+const near = (a: number, b: number): void => assert.ok(Math.abs(a - b) < 1e-6, `${a} is not ${b}`);
+
+test('lines, paragraphs and characters', () => {
+  const field = fieldOf('ab\ncd ef gh', { wordWrap: true, width: 32 });
+  const lines = Array.from({ length: field.numLines }, (_, i) => field.getLineText(i));
+  assert.deepEqual(lines, ['ab', 'cd ef ', 'gh']);
+  assert.deepEqual(
+    [2, 3, 9].map((i) => field.getLineIndexOfChar(i)),
+    [0, 1, 2],
+  );
+  assert.deepEqual(
+    [field.getFirstCharInParagraph(9), field.getParagraphLength(0), field.getParagraphLength(9)],
+    [3, 3, 8],
+  );
+  assert.equal(field.getCharBoundaries(2), null);
+  for (const i of [0, 4, 10]) {
+    const { x, y, width, height } = field.getCharBoundaries(i) ?? {};
+    assert.equal(field.getCharIndexAtPoint(Number(x) + Number(width) / 2, Number(y) + Number(height) / 2), i);
+  }
+  assert.ok(field.getLineMetrics(1).width < field.textWidth);
+  assert.throws(() => field.getLineText(3), { errorID: 2006 });
+  const empty = fieldOf('');
+  assert.deepEqual(
+    [empty.numLines, empty.getLineLength(0), empty.textHeight, empty.getParagraphLength(0)],
+    [1, 0, 0, -1],
+  );
+});
+
+test('a word that is too long for a line is cut, and every piece takes a letter', () => {
+  const field = fieldOf('xx wwwwwwwwww', { wordWrap: true, width: 40 });
+  for (const width of [40, 5]) {
+    field.width = width;
+    const lines = Array.from({ length: field.numLines }, (_, i) => field.getLineText(i));
+    assert.equal(lines.join(''), field.text);
+    assert.ok(lines.length > 3 && lines.every((line) => line.trim()));
+  }
+});
+
+test('alignment, and fields as large as their text', () => {
+  const field = fieldOf('abc ', { width: 200, x: 100 });
+  const startOf = (align: string) => {
+    field.setTextFormat(new TextFormat(null, null, null, null, null, null, null, null, align));
+    return field.getLineMetrics(0).x;
+  };
+  const { width } = field.getLineMetrics(0);
+  near(startOf('right'), 200 - 4 - width);
+  near(startOf('center'), 100 - width / 2);
+  assert.equal(startOf('justify'), 2);
+  field.autoSize = 'right';
+  near(field.width, field.textWidth + 4);
+  near(field.x, 300 - field.width);
+  const right = field.x + field.width;
+  field.appendText('more');
+  near(field.width + field.x, right);
+});
+
+test('scrolling ends with the text', () => {
+  const field = fieldOf('1\n2\n3\n4\n5');
+  const { height } = field.getLineMetrics(0);
+  field.height = 3 * height + 3;
+  const events: number[] = [];
+  field.addEventListener('scroll', () => events.push(field.scrollV));
+  assert.deepEqual([field.maxScrollV, field.bottomScrollV], [3, 3]);
+  field.scrollV = 9;
+  field.scrollV = 3;
+  assert.deepEqual([events, field.bottomScrollV], [[3], 5]);
+  near(field.__textFieldY(), 2 * height);
+  field.text = '1\n2';
+  assert.deepEqual([field.maxScrollV, field.scrollV], [1, 1]);
+});
+
+test('formats of parts', () => {
+  const field = fieldOf('abcdef');
+  const big = new TextFormat(null, 30);
+  field.setTextFormat(big);
+  assert.deepEqual(runsOf(field), [[0, -1]]);
+  field.setTextFormat(new TextFormat(null, null, 0xff0000), 2, 4);
+  assert.deepEqual(runsOf(field), [
+    [0, 2],
+    [2, 4],
+    [4, 6],
+  ]);
+  field.setTextFormat(new TextFormat(null, 10), 1, 3);
+  assert.deepEqual(runsOf(field), [
+    [0, 1],
+    [1, 2],
+    [2, 3],
+    [3, 4],
+    [4, 6],
+  ]);
+  assert.deepEqual(
+    [2, 3].map((i) => field.__getTextFormatOfChar(i).size),
+    [10, 30],
+  );
+  assert.equal(field.__getTextFormatOfChar(2).color, 0xff0000);
+  assert.equal(field.getTextFormat(0, 3).size, null);
+  field.textColor = 0xff;
+  assert.equal(field.__getTextFormatOfChar(2).color, 0xff);
+  field.text = 'abcdef';
+  assert.deepEqual(runsOf(field), []);
+});
+
+test('HTML in and out', () => {
+  const field = fieldOf('a < b & c');
+  const html = field.htmlText;
+  field.htmlText = html;
+  assert.deepEqual([field.text, field.htmlText], ['a < b & c', html]);
+  field.htmlText = 'plain <b>bold</b>';
+  assert.deepEqual([field.text, runsOf(field).length], ['plain bold', 2]);
+  field.text = 'plain bold';
+  assert.deepEqual(runsOf(field), []);
+  field.htmlText = 'plain <b>bold</b>';
+  assert.equal(field.__getTextFormatOfChar(7).bold, true);
+});
