@@ -184,7 +184,11 @@ export abstract class BitmapStore {
       this._dirtyTexture = false; // what paints the colour asks for the texture again
       if (this._modifiedPixels)
         texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
-      else this.__prepare((ctx) => ctx.clear().fillRectSeparate(0, 0, this._width, this._height, this._fillColor ?? 0));
+      else
+        this.__prepare((ctx) => {
+          ctx.clear();
+          if (this._fillColor) ctx.fillRectSeparate(0, 0, this._width, this._height, this._fillColor);
+        });
       this._modifiedPixels = false;
       this._version++;
     }
