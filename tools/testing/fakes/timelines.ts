@@ -74,9 +74,11 @@ export function startFrames(): FakeStage {
   return FakeStage.start();
 }
 export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects;
-export function runFrames(count: int = 1): void {
+/** A page that is late runs several frames for each picture. */
+export function runFrames(count: int = 1, perPicture: int = 1): void {
   for (let i = 0; i < count; i++) {
-    for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.HOUSEKEEPING);
+    if (i % perPicture === 0)
+      for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.HOUSEKEEPING);
     for (const clip of timelineObjects.__getPresent()) clip.__enterInternal(FramePhase.FRAME);
     current.frame++;
     for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.FRAME);

@@ -74,6 +74,21 @@ test('a clip of one frame never plays, and its script runs once, if it is there 
   assert.ok(!c.isPlaying && runs === 1 && c.currentFrame === 1);
 });
 
+test('a clip that a script brings keeps to the stop on its first frame, also on a page that is late', () => {
+  class Page extends MovieClip {
+    static {
+      define(this, 'test::Page', { frames: { 0: 'stop' } });
+    }
+  }
+  const root = new MovieClip();
+  root.constructFromTag(film([square(1), clip(2, [place(1, 1)], [], [])], [[], [place(1, 2)]], { 2: 'test.Page' }));
+  stage.addChild(root);
+  root.addFrameScript(0, () => root.gotoAndStop(2));
+  runFrames(2, 2);
+  const page = root.getChildAt(0) as Page;
+  assert.deepEqual([page instanceof Page, page.currentFrame, page.isPlaying], [true, 1, false]);
+});
+
 test('scripts run when the frame is reached, and after those that sent the clip there', () => {
   const c = play(...empty(5));
   stage.addChild(c);

@@ -191,6 +191,8 @@ export class TimelineInternal extends SpriteInternal {
 
   __enter(): void {
     if (!this.__playing || !this.__handling) return;
+    if (this._currentFrame !== this.__lastEvaluate) this.__evaluate(); // it came with the last scripts of the frame before
+    if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
     if (this._currentFrame !== this.__lastUpdate) this.__update();
   }
