@@ -59,7 +59,7 @@ export class Gamepad {
   static get _enabled(): boolean {
     return Gamepad.GP !== null;
   }
-  /** What the game's area is worked out from where the library is missing. */
+  /** What the game's area and scale are worked out from where the library is missing. */
   static initialize(stage: Stage, gameSize: Point): void {
     Gamepad._stage = stage;
     Gamepad._gameSize = gameSize;
@@ -82,13 +82,11 @@ export class Gamepad {
     const { x, y } = Gamepad._gameSize as Point;
     return Math.min(stageWidth / x, stageHeight / y);
   }
-  /** The part of the stage that is the game's. */
+  /** The part of the stage that is the game's. Where there are no controls, it is all of it. */
   static get viewport(): Rectangle {
     if (Gamepad.GP) return Gamepad.GP.viewport;
-    const scale = Gamepad.getScale();
-    const { x, y } = Gamepad._gameSize as Point;
-    const width = x * scale;
-    return new Rectangle(((Gamepad._stage as Stage).stageWidth - width) / 2, 0, width, y * scale); // at the top, as fitGame has it
+    const { stageWidth, stageHeight } = Gamepad._stage as Stage;
+    return new Rectangle(0, 0, stageWidth, stageHeight);
   }
   static {
     define(this, 'Gamepad', {

@@ -206,15 +206,10 @@ test('keys are held until they are released, or the window is left', async () =>
 });
 
 test('taps buy, promote, name and sell units, and lead into the mission', async () => {
-  Reflect.deleteProperty(stage.__frames, '__run'); // from here on the game runs and draws by itself
-  stage.frameRate = 60;
-  const isOn = async (screen: string): Promise<void> => {
-    while (root.currentLabel !== screen || root.transition.isPlaying) await new Promise(requestAnimationFrame);
-  };
   Controller.selectSlot(2);
   GameState.cash = 20000;
   Controller.selectLevel(1);
-  await isOn('levelSetUp');
+  frames(40);
   const army = (): string => GameState.currentArmy.map((unit) => `${unit.unitType}.${unit.unitRank}`).join(' ');
   const press = async (path: string): Promise<void> => tap(path.split(' ').reduce(find, root as MovieClip));
   assert.equal(popup().currentLabel, 'briefing');
@@ -235,5 +230,6 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
   assert.deepEqual([army(), GameState.cash, GameState.medics], ['1.0', 9300, 0]);
   await press('startnextmission_button');
   assert.equal(Controller.getSlotData(2).cash, 9300, 'the mission begins with a save');
-  await isOn('theGame');
+  frames(20);
+  assert.equal(root.currentLabel, 'theGame');
 });

@@ -29,6 +29,7 @@ import { particleSystem } from '../pending';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
+import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { make } from './make';
 
@@ -76,7 +77,7 @@ export class MainTimeline extends MovieClip {
   // loading
   declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
   // menu
-  declare VCClip: (MovieClip & { init?(version: number, text: string, released: Date, slug: string): void }) | null;
+  declare VCClip: VersionControl | null;
   // army
   declare memorial: Clip;
   declare memorialButton: Clip;
@@ -186,7 +187,7 @@ export class MainTimeline extends MovieClip {
     if (this.onKong) VRXScoreSubmitter.kong_connect();
     SoundController.playMusic('tune1');
     prepareBattlePictures(this);
-    this.VCClip?.init?.(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
+    this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
   /** "levelSelect" and others */
   frame65(): void {
