@@ -8,6 +8,7 @@ import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
 import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import { Stage } from '../playerglobal/display/Stage';
+import { prepareBlur } from '../playerglobal/filters/blurPasses';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
@@ -32,7 +33,8 @@ type Callback = ((stage: Stage) => void) | null;
 
 /** Ends when everything is there that a stage stands on. */
 async function startKernel(): Promise<void> {
-  context.get?.(0); // first: without it the rest is of no use
+  const ctx = context.get?.(0); // first: without it the rest is of no use
+  if (ctx) prepareBlur(ctx);
   await new Promise<void>(startLocalStorage);
   await Promise.all([startCodec(), startPhysics()]);
   await builtin.construct();

@@ -9,7 +9,7 @@ import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
 import { kernelFor, MAX_REGISTERS } from './blurKernels';
-import { setFragmentShader } from './fragmentPrograms';
+import { prepareFragmentShader, setFragmentShader } from './fragmentPrograms';
 
 export interface Blur {
   /** Radii in pixels of the bitmap. */
@@ -53,6 +53,8 @@ void main() {
   float alpha = min((fc2.y > 0. ? 1. - sum.a : sum.a) * fc1.a, 1.) * fc2.z;
   gl_FragColor = vec4(color * alpha, alpha);
 }`;
+/** The first glow of a battle must not wait for the compiler. */
+export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
 /** A radius that is no number, or below 0, is none. */
 const valid = (radius: number): number => (radius > 0 && radius < Number.POSITIVE_INFINITY ? radius : 0);

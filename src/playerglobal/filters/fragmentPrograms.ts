@@ -3,21 +3,24 @@ import { SINGLE_VERTEX } from '../native/renderer/programs';
 import type { WContext3D } from '../native/renderer3D/WContext3D';
 import type { WProgram3D } from '../native/renderer3D/WProgram3D';
 
-/** By their text; null: it doesn't compile. */
-const made = new WeakMap<WContext3D, Map<string, WProgram3D | null>>();
+/** By their text. */
+const made = new WeakMap<WContext3D, Map<string, WProgram3D>>();
 
-/** Compiled once. Null: it can't be, which was logged. */
-export function fragmentProgram(ctx: Context2D, text: string, vertexText = SINGLE_VERTEX): WProgram3D | null {
+/** Compiles it once, while other things are done. */
+export function prepareFragmentShader(ctx: Context2D, text: string, vertexText = SINGLE_VERTEX): WProgram3D {
   const device = ctx.context();
-  const programs = made.get(device) ?? new Map<string, WProgram3D | null>();
+  const programs = made.get(device) ?? new Map<string, WProgram3D>();
   const known = programs.get(text);
-  if (known !== undefined) return known;
-  made.set(device, programs.set(text, null));
+  if (known) return known;
   const program = device.createProgram();
+  made.set(device, programs.set(text, program));
   program.uploadFromGLSL(vertexText, text);
-  if (!program.linked) return null;
-  programs.set(text, program);
   return program;
+}
+/** Null: it doesn't compile, which was logged. */
+export function fragmentProgram(ctx: Context2D, text: string, vertexText?: string): WProgram3D | null {
+  const program = prepareFragmentShader(ctx, text, vertexText);
+  return program.linked ? program : null;
 }
 /**
  * What is drawn with a program goes through this fragment shader from now on: `uv` is the place in the picture's texture, `fs0`. If it doesn't
