@@ -723,7 +723,10 @@ strip(
             .split('+')
             .map((look) => clip(creepers.get(look) ?? look, { on: id, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
       ),
-      mask(41),
+      // What joins is cut like a wall; plants and creepers reach into the next cells.
+      zone('tilemask', -20, -20, 40, 41, { on: '15-18 25-29' }),
+      zone('tilemask', -26, -28, 58, 49, { on: '1-14 19-24' }),
+      zone('tilemask', -24, -20, 48, 45, { on: '30-' }),
     ],
   },
 );
