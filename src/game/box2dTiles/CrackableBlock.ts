@@ -299,7 +299,7 @@ export class CrackableBlock extends FixedShapeTile {
       this.box2dBody = null;
       this.needsRemoving = false;
     }
-    this.__cull(clip);
+    if (view.hasMoved) this.__cull(clip, this.initialClipX, this.initialClipY);
     if (this.hasAnim && this.onScreen && !this.theAnim && this.animContainer) this.__showAnim(this.animContainer);
     if (this.burning && this.blockLayer === SOLID_LAYER) this.__lightObjects();
     if (!this.surroundCheckDone) this.checkSurroundingBlocks();
@@ -313,13 +313,13 @@ export class CrackableBlock extends FixedShapeTile {
     clip.rotation = rotation;
   }
   /** Takes the picture off the display while it is out of view. */
-  __cull(clip: MovieClip): void {
-    if (isInView(clip.x, clip.y, BORDER) === this.onScreen) return;
+  __cull(clip: MovieClip, x: number, y: number): void {
+    if (isInView(x, y, BORDER) === this.onScreen) return;
     this.onScreen = !this.onScreen;
     if (!this.onScreen) {
       if (clip.parent === this.container) this.container?.removeChild(clip);
       this.__hideAnim();
-    } else if (this.staticBody && clip.y - view.top >= 350) this.container?.addChildAt(clip, 0);
+    } else if (this.staticBody && y - view.top >= 350) this.container?.addChildAt(clip, 0);
     else this.container?.addChild(clip);
   }
   __showAnim(container: MovieClip): void {
@@ -358,7 +358,7 @@ export class CrackableBlock extends FixedShapeTile {
     const isAtRest =
       this.isStatic && !body.m_jointList && !this.cracks && !this.burning && this.staticJoints.length > 0;
     if (!isAtRest) this.__follow(body);
-    if (clip) this.__cull(clip);
+    if (clip && (!isAtRest || view.hasMoved)) this.__cull(clip, this.x, this.y);
     if (isAtRest && this.weardown < this.actualBlockStrength) return;
     if (this.doExtraDamage && this.extraDamageClip && this.extraDamageClip.currentFrame <= this.cracks)
       this.extraDamageClip.gotoAndStop(this.cracks + 1);
@@ -679,6 +679,7 @@ export class CrackableBlock extends FixedShapeTile {
     const last = (this.pointList?.length ?? 0) - 1;
     this.crackEdges = [1, 5, 13].map((first) => Math.min(first + battleChance.below(3), last));
     this.__picture ??= ClipPreRenderer.__frame(this.blockLayer, this.blockType - 1);
+    this.__picture?.bitmapData.__raster(); // to fetch pixels from the screen's memory takes longer than a battle has time
   }
   /** Damage in units. One call shows one crack at most; what is left stays as wear. */
   addCrack(amount = 1, spread = true): void {

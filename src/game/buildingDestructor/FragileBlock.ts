@@ -46,6 +46,8 @@ export class FragileBlock extends FixedShapeTile {
 
   declare clip: ObjectClip | null;
   blockDefArray: ObjectRow = Kind.DUMMYBADDIE;
+  /** The label that its clip is on. The clip may leave it by itself: each frame looks anew. */
+  __state: string | null = null;
   /** 1: it looks to the right, -1: to the left. */
   blockDir: int = 1;
   /** 0: it is dead. */
@@ -66,6 +68,8 @@ export class FragileBlock extends FixedShapeTile {
   movementPaused: int = 0;
   stunTime: int = 0;
   inSwamp = false;
+  /** Nothing that it touched harmed or held it. */
+  __isOnGoodGround = false;
 
   // aiming
   /** The last aim was within reach of its gun. */
@@ -217,11 +221,10 @@ export class FragileBlock extends FixedShapeTile {
   get __isSeen(): boolean {
     return Boolean(this.clip?.parent);
   }
-  get __state(): string | null {
-    return this.clip?.unitstate.currentLabel ?? null;
-  }
   __show(state: string): void {
-    if (this.__state !== state) this.clip?.unitstate.gotoAndStop(state);
+    if (this.__state === state) return;
+    this.clip?.unitstate.gotoAndStop(state);
+    this.__state = state;
   }
   /** Turns it, and its clip. */
   __face(direction: int): void {
@@ -234,6 +237,7 @@ export class FragileBlock extends FixedShapeTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
+    this.__state = clip.unitstate.currentLabel;
     if (this.burntime > 0 && this.burning && --this.burntime <= 0) this.__putOut();
     if (this.collected) {
       this.__fadeOut();
@@ -305,12 +309,15 @@ export class FragileBlock extends FixedShapeTile {
     this.inSwamp = false;
     const body = this.box2dBody as b2Body;
     const spreadsFire = this.burning && this.burntime > 50 && this.burntime < 80;
+    if (this.__isOnGoodGround && !spreadsFire && body.IsSleeping()) return;
+    this.__isOnGoodGround = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
       const tile = tileOf(touching[i] as b2Body);
       if (tile?.kind !== 'object' && !(tile?.kind === 'block' && tile.blockLayer === 1)) continue;
       if (spreadsFire) tile.setOnFire();
       if (tile.kind === 'block' && this.__suffersFrom(tile)) return;
     }
+    this.__isOnGoodGround = true;
   }
   __suffersFrom({ blockDefArray: ground }: CrackableBlock): boolean {
     if (ground[BlockConfig.DANGEROUS]) {

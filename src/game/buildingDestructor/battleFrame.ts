@@ -171,9 +171,7 @@ function remove(tile: Tile, index: number): void {
   tile.box2dBody = null;
   Battle.dynamicObjects.splice(index, 1);
 }
-function isBeyondMap({ clip }: Tile): boolean {
-  if (!clip) return false;
-  const { x, y } = clip;
+function isBeyondMap({ x, y }: Tile): boolean {
   return x < -BEYOND || x > Battle.MAPPIXELWIDTH + BEYOND || y > Battle.MAPPIXELHEIGHT + BEYOND;
 }
 function forgetDeadBaddies(): void {

@@ -50,11 +50,10 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
   found.length = 0;
   ways.length = 0;
   for (const object of objects) {
-    const { clip } = object;
-    if (!clip || object.destroyed || (onlyActive && !object.activated)) continue;
-    const shownX = clip.x + x;
-    const shownY = clip.y + y;
-    const isAside = clip.x < view.left || clip.x > view.right;
+    if (object.destroyed || (onlyActive && !object.activated)) continue;
+    const shownX = object.x + x;
+    const shownY = object.y + y;
+    const isAside = object.x < view.left || object.x > view.right;
     if (!isAside && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
     const way = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
     let at = Math.min(found.length, POINTERS);

@@ -14,6 +14,7 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import { FragileBlock } from './FragileBlock';
 import { loadLevel } from './levelBuilder';
+import { forgetView } from './view';
 import { Zapper } from './Zapper';
 
 /** In metres. What leaves it stops for good. */
@@ -80,6 +81,7 @@ function initGame(battle: Battle): void {
   const container = new MovieClip();
   container.visible = false;
   Battle.gameContainer = container;
+  forgetView();
   root?.addChild(container);
   if (root) ScreenShaker.init(root);
 

@@ -5,7 +5,7 @@ import { Controller } from '../game/Controller';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
 /** What is seen of the map, in its pixels, with the strips around the game's area that larger screens show. */
-export const view = { left: 0, top: 0, right: 0, bottom: 0 };
+export const view = { left: 0, top: 0, right: 0, bottom: 0, hasMoved: true };
 
 /** How far the stage reaches beyond each side of the game's area, in its own pixels. */
 export function sideMargin(): number {
@@ -13,6 +13,10 @@ export function sideMargin(): number {
   return stage ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
 }
 
+/** All that stands in a new battle is new to the view. */
+export function forgetView(): void {
+  view.left = Number.NaN;
+}
 /** Follows the camera. */
 export function updateView(): void {
   const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = BuildingDestructorMain;
@@ -20,9 +24,12 @@ export function updateView(): void {
   const y = gameContainer?.y ?? 0;
   const side = sideMargin();
   const above = Cor.deltaY / Cor.gamepadScale || 0;
-  view.left = -x - side;
+  const left = -x - side;
+  const top = -y - above;
+  view.hasMoved = view.left !== left || view.top !== top || view.right !== VIEWWINDOWWIDTH - x + side;
+  view.left = left;
   view.right = VIEWWINDOWWIDTH - x + side;
-  view.top = -y - above;
+  view.top = top;
   view.bottom = VIEWWINDOWHEIGHT - y + above;
 }
 /** Whether a point is seen, or lies so near beside that. */
