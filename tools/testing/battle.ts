@@ -8,6 +8,7 @@ import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRender
 import '../../src/game/buildingDestructor/explosions';
 import { LevelData } from '../../src/game/buildingDestructor/LevelData';
 import '../../src/game/buildingDestructor/lifecycle';
+import '../../src/game/buildingDestructor/objects/gems';
 import '../../src/game/buildingDestructor/pointQueries';
 import '../../src/game/buildingDestructor/scoring';
 import { Controller } from '../../src/game/game/Controller';

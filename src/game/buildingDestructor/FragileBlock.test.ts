@@ -96,7 +96,11 @@ test('barrels blow up one after the other, and who stands beside them dies', () 
   assert.equal(alien.__state, 'dead');
   assert.deepEqual([Battle.levelBaddies, Battle.levelBaddiesKilled, Battle.levelScore], [1, 1, 50]);
   play(battle, 60);
-  assert.deepEqual([objects(), Battle.levelBadUnits, FragileBlock.explosiveQueue], [[], [], []]);
+  assert.equal(objects().length, Kind.STANDARDALIENL[Kind.GEMVALUE]);
+  assert.ok(objects().every((object) => object.isCollectible()));
+  assert.deepEqual([Battle.levelBadUnits, FragileBlock.explosiveQueue], [[], []]);
+  play(battle, 200);
+  assert.equal(objects().length, 0);
   battle.cleanUp();
 });
 
@@ -105,7 +109,7 @@ test('a long fall kills', () => {
     const rows = Array.from({ length: 8 }, (_, i) => (i === 6 - height ? `${'.'.repeat(16)}a...` : '.'.repeat(20)));
     const battle = openBattle(draw([...rows.slice(0, 7), '#'.repeat(20)], IDS));
     play(battle, 60);
-    const health = objects()[0]?.blockHealth ?? 0;
+    const health = objects().find((object) => object.isBaddie())?.blockHealth ?? 0;
     battle.cleanUp();
     return health;
   };

@@ -10,6 +10,7 @@ import { Options } from '../game/Options';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
+import { ParticleSystem } from '../particles/ParticleSystem';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollAtEdges, updateParallaxLayers } from './camera';
@@ -114,6 +115,9 @@ function step(battle: Battle): void {
     Battle.timeToUpdateHud = false;
     Battle.refreshHUD();
   }
+  if (Options.particles) ParticleSystem.showLayers();
+  else ParticleSystem.hideLayers();
+  ParticleSystem.updateParticles(Battle.gameContainer?.x ?? 0, Battle.gameContainer?.y ?? 0);
   Battle.updateSpecialWeaponButtons();
   Zapper.update();
   forgetDeadBaddies();

@@ -9,6 +9,7 @@ import { chance } from '../chance';
 import { Controller } from '../game/Controller';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { Trig } from '../general/Trig';
+import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
@@ -129,6 +130,7 @@ function cleanUp(battle: Battle): void {
   Battle.__closeInput();
   Battle.cleanUpMiniMap();
   Zapper.cleanUp();
+  ParticleSystem.cleanUp();
   FragileBlock.baddiesDied = 0;
   FragileBlock.explosiveQueue = [];
   for (const pointer of Battle.baddiePointers) pointer.destroy();
