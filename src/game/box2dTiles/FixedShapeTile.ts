@@ -1,8 +1,12 @@
-import { b2Vec2 } from '../../../physics/box2d';
+import { b2CircleDef, b2Vec2 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
+import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { TexturedShapeTile } from './TexturedShapeTile';
+
+/** Degrees a frame. */
+const TURN = 7;
 
 /** What all tiles of the battle are: a body by a few fields, under a picture that is handed in. */
 export class FixedShapeTile extends TexturedShapeTile {
@@ -36,6 +40,20 @@ export class FixedShapeTile extends TexturedShapeTile {
       restitution: this.shapeRestitution,
       preventSpin: this.preventSpin,
     });
+  }
+  /** Feels what is near, in pixels. Shots pass through. */
+  createExplosionRadius(radius = 60): void {
+    const ring = new b2CircleDef();
+    ring.radius = radius / Config.m_physScale;
+    ring.density = 0.1;
+    ring.isSensor = true;
+    ring.filter.maskBits = CollisionFilterDefs.GOODBULLETSMASK & CollisionFilterDefs.BADBULLETSMASK;
+    this.box2dBody?.CreateShape(ring);
+  }
+  /** Turns the clip a little towards an angle, in degrees. */
+  __leanTo(angle: number): void {
+    const { clip } = this;
+    if (clip) clip.rotation += Math.max(-TURN, Math.min(TURN, angle - clip.rotation));
   }
   override update(): void {
     const { clip, box2dBody: body } = this;

@@ -9,10 +9,11 @@ import {
   Rectangle,
 } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { ArmyUnitInPlay, Tile } from '../box2dTiles/Tile';
+import type { Tile } from '../box2dTiles/Tile';
 import { clock } from '../clock';
 import { Config } from '../game/Config';
 import { Main } from '../game/Main';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
 import type { MovingFireBall } from './MovingFireBall';

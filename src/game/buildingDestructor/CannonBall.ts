@@ -1,4 +1,4 @@
-import { b2CircleDef, b2Vec2 } from '../../../physics/box2d';
+import { b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
@@ -65,14 +65,6 @@ export class CannonBall extends FixedShapeTile {
     this.shapeRestitution = 0.3;
     const size = this.diameter;
     this.createPointList([-size, -size, size, -size, size, size, -size, size]);
-  }
-  /** Feels what is near, in pixels. */
-  createExplosionRadius(radius: number): void {
-    const ring = new b2CircleDef();
-    ring.radius = radius / Config.m_physScale;
-    ring.density = 0.1;
-    ring.isSensor = true;
-    this.box2dBody?.CreateShape(ring);
   }
 
   override update(): void {

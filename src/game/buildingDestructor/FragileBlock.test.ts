@@ -4,7 +4,7 @@ import { draw, openBattle, play, startBattles } from '../../../tools/testing/bat
 import { MovieClip } from '../../playerglobal/flash';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';

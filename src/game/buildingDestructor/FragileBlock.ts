@@ -1,4 +1,4 @@
-import { type b2Body, b2CircleDef, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
+import { type b2Body, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { tileOf } from '../box2dTiles/basicTile';
@@ -31,7 +31,6 @@ const HARD_FALL = 40;
 // in degrees
 const FALLEN = 80;
 const FLYER_FALLEN = 40;
-const TURN = 7;
 const FIRE = 100;
 const TIP_AFTER = 10;
 const touching: b2Body[] = [];
@@ -187,15 +186,6 @@ export class FragileBlock extends FixedShapeTile {
   /** The nest of walking bombs. */
   get __blowsUpWhenHit(): boolean {
     return this.blockDefArray === Kind.BUGNEST2R;
-  }
-  createExplosionRadius(radius = 60): void {
-    const ring = new b2CircleDef();
-    ring.radius = radius / Config.m_physScale;
-    ring.density = 0.1;
-    ring.isSensor = true;
-    ring.filter.categoryBits = Filter.ALLCAT;
-    ring.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
-    this.box2dBody?.CreateShape(ring);
   }
   __damp(damping: number): void {
     const body = this.box2dBody;
@@ -368,13 +358,9 @@ export class FragileBlock extends FixedShapeTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
     this.__follow(1);
-    if (this.__isAlive && this.blockDefArray[Kind.MOVEMENT] === Kind.DRIVE) this.__leanTo(clip, this.landAngle);
+    if (this.__isAlive && this.blockDefArray[Kind.MOVEMENT] === Kind.DRIVE) this.__leanTo(this.landAngle);
     else clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     this.__cull();
-  }
-  __leanTo(clip: ObjectClip, angle: int): void {
-    if (clip.rotation > angle) clip.rotation -= TURN;
-    if (clip.rotation < angle) clip.rotation += TURN;
   }
   /** Shows it when it comes into view, and only then. */
   __cull(): void {

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Key } from '../general/Key';
 import { ArmyUnit } from './ArmyUnit';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { leadGroup, quickSelectUnit, selectUnit_Number } from './command';
 import { deployQueue, releaseUnits } from './dropShip';

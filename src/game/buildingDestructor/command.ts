@@ -1,10 +1,10 @@
 // Who of the army is commanded, and what the others do meanwhile.
 import type { int } from '../../kernel/asc';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
 import { announce, Message } from './hud';

@@ -1,12 +1,12 @@
 // How units come into a battle, and leave it alive.
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { GamePanel } from '../panels/GamePanel';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
+import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import { gotoNextLiveMan, groupingOff, isAlive } from './command';
@@ -58,7 +58,7 @@ function addDropShip(battle: Battle): void {
 const isTaken = (x: number, y: number): boolean =>
   Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < PLACE_TAKEN && Math.abs(unit.y - y) < PLACE_TAKEN);
 function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
-  const unit = make<ArmyUnitInPlay>('com.brindlewick.buildingDestructor::ArmyUnitInPlay');
+  const unit = new ArmyUnitInPlay();
   unit.container = Battle.unitsContainer;
   unit.initUnit(record, x, y);
   Battle.dynamicObjects.push(unit);

@@ -4,6 +4,8 @@ import type { int } from '../../kernel/asc';
 import type { TextField } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import type { MainTimeline } from '../symbols/MainTimeline';
+import { ArmyUnit } from './ArmyUnit';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
 
@@ -19,6 +21,21 @@ export function announce(message: int): void {
 export function write(text: TextField | null | undefined, value: string | number): void {
   const shown = String(value);
   if (text && text.text !== shown) text.text = shown;
+}
+/** Above a unit: who it is, and how it is. */
+export function showUnitInfo(
+  info: MainTimeline['hoverUnitInfo'] | undefined,
+  { clip, armyUnitStat }: ArmyUnitInPlay,
+): void {
+  const camera = Battle.gameContainer;
+  if (!info || !clip || !camera) return;
+  const { unitRank, name, currentHealth, hp } = armyUnitStat;
+  info.alpha = 1;
+  info.x = clip.x + camera.x;
+  info.y = clip.y + camera.y - clip.unitSelectArea.height - 10;
+  write(info.unitname, `${ArmyUnit.RANKS[unitRank]} ${name}`);
+  info.rank.gotoAndStop(unitRank + 1);
+  info.healthbar.barfill.scaleX = currentHealth / hp;
 }
 function refreshHUD(): void {
   const { root } = Controller;

@@ -3,8 +3,8 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import { Point } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Cor } from '../Cor';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
 const byShape = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoint(point);

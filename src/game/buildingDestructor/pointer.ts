@@ -1,7 +1,6 @@
 // The player's pointer in the battle: where it is, what it is over, and what a press does.
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Cor } from '../Cor';
 import { Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
@@ -12,11 +11,11 @@ import { Key } from '../general/Key';
 import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
-import { ArmyUnit } from './ArmyUnit';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { hasBegun, isAlive, selectUnit } from './command';
 import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
-import { announce, Message, write } from './hud';
+import { announce, Message, showUnitInfo } from './hud';
 import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
 import { UnitConfig } from './UnitConfig';
 
@@ -169,17 +168,8 @@ function hover(): void {
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
   const info = Controller.root?.hoverUnitInfo;
-  const camera = Battle.gameContainer;
-  if (!info) return;
-  info.alpha = unit ? 1 : 0;
-  info.x = OFF_SCREEN;
-  if (!unit?.clip || !camera) return;
-  const { unitRank, name, currentHealth, hp } = unit.armyUnitStat;
-  info.x = unit.clip.x + camera.x;
-  info.y = unit.clip.y + camera.y - unit.clip.unitSelectArea.height - 10;
-  write(info.unitname, `${ArmyUnit.RANKS[unitRank]} ${name}`);
-  info.rank.gotoAndStop(unitRank + 1);
-  info.healthbar.barfill.scaleX = currentHealth / hp;
+  if (info) info.x = OFF_SCREEN;
+  if (unit) showUnitInfo(info, unit);
 }
 /** Arrows show that the selected unit can board; who stands too far away is asked to come closer. */
 function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {

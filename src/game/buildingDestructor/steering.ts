@@ -1,8 +1,8 @@
 // The player's keys and the left stick: once a frame they move the selected unit, and choose another one.
 import type { int, uint } from '../../kernel/asc';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { changeGrouping, hasBegun, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';

@@ -8,11 +8,11 @@ import {
   Point,
   setTimeout,
 } from '../../playerglobal/flash';
-import type { ArmyUnitInPlay } from '../box2dTiles/Tile';
 import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { autoSelectUnit } from './command';
 

@@ -1,6 +1,7 @@
 // The lightning of enemies.
 import type { int } from '../../../kernel/asc';
 import { chance } from '../../chance';
+import type { Lightning } from '../../fx/Lightning';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { battleChance } from '../battleChance';
 import type { FragileBlock } from '../FragileBlock';
@@ -9,9 +10,10 @@ import { placeOf } from './clips';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
-function showBolt(enemy: FragileBlock, branches: int, endInAir: boolean): NonNullable<FragileBlock['ourLightning']> {
-  enemy.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
-  const bolt = enemy.ourLightning;
+/** Whoever has lightning keeps its bolt. */
+export function showBolt(owner: { ourLightning: Lightning | null }, branches: int, endInAir: boolean): Lightning {
+  owner.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
+  const bolt = owner.ourLightning;
   bolt.childrenMaxCount = branches;
   bolt.childrenDetachedEnd = endInAir;
   if (!bolt.parent) Battle.unitsContainer?.addChild(bolt);

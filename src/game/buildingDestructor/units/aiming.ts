@@ -1,0 +1,88 @@
+// The player's units turn their weapons to the pointer, on phones to where the stick says.
+import { Trig } from '../../general/Trig';
+import { Partner } from '../../Partner';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { placeOf } from '../objects/clips';
+import { UnitConfig } from '../UnitConfig';
+import type { StateClip, UnitClip } from './clips';
+
+/** Degrees from straight up to straight ahead. */
+const QUARTER = 90;
+/** Of the way to the pointer, the part that is power. */
+const POWER = 0.8;
+const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
+
+/** Whether a unit at a place of the map has to look to the left. */
+export const aimsLeft = (x: number): boolean =>
+  Partner.isMobile ? Battle.joystickAngle > 180 : Battle.mouseXWorld < x;
+
+export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void {
+  const { clip, aimVector, __type: type } = unit;
+  if (!clip || unit.teleporting) return;
+  if (!keepsAngle) {
+    const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
+    aimVector.Set((Battle.mouseXWorld - from.x) * clip.scaleX, Battle.mouseYWorld - from.y);
+    unit.fireAngle = Math.atan2(aimVector.y, aimVector.x);
+  }
+  if (Partner.isMobile) {
+    const turned = Battle.joystickAngle - QUARTER;
+    unit.fireAngle = (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT;
+  }
+  const arrowAngle = unit.fireAngle * Trig.RADCONVERT + QUARTER;
+  if (unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE]) {
+    turnWeapon(unit, clip);
+    turnParts(unit, clip.unitState);
+  }
+  unit.firePower = Math.min(POWER * aimVector.Normalize(), unit.maxPower);
+  unit.fireRatio = unit.firePower / unit.maxPower;
+  const { aimArrow } = clip;
+  if (!aimArrow) return;
+  aimArrow.rotation = arrowAngle;
+  const hasFuse = unit.__ammo[UnitConfig.AMMOFUSETIME] > 0;
+  if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = hasFuse ? unit.fireRatio : 1;
+  if (unit.reloadCount > 0 || !type[UnitConfig.USEAIMARROW]) aimArrow.visible = false;
+}
+
+/** Barrels turn only so far, and shots leave along them. */
+function turnWeapon(unit: ArmyUnitInPlay, { unitState: { bazooka, choppa }, rotation, scaleX }: UnitClip): void {
+  const { [UnitConfig.MINRANGE]: least, [UnitConfig.MAXRANGE]: most } = unit.__type;
+  if (bazooka) {
+    const lean = rotation * scaleX;
+    bazooka.rotation = limit(unit.fireAngle * Trig.RADCONVERT - lean, least, most);
+    unit.fireAngle = (bazooka.rotation + lean) / Trig.RADCONVERT;
+  }
+  if (choppa) {
+    choppa.rotation = limit(unit.fireAngle * Trig.RADCONVERT, least, most);
+    unit.fireAngle = choppa.rotation / Trig.RADCONVERT;
+  }
+}
+/** Hands and head go with the gun. */
+function turnParts(unit: ArmyUnitInPlay, state: StateClip): void {
+  const angle = unit.fireAngle * Trig.RADCONVERT;
+  const slope = Math.abs(Math.sin(unit.fireAngle));
+  const isDown = angle > 0;
+  const { gun, gunarm, backarm, head, head2, guntube } = state;
+  if (gun) {
+    gun.rotation = angle;
+    if (!unit.__hovers && !unit.isMechSuit) {
+      gun.x = 10 * slope - 3.5;
+      gun.y = isDown ? 10 : 10 - 10 * slope;
+    }
+  }
+  if (gunarm) {
+    gunarm.rotation = angle < 0 ? 1.5 * angle : -angle / 2;
+    if (!unit.__hovers) {
+      gunarm.x = (isDown ? 5 : 15) * slope - 6.3;
+      gunarm.y = isDown ? 12.5 : 12.5 - 10 * slope;
+    }
+  }
+  if (backarm) backarm.rotation = 2 * angle;
+  if (head) {
+    head.rotation = angle < 0 ? Math.max(angle / 2, -90) : Math.min(angle / 4, 90);
+    const ammo = unit.__ammo;
+    if (ammo === UnitConfig.LAZER || ammo === UnitConfig.LAZERBIG) head.x = -0.85 - (angle < 0 ? 12 : 5) * slope;
+  }
+  if (guntube) guntube.rotation = angle / 4.5;
+  if (head2) head2.rotation = angle / 2;
+}

@@ -1,0 +1,211 @@
+// The weapons of the player's units.
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { MovieClip } from '../../../playerglobal/flash';
+import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { Config } from '../../game/Config';
+import { Controller } from '../../game/Controller';
+import { Trig } from '../../general/Trig';
+import { SoundController } from '../../sound/SoundController';
+import { make } from '../../symbols/make';
+import { ArmyUnit } from '../ArmyUnit';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { battleChance } from '../battleChance';
+import { CannonBall } from '../CannonBall';
+import type { FragileBlock } from '../FragileBlock';
+import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
+import { showBolt } from '../objects/bolts';
+import { placeOf } from '../objects/clips';
+import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import type { UnitClip } from './clips';
+
+/** Metres a second of the plainest weapon. */
+const SPEED = 12;
+const WITH_FUSE = 1.4;
+const WITHOUT_FUSE = 1.2;
+/** Shots of a volley fly so far apart, and each so much aside. In radians. */
+const SPREAD = 0.05;
+/** Pixels by which their starts differ. */
+const JITTER = 10;
+const BOMB_FRAME = 5;
+/** By the frame of the shot. */
+const SOUNDS: Readonly<Record<number, string>> = {
+  1: 'genshootsound',
+  3: 'missilesound',
+  4: 'genshootsound',
+  7: 'laserfire',
+  8: 'laserfire',
+  9: 'missilesound',
+  10: 'popsound',
+  11: 'genshootsound',
+};
+/** How far lightning reaches, in pixels, and how long it holds, in frames. */
+const ZAP_REACH = 250;
+const ZAP = 10;
+/** The height of the coil that sends it. */
+const COIL = 30;
+const BOOM = 10;
+const DEADLY = 1000;
+const direction = new b2Vec2();
+
+export function fire(unit: ArmyUnitInPlay): void {
+  const { clip, __ammo: ammo } = unit;
+  if (unit.reloadCount > 0 || !clip?.parent || unit.teleporting || (unit.isMechSuit && !clip.unitState.gun)) return;
+  if (ammo === UnitConfig.MELEE) hitNearby(unit, clip);
+  else if (ammo === UnitConfig.TESLA) pickTarget(unit, clip);
+  else if (ammo === UnitConfig.SONICBOOM) boom(unit, clip);
+  else if (unit.__state === 'aiming' || unit.__type[UnitConfig.SHOOTANDMOVE]) shootVolley(unit, clip);
+}
+function hideArrows(): void {
+  Controller.root?.arrows_overlay?.gotoAndStop('off');
+}
+function reload(unit: ArmyUnitInPlay): void {
+  unit.reloadCount = unit.__type[UnitConfig.RELOADTIME];
+  Battle.combo = 0;
+}
+
+// shots
+
+function shootVolley(unit: ArmyUnitInPlay, clip: UnitClip): void {
+  hideArrows();
+  const isTriple = unit.__type[UnitConfig.TRIPLESHOT];
+  for (const spread of isTriple ? [-SPREAD, 0, SPREAD] : [0]) shoot(unit, clip, spread);
+  reload(unit);
+  if (unit.isMechSuit) return;
+  const { unitState } = clip;
+  unitState.gotoAndStop('fire');
+  if (unitState.choppa && unitState.choppa.currentLabel !== 'fire') unitState.choppa.gotoAndStop('fire');
+}
+function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
+  const { __ammo: ammo, __type: type } = unit;
+  const isTriple = type[UnitConfig.TRIPLESHOT];
+  const frame = ammo[UnitConfig.AMMOFRAME];
+  const hasFuse = ammo[UnitConfig.AMMOFUSETIME] > 0;
+  const ball = makeBall(unit, ammo);
+  const picture = make<MovieClip & { readonly ammo?: MovieClip | null }>('AllAmmo');
+  const muzzle = muzzleOf(unit, clip);
+  const jitter = (): number => (isTriple ? battleChance.below(JITTER) - JITTER / 2 : 0);
+  ball.init(muzzle.x + jitter(), muzzle.y + jitter(), ball.box2dBody, true, 0, picture);
+  picture.gotoAndStop(frame);
+  picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[unit.armyUnitStat.unitRank] as number);
+  const sound = SOUNDS[frame];
+  if (sound) SoundController.playSound(sound);
+
+  const angle = unit.fireAngle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
+  if (unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE])
+    direction.Set(Math.cos(angle) * clip.scaleX, Math.sin(angle));
+  else direction.Set(0.9 * clip.scaleX, -0.1);
+  picture.rotation = Math.atan2(direction.y, direction.x) * Trig.RADCONVERT;
+  const speed = SPEED * type[UnitConfig.FIREPOWERSCALE] * (hasFuse ? WITH_FUSE * unit.fireRatio : WITHOUT_FUSE);
+  direction.Multiply(speed * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1));
+  const body = ball.box2dBody as b2Body;
+  ball.startPower.SetV(direction);
+  body.SetLinearVelocity(direction);
+  if (hasFuse || ammo === UnitConfig.MOLOTOV || ammo === UnitConfig.FIREBOMB)
+    body.SetAngularVelocity(10 * battleChance.random() - 5);
+  direction.Normalize();
+  ball.normalisedPower.SetV(direction);
+  ball.constantSpeed = ammo[UnitConfig.NOAMMOGRAVITY];
+  if (ball.explosive) ball.createExplosionRadius(10 + 5 * ball.power);
+  Battle.dynamicObjects.push(ball);
+}
+function makeBall({ container, armyUnitStat }: ArmyUnitInPlay, ammo: AmmoRow): CannonBall {
+  const ball = new CannonBall();
+  ball.container = container;
+  ball.ammoDef = ammo;
+  ball.power = ammo[UnitConfig.AMMOFIREPOWER] * (ArmyUnit.SHOTPOWERMULT[armyUnitStat.unitRank] as number);
+  ball.rotateToPath = ammo[UnitConfig.AMMOROTATETOPATH];
+  ball.canBounce = ammo[UnitConfig.AMMOBOUNCES];
+  ball.explosive = ammo[UnitConfig.AMMOEXPLOSIVE];
+  ball.startsFire = ammo[UnitConfig.STARTFIRE];
+  ball.fuseTime = ammo[UnitConfig.AMMOFUSETIME] || Number.POSITIVE_INFINITY;
+  ball.friendly = true;
+  ball.treatAsBullet = true;
+  ball.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
+  ball.shapeCollisionFilterCat = Filter.GOODBULLETSCAT;
+  ball.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
+  if (ball.canBounce) {
+    ball.shapeFriction = 5;
+    ball.shapeRestitution = 0.2;
+  }
+  ball.createCircle = ammo[UnitConfig.AMMOFRAME] !== BOMB_FRAME;
+  ball.create();
+  return ball;
+}
+function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { readonly x: number; readonly y: number } {
+  const { gun, bazooka, choppa } = clip.unitState;
+  const muzzle = gun?.shootPoint ?? bazooka?.shootPoint ?? choppa?.shootPoint;
+  return muzzle && container ? placeOf(muzzle, container) : clip;
+}
+
+// lightning
+
+/** It strikes the nearest enemy. */
+function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
+  let nearest = ZAP_REACH;
+  let target: FragileBlock | null = null;
+  for (const enemy of Battle.levelBadUnits) {
+    if (!enemy.clip || !enemy.__isAlive) continue;
+    const distance = Math.hypot(enemy.clip.x - clip.x, enemy.clip.y - clip.y);
+    if (distance > nearest || (target && distance === nearest)) continue;
+    nearest = distance;
+    target = enemy;
+  }
+  if (!target) return;
+  unit.zappingUnit = target;
+  unit.zapTime = ZAP;
+  reload(unit);
+  clip.unitState.gotoAndStop('fire');
+  SoundController.playSound('teslaFire');
+}
+/** A frame in which its lightning holds an enemy, as theirs does with units. */
+export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
+  const { zappingUnit: target } = unit;
+  const isFree = unit.__isAlive && !unit.teleporting && !unit.beingZapped;
+  if (!isFree || unit.zapTime <= 0 || !target?.clip || !target.__isAlive) {
+    unit.zapTime = 0;
+    unit.zappingUnit = null;
+    unit.ourLightning?.parent?.removeChild(unit.ourLightning);
+    return;
+  }
+  const bolt = showBolt(unit, 3, false);
+  bolt.startX = clip.x;
+  bolt.startY = clip.y - COIL;
+  bolt.endX = target.clip.x;
+  bolt.endY = target.clip.y;
+  bolt.update();
+  target.beingZapped = true;
+  target.zapCountDown = 1;
+  unit.zapTime--;
+}
+
+// hand to hand
+
+/** The blast takes the unit itself along. */
+function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
+  if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
+  sonicboomer.gotoAndStop('fire');
+  Battle.addExplosiveForce_block(unit, BOOM);
+  Battle.addExplosion(unit.x, unit.y, 2);
+  unit.invincibility = 0;
+  unit.applyDamage(DEADLY);
+  reload(unit);
+}
+/** Whoever stands there unaware is hurt; all others turn round. */
+function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
+  reload(unit);
+  clip.unitState.gotoAndStop('fire');
+  hideArrows();
+  for (const enemy of Battle.levelBadUnits) {
+    const { clip: target, blockDefArray: row } = enemy;
+    if (!target || !enemy.__isAlive) continue;
+    const way = target.x - clip.x;
+    if (way * clip.scaleX <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
+      continue;
+    if (row[Kind.MOVEMENT] === Kind.NOMOVEMENT) enemy.applyDamage(UnitConfig.MELEE[UnitConfig.AMMOFIREPOWER]);
+    else if (row[Kind.MOVEMENT] !== Kind.FIXED) {
+      enemy.__face(way > 0 ? -1 : 1);
+      target.exclaimMark?.gotoAndPlay(2);
+    }
+  }
+}

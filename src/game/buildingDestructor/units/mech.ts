@@ -1,0 +1,96 @@
+// The mech: it jumps with its jets, strikes with its fists, and stomps from the air.
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { Config } from '../../game/Config';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import type { UnitClip } from './clips';
+
+/** Frames for which it strikes, by blow. */
+const BLOWS = [32, 16, 57] as const;
+const POUND = 22;
+const LANDING = 10;
+/** Damage, and cracks. */
+const BLOW = 2;
+/** In pixels along each axis: nothing further away is struck. */
+const REACH = 150;
+// metres a second
+const FALLING = 0.5;
+const FASTEST = 6;
+const STANDING = 0.1;
+/** From its middle to its feet, in pixels. */
+const FOOT = 15;
+const probe = new b2Vec2();
+
+const isStomping = ({ unitState: { currentLabel, mechsuitfire } }: UnitClip): boolean =>
+  currentLabel === 'fire' && mechsuitfire?.currentLabel === 'stompattack';
+/** It takes no orders now. */
+export const isMechBusy = ({ isMechSuit, mechPaused, clip }: ArmyUnitInPlay): boolean =>
+  isMechSuit && (mechPaused > 0 || (clip !== null && isStomping(clip)));
+
+export function jumpWithMech({ unitState }: UnitClip): void {
+  unitState.gotoAndStop('jump');
+  unitState.mechsuitjump?.gotoAndPlay(1);
+}
+
+/** Three blows in turn; in the air a stomp, which ends where it lands. */
+export function mechMelee(unit: ArmyUnitInPlay): void {
+  const { clip } = unit;
+  if (!clip || !unit.isMechSuit || unit.teleporting || isMechBusy(unit)) return;
+  const isStomp = unit.__state === 'jump';
+  clip.unitState.gotoAndStop('fire');
+  clip.unitState.mechsuitfire?.gotoAndPlay(isStomp ? 'stompattack' : `attack${unit.mechAttack + 1}`);
+  unit.mechPaused = isStomp ? 0 : (BLOWS[unit.mechAttack] as number);
+  unit.mechAttack = isStomp ? 0 : (unit.mechAttack + 1) % BLOWS.length;
+  unit.__fallSpeed = Number.POSITIVE_INFINITY;
+}
+/** Each frame: whatever its fists overlap is hit. */
+export function strike({ __state, clip }: ArmyUnitInPlay): void {
+  const zone = clip?.unitState.mechsuitfire?.hitzone;
+  if (__state !== 'fire' || !zone || !clip?.parent) return;
+  for (const tile of Battle.dynamicObjects) {
+    if (tile.kind !== 'block' && tile.kind !== 'object') continue;
+    if (!tile.clip?.parent || Math.abs(tile.x - clip.x) > REACH || Math.abs(tile.y - clip.y) > REACH) continue;
+    if (!zone.hitTestObject(tile.clip)) continue;
+    if (tile.kind === 'block') {
+      if (tile.isTough) tile.indestructible = false;
+      tile.addCrack(BLOW);
+    } else if (!tile.isPerson() && !tile.isCollectible()) tile.applyDamage(BLOW, -clip.scaleX);
+  }
+}
+
+/** Each frame of a jump: it shows how it falls, and how it lands. */
+export function showJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump } }: UnitClip, body: b2Body): void {
+  if (!jump) return;
+  const { y: speed } = body.m_linearVelocity;
+  const label = jump.currentLabel;
+  const hasLanded = speed >= 0 && unit.bodyUnderFoot !== null;
+  if (!hasLanded && speed > FALLING) {
+    if (label !== 'down' && label !== 'land') jump.gotoAndPlay('down');
+  } else if (hasLanded ? label !== 'land' : label === 'down') {
+    jump.gotoAndPlay('land');
+    unit.mechPaused = LANDING;
+  }
+}
+/** Each frame of a stomp: it falls ever faster, and cracks what it lands on. The ship's deck ends it, too. */
+export function fallOn(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
+  const fists = clip.unitState.mechsuitfire;
+  if (!fists || !isStomping(clip)) return;
+  const { m_linearVelocity: velocity } = body;
+  const ground = velocity.y >= 0 ? blocksBelow(unit) : [];
+  for (const block of ground) block.addCrack(BLOW);
+  const isStanding = Math.abs(velocity.y) < STANDING && Math.abs(unit.__fallSpeed) < STANDING;
+  unit.__fallSpeed = velocity.y;
+  if (ground.length || isStanding) {
+    fists.gotoAndPlay('pounddown');
+    fists.poundanim.gotoAndPlay('pounddown');
+    unit.mechPaused = POUND;
+  } else if (velocity.y > 0 && velocity.y < FASTEST) velocity.y *= 2;
+}
+function blocksBelow({ bottomPoint: { x, y } }: ArmyUnitInPlay): CrackableBlock[] {
+  const blocks = [-FOOT, FOOT].map((aside) => {
+    probe.Set(x + aside / Config.m_physScale, y);
+    return Battle.testForBlock_layer_grid(probe, 1);
+  });
+  return blocks.filter((block, i) => block !== null && blocks.indexOf(block) === i) as CrackableBlock[];
+}

@@ -1,0 +1,227 @@
+// How the player's units go, jump and fly, and how followers look where they go.
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
+import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { Config } from '../../game/Config';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BlockConfig } from '../BlockConfig';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { placeOf } from '../objects/clips';
+import { UnitConfig } from '../UnitConfig';
+import type { UnitClip } from './clips';
+import { isMechBusy, jumpWithMech } from './mech';
+
+const SCALE = Config.m_physScale;
+const SOLID = 1;
+/** So near to the sides of the map nobody goes. In pixels. */
+const MAP_EDGE = 56;
+const TOP_EDGE = 28;
+/** Hovering units stay so far below the top. */
+const HIGHEST = 80;
+/** From the middle of a unit to where its way must be free. */
+const AHEAD = 19;
+const ABOVE = 16;
+/** A hovering unit goes up and down in such steps. */
+const STEP = 7;
+// speeds, in metres a second
+const JUMP = -8;
+const THRUST = -4;
+const CLIMB = -7;
+const SINK = 5;
+/** Followers wait so long from one jump to the next; after half of it they may. */
+const JUMP_DELAY = 40;
+/** A held jump rises for so many frames. */
+const LONGEST_JUMP = 8;
+const SMALL_TANK = 4;
+const JEEP = 22;
+export const FULL_FUEL = 40;
+export const BURN_SPEED = 1;
+export const REFILL_SPEED = 1.3;
+
+const probe = new b2Vec2();
+const push = new b2Vec2();
+
+/** Something else has the unit: it takes no orders. */
+const isHeld = (unit: ArmyUnitInPlay): boolean => unit.beingZapped || unit.teleporting || unit.inTransport;
+/** Puts the probe beside the unit, and moves it on by steps until it is out of its body. In pixels. */
+function probeFrom(unit: ArmyUnitInPlay, { x, y }: b2Vec2, dx: number, dy: number, stepX: number, stepY = 0): b2Vec2 {
+  probe.Set(x + dx / SCALE, y + dy / SCALE);
+  while (unit.testPoint(probe)) probe.Set(probe.x + stepX / SCALE, probe.y + stepY / SCALE);
+  return probe;
+}
+/** Water and the like hold nobody up. */
+const stops = (block: CrackableBlock | null): boolean => block !== null && !block.isSensorfied;
+
+// left and right
+
+export function walk(unit: ArmyUnitInPlay, direction: int): void {
+  const { clip, box2dBody: body, __type: type } = unit;
+  if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return;
+  const isAtEdge = direction < 0 ? clip.x <= MAP_EDGE : clip.x >= Battle.MAPPIXELWIDTH - MAP_EDGE;
+  if (!isAtEdge) {
+    const ahead = probeFrom(unit, body.GetPosition(), AHEAD * direction, 0, 5 * direction);
+    if (stops(Battle.testForBlock_layer(ahead, SOLID))) return;
+    pushAlong(unit, body, direction);
+    if (type[UnitConfig.ALWAYSFACEFORWARD]) clip.scaleX = direction;
+  }
+  Battle.focusOnNextLiveMan = false;
+}
+function pushAlong(unit: ArmyUnitInPlay, body: b2Body, direction: int): void {
+  const speed = unit.__type[UnitConfig.MOVEMENTSPEED];
+  const force = unit.__hovers ? 10 : unit.__flies ? 3 : 6;
+  const hasFooting = unit.bodyUnderFoot || unit.bodyUnderFootL || unit.bodyUnderFootR;
+  const isUphill = !unit.__flies && hasFooting && unit.landAngle * direction < 0;
+  push.Set(force * speed * direction, isUphill ? -5 : 0);
+  body.ApplyImpulse(push, body.GetWorldCenter());
+  const { m_linearVelocity: velocity } = body;
+  if (!unit.__hovers && velocity.x * direction > 2 * speed) velocity.x = 2 * speed * direction;
+}
+
+// up and down
+
+export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
+  const { clip, box2dBody: body } = unit;
+  if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return false;
+  Battle.focusOnNextLiveMan = false;
+  const above = probeFrom(unit, body.GetPosition(), 0, -ABOVE, 0, -2);
+  const find = unit.__flies ? Battle.testForBlock_layer_grid : Battle.testForBlock_layer;
+  if (stops(find(above, SOLID))) return false;
+  body.WakeUp();
+  if (!unit.__flies) return jump(unit, body, strength);
+  if (clip.y <= TOP_EDGE) return false;
+  if (!unit.__hovers) thrust(unit, clip, body);
+  else if (unit.hoverY * SCALE > HIGHEST) flyTo(unit, body, -STEP, CLIMB);
+  return false;
+}
+/** Whoever jumps needs ground for it, and rises as long as the order lasts. */
+function jump(unit: ArmyUnitInPlay, body: b2Body, order: number): boolean {
+  const { __type: type, jumpCount } = unit;
+  if (!type[UnitConfig.CANJUMP]) return false;
+  const kind = type[UnitConfig.UNITFRAME];
+  const strength = order * (kind === SMALL_TANK ? 0.8 : kind === JEEP ? 0.85 : type === UnitConfig.SPYGIRL ? 1.1 : 1);
+  const { m_linearVelocity: velocity } = body;
+  unit.autoJumpDelay = JUMP_DELAY;
+  if (jumpCount > 0 && jumpCount < LONGEST_JUMP) {
+    unit.jumpCount = velocity.y < 0 ? jumpCount + 1 : LONGEST_JUMP;
+    if (velocity.y < 0) velocity.y = JUMP * strength;
+  } else if (standsOnGround(unit)) {
+    velocity.y = JUMP * strength;
+    unit.jumpCount = kind === SMALL_TANK ? 4 : 1;
+  }
+  return true;
+}
+function standsOnGround({ bodyUnderFoot, bottomPoint, feetRightEdge, __type: type }: ArmyUnitInPlay): boolean {
+  const edge = (feetRightEdge * type[UnitConfig.PHYSOBJSCALE] - 1) / SCALE;
+  return (
+    bodyUnderFoot !== null ||
+    [-edge, edge].some((aside) => {
+      probe.Set(bottomPoint.x + aside, bottomPoint.y);
+      return Battle.testForBlock_layer(probe, SOLID) !== null;
+    })
+  );
+}
+function thrust(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
+  if (unit.jetPackFuel > 0) {
+    body.m_linearVelocity.y = THRUST;
+    unit.jetPackFuel = Math.max(unit.jetPackFuel - BURN_SPEED, 0);
+  } else unit.autoJumpDelay = JUMP_DELAY;
+  unit.jetPacking = true;
+  showFuel(unit, clip);
+  if (unit.isMechSuit) jumpWithMech(clip);
+}
+function showFuel({ jetPackFuel }: ArmyUnitInPlay, { fuelbar }: UnitClip): void {
+  if (fuelbar) fuelbar.fill.scaleY = jetPackFuel / FULL_FUEL;
+}
+/** The flame burns in frames with thrust. In all others fuel comes back. */
+export function tendJetPack(unit: ArmyUnitInPlay, clip: UnitClip): void {
+  const { jetpack } = clip.unitState;
+  const burns = unit.jetPacking && unit.jetPackFuel > 0;
+  if (!unit.jetPacking && unit.jetPackFuel < FULL_FUEL) {
+    unit.jetPackFuel = Math.min(unit.jetPackFuel + REFILL_SPEED, FULL_FUEL);
+    showFuel(unit, clip);
+  }
+  unit.jetPacking = false;
+  if (!jetpack) return;
+  const flame = burns ? 'on' : 'off';
+  if (jetpack.currentLabel !== flame) jetpack.gotoAndStop(flame);
+  if (!burns || !unit.container) return;
+  for (const vent of [jetpack.smoke1, jetpack.smoke2]) {
+    const { x, y } = placeOf(vent, unit.container);
+    Battle.addSmoke(x, y);
+  }
+}
+
+export function moveDown(unit: ArmyUnitInPlay): void {
+  const { clip, box2dBody: body } = unit;
+  if (!clip || !body || isHeld(unit)) return;
+  const below = probeFrom(unit, body.GetPosition(), 0, ABOVE, 0, 2);
+  if (stops(Battle.testForBlock_layer_grid(below, SOLID))) return;
+  body.WakeUp();
+  if (unit.__flies && clip.y < Battle.MAPPIXELHEIGHT) flyTo(unit, body, STEP, SINK);
+}
+function flyTo(unit: ArmyUnitInPlay, body: b2Body, way: number, speed: number): void {
+  unit.hoverY = body.GetPosition().y + way / SCALE;
+  body.m_linearVelocity.y = speed;
+  unit.hoverPositionChanged = true;
+}
+/** The frame of a hovering unit: it stays at its height, once it has got there. The dead fall. */
+export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
+  body.m_linearDamping = unit.__isAlive ? 4 : 0;
+  if (!unit.__isAlive) return;
+  const place = body.GetPosition();
+  const { y: speed } = body.m_linearVelocity;
+  if (!unit.hoverPositionChanged) {
+    probe.Set(place.x, unit.hoverY);
+    body.SetXForm(probe, body.GetAngle());
+  } else if (speed === 0 || (unit.hoverY - place.y) * speed <= 0) {
+    unit.hoverY = place.y;
+    body.m_linearVelocity.y = 0;
+    unit.hoverPositionChanged = false;
+  }
+  unit.hover();
+}
+
+// looking ahead
+
+/** Beyond the foot of the unit: columns and, in each, rows in which ground is looked for. */
+const HOLE = { across: [0, 5, 10, 15], down: [0, 8, 16, 24, 32] } as const;
+const LOOK_AHEAD = 34;
+const FURTHER = 0.75;
+/** A unit steps down so far. */
+const STEP_DOWN = 40;
+const STEEP = 42;
+
+/** Whether a follower should stop. One that may jump instead finds that in `blockageJumpable`. */
+export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int, testUnits: boolean): boolean {
+  const { box2dBody: body } = unit;
+  unit.blockageJumpable = false;
+  if (unit.autoJumpDelay > 0 && --unit.autoJumpDelay === JUMP_DELAY / 2) unit.jumpCount = 0;
+  if (!body) return true;
+  const ahead = probeFrom(unit, body.GetPosition(), LOOK_AHEAD * direction, 0, 4 * direction);
+  ahead.x += FURTHER * direction;
+  if (testUnits && Battle.testForUnit(ahead)?.armyUnitStat.grouped) return true;
+  const block = Battle.testForBlock_layer_grid(ahead, SOLID);
+  const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
+  const isWall = angle === 0 || angle === -1;
+  const isBlocked = isWall || (!unit.__hovers && !hasGround(ahead, direction));
+  if (!isWall && unit.landAngle !== -STEEP * direction) return isBlocked;
+  if (block?.blockDefArray[BlockConfig.DANGEROUS]) return true;
+  unit.blockageJumpable = true;
+  return isBlocked;
+}
+const isSafe = (block: CrackableBlock | null): boolean =>
+  block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
+/** The lowest block of a column counts. */
+function hasGround({ x, y }: b2Vec2, direction: int): boolean {
+  for (const across of HOLE.across) {
+    let isGround = false;
+    for (const down of HOLE.down) {
+      probe.Set(x + ((4 + across) / SCALE + FURTHER) * direction, y + (Config.ARMYUNITGRIDSIZE + 4 + down) / SCALE);
+      const block = Battle.testForBlock_layer_grid(probe, SOLID);
+      if (block) isGround = isSafe(block);
+    }
+    if (isGround) return true;
+  }
+  probe.y += STEP_DOWN / SCALE;
+  return isSafe(Battle.testForBlock_layer_grid(probe, SOLID));
+}

@@ -1,0 +1,41 @@
+// What a unit of the player is seen to do.
+import type { b2Body } from '../../../../physics/box2d';
+import { chance } from '../../chance';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { UnitConfig } from '../UnitConfig';
+import type { State, UnitClip } from './clips';
+import { fallOn, showJump } from './mech';
+
+/** Metres a second: slower it stands. */
+const WALKING = 0.5;
+const JUMPING = 1;
+/** A unit that rests moves about once in a hundred frames. */
+const FIDGET = 0.01;
+/** Degrees by which a jet pack leans at most. */
+const LEAN = 10;
+
+export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
+  const { unitState } = clip;
+  if (unit.invincibility > 0) unit.invincibility--;
+  clip.alpha = unit.invincibility % 2 ? 0 : 1;
+  if (unit.mechPaused > 0) unit.mechPaused--;
+  const isActing = unit.isMechSuit && unit.__isAlive && (unit.__state === 'jump' || unit.__state === 'fire');
+  if (!isActing) unit.__show(stateOf(unit, body));
+  else if (unit.__state === 'jump') showJump(unit, clip, body);
+  else fallOn(unit, clip, body);
+  if (unit.__state === 'idle' && chance.random() < FIDGET) unitState.unit?.play();
+  const { jetpack } = unitState;
+  if (!jetpack) return;
+  const lean = Math.max(-LEAN, Math.min(LEAN, 3 * body.m_linearVelocity.x * clip.scaleX));
+  jetpack.rotation += (lean - jetpack.rotation) / 2;
+}
+function stateOf(unit: ArmyUnitInPlay, body: b2Body): State {
+  const { x, y } = body.m_linearVelocity;
+  if (!unit.__isAlive) return 'die';
+  if (unit.__type === UnitConfig.SPYGIRL && Math.abs(y) >= JUMPING) return 'jump';
+  const isActive = unit.selected || Battle.forceFire !== Battle.FF_OFF || unit.following || unit.deploying;
+  if (!isActive) return 'idle';
+  if (Math.abs(x) >= WALKING) return 'move';
+  return unit.reloadCount > 0 && unit.__state === 'fire' ? 'fire' : 'aiming';
+}

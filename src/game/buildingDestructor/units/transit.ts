@@ -1,0 +1,90 @@
+// What takes a unit of the player out of play for a while: transports, teleports, the lightning of enemies.
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { MovieClip } from '../../../playerglobal/flash';
+import { Config } from '../../game/Config';
+import { Controller } from '../../game/Controller';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { UnitConfig } from '../UnitConfig';
+
+const SCALE = Config.m_physScale;
+/** Frames of a teleport; half-way the unit is there. */
+const TELEPORT = 50;
+const FLYERS_ABOVE = 60;
+// from the middle of a transport, in pixels
+const DOOR = 30;
+const BELOW_DOOR = 10;
+const STUN = 120;
+const place = new b2Vec2();
+
+export function loadUnit(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
+  if (transport.transporting) return;
+  transport.transporting = true;
+  transport.unitInTransport = passenger;
+  passenger.inTransport = true;
+  passenger.box2dBody?.m_linearVelocity.SetZero();
+}
+/** The passenger gets out behind. */
+export function unloadUnit(transport: ArmyUnitInPlay): void {
+  const { unitInTransport: passenger, box2dBody: body } = transport;
+  if (!transport.transporting || !passenger || !body) return;
+  transport.transporting = false;
+  passenger.inTransport = false;
+  const { x, y } = body.GetPosition();
+  place.Set(x - (DOOR * (transport.clip?.scaleX ?? 1)) / SCALE, y + BELOW_DOOR / SCALE);
+  passenger.box2dBody?.SetXForm(place, 0);
+  passenger.bringToFront();
+}
+
+/** In pixels. Nobody is sent into a wall. */
+export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): void {
+  const height = Math.trunc(y) - (unit.__flies ? FLYERS_ABOVE : 0);
+  place.Set(Math.trunc(x) / SCALE, height / SCALE);
+  if (unit.teleporting || unit.inTransport || Battle.testForBlock_layer_grid(place, 1)) return;
+  unit.teleporting = true;
+  unit.teleportCountDown = TELEPORT;
+  unit.teleportDestX = Math.trunc(x);
+  unit.teleportDestY = height;
+}
+/** A frame of the teleport. */
+export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
+  unit.__show('teleport');
+  unit.teleportCountDown--;
+  if (unit.teleportCountDown <= TELEPORT / 2) {
+    place.Set(unit.teleportDestX / SCALE, unit.teleportDestY / SCALE);
+    body.SetXForm(place, 0);
+    unit.hoverY = place.y;
+    unit.hoverPositionChanged = true;
+  }
+  if (unit.teleportCountDown > 0) return;
+  unit.teleporting = false;
+  unit.__show('idle');
+}
+
+/** A frame in which lightning holds it. */
+export function beShocked(unit: ArmyUnitInPlay): void {
+  const record = unit.armyUnitStat;
+  if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 3;
+  if (!unit.__isAlive) {
+    record.currentHealth = 0.1;
+    unit.applyDamage(0.1);
+  }
+  if (unit.zapCountDown > 0) unit.zapCountDown--;
+  if (unit.zapCountDown === 0) unit.beingZapped = false;
+  if (unit.__isAlive) unit.__show('shock');
+}
+
+export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay, distance: number): void {
+  for (const enemy of Battle.levelBadUnits)
+    if (Math.abs(enemy.x - x) <= distance && Math.abs(enemy.y - y) <= distance) enemy.stunTime = STUN;
+}
+/** The spy's cover is gone. */
+export function spotted(unit: ArmyUnitInPlay): void {
+  const bar = unit.clip?.unitState.spottedBar;
+  if (!bar) return;
+  unit.isHidden = false;
+  bar.gotoAndStop(2);
+  const sign = Controller.root?.getChildByName('spyDetectedClip') as MovieClip | null | undefined;
+  sign?.gotoAndStop(2);
+  (sign?.getChildByName('spyBar') as MovieClip | null | undefined)?.gotoAndStop(1);
+}
