@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { EventDispatcher, KeyboardEvent, MouseEvent, type Sprite } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import { EventDispatcher, KeyboardEvent, MouseEvent, Point, type Sprite, type Stage } from '../../playerglobal/flash';
+import { Gamepad } from '../Gamepad';
 import { Input } from './Input';
 
 const stage = new EventDispatcher();
@@ -30,8 +30,7 @@ test('keys are counted in updates', () => {
 
 test('the pointer has its place in the game', () => {
   const input = new Input(clip);
-  Cor.gamepadScale = 2;
-  Cor.deltaX = 100;
+  Gamepad.initialize({ stageWidth: 1480, stageHeight: 960 } as Stage, new Point(640, 480)); // 100 pixels are free at each side
   const move = (stageX: number, stageY: number, buttonDown: boolean): void =>
     input.mouseMove({ stageX, stageY, buttonDown } as MouseEvent);
   move(110, 20, false);

@@ -153,11 +153,10 @@ function startDrag(): void {
   Input.mouseDragX = 0;
   Input.mouseDragY = 0;
 }
-/** The game stands at the top of the stage, and has margins at its sides. */
 function place({ stageX, stageY }: MouseEvent): void {
   const { x, y } = Input.m_stageMc as Sprite;
-  Input.mouseX = (stageX - Cor.deltaX) / Cor.gamepadScale - x;
-  Input.mouseY = stageY / Cor.gamepadScale - y;
+  Input.mouseX = Cor.corX_(stageX) - x;
+  Input.mouseY = Cor.corY_(stageY) - y;
   Input.mouseX_ = stageX - x;
   Input.mouseY_ = stageY - y;
 }
