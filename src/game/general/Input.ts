@@ -57,8 +57,11 @@ export class Input {
   static mouseDragY = 0;
   /** From where the places count. */
   static m_stageMc: Sprite | null = null;
+  /** The stage holds its listeners weakly: the last one stays, those before it go. */
+  static __last: Input | null = null;
 
   constructor(stageClip: Sprite) {
+    Input.__last = this;
     Input.m_stageMc = stageClip;
     Input.keyState = Array(KEY_CODES).fill(0);
     Input.keyBuffer = Array.from({ length: BUFFER_SIZE }, () => ({ code: 0, age: 0 }));
