@@ -539,6 +539,25 @@ const fuel = sprite({
     art(path(rect(-1.8, -25.4, 3.6, 25), SIGNAL[2]), { name: 'fill' }),
   ],
 });
+/** Where the barrel turns, whichever way it points: so shots go through the pointer. */
+const AIM = {
+  1: place(3, -5),
+  2: place(-8, -8),
+  3: place(-3.5, -6),
+  4: place(11, -10),
+  6: place(12, 12),
+  7: place(14, 12),
+  9: place(12, 9),
+  10: place(6, -15),
+  11: place(3, -8),
+  17: place(3, -8),
+  18: place(3, 8),
+  20: place(0, -14),
+  22: place(-0.5, -34),
+  23: place(3, -7),
+  24: place(3, -7),
+  26: place(-9, -19),
+};
 symbol('AllUnitsClip', {
   frames: 26,
   cells: true,
@@ -553,6 +572,7 @@ symbol('AllUnitsClip', {
         ]),
       ),
     }),
+    zone('aimPoint', -1, -1, 2, 2, { on: Object.keys(AIM).join(' '), at: AIM }),
     clip('TargetArrowClip', { name: 'aimArrow' }),
     clip('clickArrowContainer_754', {
       name: 'clickArrow',

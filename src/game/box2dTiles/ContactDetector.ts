@@ -1,6 +1,7 @@
 import { type b2Body, b2ContactListener, b2ContactPoint, type b2Shape, type b2Vec2 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { tileOf } from './basicTile';
+import type { Tile } from './Tile';
 
 /** Two shapes that met, as they were then. */
 export class ContactRecord {
@@ -38,16 +39,19 @@ export class ContactRecord {
   }
 }
 
+const isReach = (tile: Tile | null, shape: b2Shape): boolean =>
+  (tile?.kind === 'ball' || tile?.kind === 'unit') && shape.IsSensor();
+
 /** Writes down what meets while the world moves on. The effects come after the step. */
 export class ContactDetector extends b2ContactListener {
   static contactStack: ContactRecord[] = [];
 
-  /** A pair of tiles is told once a frame; what only the blast of a shot touches, never. */
+  /** A pair of tiles is told once a frame; what only the blast of a shot or of a unit would reach, never. */
   override Add(point: b2ContactPoint): void {
     const { shape1, shape2 } = point;
     const tile1 = tileOf(shape1.GetBody());
     const tile2 = tileOf(shape2.GetBody());
-    if ((tile1?.kind === 'ball' && shape1.IsSensor()) || (tile2?.kind === 'ball' && shape2.IsSensor())) return;
+    if (isReach(tile1, shape1) || isReach(tile2, shape2)) return;
     if (tile1) {
       const hasMet = tile1.checkAlreadyContacted(shape2.GetBody());
       tile2?.lastFrameContacts.push(shape1.GetBody());

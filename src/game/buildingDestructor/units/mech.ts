@@ -1,5 +1,6 @@
 // The mech: it jumps with its jets, strikes with its fists, and stomps from the air.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -45,18 +46,23 @@ export function mechMelee(unit: ArmyUnitInPlay): void {
   unit.__fallSpeed = Number.POSITIVE_INFINITY;
 }
 /** Each frame: whatever its fists overlap is hit. */
-export function strike({ __state, clip }: ArmyUnitInPlay): void {
+export function strike({ __state, clip, container }: ArmyUnitInPlay): void {
   const zone = clip?.unitState.mechsuitfire?.hitzone;
-  if (__state !== 'fire' || !zone || !clip?.parent) return;
+  if (__state !== 'fire' || !zone || !clip?.parent || !container) return;
+  const fists = zone.getBounds(container);
   for (const tile of Battle.dynamicObjects) {
-    if (tile.kind !== 'block' && tile.kind !== 'object') continue;
-    if (!tile.clip?.parent || Math.abs(tile.x - clip.x) > REACH || Math.abs(tile.y - clip.y) > REACH) continue;
-    if (!zone.hitTestObject(tile.clip)) continue;
-    if (tile.kind === 'block') {
+    if (Math.abs(tile.x - clip.x) > REACH || Math.abs(tile.y - clip.y) > REACH) continue;
+    if (tile.kind === 'block' && fists.intersects(cellOf(tile))) {
       if (tile.isTough) tile.indestructible = false;
       tile.addCrack(BLOW);
-    } else if (!tile.isPerson() && !tile.isCollectible()) tile.applyDamage(BLOW, -clip.scaleX);
+    } else if (tile.kind === 'object' && !tile.isPerson() && !tile.isCollectible())
+      if (tile.clip?.parent && fists.intersects(tile.clip.getBounds(container))) tile.applyDamage(BLOW, -clip.scaleX);
   }
+}
+const cell = new Rectangle();
+function cellOf({ x, y, blockSize }: CrackableBlock): Rectangle {
+  cell.setTo(x - blockSize / 2, y - blockSize / 2, blockSize, blockSize);
+  return cell;
 }
 
 /** Each frame of a jump: it shows how it falls, and how it lands. */

@@ -1,0 +1,341 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import type { int } from '../../kernel/asc';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { ArmyUnit } from './ArmyUnit';
+import { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { BlockConfig } from './BlockConfig';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { CannonBall } from './CannonBall';
+import type { FragileBlock } from './FragileBlock';
+import { FragileBlockConfig as Kind } from './FragileBlockConfig';
+import './steering';
+import { UnitConfig } from './UnitConfig';
+import '../symbols/units';
+
+before(startBattles);
+
+const blockId = (row: unknown): int => BlockConfig.ALLBLOCKS.indexOf(row as never) + 1;
+const objectId = (row: unknown): int => Kind.ALLFRAGILEBLOCKS.indexOf(row as never) + 1;
+const IDS = {
+  '#': [1, 1],
+  B: [1, 41],
+  W: [1, 115],
+  l: [1, blockId(BlockConfig.LAVAMIDBLOCK)],
+  a: [2, objectId(Kind.STANDARDALIENL)],
+} as const;
+const GROUND = 280;
+// types
+const [LASER, BAZOOKA, GRENADE, TANK, TESLA_TANK, ROCKETS] = [1, 2, 3, 4, 5, 7] as const;
+const [TRANSPORT, SPY, BOMBER, JEEP, JET, FLAMER, SONIC, MECH] = [18, 19, 21, 22, 23, 24, 25, 26] as const;
+
+/** Flat ground with things from column 16 on. The view shows them. */
+function field(...rows: string[]): Battle {
+  const air = Array.from({ length: 7 }, (_, i) =>
+    `${'.'.repeat(16)}${rows[i + rows.length - 7] ?? ''}`.padEnd(40, '.'),
+  );
+  const battle = openBattle(draw([...air, '#'.repeat(40)], IDS));
+  if (Battle.gameContainer) Battle.gameContainer.x = -450;
+  return battle;
+}
+function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
+  const record = new ArmyUnit();
+  record.initArmyUnit(type);
+  const unit = new ArmyUnitInPlay();
+  unit.container = Battle.unitsContainer;
+  unit.initUnit(record, x, y);
+  Battle.dynamicObjects.push(unit);
+  Battle.levelUnits.push(unit);
+  return unit;
+}
+function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {
+  Battle.deselectAllUnits();
+  unit.selected = true;
+  Battle.selectedUnit = unit;
+  Battle.mouseXWorld = aimX;
+  Battle.mouseYWorld = aimY;
+  return unit;
+}
+const balls = (): CannonBall[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'ball');
+const speedOf = (unit: ArmyUnitInPlay) => (unit.box2dBody as NonNullable<typeof unit.box2dBody>).m_linearVelocity;
+const healthOf = (unit: ArmyUnitInPlay): number => Math.round(100 * unit.armyUnitStat.currentHealth) / 100;
+
+test('all types stand, go and fire as their row says', () => {
+  const battle = field();
+  UnitConfig.ALLUNITS.forEach((row, i) => {
+    const { [UnitConfig.NAME]: name, [UnitConfig.MOVEMENTSPEED]: speed, [UnitConfig.UNITAMMO]: ammo } = row;
+    const unit = select(recruit(i + 1, 700, GROUND - 60));
+    play(battle, 30);
+    const stands = unit.__hovers ? unit.y === GROUND - 60 : Math.abs(unit.y + unit.feetYPos - GROUND) < 6;
+    assert.ok(stands || !row[UnitConfig.HEALTH], `${name} stands at ${unit.y}`);
+    const { x } = unit;
+    for (let frame = 0; frame < 10; frame++) {
+      unit.moveRight();
+      play(battle, 1);
+    }
+    assert.ok(!speed || unit.x > x + 20, `${name} went from ${x} to ${unit.x}`);
+    play(battle, 40);
+    if (speed && row[UnitConfig.SHOOTANDMOVE] && ammo !== UnitConfig.SONICBOOM) {
+      unit.fire();
+      const shots = balls().map(({ startPower }) => startPower.Length() / (14.4 * row[UnitConfig.FIREPOWERSCALE] || 1));
+      const count = [UnitConfig.TESLA, UnitConfig.MELEE].includes(ammo) ? 0 : row[UnitConfig.TRIPLESHOT] ? 3 : 1;
+      assert.equal(shots.length, count, name);
+      const isFast = (part: number): boolean => (count === 3 ? part >= 0.6 && part < 1 : Math.abs(part - 1) < 1e-9);
+      assert.ok(ammo[UnitConfig.AMMOFUSETIME] || shots.every(isFast), `${name}: ${shots}`);
+    }
+    for (const tile of [unit, ...balls()]) tile.destroy();
+    play(battle, 1);
+  });
+  battle.cleanUp();
+});
+
+test('a held jump rises for eight frames, a tap less; nobody jumps in the air', () => {
+  const battle = field();
+  const unit = recruit(LASER, 700);
+  const heightOf = (frames: int): number => {
+    play(battle, 60);
+    unit.jumpCount = 0;
+    const from = unit.y;
+    let top = from;
+    for (let i = 0; i < 40; i++) {
+      if (i < frames) unit.moveUp();
+      else unit.jumpCount = 0;
+      play(battle, 1);
+      top = Math.min(top, unit.y);
+    }
+    return Math.round(from - top);
+  };
+  const [tap, held, longer] = [1, 8, 30].map(heightOf) as [number, number, number];
+  assert.ok(tap > 20 && tap < 60 && held > 120 && Math.abs(longer - held) < 2, `${tap} ${held} ${longer}`);
+  unit.moveUp();
+  play(battle, 6);
+  unit.jumpCount = 0;
+  const { y } = speedOf(unit);
+  unit.moveUp();
+  assert.equal(speedOf(unit).y, y);
+  battle.cleanUp();
+});
+
+test('walls stop walkers, fuel ends a flight, and what hovers keeps its height', () => {
+  const battle = field('.....##');
+  const [walker, jet, plane] = [recruit(LASER, 780), recruit(JET, 600), recruit(ROCKETS, 600, 120)];
+  for (let i = 0; i < 60; i++) {
+    for (const unit of [walker, plane]) unit.moveRight();
+    jet.moveUp();
+    play(battle, 1);
+  }
+  assert.ok(walker.x < 840 && walker.x > 815, `${walker.x}`);
+  assert.ok(plane.x > 840 && plane.y === 120);
+  assert.equal(jet.jetPackFuel, 0);
+  play(battle, 80);
+  assert.equal(jet.jetPackFuel, ArmyUnitInPlay.FULLFUEL);
+  for (let i = 0; i < 4; i++) {
+    plane.moveDown();
+    play(battle, 1);
+  }
+  play(battle, 20);
+  const { y } = plane;
+  assert.ok(y > 140);
+  play(battle, 20);
+  assert.equal(plane.y, y);
+  battle.cleanUp();
+});
+
+test('followers look for walls, holes, fire and each other', () => {
+  const look = (floor: string, above = ''): [boolean, boolean] => {
+    const air = '.'.repeat(30);
+    const rows = [air, air, air, above.padEnd(30, '.'), floor.padEnd(30, '#')];
+    const battle = openBattle(draw(rows, IDS));
+    const unit = recruit(LASER, 300, 140);
+    play(battle, 20);
+    const found: [boolean, boolean] = [unit.testForObstructionsAndHoles(1), unit.blockageJumpable];
+    battle.cleanUp();
+    return found;
+  };
+  assert.deepEqual(look(''), [false, false]);
+  assert.deepEqual(look('', '.........##'), [true, true]);
+  assert.deepEqual(look('#########....'), [true, false]);
+  assert.deepEqual(look('#########llll'), [true, false]);
+  const battle = field();
+  const [last, first] = [recruit(LASER, 600), recruit(LASER, 660)];
+  play(battle, 20);
+  assert.deepEqual([last.testForObstructionsAndHoles(1), last.testForObstructionsAndHoles(1, false)], [true, false]);
+  first.armyUnitStat.grouped = false;
+  assert.equal(last.testForObstructionsAndHoles(1), false);
+  battle.cleanUp();
+});
+
+test('a hit makes immune for a while, and the last one kills', () => {
+  const battle = field();
+  const unit = select(recruit(LASER, 700));
+  play(battle, 20);
+  unit.applyDamage(0.99);
+  unit.applyDamage(3);
+  assert.deepEqual([healthOf(unit), unit.invincibility], [4.01, 20]);
+  play(battle, 20);
+  unit.applyDamage(1);
+  assert.deepEqual([unit.invincibility, speedOf(unit).y < 0], [65, true]);
+  play(battle, 65);
+  unit.applyDamage(9);
+  assert.deepEqual([healthOf(unit), unit.__state, Battle.selectedUnit], [0, 'die', null]);
+  const { y } = unit;
+  play(battle, 30);
+  assert.deepEqual([unit.deadLanded, Math.abs(unit.y - y) < 2], [true, true]);
+
+  const flyer = recruit(ROCKETS, 700, 80);
+  flyer.applyDamage(99);
+  play(battle, 60);
+  assert.ok(flyer.deadLanded && flyer.y > GROUND - 40 && flyer.y < GROUND + 20, `${flyer.y}`);
+  const lost = select(recruit(LASER, 700));
+  lost.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0);
+  play(battle, 1);
+  assert.deepEqual([healthOf(lost), Battle.selectedUnit, Battle.dynamicObjects.includes(lost)], [0, null, false]);
+  battle.cleanUp();
+});
+
+test('lava hurts', () => {
+  const battle = openBattle(draw(['.'.repeat(20), '.'.repeat(20), '#'.repeat(9) + 'lll'.padEnd(11, '#')], IDS));
+  const unit = recruit(LASER, 420, 40);
+  play(battle, 20);
+  assert.equal(healthOf(unit), 1);
+  battle.cleanUp();
+});
+
+test('each weapon does what it is for', () => {
+  /** What becomes of an alien, a plank and a stone when a unit beside them fires once. */
+  const ends = (type: int, distance: number): string =>
+    ['a', 'W', 'B']
+      .map((target) => {
+        const battle = field(`..${target}`);
+        const unit = recruit(type, 740 - distance);
+        const [aim] = Battle.dynamicObjects.filter(({ x, y }) => x === 740 && y < GROUND) as [
+          FragileBlock | CrackableBlock,
+        ];
+        if (aim.kind === 'object') {
+          aim.activate(true);
+          aim.stunTime = 200;
+        }
+        select(unit, aim.x, aim.y);
+        play(battle, 20);
+        unit.fire();
+        play(battle, 15);
+        if (type === BOMBER) play(battle, 95);
+        const end =
+          aim.kind === 'object'
+            ? `lost ${5 - aim.blockHealth}`
+            : aim.broken
+              ? 'broken'
+              : aim.burning
+                ? 'burning'
+                : `whole`;
+        battle.cleanUp();
+        return end;
+      })
+      .join(', ');
+  const results: Readonly<Record<string, readonly (readonly [type: int, distance: int])[]>> = {
+    'lost 5, broken, broken': [
+      [LASER, 100],
+      [BAZOOKA, 100],
+      [GRENADE, 100],
+      [TANK, 100],
+      [ROCKETS, 100],
+      [JEEP, 100],
+      [MECH, 100],
+      [BOMBER, 60],
+      [SONIC, 60],
+    ],
+    'lost 2, broken, broken': [[JET, 100]],
+    'lost 1, whole, whole': [[TRANSPORT, 100]],
+    'lost 5, whole, whole': [
+      [TESLA_TANK, 100],
+      [SPY, 38],
+    ],
+    'lost 3.25, burning, whole': [[FLAMER, 100]],
+  };
+  for (const [result, units] of Object.entries(results))
+    for (const [type, distance] of units) assert.equal(ends(type, distance), result, `type ${type}`);
+});
+
+test('a mech strikes what is before it, and stomps whatever it lands on', () => {
+  const battle = field('..B');
+  const unit = select(recruit(MECH, 695));
+  play(battle, 20);
+  const blows = Array.from({ length: 110 }, () => {
+    unit.moveDown();
+    const { mechAttack } = unit;
+    play(battle, 1);
+    return mechAttack;
+  });
+  assert.deepEqual([...new Set(blows)], [1, 2, 0]);
+  assert.ok(!Battle.dynamicObjects.some((tile) => tile.kind === 'block' && tile.y < GROUND && !tile.broken));
+
+  const stomp = (x: number, ground: number): void => {
+    unit.box2dBody?.SetXForm({ x: x / 35, y: (ground - 20) / 35 } as never, 0);
+    play(battle, 40);
+    for (let i = 0; i < 10; i++) {
+      unit.moveUp();
+      play(battle, 1);
+    }
+    unit.moveDown();
+    assert.equal(unit.clip?.unitState.mechsuitfire?.currentLabel, 'stompattack');
+    play(battle, 60);
+    assert.deepEqual([unit.mechPaused, unit.__state], [0, 'aiming'], 'it takes orders again');
+  };
+  stomp(700, GROUND);
+  stomp(60, GROUND - 40); // the ship's deck
+  battle.cleanUp();
+});
+
+test('teleports, lightning and transports', () => {
+  const battle = field();
+  const [unit, transport] = [select(recruit(LASER, 700)), recruit(TRANSPORT, 800, 120)];
+  play(battle, 20);
+  unit.teleportTo(900, GROUND + 20);
+  assert.equal(unit.teleporting, false, 'nobody is sent into the ground');
+  unit.teleportTo(900, GROUND - 20);
+  const places = Array.from({ length: 50 }, () => {
+    unit.applyDamage(1);
+    unit.fire();
+    play(battle, 1);
+    return Math.round(unit.x / 100);
+  });
+  assert.deepEqual([places.indexOf(9), unit.teleporting, healthOf(unit), balls()], [24, false, 5, []]);
+
+  unit.invincibility = 0;
+  unit.beingZapped = true;
+  unit.zapCountDown = 3;
+  unit.moveLeft();
+  play(battle, 3);
+  assert.deepEqual([unit.beingZapped, healthOf(unit), speedOf(unit).x], [false, 4, 0]);
+
+  transport.loadUnit(unit);
+  play(battle, 1);
+  assert.ok(!unit.clip?.parent, 'a passenger is not seen');
+  unit.applyDamage(1);
+  transport.applyDamage(99);
+  assert.deepEqual([unit.inTransport, healthOf(unit)], [false, 4]);
+  play(battle, 1);
+  assert.ok(Math.abs(unit.x - transport.x + 30) < 3 && unit.clip?.parent);
+  battle.cleanUp();
+});
+
+test('a laser brings the tower of the first level down, and the same seed in the same way', () => {
+  const collapse = (seed: number): string => {
+    const battle = openBattle(1, seed);
+    const unit = select(recruit(LASER, 850, Battle.groundLevelY - 20), 26.5 * 40, 8.4 * 40);
+    const tower = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && !tile.staticBody) as CrackableBlock[];
+    for (let i = 0; i < 150; i++) {
+      if (Battle.gameContainer) Battle.gameContainer.x = -700;
+      if (i < 20) unit.fire();
+      play(battle, 1);
+    }
+    const fallen = tower.filter((block) => block.destroyed || Math.abs(block.y - block.initialClipY) > 40);
+    assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
+    battle.cleanUp();
+    return tower.map(({ x, y }) => `${x} ${y}`).join();
+  };
+  const first = collapse(1);
+  assert.notEqual(collapse(2), first);
+  assert.equal(collapse(1), first);
+});
