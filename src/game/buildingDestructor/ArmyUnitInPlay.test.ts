@@ -12,7 +12,7 @@ import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import './steering';
 import { UnitConfig } from './UnitConfig';
-import '../symbols/units';
+import '../symbols/unitActions';
 
 before(startBattles);
 

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { EventDispatcher, KeyboardEvent, MouseEvent, Point, type Sprite, type Stage } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
 import { Gamepad } from '../Gamepad';
 import { Input } from './Input';
 
@@ -30,7 +31,8 @@ test('keys are counted in updates', () => {
 
 test('the pointer has its place in the game', () => {
   const input = new Input(clip);
-  Gamepad.initialize({ stageWidth: 1480, stageHeight: 960 } as Stage, new Point(640, 480)); // 100 pixels are free at each side
+  Gamepad.initialize({ stageWidth: 1480, stageHeight: 960 } as Stage, new Point(640, 480));
+  Cor.deltaX = 100;
   const move = (stageX: number, stageY: number, buttonDown: boolean): void =>
     input.mouseMove({ stageX, stageY, buttonDown } as MouseEvent);
   move(110, 20, false);
