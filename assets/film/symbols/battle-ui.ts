@@ -25,9 +25,9 @@ import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/
 import { EVERYWHERE, monument, tree } from '../kit/scene';
 import { soldier } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
-import { cracks, tile } from '../kit/tile';
 import { button as face, type Icon, panel } from '../kit/ui';
 import { message, word } from '../makers';
+import { block, cracks } from './blocks-kit';
 
 const LIGHT = '#fffbf0',
   SOFT = '#f3e6cd',
@@ -77,7 +77,7 @@ symbol('helpScreenContent_2692', {
         172,
         [
           art(soldier('rifle', 'aim', 0, -14), { at: place(52, 64, 0, 1.6) }),
-          art(tile('stone', { seed: 3, open: 'TRBL' }) + cracks(3, 4), { at: place(142, 94, 0, 1.05) }),
+          art(block('stone', { seed: 3, open: 'TRBL' }) + cracks(3, 4), { at: place(142, 94, 0, 1.05) }),
         ],
         'Shoot the walls. What has cracked will fall.',
       ),

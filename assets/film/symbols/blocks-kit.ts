@@ -10,6 +10,7 @@ import {
   INK,
   type Look,
   leaf,
+  line,
   mix,
   n2,
   type Outline,
@@ -667,4 +668,24 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
 }
 /** Draws every colour into the haze: what lies behind the fight. */
 export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));
+/** Preview of the cracks that the battle code draws on a damaged block: art must stay readable under them. */
+export function cracks(count: number, seed = 1) {
+  const rnd = dice(seed + 77),
+    cx = rnd.in(-3, 3),
+    cy = rnd.in(-3, 3),
+    at = () => Math.floor(rnd() * 3) * 10 - 10,
+    q = (v: number) => +v.toFixed(1);
+  return [
+    [at(), -19],
+    [19, at()],
+    [-19, at()],
+  ]
+    .slice(0, count)
+    .map(
+      ([x = 0, y = 0]) =>
+        stroke(line([q(cx + 1), q(cy + 1)], [x + 1, y + 1]), '#888888', 2, 0.5) +
+        stroke(line([q(cx), q(cy)], [x, y]), '#000000', 2, 0.75),
+    )
+    .join('');
+}
 export { boxes, deep, edges, region, trimTo, turf };

@@ -18,8 +18,8 @@ import {
   type Svg,
 } from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
-import { type Material, tile } from '../kit/tile';
 import { plate } from '../kit/ui';
+import { type BlockKind, block } from './blocks-kit';
 import { moved, portrait } from './screens-common';
 
 const W = 190,
@@ -144,14 +144,8 @@ const edge =
 
 /** Small buildings of the battle's own blocks, 28 px each, within x 4 to 88. */
 const T = 28,
-  brick = (
-    block: Material,
-    c: number,
-    r: number,
-    open: string,
-    o: { mark?: string; worn?: number; back?: boolean } = {},
-  ) =>
-    art(tile(block, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, ...o }), {
+  brick = (kind: BlockKind, c: number, r: number, open: string, back = false) =>
+    art(block(kind, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, back }), {
       at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
     }); // few pictures, many places
 interface Building {
@@ -160,9 +154,9 @@ interface Building {
   at: readonly (readonly [column: number, row: number])[];
 }
 type BuildingKind = 'pillar' | 'gate' | 'steps' | 'perch' | 'open' | 'split';
-const BUILD: Readonly<Record<BuildingKind, (block: Material) => Building>> = {
+const BUILD: Readonly<Record<BuildingKind, (kind: BlockKind) => Building>> = {
   pillar: (b) => ({
-    art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR', { mark: 'curl' })],
+    art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR')],
     at: [
       [0.4, 3],
       [1.7, 0],
@@ -170,8 +164,8 @@ const BUILD: Readonly<Record<BuildingKind, (block: Material) => Building>> = {
   }),
   gate: (b) => ({
     art: [
-      brick(b, 1, 0, '', { back: true }),
-      brick(b, 1, 1, '', { back: true }),
+      brick(b, 1, 0, '', true),
+      brick(b, 1, 1, '', true),
       brick(b, 0, 0, 'LR'),
       brick(b, 0, 1, 'LR'),
       brick(b, 2, 0, 'LR'),
@@ -255,8 +249,8 @@ const BUILD: Readonly<Record<BuildingKind, (block: Material) => Building>> = {
           INK,
         ),
       ),
-      brick('stone', 0.2, 0, 'TLR', { worn: 1 }),
-      art(tile('stone', { seed: 8, open: 'TRBL', worn: 1 }), { at: place(64, GROUND - 15, 24, T / 40) }),
+      brick('stone', 0.2, 0, 'TLR'),
+      art(block('stone', { seed: 8, open: 'TRBL' }), { at: place(64, GROUND - 15, 24, T / 40) }),
     ],
     at: [[0.2, 1]],
   }),
@@ -290,8 +284,8 @@ export const missions = () =>
     frames: 20,
     stops: [1],
     cells: true,
-    layers: LIST.map(([mood, name, w, h, lift, people, build, block], i) => {
-      const house = BUILD[build](block);
+    layers: LIST.map(([mood, name, w, h, lift, people, build, material], i) => {
+      const house = BUILD[build](material);
       const waiting = people.map((who, k) => {
         const [column, row] = around(house.at, k);
         return art(captive(who, 'held'), {
@@ -311,7 +305,7 @@ export const missions = () =>
   });
 /** The same places, small: a picture of `w` x `h` for each mission, from its corner on. */
 export const places = (w: number, h: number) =>
-  LIST.map(([mood, name, , , , [who], build, block], i) => {
+  LIST.map(([mood, name, , , , [who], build, material], i) => {
     const { top, low, far, near, earth, sun = '#fff0b8' }: Mood = MOOD[mood];
     const ground = h - 9,
       x = 14 + ((i * 7) % 5) * 3,
@@ -333,7 +327,7 @@ export const places = (w: number, h: number) =>
       path(`M0 ${ground}L${w} ${ground}L${w} ${h}L9 ${h}Z`, earth[0]) +
       path(rect(0, ground, w, 4), earth[1]) +
       path(rect(0, ground, w, 1.4), earth[2]);
-    const house = BUILD[build](block),
+    const house = BUILD[build](material),
       [column, row] = house.at.reduce((lowest, place) => (place[1] < lowest[1] ? place : lowest));
     const enemy = portrait(name, 'normal', w * 0.55, ground - 5, { most: 1.3, flip: flip(name) });
     return sprite({
