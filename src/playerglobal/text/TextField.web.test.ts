@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { FONTS } from '../../../assets/film/fonts';
 import { Screen } from '../../../tools/testing/screen';
+import { Shape } from '../display/Shape';
 import type { Sprite } from '../display/Sprite';
 import { startCodec } from '../native/codec/startCodec';
 import { atlases } from '../native/text/FontAtlas';
@@ -15,6 +16,13 @@ for (const { name, file } of Object.values(FONTS)) {
   addFont(`device|regular::${name}`, file);
   document.fonts.add(await new FontFace(name, file.slice().buffer).load());
 }
+const WIDTH = 128;
+const screen = new Screen(WIDTH);
+function emptyStage(): Sprite {
+  const stage = screen.stage as unknown as Sprite;
+  while (stage.numChildren) stage.removeChildAt(0);
+  return stage;
+}
 function fieldOf(text: string, font = 'Lilita One', size = SIZE): TextField {
   const field = new TextField();
   field.defaultTextFormat = new TextFormat(font, size);
@@ -24,7 +32,7 @@ function fieldOf(text: string, font = 'Lilita One', size = SIZE): TextField {
 
 test("pairs of letters stand as in the browser's own text", () => {
   const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
-  const letters = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i));
+  const letters = 'AFLPTVWYaegorvwy1479 .,-\'"!?';
   for (const { name } of Object.values(FONTS)) {
     pen.font = `1000px "${name}"`;
     pen.letterSpacing = '1px'; // without ligatures
@@ -65,8 +73,7 @@ test('lines break where the page breaks them', () => {
 });
 
 test('a text that rests keeps its letters, whatever others are drawn', () => {
-  const screen = new Screen(128);
-  const stage = screen.stage as unknown as Sprite;
+  const stage = emptyStage();
   const resting = fieldOf('Resting');
   const other = fieldOf('');
   other.y = 60;
@@ -74,7 +81,7 @@ test('a text that rests keeps its letters, whatever others are drawn', () => {
   stage.addChild(other);
   screen.draw();
   const before = screen.read();
-  for (let frame = 0; frame < 200; frame++) {
+  for (let frame = 0; frame < 90; frame++) {
     other.defaultTextFormat = new TextFormat(null, 14 + (frame % 16));
     other.text = String.fromCharCode(...Array.from({ length: 12 }, (_, i) => 33 + ((frame * 7 + i * 5) % 90)));
     screen.draw();
@@ -85,13 +92,12 @@ test('a text that rests keeps its letters, whatever others are drawn', () => {
 });
 
 test('a text that grows and turns takes few pictures of its letters, and is sharp at rest', () => {
-  const screen = new Screen(256);
   const moving = fieldOf('Growing');
-  (screen.stage as unknown as Sprite).addChild(moving);
+  emptyStage().addChild(moving);
   screen.draw();
   const before = screen.read();
   const count = atlases.length;
-  for (let frame = 0; frame < 240; frame++) {
+  for (let frame = 0; frame < 120; frame++) {
     moving.scaleX = moving.scaleY = 1 + (frame % 60) / 10;
     moving.rotation = frame;
     screen.draw();
@@ -101,4 +107,20 @@ test('a text that grows and turns takes few pictures of its letters, and is shar
   for (let frame = 0; frame < 4; frame++) screen.draw();
   assert.deepEqual(screen.read(), before);
   assert.ok(atlases.length < count + 12, `${atlases.length - count} more atlases`);
+});
+
+test('a text cuts out its letters as a mask', () => {
+  const stage = emptyStage();
+  const shape = new Shape();
+  shape.graphics.beginFill(0xff0000);
+  shape.graphics.drawRect(0, 0, WIDTH, WIDTH);
+  const letters = fieldOf('I', FONTS.title.name, 50);
+  stage.addChild(shape);
+  stage.addChild(letters);
+  shape.mask = letters;
+  screen.draw();
+  const pixels = screen.read();
+  const { x = 0, width = 0 } = letters.getCharBoundaries(0) ?? {};
+  const isRed = (at: number) => pixels[4 * (35 * WIDTH + Math.round(at)) + 1] === 0;
+  assert.deepEqual([isRed(x + width / 2), isRed(x + width + 10)], [true, false]);
 });

@@ -146,7 +146,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     }
     view.set(font, size, world, isChanging);
     this.__limit(line);
-    const holder = isChanging ? null : this;
+    const holder = view.isOnPixels ? this : null;
     if (format._underline || unselected > selected) this.__hasBoxes = true;
     let letters = 0;
     let x = left;

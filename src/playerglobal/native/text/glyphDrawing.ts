@@ -25,12 +25,14 @@ const region = new Rectangle();
 const tint = new ColorTransform();
 
 /**
- * How the letters of one font and size are drawn under a matrix. At rest each has a picture for just that scale and angle, which fills
- * whole pixels. A text that grows or turns has upright ones of about its size, drawn smoothly: new ones in each frame would cost too much.
+ * How the letters of one font and size are drawn under a matrix. At rest each has a picture for just that scale and angle. While a text
+ * grows or turns they are drawn from upright pictures of about their size: new ones in each frame would cost too much.
  */
 export class GlyphView {
   private font!: FontInstance;
   private isExact = true;
+  /** Its letters fill whole pixels; those of a turned text would stand unevenly then. */
+  isOnPixels = true;
   // from font units to the pixels of the pictures
   private a = 0;
   private b = 0;
@@ -53,6 +55,7 @@ export class GlyphView {
     const emX = size * Math.hypot(a, b);
     const emY = size * Math.hypot(c, d);
     this.isExact = !isChanging && Math.max(emX, emY) <= LARGEST_EM;
+    this.isOnPixels = this.isExact && ((!b && !c) || (!a && !d));
     const units = font._unitsPerEm;
     if (this.isExact) {
       this.a = cut(a * size) / units;
@@ -114,11 +117,11 @@ export class GlyphView {
     const cell = scale._aEntry;
     if (!atlas || !cell) return false;
     const { toA, toB, toC, toD } = this;
-    const margin = this.isExact ? 0 : 1; // what is smoothed fades out there
+    const margin = this.isOnPixels ? 0 : 1; // what is smoothed fades out there
     const left = scale._left - margin;
     const top = scale._top - margin;
-    const startX = (this.isExact ? this.snapX(x) : x) + toA * left + toC * top;
-    const startY = (this.isExact ? this.snapY(y) : y) + toB * left + toD * top;
+    const startX = (this.isOnPixels ? this.snapX(x) : x) + toA * left + toC * top;
+    const startY = (this.isOnPixels ? this.snapY(y) : y) + toB * left + toD * top;
     const width = scale._width + 2 * margin;
     const cutLeft = Math.max((this.leftLimit - startX) / toA, 0);
     const cutRight = Math.max(width - (this.rightLimit - startX) / toA, 0);
@@ -131,7 +134,7 @@ export class GlyphView {
       scale._height + 2 * margin,
     );
     ctx.setTransform(toA, toB, toC, toD, startX + cutLeft * toA, startY + cutLeft * toB);
-    ctx.drawImage(atlas.bitmap, false, !this.isExact, false, region, holder, cell);
+    ctx.drawImage(atlas.bitmap, false, !this.isOnPixels, false, region, holder, cell);
     return true;
   }
 }

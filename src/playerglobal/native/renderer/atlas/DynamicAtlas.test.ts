@@ -5,6 +5,7 @@ import { current } from '../../now';
 import { bitmaps } from '../bitmaps';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
+import { DynamicAtlasFixedScheme } from './DynamicAtlasFixedScheme';
 import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 
 beforeEach(() => {
@@ -106,4 +107,22 @@ test('cells of a group go in their order, the last freed first', () => {
   group.cleanup(70, 60);
   assert.equal(group.selectTargetAtlasEntry()?._id, 15);
   assert.ok(taken[0]?._used);
+});
+
+test('a fixed scheme gives the smallest cell that fits, and takes back what lay idle only when it is full', () => {
+  const atlas = new DynamicAtlasFixedScheme(0, 512, 2, [2, 4, 8, 16]);
+  const take = (width: number, height: number, owner: unknown = {}) => atlas.selectPos(width, height, owner, null);
+  assert.deepEqual([take(16, 16), take(17, 10), take(1, 128), take(129, 1)].map(at), [
+    [256, 256],
+    [0, 256],
+    [0, 0],
+    null,
+  ]);
+  for (let i = 1; i < 64; i++) assert.ok(take(20, 20, i));
+  current.frame = 59;
+  assert.equal(take(20, 20), null, 'a larger cell is not for it');
+  current.frame = 60;
+  const second = take(20, 20) as DynamicAtlasEntry;
+  assert.ok(second);
+  assert.equal(atlas.selectPos(9, 9, second._userData, second), second);
 });
