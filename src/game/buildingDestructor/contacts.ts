@@ -142,22 +142,24 @@ function touchBlock(block1: CrackableBlock, block2: CrackableBlock, speed: numbe
   block2.addCrack(speed * DAMAGE);
   SoundController.playSound('impact');
 }
-const isFirst = (record: ContactRecord, block: CrackableBlock): boolean => record.body1 === block.box2dBody;
+/** Of a block, when they met: after the step whatever fell stands still. */
+const stateOf = (record: ContactRecord, block: CrackableBlock): readonly [at: b2Vec2, velocity: b2Vec2] =>
+  record.body1 === block.box2dBody ? [record.body1Pos, record.body1Vec] : [record.body2Pos, record.body2Vec];
+
 function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: ContactRecord, speed: number): void {
   unit.hoverPositionChanged = true;
-  const [at, velocity] = isFirst(record, block)
-    ? [record.body1Pos, record.body1Vec]
-    : [record.body2Pos, record.body2Vec];
+  const [at, velocity] = stateOf(record, block);
   const below = (unit.box2dBody as b2Body).GetPosition().y;
   if (velocity.Length() <= 1 || at.y > below - 0.3) return;
   block.addCrack(speed * DAMAGE);
   unit.applyDamage(speed * DAMAGE);
 }
-/** By the speeds when they met: after the step whatever fell stands still. */
+/** Not whoever leaps against a block that stands. */
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
-  const { y } = isFirst(record, block) ? record.body1Pos : record.body2Pos;
+  const [at, velocity] = stateOf(record, block);
   const below = (object.box2dBody as b2Body).GetPosition().y;
-  if (object.collected || record.body1Vec.Length() + record.body2Vec.Length() <= 5 || y > below) return;
+  const isHard = velocity.Length() > 1 && record.body1Vec.Length() + record.body2Vec.Length() > 5;
+  if (object.collected || !isHard || at.y > below) return;
   block.addCrack(speed * DAMAGE);
   object.applyDamage(speed * DAMAGE);
 }

@@ -1,0 +1,79 @@
+// What the levels are built for happens, and nothing else: assets/levels/README.md tells of it.
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { blockGrid } from '../box2dTiles/blockGrid';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { FragileBlock } from './FragileBlock';
+import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
+
+before(startBattles);
+
+const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
+
+test('left alone, nothing falls, bursts or dies', () => {
+  for (let level = 1; level <= 20; level++) {
+    const battle = openBattle(level, level);
+    const things = objects();
+    const blocks = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && !tile.staticBody);
+    play(battle, 150);
+    assert.deepEqual(
+      (blocks as CrackableBlock[]).filter(({ isStatic }) => !isStatic).map(({ x, y }) => [x, y]),
+      [],
+      `level ${level}: blocks came loose`,
+    );
+    const hurt = things.filter(({ blockHealth, blockDefArray }) => blockHealth < blockDefArray[Kind.STRENGTH]);
+    assert.equal(hurt.length, 0, `level ${level}: somebody was hurt`);
+    battle.cleanUp();
+  }
+});
+
+/** As a laser hits it. */
+function shoot(column: number, row: number): void {
+  const block = blockGrid.at(1, column, row) as CrackableBlock;
+  block.addCrack(5);
+  for (const spreads of [true, false, false]) {
+    block.crackedThisFrame = false;
+    block.addCrack(0, spreads);
+  }
+}
+const COLLAPSES: readonly (readonly [
+  name: string,
+  level: number,
+  column: number,
+  row: number,
+  atLeast: number,
+  ...victims: ObjectRow[],
+])[] = [
+  ['the lookout falls with his tower', 1, 26, 8, 1, Kind.STANDARDALIENL],
+  ['two of three guards under the loft', 2, 34, 15, 2, Kind.STANDARDALIENL],
+  ['the plants of the greenhouse', 10, 28, 17, 2, Kind.PLANTALIEN1L, Kind.PLANTALIEN1R],
+  ['a plant beside the sleeping mother', 11, 61, 12, 1, Kind.PLANTALIEN1L],
+  ['all captives under the powder', 12, 37, 14, 3, Kind.BIGCIVILIANS],
+  ['the nests in the well, under a chapel', 13, 34, 18, 3, Kind.BUGNEST1, Kind.BUGNEST1R],
+  ['guards on the loose planks', 14, 28, 16, 3, Kind.STANDARDALIENL],
+];
+test('one shot brings down', async (t) => {
+  for (const [name, level, column, row, atLeast, ...victims] of COLLAPSES)
+    await t.test(name, () => {
+      for (const seed of [1, 2, 3]) {
+        const battle = openBattle(level, seed);
+        const those = objects().filter(({ blockDefArray }) => victims.includes(blockDefArray));
+        shoot(column, row);
+        play(battle, 250);
+        const dead = those.filter(({ blockHealth }) => blockHealth <= 0).length;
+        assert.ok(dead >= atLeast, `seed ${seed}: ${dead} of ${those.length} died`);
+        battle.cleanUp();
+      }
+    });
+  await t.test('the powder tower', () => {
+    const battle = openBattle(17, 1);
+    const barrels = objects().filter(({ blockDefArray }) => blockDefArray === Kind.OILBARREL);
+    if (Battle.gameContainer) Battle.gameContainer.x = -1700;
+    barrels[0]?.applyDamage(1);
+    play(battle, 250);
+    assert.ok(barrels.filter(({ destroyed }) => destroyed).length >= 15);
+    battle.cleanUp();
+  });
+});
