@@ -1,0 +1,87 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { b2Body, type b2Vec2 } from '../../../physics/box2d';
+import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { MovieClip } from '../../playerglobal/flash';
+import { blockGrid } from '../box2dTiles/blockGrid';
+import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { CannonBall } from './CannonBall';
+import './camera';
+
+before(startBattles);
+
+const IDS = { '#': [1, 1], B: [1, 41] } as const;
+function launch(x: number, y: number, speed: number, changes: Partial<CannonBall> = {}): CannonBall {
+  const ball = Object.assign(new CannonBall(), {
+    container: Battle.unitsContainer,
+    treatAsBullet: true,
+    shapeCollisionFilterCat: Filter.GOODBULLETSCAT,
+    shapeCollisionFilterMask: Filter.GOODBULLETSMASK,
+    ...changes,
+  });
+  ball.create();
+  ball.init(x, y, ball.box2dBody, true, 0, new MovieClip());
+  ball.box2dBody?.m_linearVelocity.Set(speed, 0);
+  Battle.dynamicObjects.push(ball);
+  return ball;
+}
+
+test('a shot acts once, where it strikes; one that bounces does no harm', () => {
+  const battle = openBattle(draw(['........', '......B.', '########'], IDS));
+  const wall = blockGrid.at(1, 6, 1) as CrackableBlock;
+  const [bouncing, plain] = [true, false].map((canBounce) => {
+    const ball = launch(150, 60, 30, { canBounce, power: 3 });
+    let heard = 0;
+    for (let i = 0; i < 6; i++) {
+      play(battle, 1);
+      heard += Battle.bulletContactPositions.length;
+    }
+    const isThere = Battle.dynamicObjects.includes(ball);
+    ball.destroy();
+    return { isThere, cracks: wall.cracks, heard };
+  });
+  assert.equal(bouncing?.isThere && bouncing.cracks === 0, true);
+  assert.deepEqual([plain?.isThere, plain?.heard], [false, 1]);
+  assert.ok((plain?.cracks ?? 0) > 0);
+  battle.cleanUp();
+});
+
+test('a blast pushes by distance, and pulls from further away', (t) => {
+  const battle = openBattle(draw(['........', '..B.....', '########'], IDS));
+  const pushes: number[][] = [];
+  t.mock.method(b2Body.prototype, 'ApplyImpulse', ({ x, y }: b2Vec2) => pushes.push([x, y].map(Math.round)));
+  const blast = (x: number, radius: number): number[][] => {
+    const ball = launch(x, 61, 0, { power: 10, explosive: true });
+    ball.createExplosionRadius(radius);
+    battle.m_world?.Step(1e-6, 1);
+    Battle.addExplosiveForce(ball);
+    Battle.addExplosiveForce(ball); // what felt it feels it no more
+    ball.destroy();
+    return pushes.splice(0);
+  };
+  assert.deepEqual(blast(130, 60), [[-40, 60]]);
+  assert.deepEqual(blast(220, 110), [[20, 60]]);
+  battle.cleanUp();
+});
+
+test('the camera stays over the map', () => {
+  const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
+  const camera = Battle.gameContainer as MovieClip;
+  const scroll = (times: number, across: number, down: number): number[] => {
+    for (let i = 0; i < times; i++) {
+      if (across) Battle.scrollH(across);
+      if (down) Battle.scrollV(down);
+    }
+    return [camera.x, camera.y];
+  };
+  assert.deepEqual(scroll(3, -1, -1), [-30, -30]);
+  assert.deepEqual(scroll(100, -1, -1), [640 - 30 * 40, 450 - 20 * 40]);
+  assert.deepEqual(scroll(100, 1, 1), [0, 0]);
+  const goal = Object.assign(new MovieClip(), { x: 700, y: 400 });
+  Battle.mouseXGlobal = 320;
+  for (let i = 0; i < 40; i++) Battle.focusOnClip(goal);
+  assert.ok(Math.abs(camera.x + 700 - 320) < 5 && Math.abs(camera.y + 400 - 225) < 5, `${camera.x}, ${camera.y}`);
+  battle.cleanUp();
+});
