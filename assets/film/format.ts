@@ -67,6 +67,15 @@ export interface Film {
   symbols: Record<string, FilmSymbol>;
 }
 export const film: Film = { pictures: {}, symbols: {} };
+/** Draws a film of its own: what is drawn meanwhile belongs to that one. */
+export async function otherFilm(draw: () => unknown): Promise<Film> {
+  const main = { ...film };
+  Object.assign(film, { pictures: {}, symbols: {} });
+  await draw();
+  const other = { ...film };
+  Object.assign(film, main);
+  return other;
+}
 
 // ---------- pictures ----------
 
@@ -88,7 +97,7 @@ function picture(content: Svg | undefined): string | null {
   if (content === '') return null; // nothing on this frame
   if (typeof content !== 'string') return fail(`a picture must be SVG text, not ${typeof content}`);
   let id = known.get(content);
-  if (!id) {
+  if (!id || !film.pictures[id]) {
     id = `p${hash(content)}`;
     const shown = plain(content);
     known.set(content, id);

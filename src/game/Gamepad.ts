@@ -15,6 +15,12 @@ export interface Control {
   setButtonIcon(index: int, icon: unknown, more?: unknown): void;
   getView(index?: int): object | null;
 }
+/** Those that the game asks for. */
+export const ControlID = {
+  RIGHT_STICK: 2,
+  /** Takes the next unit. */
+  UNIT_SWITCH: 777,
+} as const;
 /** The library of on-screen controls. */
 interface Controls {
   readonly viewport: Rectangle;

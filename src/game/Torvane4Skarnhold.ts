@@ -1,8 +1,20 @@
+import { ControlButton } from '../controls/controls/KeyControl';
+import { ControlCamera, ControlJoystick } from '../controls/controls/StickControl';
+import { GamepadEvent } from '../controls/events/gamepadEvents';
+import { Gamepad } from '../controls/Gamepad';
 import { define } from '../kernel/asc';
-import { type DisplayObject, type Event, Sprite, type Stage, StageAlign, StageScaleMode } from '../playerglobal/flash';
+import {
+  type DisplayObject,
+  Keyboard,
+  type Rectangle,
+  Sprite,
+  type Stage,
+  StageAlign,
+  StageScaleMode,
+} from '../playerglobal/flash';
 import { getMeta } from '../start/embeds';
-import { GameAreaEvent, reportGameArea } from '../start/gameArea';
 import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
+import { ControlID } from './Gamepad';
 import { defineSymbols } from './symbols/symbols';
 
 const GAME_FILM = '{Torvane4Skarnhold}/assets/Skarnhold_final.swf';
@@ -26,11 +38,19 @@ export class Torvane4Skarnhold extends Sprite {
   }
   Init(): void {
     const stage = this.stage as Stage;
-    stage.addEventListener(GameAreaEvent.VIEWPORT, this.onResize); // first: the area is reported at once
-    reportGameArea(stage);
+    stage.addEventListener(GamepadEvent.VIEWPORT, this.onResize); // first: the gamepad tells the game's area as it starts
+    const { CONTROL_POSITION_TYPE_LEFT: LEFT, CONTROL_POSITION_TYPE_RIGHT: RIGHT } = Gamepad;
+    const controls = [
+      new ControlJoystick(RIGHT, ControlID.RIGHT_STICK),
+      new ControlJoystick(LEFT),
+      new ControlButton(LEFT, Keyboard.P, ControlID.UNIT_SWITCH),
+      new ControlCamera(RIGHT),
+    ];
+    Gamepad.initialize(stage, 'auto', controls, 'DEVELOPER', Gamepad.VIEWPORT_RESIZE_TYPE_TRANSPARENT);
+    Gamepad.setControlsVisible(false);
   }
-  onResize(event: Event): void {
-    const { x, y, scale } = fitGame((event as GameAreaEvent).data);
+  onResize(event: GamepadEvent): void {
+    const { x, y, scale } = fitGame(event.data as Rectangle);
     this.x = x;
     this.y = y;
     this.scaleX = scale;

@@ -5,6 +5,7 @@ import path from 'node:path';
 import SparkMD5 from 'spark-md5';
 import { load } from '../../assets/film/catalogue';
 import { faults } from '../../assets/film/check';
+import { loadControls } from '../../assets/film/controls';
 import { DEVICE_FONTS, FONTS, type FontFile } from '../../assets/film/fonts';
 import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
@@ -29,6 +30,16 @@ const films: Record<string, () => Promise<Assets>> = {
     fonts: FONTS,
     sounds,
     undrawn,
+  }),
+  '{controls}/component/library.swf': async () => ({
+    film: await loadControls(),
+    main: 'library',
+    width: 1024,
+    height: 538,
+    frameRate: 24,
+    fonts: FONTS,
+    sounds: {},
+    undrawn: [],
   }),
 };
 

@@ -3,7 +3,7 @@ import { b2Vec2 } from '../../../physics/box2d';
 import { StageQuality } from '../../playerglobal/flash';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
-import { Gamepad } from '../Gamepad';
+import { ControlID, Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
@@ -25,9 +25,6 @@ const SLICE = 20;
 const SLOWEST_FACTOR = 1.5;
 /** Pixels beyond the map's sides and floor: whatever gets there is lost. */
 const BEYOND = 100;
-// controls of phones
-const RIGHT_STICK = 2;
-const UNIT_SWITCH = 777;
 /** What the drop ship covers, in flight too. */
 const SHIP: Box = { side: 250, above: 800, below: 50 };
 
@@ -55,10 +52,10 @@ function update(battle: Battle): void {
 function showUnitSwitch(): void {
   const arrows = Controller.root?.arrows_overlay;
   if (arrows) arrows.visible = false;
-  const control = Gamepad.getControlByID(UNIT_SWITCH);
+  const control = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
   if (!control) return;
   const isOffered = Battle.levelUnits.length !== 1 && Battle.startPlay && Battle.inGame;
-  control.visible = isOffered && Boolean(Gamepad.getControlByID(RIGHT_STICK)?.visible);
+  control.visible = isOffered && Boolean(Gamepad.getControlByID(ControlID.RIGHT_STICK)?.visible);
 }
 
 // building

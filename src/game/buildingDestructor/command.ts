@@ -1,6 +1,6 @@
 // Who of the army is commanded, and what the others do meanwhile.
 import type { int } from '../../kernel/asc';
-import { Gamepad } from '../Gamepad';
+import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
@@ -24,8 +24,6 @@ const HEIGHT = 100;
 const HEIGHT_OF_FLYERS = 30;
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
-/** The control that takes the next unit. */
-const UNIT_SWITCH = 777;
 
 /** The introduction is over. */
 export function hasBegun(): boolean {
@@ -76,7 +74,7 @@ export function displayCurrentGrouping(): void {
 // selection
 
 export function selectUnit(unit: ArmyUnitInPlay): void {
-  deselectAllUnits();
+  deselect();
   unit.selected = true;
   Battle.selectedUnit = unit;
   unit.bringToFront();
@@ -85,7 +83,7 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   Battle.startPlay = true;
   Battle.inGame = true;
   Gamepad.setControlsVisible(true);
-  const unitSwitch = Gamepad.getControlByID(UNIT_SWITCH);
+  const unitSwitch = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
   if (unitSwitch) unitSwitch.visible = false;
 }
 /** Numbers count from 1. */
@@ -121,7 +119,12 @@ export function autoSelectUnit(): void {
   Battle.canChange = true;
   Battle.inGame = true;
 }
+/** There is nobody to steer, and what the controls would cover can be tapped. */
 export function deselectAllUnits(): void {
+  deselect();
+  Gamepad.setControlsVisible(false);
+}
+function deselect(): void {
   for (const unit of Battle.levelUnits) {
     unit.selected = false;
     unit.clip?.clickArrow.gotoAndStop(2);

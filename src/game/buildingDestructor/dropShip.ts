@@ -118,13 +118,11 @@ function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
   if (unit.clip) Battle.addAirliftClip(unit.clip);
-  const info = Controller.root?.selectedUnitInfo;
-  if (info) info.y = -1000;
   if (unit.transporting) unit.unloadUnit();
   unit.removeFromBattle();
   remove(Battle.dynamicObjects, unit);
   remove(Battle.levelUnits, unit);
-  Battle.selectedUnit = null;
+  Battle.deselectAllUnits();
   groupingOff();
   gotoNextLiveMan();
 }

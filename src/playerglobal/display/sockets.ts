@@ -69,3 +69,9 @@ export interface Statistics extends Overlay {
   draw(images: int, batches: int, singles: int): void; // what the renderer drew
   frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void; // milliseconds
 }
+
+/** Filled by on-screen controls. */
+export const onScreenControls: {
+  /** Whether a finger that comes down there, in pixels of the stage, is theirs: then it never acts as the mouse. */
+  take: ((x: number, y: number, touchPointID: int) => boolean) | null;
+} = { take: null };

@@ -8,7 +8,7 @@ export class Event {
   static readonly ADDED_TO_STAGE = 'addedToStage';
   static readonly BROWSER_ZOOM_CHANGE = 'browserZoomChange';
   static readonly CANCEL = 'cancel';
-  static readonly CHANGE = 'change';
+  static readonly CHANGE: string = 'change'; // other events have one, too
   static readonly CHANNEL_MESSAGE = 'channelMessage';
   static readonly CHANNEL_STATE = 'channelState';
   static readonly CLEAR = 'clear';

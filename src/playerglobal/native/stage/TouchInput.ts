@@ -1,6 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Stage } from '../../display/Stage';
+import { onScreenControls } from '../../display/sockets';
 import { TouchEvent, TouchEventIntent } from '../../events/inputEvents';
 import { Multitouch } from '../../ui/Multitouch';
 import { MultitouchInputMode } from '../../ui/MultitouchInputMode';
@@ -18,7 +19,7 @@ const TYPES: Readonly<Record<string, { touch: string; mouse: string }>> = {
 /** Of a finger whose size the host doesn't tell. */
 const RADIUS = 12;
 
-/** The first finger in the part of the mouse. One object serves every time. */
+/** A finger in the part of the mouse. One object serves every time. */
 class TouchAsMouse implements PagePointer {
   type = '';
   pageX = 0;
@@ -57,13 +58,18 @@ class TouchAsMouse implements PagePointer {
   }
 }
 
-/** Numbers the fingers on the canvas, lowest free number first, and makes their events. Number 0 also acts as the mouse. */
+/**
+ * Numbers the fingers on the canvas, lowest free number first, and makes their events. The first one also acts as the mouse; with
+ * on-screen controls, the first one that doesn't press any of them.
+ */
 export class TouchInput {
   /** Each finger under its number, as it was last seen; null: the number is free. */
   readonly __currentUniqueTouchIDs: (Touch | null)[] = [];
   /** What each finger came down on. */
   readonly __lastTouchDownObjects: (InteractiveObject | null)[] = [];
   readonly __mouse = new TouchAsMouse();
+  /** The number of the finger that acts as the mouse; -1: none. */
+  __mouseID: int = -1;
   constructor(readonly stage: Stage) {}
 
   __onTouchEvent(page: PageTouchEvent): void {
@@ -88,17 +94,22 @@ export class TouchInput {
     if (gone.length) this.__route('touchcancel', gone, null);
   }
 
-  /** The mouse events of the first finger go before all touch events. */
+  /** The mouse events go before all touch events. */
   __route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
     const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
     let primary: Touch | null = null;
-    for (let i = changed.length - 1; i >= 0; i--)
-      if (this.__getSerialTouchIdentifier(changed[i] as Touch) === 0) primary = changed[i] as Touch;
+    let isOnCanvas = false;
+    for (let i = 0; i < changed.length; i++) {
+      const id = this.__getSerialTouchIdentifier(changed[i] as Touch);
+      if (id < 0) continue;
+      isOnCanvas = true;
+      if (id === this.__mouseID) primary = changed[i] as Touch;
+    }
     let mouseTarget: InteractiveObject | null = null;
     if (primary && Multitouch.__mapTouchToMouse)
       mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.__mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
-      if (primary && !Multitouch.__mapTouchToMouse) this.__replaceMouse(touchType, page);
+      if (isOnCanvas && !(primary && Multitouch.__mapTouchToMouse)) this.__replaceMouse(touchType, page);
       for (let i = 0; i < changed.length; i++)
         this.__send(touchType, changed[i] as Touch, type === 'touchcancel', page, mouseTarget);
     }
@@ -124,7 +135,7 @@ export class TouchInput {
     event._localX = x;
     event._localY = y;
     event._base = page;
-    const target = (id === 0 && mouseTarget) || __pointer.__hitTestByEvent(event);
+    const target = (id === this.__mouseID && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
     if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
     target.__dispatchMouse(event);
@@ -149,13 +160,22 @@ export class TouchInput {
   }
   __register(touch: Touch): void {
     const free = this.__currentUniqueTouchIDs.indexOf(null);
-    this.__currentUniqueTouchIDs[free < 0 ? this.__currentUniqueTouchIDs.length : free] = touch;
+    const id = free < 0 ? this.__currentUniqueTouchIDs.length : free;
+    this.__currentUniqueTouchIDs[id] = touch;
+    if (this.__mouseID < 0 && !this.__pressesControl(touch, id)) this.__mouseID = id;
+  }
+  __pressesControl(touch: Touch, id: int): boolean {
+    if (!onScreenControls.take) return false;
+    const place = this.stage.__input.__pointer.__getCanvasMouseFromEvent(touch);
+    this.stage.__transform__invert._matrix.__transformPointInPlace(place);
+    return onScreenControls.take(place.x, place.y, id);
   }
   __remember(touch: Touch, isOver: boolean): void {
     const touches = this.__currentUniqueTouchIDs;
     const id = this.__getSerialTouchIdentifier(touch);
     if (id < 0) return;
     touches[id] = isOver ? null : touch;
+    if (isOver && id === this.__mouseID) this.__mouseID = -1;
     while (touches.length && !touches[touches.length - 1]) touches.pop();
   }
 }

@@ -1,0 +1,142 @@
+import { define, type int, trace, type uint } from '../../kernel/asc';
+import type { IBitmapDrawable } from '../../playerglobal/display/GraphicsData';
+import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
+import type { Matrix } from '../../playerglobal/geom/Matrix';
+import { ResizeMode } from '../constants';
+import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
+import { GamepadKeyboardEvent } from '../events/gamepadEvents';
+import { ControlModel } from '../models/ControlModel';
+import type { GUIModel } from '../models/GUIModel';
+
+/** Nobody. */
+export const NONE = -1;
+
+/** What every control on the screen has: an id, a model, and at most one touch that holds it. */
+export class BaseControl extends EventDispatcher {
+  /** Of all controls; a code can stand there twice. */
+  static readonly _keyCodesList: uint[] = [];
+  static readonly _idList: int[] = [];
+
+  readonly controlType: string = 'none';
+  /** Its state, made once. */
+  readonly model: ControlModel;
+  _guiModel: GUIModel | null = null;
+  _controlID: int = NONE;
+  gamepadMode: string = ResizeMode.WINDOW;
+  constructor(position = 'auto', controlID: int = NONE) {
+    super();
+    this.controlID = controlID;
+    this.model = this.initModel(position);
+  }
+  initModel(position: string): ControlModel {
+    return new ControlModel(position);
+  }
+
+  get controlID(): int {
+    return this._controlID;
+  }
+  /** -1 stands for no id, and belongs to nobody. */
+  set controlID(value: int) {
+    const id = value | 0;
+    if (id !== this._controlID && id !== NONE) {
+      if (BaseControl._idList.includes(id))
+        throw new Error(`ID ${id} already in use! can't use the same ID for several controls`);
+      BaseControl._idList.push(id);
+    }
+    this._controlID = id;
+  }
+  get position(): string {
+    return this.model.position;
+  }
+  get guiModel(): GUIModel | null {
+    return this._guiModel;
+  }
+  set guiModel(value: GUIModel | null) {
+    this._guiModel = value;
+    if (String(value?.graphicClass).includes('Transparent')) this.gamepadMode = ResizeMode.TRANSPARENT;
+  }
+
+  get visible(): boolean {
+    return this.model.visible;
+  }
+  /** A control that leaves lets its touches go, after its look has seen it leave. */
+  set visible(value: boolean) {
+    const isVisible = Boolean(value);
+    if (isVisible !== this.model.visible) this.model.visible = isVisible;
+    if (!isVisible) this.__leave();
+  }
+  get enabled(): boolean {
+    return this.model.enabled;
+  }
+  set enabled(value: boolean) {
+    const isEnabled = Boolean(value);
+    if (isEnabled !== this.model.enabled) this.model.enabled = isEnabled;
+    if (!isEnabled) this.__leave();
+  }
+  __leave(): void {
+    this.__letGo();
+  }
+  /** Ends whatever touches hold of it, as if they were lifted. */
+  __letGo(): void {
+    const { touchPointID } = this.model;
+    if (touchPointID !== NONE) this.onMouseUp(0, 0, touchPointID);
+  }
+
+  updateRectScale(scale: number): void {
+    const { model, _guiModel } = this;
+    if (!_guiModel) throw new Error(`The theme has no look for a control of type "${this.controlType}"`);
+    model.controlScale = scale;
+    for (const area of [model.controlBounds, model.controlHitArea]) {
+      area.width = _guiModel.minAreaWidth * scale;
+      area.height = _guiModel.minAreaHeight * scale;
+    }
+  }
+
+  // touches, in pixels of the stage
+
+  /** Whether a touch may begin there. Edges count as inside. */
+  hitTest(x: number, y: number, touchID: int): boolean {
+    const { enabled, visible, touchPointID } = this.model;
+    return enabled && visible && (touchPointID === NONE || touchPointID === touchID) && this.__isInHitArea(x, y);
+  }
+  __isInHitArea(x: number, y: number): boolean {
+    const { controlHitArea: area } = this.model;
+    return x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
+  }
+  isControlPressed(touchID: int): boolean {
+    return this.model.touchPointID === touchID;
+  }
+  onMouseDown(_x: number, _y: number, touchID: int): void {
+    this.model.touchPointID = touchID;
+  }
+  onMouseMove(_x: number, _y: number, _touchID: int): void {}
+  onMouseUp(_x: number, _y: number, _touchID: int): void {
+    this.model.touchPointID = NONE;
+  }
+
+  // keys of a real keyboard: they change what controls look like, and leave touches alone
+
+  onKeyDown(_keyCode: uint): void {}
+  onKeyUp(_keyCode: uint): void {}
+
+  /** Looks have no icons but their key labels. */
+  setButtonIcon(_index: uint, _icon: IBitmapDrawable | null, _matrix: Matrix | null = null): void {}
+
+  /** Two controls may send one key, but that is seldom meant. */
+  updateKeyCodesList(oldCode: uint, newCode: uint): boolean {
+    if (oldCode === newCode) return true;
+    const codes = BaseControl._keyCodesList;
+    if (codes.includes(newCode))
+      trace(`KeyCode ${newCode} already in use! can't use the same keyCode for several buttons`);
+    const old = codes.indexOf(oldCode);
+    if (old >= 0) codes.splice(old, 1);
+    codes.push(newCode);
+    return true;
+  }
+  __sendKey(type: string, keyCode: uint): void {
+    GamepadEventsDispatcher.sendEvent(new GamepadKeyboardEvent(type, keyCode, this));
+  }
+  static {
+    define(this, 'com.velmorakit.controls.base::BaseControl');
+  }
+}

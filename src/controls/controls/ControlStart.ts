@@ -1,0 +1,29 @@
+import { define, type int, type uint } from '../../kernel/asc';
+import { Keyboard } from '../../playerglobal/ui/Keyboard';
+import { ControlType } from '../constants';
+import { GamepadKeyboardEvent } from '../events/gamepadEvents';
+import { type RuntimePanel, runtimePanel } from '../utils/runtimePanel';
+import { Utils } from '../utils/Utils';
+import { KeyControl } from './KeyControl';
+
+/** A key without a place on the screen: it is sent when the player opens the runtime panel. */
+export class ControlStart extends KeyControl {
+  override readonly controlType = ControlType.START_BUTTON;
+  /** Null: there was none when the control was made. */
+  readonly __panel: RuntimePanel | null = runtimePanel();
+  constructor(position = 'auto', keyCode: uint = Keyboard.ENTER, controlID?: int) {
+    super(position, keyCode, controlID);
+    this.__panel?.on('click', this.bHandler);
+  }
+  override hitTest(): boolean {
+    return false;
+  }
+  bHandler(): void {
+    if (!this.enabled || !this.visible || !Utils.isMobile() || !this.__panel?.showed) return;
+    this.sendButtonEvent(GamepadKeyboardEvent.KEY_DOWN);
+    this.sendButtonEvent(GamepadKeyboardEvent.KEY_UP);
+  }
+  static {
+    define(this, 'com.velmorakit.controls::ControlStart');
+  }
+}

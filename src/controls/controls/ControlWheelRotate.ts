@@ -1,0 +1,133 @@
+import { define, type int } from '../../kernel/asc';
+import type { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { Keyboard } from '../../playerglobal/ui/Keyboard';
+import { ButtonsState, ControlType, Position } from '../constants';
+import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
+import { GamepadRotateEvent } from '../events/gamepadEvents';
+import { WheelRotateModel } from '../models/stickModels';
+import { ArrowKey } from './ArrowKey';
+import { BaseControl } from './BaseControl';
+import { Easing } from './Easing';
+
+/** So far, in degrees, it turns to each side. */
+const MOST = 90;
+/** Up to here it holds no arrow key. */
+const DEAD_ZONE = 35;
+const limit = (angle: number): number => Math.min(Math.max(angle, -MOST), MOST);
+/** The same direction between -180 and 180. */
+const nearest = (degrees: number): number => degrees - 360 * Math.round(degrees / 360);
+
+/** A steering wheel. It comes under the finger, which then turns it about its centre. */
+export class ControlWheelRotate extends BaseControl {
+  declare readonly model: WheelRotateModel;
+  override readonly controlType = ControlType.WHEEL_ROTATE;
+  readonly __arrow = new ArrowKey(this);
+  readonly __easing: Easing;
+  _oldControlBounds: Rectangle | null = null;
+  // when the finger came down
+  __startDirection = 0;
+  _prevAngle: int = 0;
+  /** A touch turns it. */
+  _fromGamepad = false;
+  constructor(
+    position = 'auto',
+    /** It stands straight when it is released. */
+    readonly _reset = true,
+    /** It sends arrow keys in place of its own events. */
+    readonly _arrowsMode = false,
+    id?: int,
+  ) {
+    super(position, id);
+    const { model } = this;
+    this.__easing = new Easing(
+      () => ({ shown: model.viewAngle, real: model.angle }),
+      (angle) => {
+        model.viewAngle = angle;
+        model.setButtonState(ButtonsState.BUTTON_CANGED);
+        if (_arrowsMode) this.__sendArrow();
+      },
+    );
+  }
+  override initModel(position: string): WheelRotateModel {
+    return new WheelRotateModel(position);
+  }
+  get angle(): int {
+    return this._fromGamepad ? this.model.angle | 0 : 0;
+  }
+  /** Only of a wheel that stays as it is turned, and that nobody turns. */
+  set angle(value: int) {
+    if (!this._reset && !this._fromGamepad) this.__turn(limit(value | 0));
+  }
+  __turn(angle: number): void {
+    this.model.angle = angle;
+    this.__easing.start();
+  }
+  /** A touch that holds it goes on when it is hidden. */
+  override __leave(): void {}
+
+  override onMouseDown(x: number, y: number, touchID: int): void {
+    super.onMouseDown(x, y, touchID);
+    this.updateWheelPosition(x, y);
+    this.__startDirection = this.__directionOf(x, y);
+    this._prevAngle = this.model.viewAngle | 0;
+    this.model.setButtonState(ButtonsState.BUTTON_DOWN);
+    this.sendButtonEvent();
+    this._fromGamepad = true;
+  }
+  override onMouseMove(x: number, y: number, _touchID: int): void {
+    this.__turn(limit(this._prevAngle + nearest(this.__directionOf(x, y) - this.__startDirection)));
+    this.sendButtonEvent();
+  }
+  override onMouseUp(x: number, y: number, touchID: int): void {
+    super.onMouseUp(x, y, touchID);
+    const { model } = this;
+    if (this._oldControlBounds) model.controlBounds = this._oldControlBounds;
+    this._oldControlBounds = null;
+    if (this._reset) model.angle = model.viewAngle = 0;
+    this._fromGamepad = false;
+    model.setButtonState(ButtonsState.BUTTON_UP);
+    this.sendButtonEvent();
+  }
+  /** The finger comes to lie in its upper part. A part of a wheel that goes back by itself may stand beyond the edges. */
+  updateWheelPosition(x: number, y: number): void {
+    const { controlBounds: bounds, controlHitArea: area, position } = this.model;
+    const { width, height } = bounds;
+    this._oldControlBounds ??= bounds.clone();
+    bounds.x = x - width / 2;
+    bounds.y = y - height * (this._reset ? 0.25 : 0.33);
+    if (!this._reset) {
+      if (bounds.x - width / 2 < area.x) bounds.x = area.x;
+      if (bounds.x + width > area.right) bounds.x = area.right - width;
+      return;
+    }
+    bounds.x = Math.max(bounds.x, area.x - (position === Position.LEFT ? 0 : width / 4));
+    bounds.x = Math.min(bounds.x, area.right - width / 1.5);
+  }
+  __directionOf(x: number, y: number): number {
+    const { controlBounds: bounds } = this.model;
+    return (Math.atan2(y - bounds.y - bounds.height / 2, x - bounds.x - bounds.width / 2) * 180) / Math.PI;
+  }
+  sendButtonEvent(): void {
+    const { angle, buttonState } = this.model;
+    if (this._arrowsMode) {
+      this.__sendArrow();
+      return;
+    }
+    const type =
+      buttonState === ButtonsState.BUTTON_DOWN
+        ? GamepadRotateEvent.START
+        : buttonState === ButtonsState.BUTTON_UP
+          ? GamepadRotateEvent.END
+          : GamepadRotateEvent.CHANGE;
+    GamepadEventsDispatcher.sendEvent(new GamepadRotateEvent(type, this._fromGamepad ? angle : 0, this));
+  }
+  /** By the angle that is shown. */
+  __sendArrow(): void {
+    const { viewAngle } = this.model;
+    if (!this._fromGamepad || Math.abs(viewAngle) <= DEAD_ZONE) this.__arrow.release();
+    else this.__arrow.hold(viewAngle > 0 ? Keyboard.RIGHT : Keyboard.LEFT);
+  }
+  static {
+    define(this, 'com.velmorakit.controls::ControlWheelRotate');
+  }
+}

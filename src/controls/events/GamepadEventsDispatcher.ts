@@ -1,0 +1,46 @@
+import { define } from '../../kernel/asc';
+import type { InteractiveObject } from '../../playerglobal/display/InteractiveObject';
+import type { Stage } from '../../playerglobal/display/Stage';
+import { StageAlign, StageScaleMode } from '../../playerglobal/display/stageEnumerations';
+import type { Event } from '../../playerglobal/events/Event';
+import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
+import { FocusEvent } from '../../playerglobal/events/inputEvents';
+import { ThemeBackground } from '../ui/ThemeBackground';
+import { GamepadEvent } from './gamepadEvents';
+
+/** The gamepad's way to the game: who has the focus hears first, then the stage. A touch on the gamepad takes nobody's focus. */
+export class GamepadEventsDispatcher extends EventDispatcher {
+  static _stage: Stage | null = null;
+  /** Who had the focus before a press moved it. */
+  static _oldFocus: InteractiveObject | null = null;
+  static _newFocus: InteractiveObject | null = null;
+
+  static setStage(stage: Stage | null): void {
+    GamepadEventsDispatcher._stage = stage;
+    if (!stage) return;
+    stage.scaleMode = StageScaleMode.NO_SCALE;
+    stage.align = StageAlign.TOP_LEFT;
+    stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
+      GamepadEventsDispatcher._oldFocus = stage.focus;
+    });
+    stage.addEventListener(FocusEvent.FOCUS_IN, () => {
+      GamepadEventsDispatcher._newFocus = stage.focus;
+    });
+  }
+  static sendEvent(event: Event): void {
+    const { _stage: stage } = GamepadEventsDispatcher;
+    if (!stage) return;
+    if (event._type !== GamepadEvent.VIEWPORT) GamepadEventsDispatcher.__restoreFocus(stage);
+    if (GamepadEventsDispatcher._newFocus instanceof ThemeBackground) stage.focus = null;
+    const { focus } = stage;
+    if (focus && focus !== (stage as InteractiveObject)) focus.dispatchEvent(event);
+    stage.dispatchEvent(event);
+  }
+  static __restoreFocus(stage: Stage): void {
+    const { _oldFocus: old, _newFocus } = GamepadEventsDispatcher;
+    if (old?.stage && old !== _newFocus && !(old instanceof ThemeBackground)) stage.focus = old;
+  }
+  static {
+    define(this, 'com.velmorakit.base.events::GamepadEventsDispatcher');
+  }
+}

@@ -1,0 +1,137 @@
+// What the gamepad tells the game, and what its parts tell each other.
+import { define, type uint } from '../../kernel/asc';
+import { Event } from '../../playerglobal/events/Event';
+import { KeyboardEvent } from '../../playerglobal/events/inputEvents';
+import type { Rectangle } from '../../playerglobal/geom/Rectangle';
+import type { BaseControl } from '../controls/BaseControl';
+
+/** Its types are the keyboard's own: for the game one key is as good as the other. */
+export class GamepadKeyboardEvent extends KeyboardEvent {
+  constructor(
+    type: string,
+    keyCode: uint,
+    readonly control: BaseControl | null = null,
+    bubbles = false,
+    cancelable = false,
+  ) {
+    super(type, bubbles, cancelable, 0, keyCode);
+  }
+  override clone(): GamepadKeyboardEvent {
+    return new GamepadKeyboardEvent(this.type, this.keyCode, this.control, this.bubbles, this.cancelable);
+  }
+  static {
+    define(this, 'com.velmorakit.events::GamepadKeyboardEvent');
+  }
+}
+
+/** A stick is touched, moved or released. */
+export class GamepadStickEvent extends Event {
+  constructor(
+    type: string,
+    /** -1 to 1, to the right. */
+    readonly velocityX = Number.NaN,
+    /** -1 to 1, downwards. */
+    readonly velocityY = Number.NaN,
+    /** In degrees, clockwise from the right. */
+    readonly angle = Number.NaN,
+    readonly control: BaseControl | null = null,
+    bubbles = false,
+    cancelable = false,
+  ) {
+    super(type, bubbles, cancelable);
+  }
+  override clone(): GamepadStickEvent {
+    const { type, velocityX, velocityY, angle, control, bubbles, cancelable } = this;
+    const Same = this.constructor as typeof GamepadStickEvent;
+    return new Same(type, velocityX, velocityY, angle, control, bubbles, cancelable);
+  }
+  static {
+    define(this, 'com.velmorakit.events::GamepadStickEvent');
+  }
+}
+export class GamepadJoystickEvent extends GamepadStickEvent {
+  static readonly START = 'joystickStart';
+  static override readonly CHANGE: string = 'joystickChange';
+  static readonly END = 'joystickEnd';
+  static {
+    define(this, 'com.velmorakit.events::GamepadJoystickEvent');
+  }
+}
+export class GamepadCameraEvent extends GamepadStickEvent {
+  static readonly START = 'cameraStart';
+  static override readonly CHANGE: string = 'cameraChange';
+  static readonly END = 'cameraEnd';
+  static {
+    define(this, 'com.velmorakit.events::GamepadCameraEvent');
+  }
+}
+
+export class GamepadRotateEvent extends Event {
+  static readonly START = 'rotateStart';
+  static override readonly CHANGE: string = 'rotateChange';
+  static readonly END = 'rotateEnd';
+  constructor(
+    type: string,
+    /** In degrees, clockwise. */
+    readonly angle = Number.NaN,
+    readonly control: BaseControl | null = null,
+    bubbles = false,
+    cancelable = false,
+  ) {
+    super(type, bubbles, cancelable);
+  }
+  override clone(): GamepadRotateEvent {
+    return new GamepadRotateEvent(this.type, this.angle, this.control, this.bubbles, this.cancelable);
+  }
+  static {
+    define(this, 'com.velmorakit.events::GamepadRotateEvent');
+  }
+}
+
+export class GamepadEvent extends Event {
+  static readonly VIEWPORT = 'viewport';
+  constructor(
+    type: string,
+    /** The part of the stage that is the game's. */
+    public data: Rectangle | null = null,
+    bubbles = false,
+    cancelable = false,
+  ) {
+    super(type, bubbles, cancelable);
+  }
+  override clone(): GamepadEvent {
+    return new GamepadEvent(this.type, this.data, this.bubbles, this.cancelable);
+  }
+  static {
+    define(this, 'com.velmorakit.events::GamepadEvent');
+  }
+}
+
+/** From models to those who draw them. The game never sees it. */
+export class EventsInternal extends Event {
+  static readonly UPDATE_GAMEDATA = 'update_gamedata';
+  static readonly CONTROL_UPDATE = 'control_update';
+  static readonly CONTROL_STATE_CHANGE = 'control_state_change';
+  static readonly CONTROL_BUTTON_KEY_CHANGE = 'control_button_key_change';
+  constructor(
+    type: string,
+    public result: unknown = null,
+    bubbles = false,
+    cancelable = false,
+  ) {
+    super(type, bubbles, cancelable);
+  }
+  override clone(): EventsInternal {
+    return new EventsInternal(this.type, this.result, this.bubbles, this.cancelable);
+  }
+  static {
+    define(this, 'com.velmorakit.base.events::EventsInternal');
+  }
+}
+/** The result of `CONTROL_UPDATE`. */
+export interface ButtonUpdate {
+  /** Of `ButtonsType`. */
+  readonly type: string;
+  /** Of `ButtonsState`. */
+  readonly state: string;
+}

@@ -1,0 +1,111 @@
+import { define, type uint } from '../../kernel/asc';
+import { Bitmap } from '../../playerglobal/display/Bitmap';
+import { BitmapData } from '../../playerglobal/display/BitmapData';
+import { Sprite } from '../../playerglobal/display/Sprite';
+import type { Stage } from '../../playerglobal/display/Stage';
+import { Event } from '../../playerglobal/events/Event';
+import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
+import { ControlType } from '../constants';
+import type { BaseControl } from '../controls/BaseControl';
+import type { GamepadData } from '../models/GamepadData';
+import type { ControlView } from '../themes/BaseTheme';
+import type { ThemeBackground } from '../ui/ThemeBackground';
+import { Utils } from '../utils/Utils';
+
+const WHITE = 'ffffff';
+
+function layer(): Sprite {
+  const sprite = new Sprite();
+  sprite.mouseEnabled = sprite.mouseChildren = false; // touches find the controls by their areas
+  return sprite;
+}
+
+/** What of the gamepad is seen: above all else on the stage. */
+export class GUIManager extends EventDispatcher {
+  readonly _componentsList: ControlView[] = [];
+  readonly _container = layer();
+  readonly _containerAllElemnts = layer();
+  /** Above the others. */
+  readonly _containerJoysticElements = layer();
+  _background: ThemeBackground | null = null;
+  /** Covers the game while the services move it into its place. */
+  _tmpBG: Bitmap | null = null;
+  constructor(readonly _gameData: GamepadData) {
+    super();
+    this._container.visible = false;
+    if (!Utils.isMobile()) return;
+    this._container.addChild(this._containerAllElemnts);
+    this._container.addChild(this._containerJoysticElements);
+  }
+  set visible(value: boolean) {
+    this._container.visible = value;
+  }
+  initialize(): void {
+    const stage = this._gameData.stage as Stage;
+    stage.addChild(this._container);
+    stage.addEventListener(Event.ADDED, this.onChildAdded);
+  }
+  onChildAdded(): void {
+    const stage = this._gameData.stage as Stage;
+    const top = stage.numChildren - 1;
+    if (this._container.parent === stage && stage.getChildAt(top) !== this._container)
+      stage.swapChildrenAt(stage.getChildIndex(this._container), top);
+  }
+  createBG(): void {
+    const { offsetX, offsetY, stage, currentTheme } = this._gameData;
+    const { stageWidth, stageHeight } = stage as Stage;
+    this._background = currentTheme?.createBGComponent(offsetX, offsetY, stageWidth, stageHeight) ?? null;
+    if (this._background) this._container.addChildAt(this._background, 0);
+  }
+  createComponent({ controlType, model }: BaseControl): void {
+    const component = this._gameData.currentTheme?.createComponent(controlType, model);
+    if (!component) return;
+    this._componentsList.push(component);
+    const isStick = controlType === ControlType.CAMERA || controlType === ControlType.JOYSTICK;
+    (isStick ? this._containerJoysticElements : this._containerAllElemnts).addChild(component);
+  }
+  /** After each layout. */
+  update(): void {
+    const { offsetX, offsetY, stage } = this._gameData;
+    const { stageWidth, stageHeight } = stage as Stage;
+    for (const component of this._componentsList) component.update();
+    this._background?.DrawBG(offsetX, offsetY, stageWidth, stageHeight);
+    this.__placeLoaderBG();
+  }
+
+  // the start of the game
+
+  createLoaderBG(style: object | null): void {
+    const { preloaderBgColor = WHITE } = (style ?? {}) as { readonly preloaderBgColor?: unknown };
+    const colour: uint = Number(`0x${String(preloaderBgColor).replace(/#/g, '')}`) >>> 0;
+    this._tmpBG = new Bitmap(new BitmapData(16, 16, false, colour));
+    this.__placeLoaderBG();
+  }
+  __placeLoaderBG(): void {
+    const { _tmpBG: cover } = this;
+    const { gameRectangle: area } = this._gameData;
+    if (!cover || !area) return;
+    cover.x = area.x;
+    cover.y = area.y;
+    cover.width = area.width;
+    cover.height = area.height;
+  }
+  /** From a game that fills the stage to one that leaves room for the bands. */
+  updateApperAnimation(progress: number, finished: boolean): void {
+    const { _container: container, _tmpBG: cover } = this;
+    const { stage, gameRectangle } = this._gameData;
+    if (!stage || !gameRectangle) return;
+    if (cover && !cover.parent) container.addChild(cover);
+    const { stageWidth, stageHeight } = stage;
+    const { width, height } = gameRectangle;
+    const first = stageHeight / stageWidth <= width / height ? stageWidth / width : stageHeight / height;
+    const scale = finished ? 1 : Math.max(first - (first - 1) * progress, 1);
+    container.scaleX = container.scaleY = scale;
+    container.x = (stageWidth * (1 - scale)) / 2;
+    container.y = (stageHeight * (1 - scale)) / 2;
+    if (finished && cover?.parent) container.removeChild(cover);
+  }
+  static {
+    define(this, 'com.velmorakit.managers::GUIManager');
+  }
+}

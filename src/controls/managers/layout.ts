@@ -1,0 +1,213 @@
+// Where the game and the controls stand. Controls are as large on any screen as their theme draws them on its own; those of one side
+// stand above each other, the first one lowest.
+import type { Stage } from '../../playerglobal/display/Stage';
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { Capabilities } from '../../playerglobal/system/Capabilities';
+import { Alignment, ControlType, Position, ResizeMode } from '../constants';
+import type { BaseControl } from '../controls/BaseControl';
+import type { GamepadData } from '../models/GamepadData';
+import type { BaseTheme } from '../themes/BaseTheme';
+import { runtimePanel } from '../utils/runtimePanel';
+import { Utils } from '../utils/Utils';
+
+/** In bumper mode controls cover the game by this share of the widest one, at most. */
+const MOST_OVERLAP = 0.5;
+const SCALE_STEP = 0.1;
+/** In inches: up to here a screen is small, from there on large. Between them both values below change evenly. */
+const SCREEN = { small: 2.5, large: 8 };
+/** The middle of the controls, as a share of the stage's height: on large screens hands hold it lower. */
+const MIDDLE = { small: 1 / 2, large: 2 / 3 };
+/** Where there is room, controls of small screens are larger. */
+const ADDED_SCALE = { small: 0.5, large: 0 };
+const LEAST_ADDED = 0.01;
+/** Over the game, sticks are taken in their half of the stage. */
+const HALF = 0.5;
+
+interface Layout {
+  readonly data: GamepadData;
+  readonly theme: BaseTheme;
+  // the stage's
+  readonly width: number;
+  readonly height: number;
+  /** Pixels of the stage for a unit of the theme. */
+  readonly scale: number;
+  readonly middle: number;
+}
+interface Side {
+  readonly name: string;
+  readonly isLeft: boolean;
+  readonly controls: readonly BaseControl[];
+}
+
+export function layOut(data: GamepadData): void {
+  const theme = data.currentTheme as BaseTheme;
+  const { stageWidth: width, stageHeight: height } = data.stage as Stage;
+  const scale = scaleOf(theme, width, height);
+  resize(data.controlsList, scale);
+  placeGame(data, theme, width, height, scale);
+  const inches = Capabilities.screenResolutionY / Capabilities.screenDPI;
+  const size = Math.min(Math.max((inches - SCREEN.small) / (SCREEN.large - SCREEN.small), 0), 1);
+  const between = ({ small, large }: { small: number; large: number }): number => small + (large - small) * size;
+  const isAtBottom = isTransparent(data) && data.gamepadAlignment === Alignment.BOTTOM;
+  const layout: Layout = { data, theme, width, height, scale, middle: height * (isAtBottom ? 1 : between(MIDDLE)) };
+  const added = between(ADDED_SCALE);
+  growControls(layout, added < LEAST_ADDED ? 0 : added);
+  for (const side of sidesOf(data)) placeSide(layout, side);
+}
+
+const isTransparent = ({ gamepadForcedMode }: GamepadData): boolean => gamepadForcedMode === ResizeMode.TRANSPARENT;
+const resize = (controls: readonly BaseControl[], scale: number): void => {
+  for (const control of controls) control.updateRectScale(scale);
+};
+/** The larger of both ratios, so that controls don't shrink on long screens. Upright ones count as if they were turned. */
+function scaleOf({ baseWidth, baseHeight }: BaseTheme, width: number, height: number): number {
+  return Math.max(Math.max(width, height) / baseWidth, Math.min(width, height) / baseHeight);
+}
+
+// the game
+
+function placeGame(data: GamepadData, theme: BaseTheme, width: number, height: number, scale: number): void {
+  const { gameRatio } = data;
+  const isHigh = gameRatio <= width / height;
+  data.gameWidth = data.couldScale || !isHigh ? width : height * gameRatio;
+  data.gameHeight = data.couldScale || isHigh ? height : width / gameRatio;
+  data.offsetX = isTransparent(data) ? 0 : Math.abs(width - data.gameWidth) / 2;
+  data.offsetY = isTransparent(data) ? 0 : Math.abs(height - data.gameHeight) / 2;
+  if (!isTransparent(data)) makeBands(data, theme, width, height, scale);
+  data.gameRectangle = new Rectangle(data.offsetX, data.offsetY, data.gameWidth, data.gameHeight);
+}
+/** The game shrinks until the controls find room beside it. */
+function makeBands(data: GamepadData, theme: BaseTheme, width: number, height: number, scale: number): void {
+  const { gameRatio, controlsList, gamepadForcedMode } = data;
+  const least = data.offsetX ? theme.minOffsetY * scale : 0;
+  if (data.offsetY < least) {
+    data.offsetY = least;
+    data.gameHeight = height - 2 * least;
+    data.gameWidth = data.gameHeight * gameRatio;
+    data.offsetX = (width - data.gameWidth) / 2;
+  }
+  const widest = Utils.isMobile() ? widestOf(controlsList) : 0;
+  const needed = Math.max(theme.minOffsetX * scale, widest);
+  data.gamepadMode = ResizeMode.WINDOW;
+  if (data.offsetX >= needed) return;
+  if (data.offsetX >= widest * MOST_OVERLAP && gamepadForcedMode !== ResizeMode.WINDOW) {
+    data.gamepadMode = ResizeMode.BUMPER;
+    return;
+  }
+  data.offsetX = needed;
+  data.gameWidth = width - 2 * needed;
+  data.gameHeight = data.gameWidth / gameRatio;
+  data.offsetY = (height - data.gameHeight) / 2;
+}
+
+// the controls
+
+const widestOf = (controls: readonly BaseControl[]): number =>
+  Math.max(0, ...controls.map(({ model }) => model.controlBounds.width));
+const highestOf = (controls: readonly BaseControl[]): number =>
+  Math.max(0, ...controls.map(({ model }) => model.controlBounds.height));
+/** They have no place of their own. */
+const isStart = ({ controlType }: BaseControl): boolean => controlType === ControlType.START_BUTTON;
+const isStick = ({ controlType }: BaseControl): boolean =>
+  controlType === ControlType.JOYSTICK || controlType === ControlType.WHEEL_ROTATE;
+/** Those of one side have a common middle. */
+const isWide = (control: BaseControl): boolean => isStick(control) || control.controlType === ControlType.AROWS;
+
+function sidesOf({ controlsList }: GamepadData): Side[] {
+  return [true, false].map((isLeft) => ({
+    name: isLeft ? Position.LEFT : Position.RIGHT,
+    isLeft,
+    controls: controlsList.filter(({ position }) => (position === Position.LEFT) === isLeft),
+  }));
+}
+
+/** As large as they fit, and never smaller than the theme draws them. */
+function growControls(layout: Layout, added: number): void {
+  const { data, scale } = layout;
+  for (let tried = scale + added; tried > scale; tried -= SCALE_STEP) {
+    resize(data.controlsList, tried);
+    if (widestOf(data.controlsList) > data.offsetX) continue;
+    if (sidesOf(data).every((side) => stackOf(layout, side).fits)) return;
+  }
+  resize(data.controlsList, scale);
+}
+
+interface Stack {
+  /** Of all its controls. */
+  readonly height: number;
+  // what keeps free around it
+  readonly top: number;
+  readonly bottom: number;
+  readonly gap: number;
+  readonly fits: boolean;
+}
+function stackOf({ data, theme, height: stageHeight, scale }: Layout, { name, controls }: Side): Stack {
+  const { margin } = theme;
+  const isTight = data.gamepadAlignment === Alignment.CENTER;
+  const gap = margin.x * scale;
+  const bottom = margin.height * scale;
+  const top = isTight && runtimePanel()?.align !== name ? 0 : margin.y * scale;
+  let height = 0;
+  if (isTight)
+    controls.forEach((control, i) => {
+      if (!isStart(control)) height += control.model.controlBounds.height + (i ? gap : 0);
+    });
+  else {
+    const most = Math.max(...sidesOf(data).map((side) => side.controls.filter((control) => !isStart(control)).length));
+    height = highestOf(data.controlsList) * most + gap * (most - 1);
+  }
+  return { height, top, bottom, gap, fits: height + top + bottom <= stageHeight };
+}
+
+function placeSide(layout: Layout, side: Side): void {
+  const { data, theme, width, height, scale, middle } = layout;
+  const { controls, name, isLeft } = side;
+  const stack = stackOf(layout, side);
+  if ((stack.height + stack.top + stack.bottom) / scale > theme.baseHeight)
+    throw new Error(
+      `Too many controls on ${name} side.\n You have a capacity of 6 for one side.\n ControlButton and ControlStart use 1 place, ControlJoystic and ControlArrows use 2.`,
+    );
+  const lowestTop = height - stack.bottom - stack.height;
+  let floor = Math.max(Math.min(middle - stack.height / 2, lowestTop), stack.top) + stack.height;
+  const slot = highestOf(data.controlsList);
+  for (const control of controls) {
+    const { model } = control;
+    const { height: h } = model.controlBounds;
+    if (isStart(control)) {
+      model.controlBoundsY = 0;
+      continue;
+    }
+    model.controlBoundsY = data.gamepadAlignment === Alignment.CENTER ? floor - h : floor - slot / 2 - h / 2;
+    floor -= h + stack.gap;
+  }
+  const edge = theme.margin.width * scale;
+  const band = Math.max(widestOf(controls), data.offsetX);
+  const widest = widestOf(controls.filter(isWide));
+  for (const control of controls) {
+    const { controlBounds: bounds, controlHitArea: area } = control.model;
+    let inset = (band - bounds.width) / 2;
+    let reach = data.offsetX;
+    if (isTransparent(data)) {
+      inset = edge + (isWide(control) ? (widest - bounds.width) / 2 : 0);
+      reach = isStick(control) ? width * HALF : bounds.width + edge;
+    }
+    bounds.x = isLeft ? inset : width - bounds.width - inset;
+    area.x = isLeft ? 0 : width - reach;
+    area.width = reach;
+    area.height = height - area.y; // lower controls are asked first
+  }
+  reachOut(layout, controls, stack);
+}
+
+/** The highest control is also taken above itself, and only down to the next one. */
+function reachOut({ data, height }: Layout, controls: readonly BaseControl[], { bottom }: Stack): void {
+  const top = controls[controls.length - 1]?.model;
+  if (!top) return;
+  const { controlHitArea: highest } = top;
+  if (isTransparent(data)) highest.y = Math.min(highest.y, height / 2);
+  else highest.y = top.position === Position.LEFT ? 0 : bottom;
+  const lowest = controls.find((control) => !isStart(control));
+  if (lowest) lowest.model.isLower = true;
+  const next = controls[controls.length - 2];
+  highest.height = (next && !isStart(next) ? next.model.controlHitArea.y : height) - highest.y;
+}

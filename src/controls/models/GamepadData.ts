@@ -1,0 +1,77 @@
+import { define } from '../../kernel/asc';
+import type { Stage } from '../../playerglobal/display/Stage';
+import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
+import { Point } from '../../playerglobal/geom/Point';
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { Alignment, ResizeMode } from '../constants';
+import type { BaseControl } from '../controls/BaseControl';
+import { EventsInternal } from '../events/gamepadEvents';
+import type { BaseTheme } from '../themes/BaseTheme';
+import { DeveloperTheme } from '../themes/DeveloperTheme';
+
+/** What the parts of the gamepad share: what the application asked for, and where the last layout put the game. */
+export class GamepadData extends EventDispatcher {
+  // the game's, in pixels of the stage
+  gameWidth = 800;
+  gameHeight = 600;
+  gameRatio = this.gameWidth / this.gameHeight;
+  offsetX = 0;
+  offsetY = 0;
+  /** All of it, anew after each layout. */
+  gameRectangle: Rectangle | null = null;
+  /** The game takes any size. */
+  couldScale = false;
+  stage: Stage | null = null;
+  /** In the application's order. */
+  controlsList: BaseControl[] = [];
+  /** What the last layout chose. */
+  gamepadMode: string | null = null;
+  gamepadForcedMode: string = ResizeMode.WINDOW;
+  gamepadAlignment: string = Alignment.CENTER;
+  _theme: BaseTheme | null = null;
+
+  initialize(
+    gameSize: unknown,
+    stage: Stage,
+    theme: string,
+    controls: BaseControl[] | null,
+    resizeMode: string,
+    alignment: string,
+  ): void {
+    const isFixed = gameSize instanceof Point;
+    if (!isFixed && typeof gameSize !== 'string')
+      throw new Error('Wrong type of gameRatio property! This propery should be String or Point');
+    this.gameRectangle = new Rectangle();
+    let mode = resizeMode;
+    if (gameSize === 'auto') {
+      this.couldScale = true;
+      if (mode === ResizeMode.AUTO) mode = ResizeMode.TRANSPARENT;
+    } else if (isFixed) {
+      if (mode === ResizeMode.TRANSPARENT)
+        throw new Error("resizeMode 'transparent' can be used only with gameSize == 'auto'!");
+      this.gameWidth = gameSize.x;
+      this.gameHeight = gameSize.y;
+      this.gameRatio = gameSize.x / gameSize.y;
+      if (mode === ResizeMode.AUTO) mode = ResizeMode.WINDOW;
+    }
+    this.gamepadForcedMode = mode;
+    this.gamepadAlignment = alignment;
+    this.stage = stage;
+    this.setTheme(theme);
+    this.controlsList = controls ?? [];
+  }
+  /** There is one theme, whatever its name. */
+  setTheme(_name: string): void {
+    this._theme = new DeveloperTheme(this.gamepadForcedMode);
+  }
+  get currentTheme(): BaseTheme | null {
+    return this._theme;
+  }
+  /** Tells that a new layout stands. */
+  update(): void {
+    this.dispatchEvent(new EventsInternal(EventsInternal.UPDATE_GAMEDATA));
+  }
+  static {
+    define(this, 'com.velmorakit.models::GamepadData');
+  }
+}

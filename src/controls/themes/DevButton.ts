@@ -1,0 +1,78 @@
+import { define, type int, type uint } from '../../kernel/asc';
+import { GlowFilter } from '../../playerglobal/filters/GlowFilter';
+import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
+import { TextField } from '../../playerglobal/text/TextField';
+import { ButtonsType } from '../constants';
+import { EventsInternal } from '../events/gamepadEvents';
+import type { ControlModel } from '../models/ControlModel';
+import type { GUIModel } from '../models/GUIModel';
+import { Utils } from '../utils/Utils';
+import { DevBaseComponent } from './DevBaseComponent';
+
+interface LabelColours {
+  readonly text: uint;
+  readonly glow: uint;
+}
+
+/** A button that tells its key, where the look has room for that. */
+export class DevButton extends DevBaseComponent {
+  /** How many there are: each takes the next colours of the theme. */
+  static _controlNum: int = 0;
+  readonly __colours: LabelColours | null;
+  constructor(model: ControlModel, guiModel: GUIModel) {
+    super(model, guiModel);
+    this.__colours = coloursOf(guiModel, (this.constructor as typeof DevButton)._controlNum++);
+    if (this.__colours) this.__colourGlow(this.__colours.glow);
+    model.addEventListener(EventsInternal.CONTROL_BUTTON_KEY_CHANGE, () => {
+      if (this.__label()) this.update();
+    });
+    this.__label();
+  }
+  get __holders(): MovieClip[] {
+    return this.__part(ButtonsType.SINGLE_BUTTON).pictures.flatMap((picture) => {
+      const button = picture.getChildByName('btn') as MovieClip | null;
+      return (button?.getChildByName('mcTF') as MovieClip | null | undefined) ?? [];
+    });
+  }
+  __colourGlow(colour: uint): void {
+    for (const holder of this.__holders) {
+      const [glow] = holder.filters;
+      if (!(glow instanceof GlowFilter)) continue;
+      glow.color = colour;
+      holder.filters = [glow];
+    }
+  }
+  /** True: a picture is no longer as it was drawn. */
+  __label(): boolean {
+    const label = Utils.codeToStr(this.model.keyCode);
+    let isNew = false;
+    for (const holder of this.__holders) {
+      holder.gotoAndStop(Math.min(Math.max(label.length, 1), holder.totalFrames)); // a layout for each length
+      const field = holder.getChildByName('TF');
+      if (!(field instanceof TextField) || field.text === label) continue;
+      const format = field.getTextFormat();
+      if (this.__colours) format.color = this.__colours.text;
+      field.text = label;
+      field.setTextFormat(format);
+      isNew = true;
+    }
+    return isNew;
+  }
+  static {
+    define(this, 'com.velmorakit.themes.developer::DevButton');
+  }
+}
+function coloursOf({ textColors, textGlowColors }: GUIModel, number: int): LabelColours | null {
+  if (!textColors?.length || !textGlowColors?.length) return null;
+  return {
+    text: textColors[number % textColors.length] as uint,
+    glow: textGlowColors[number % textGlowColors.length] as uint,
+  };
+}
+
+export class DevCheckBox extends DevButton {
+  static override _controlNum: int = 0;
+  static {
+    define(this, 'com.velmorakit.themes.developer::DevCheckBox');
+  }
+}

@@ -1,0 +1,65 @@
+import { define } from '../../kernel/asc';
+import type { DisplayObject } from '../../playerglobal/display/DisplayObject';
+import { Capabilities } from '../../playerglobal/system/Capabilities';
+import { ButtonsState } from '../constants';
+import type { GUIModel } from '../models/GUIModel';
+import type { StickModel } from '../models/stickModels';
+import { PartState } from '../ui/Part';
+import { DevBaseComponent } from './DevBaseComponent';
+
+const MARKS = { up: 'verticalMove', down: 'verticalMove', left: 'horizontalMove', right: 'horizontalMove' } as const;
+/** Onto whole pixels of the screen: pictures between them would blur. */
+export const snap = (place: number): number => {
+  const ratio = Capabilities.pixelAspectRatio;
+  return Math.trunc(place * ratio) / ratio;
+};
+
+/** A base, and a knob that moves on it. */
+export class DevStick extends DevBaseComponent {
+  declare readonly model: StickModel;
+  constructor(model: StickModel, guiModel: GUIModel) {
+    super(model, guiModel, { bg: 'bg', btnJoystic: 'btnJoystic' });
+    for (const base of this.__part('bg').pictures)
+      for (const [name, axis] of Object.entries(MARKS)) {
+        const mark = base.getChildByName(name) as DisplayObject | null;
+        if (mark) mark.visible = model[axis];
+      }
+  }
+  override update(): void {
+    super.update();
+    this._onButtonStateChanges();
+  }
+  /** Runs at each move of the finger. */
+  override _onButtonStateChanges(): void {
+    const { buttonState, controlBounds: bounds, viewAngle, viewDistance } = this.model;
+    const [base, knob] = [this.__part('bg'), this.__part('btnJoystic')];
+    if (buttonState !== ButtonsState.BUTTON_CANGED) {
+      const state = buttonState === ButtonsState.BUTTON_DOWN ? PartState.DOWN : PartState.UP;
+      base.show(state);
+      knob.show(state);
+    }
+    this.x = bounds.x;
+    this.y = bounds.y;
+    const { width, height } = base.bitmap;
+    const x = snap((bounds.width - width) / 2);
+    const y = snap((bounds.height - height) / 2);
+    base.bitmap.x = x;
+    base.bitmap.y = y;
+    const angle = (viewAngle / 180) * Math.PI;
+    knob.bitmap.x = snap(x + (width * (1 + Math.cos(angle) * viewDistance) - knob.bitmap.width) / 2);
+    knob.bitmap.y = snap(y + (height * (1 + Math.sin(angle) * viewDistance) - knob.bitmap.height) / 2);
+  }
+  static {
+    define(this, 'com.velmorakit.themes.developer::DevStick');
+  }
+}
+export class DevJoystick extends DevStick {
+  static {
+    define(this, 'com.velmorakit.themes.developer::DevJoystick');
+  }
+}
+export class DevCamera extends DevStick {
+  static {
+    define(this, 'com.velmorakit.themes.developer::DevCamera');
+  }
+}

@@ -1,0 +1,65 @@
+import type { uint } from '../../kernel/asc';
+import { Bitmap } from '../../playerglobal/display/Bitmap';
+import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
+import { clearTimeout, setTimeout } from '../../playerglobal/utils/functions';
+import type { LookClass } from '../models/GUIModel';
+import { type Render, render } from './render';
+
+/** The frames of a look, from 0. */
+export const PartState = { UP: 0, DOWN: 1, DISABLED: 2 } as const;
+export type PartState = (typeof PartState)[keyof typeof PartState];
+const STATES = 3;
+/** A press is seen at least so long, in milliseconds. */
+const SHORTEST_PRESS = 150;
+
+/** A piece of a look that changes by itself: the whole of it, or one of its children. */
+export class Part {
+  readonly bitmap = new Bitmap();
+  /** The clip resting on each of its states. The third may be missing. */
+  readonly pictures: readonly MovieClip[];
+  state: PartState = PartState.UP;
+  private renders: readonly Render[] = [];
+  private timer: uint = 0;
+  constructor(
+    Look: LookClass,
+    readonly childName: string | null,
+  ) {
+    const make = (): MovieClip => {
+      const look = new Look();
+      look.stop();
+      return childName === null ? look : (look.getChildByName(childName) as MovieClip);
+    };
+    const count = Math.min(make().totalFrames, STATES);
+    this.pictures = Array.from({ length: count }, (_, i) => {
+      const picture = make();
+      picture.gotoAndStop(i + 1);
+      return picture;
+    });
+  }
+  get canBeDisabled(): boolean {
+    return this.pictures.length > PartState.DISABLED;
+  }
+  draw(scale: number): void {
+    for (const { bitmapData } of this.renders) bitmapData.dispose();
+    this.renders = this.pictures.map((picture) => render(picture, scale));
+    this.show(this.state);
+  }
+  /** Only `force` brings it back from being disabled. */
+  show(state: PartState, force = false): void {
+    if (force || this.state !== PartState.DISABLED) this.state = state;
+    const shown = this.renders[this.state];
+    if (!shown || this.bitmap.bitmapData === shown.bitmapData) return;
+    this.bitmap.bitmapData = shown.bitmapData;
+    this.bitmap.transform.matrix = shown.matrix;
+  }
+  press(): void {
+    clearTimeout(this.timer);
+    this.show(PartState.DOWN);
+  }
+  release(isVisible: () => boolean): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => {
+      if (isVisible()) this.show(PartState.UP);
+    }, SHORTEST_PRESS);
+  }
+}

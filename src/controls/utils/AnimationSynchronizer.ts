@@ -1,0 +1,42 @@
+import { define, definition } from '../../kernel/asc';
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { Capabilities } from '../../playerglobal/system/Capabilities';
+
+export type AppearStep = (progress: number, finished?: boolean) => void;
+/** The game services, as far as they animate the start of a game. */
+interface Services {
+  readonly ui: {
+    getStyle(): object | null;
+    animateTo(target: Rectangle, step: AppearStep): void;
+    updateAnimationRect(target: Rectangle): void;
+  };
+}
+
+/** Lets the game services move the game into its place when it starts. Without them nothing moves. */
+export class AnimationSynchronizer {
+  static readonly LIB_NAME = 'window.Velmora';
+  declare static readonly lib: Services | null;
+
+  static get isSupported(): boolean {
+    return AnimationSynchronizer.lib !== null;
+  }
+  static getStyle(): object | null {
+    return AnimationSynchronizer.lib?.ui.getStyle() ?? null;
+  }
+  static animateTo(area: Rectangle, step: AppearStep): void {
+    AnimationSynchronizer.lib?.ui.animateTo(inDevicePixels(area), step);
+  }
+  static updateAnimationRect(area: Rectangle): void {
+    AnimationSynchronizer.lib?.ui.updateAnimationRect(inDevicePixels(area));
+  }
+  static {
+    define(this, 'com.velmorakit.utils::AnimationSynchronizer', {
+      statics: { lib: () => definition(AnimationSynchronizer.LIB_NAME) as Services | null },
+    });
+  }
+}
+/** The services count in these, the stage in pixels of the page. */
+function inDevicePixels({ x, y, width, height }: Rectangle): Rectangle {
+  const ratio = Capabilities.__getPixelAspectRatio();
+  return new Rectangle(x * ratio, y * ratio, width * ratio, height * ratio);
+}
