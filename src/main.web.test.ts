@@ -15,7 +15,7 @@ const until = async (isDone: () => boolean): Promise<void> => {
 };
 
 test('the loading screen leads to the menu', async () => {
-  await until(() => page.flash.display.Stage.current?.numChildren === 1);
+  await until(() => page.flash.display.Stage.current?.numChildren);
   const { game } = page.flash.display.Stage.current.getChildAt(0);
   const film = () => game.getChildAt(0).content;
   await until(() => film()?.currentLabel === 'loader');

@@ -23,7 +23,7 @@ export const ControlID = {
 } as const;
 /** The library of on-screen controls. */
 interface Controls {
-  readonly viewport: Rectangle;
+  readonly viewport: Rectangle | null;
   getControl(type: string): Control | null;
   getControlByID(id: int): Control | null;
   getControlList(types: readonly string[]): Control[];
@@ -88,9 +88,10 @@ export class Gamepad {
     const { x, y } = Gamepad._gameSize as Point;
     return Math.min(stageWidth / x, stageHeight / y);
   }
-  /** The part of the stage that is the game's. Where there are no controls, it is all of it. */
+  /** The part of the stage that is the game's. Where no controls were started, it is all of it. */
   static get viewport(): Rectangle {
-    if (Gamepad.GP) return Gamepad.GP.viewport;
+    const area = Gamepad.GP?.viewport;
+    if (area) return area;
     const { stageWidth, stageHeight } = Gamepad._stage as Stage;
     return new Rectangle(0, 0, stageWidth, stageHeight);
   }

@@ -2,7 +2,6 @@
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { Config } from '../game/Config';
-import { Controller } from '../game/Controller';
 import { GamePanel } from '../panels/GamePanel';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
