@@ -248,13 +248,19 @@ export class BuildingDestructorMain extends Main {
   static addExplosiveForce_block: (source: Tile, power: number) => void = nothing;
 
   // effects
+  static addSteam: Effect = nothing;
   static addSmoke: Effect = nothing;
   static addSmokeUp: Effect = nothing;
+  static addSmokeUpShort: Effect = nothing;
+  static addMist: Effect = nothing;
+  static addFireBall: Effect = nothing;
   static addFireBall2: Effect = nothing;
   static addSmoke2: Effect = nothing;
   static addSmoke2_small: Effect = nothing;
   static addSmoke2_front: Effect = nothing;
+  static addHurricaneParticle: Effect = nothing;
   static addRubbleParticles: Effect = nothing;
+  static addAntiGravParticle: Effect = nothing;
   static addPointsFloater: (x: number, y: number, points: number, prefix?: string) => void = nothing;
   static addAirliftClip: (unitClip: MovieClip) => void = nothing;
   static createGems: (count: int, x: number, y: number) => void = nothing;

@@ -112,9 +112,7 @@ function step(battle: Battle): void {
     Battle.timeToUpdateHud = false;
     Battle.refreshHUD();
   }
-  if (Options.particles) ParticleSystem.showLayers();
-  else ParticleSystem.hideLayers();
-  ParticleSystem.updateParticles(Battle.gameContainer?.x ?? 0, Battle.gameContainer?.y ?? 0);
+  updateParticles();
   Battle.updateSpecialWeaponButtons();
   Zapper.update();
   forgetDeadBaddies();
@@ -179,6 +177,14 @@ function forgetDeadBaddies(): void {
   if (!FragileBlock.baddiesDied) return;
   FragileBlock.baddiesDied = 0;
   Battle.levelBadUnits = Battle.levelBadUnits.filter(({ destroyed }) => !destroyed);
+}
+function updateParticles(): void {
+  if (!Options.particles) {
+    ParticleSystem.hideLayers();
+    return;
+  }
+  ParticleSystem.showLayers();
+  ParticleSystem.updateParticles(Battle.gameContainer?.x, Battle.gameContainer?.y);
 }
 /** The ship is a large animation: out of view it isn't drawn. */
 function cullDropShip(battle: Battle): void {

@@ -1,54 +1,105 @@
 // What a battle shows besides its tiles: smoke, rubble, points, who is lifted out.
 import type { int } from '../../kernel/asc';
-import { ColorTransform, type MovieClip, type TextField } from '../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
-import { type ParticleSprite, ParticleSystem } from '../particles/ParticleSystem';
+import { Controller } from '../game/Controller';
+import '../particles/ParticleEmitter';
+import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 
-const PLAIN = new ColorTransform();
-const DARK = new ColorTransform(0.4, 0.4, 0.4);
-const smoke: ParticleSprite[] = [[], [], []];
-const cloud: ParticleSprite = [];
-const smallCloud: ParticleSprite = [];
-const flame: ParticleSprite = [];
-const rubble: ParticleSprite = [];
+/** By their ids: symbol, size, and how much is left of red, green and blue. */
+const SPRITES: readonly (readonly [string, number, number, number, number])[] = [
+  ['FireballAnim', 0.5, 1, 1, 1],
+  ['RubbleParticles', 3, 1, 1, 1],
+  ['StarParticles', 1, 0, 1, 0],
+  ['StarParticles', 1, 0, 1, 1],
+  ['StarParticles', 1, 0, 0, 1],
+  ['StarParticles', 1, 1, 0, 1],
+  ['SteamParticle1', 1, 1, 1, 1],
+  ['SteamParticle2', 0.75, 1, 1, 1],
+  ['SteamParticle3', 1.1, 1, 1, 1],
+  ['SteamParticle1', 0.5, 0.4, 0.4, 0.4],
+  ['SteamParticle2', 0.75, 0.4, 0.4, 0.4],
+  ['SteamParticle3', 0.6, 0.4, 0.4, 0.4],
+  ['SteamParticle1', 1, 0.4, 0.4, 1],
+  ['SteamParticle2', 0.75, 0.7, 0.7, 1],
+  ['SteamParticle3', 1.1, 0.4, 0.4, 0.6],
+  ['MistParticle', 0.6, 1, 1, 1],
+  ['HurricaneParticle', 2, 1, 1, 1],
+  ['FireballAnim', 0.75, 1, 1, 0.7],
+  ['MistParticle', 0.45, 0.8, 0.8, 0.8],
+  ['AntiGravParticle', 1, 1, 1, 1],
+];
+const FIREBALL = 0;
+const RUBBLE = 1;
+const STEAM = 6;
+const SMOKE = 9;
+const MIST = 15;
+const HURRICANE = 16;
+const BRIGHT_FIREBALL = 17;
+const SMALL_MIST = 18;
+/** What battles show; the other sprites are drawn when somebody asks for them. */
+const IN_USE = [RUBBLE, SMOKE, SMOKE + 1, SMOKE + 2, MIST, BRIGHT_FIREBALL, SMALL_MIST];
 
-/** Takes the pictures of all particles, some with each step. Whatever moves shows every second frame of its symbol. */
-export function* prepareEffects(): Generator<void> {
-  yield* ParticleSystem.__take(smoke[0] as ParticleSprite, 'SteamParticle1', 0.5, 2, DARK);
-  yield* ParticleSystem.__take(smoke[1] as ParticleSprite, 'SteamParticle2', 0.75, 2, DARK);
-  yield* ParticleSystem.__take(smoke[2] as ParticleSprite, 'SteamParticle3', 0.6, 2, DARK);
-  yield* ParticleSystem.__take(cloud, 'MistParticle', 0.6, 2, PLAIN);
-  yield* ParticleSystem.__take(smallCloud, 'MistParticle', 0.45, 2, new ColorTransform(0.8, 0.8, 0.8));
-  yield* ParticleSystem.__take(flame, 'FireballAnim', 0.75, 2, new ColorTransform(1, 1, 0.7));
-  yield* ParticleSystem.__take(rubble, 'RubbleParticles', 3, 1, PLAIN);
+/** Registers the sprites once, and draws them in steps. */
+export function* prepareEffects(root: MovieClip): Generator<void> {
+  if (ParticleSystem.inited) return;
+  ParticleSystem.init(root, Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
+  for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
+  for (const id of IN_USE) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
 }
 
-/** It drifts to the left, or not. */
-function puff(sprite: ParticleSprite, x: number, y: number, rise: number, shortest: int, longest: int): void {
-  const life = shortest + chance.below(longest - shortest + 1);
-  ParticleSystem.__puff(sprite, x + chance.below(4) - 2, y + chance.below(4) - 2, -chance.below(2), -rise, life);
+/** One that rises and fades. Frames from the shortest life on; speeds are pixels a frame. */
+function puff(x: number, y: number, sprite: int, shortest: int, spread: int, power: number, range = 1): void {
+  const life = shortest + chance.below(spread);
+  const look = [false, true, true] as const;
+  ParticleSystem.addEmitter(
+    x,
+    y,
+    1,
+    1,
+    1,
+    ParticleSystem.STEAM,
+    life,
+    sprite,
+    0,
+    power,
+    range,
+    false,
+    false,
+    true,
+    ...look,
+  );
 }
-const anySmoke = (): ParticleSprite => smoke[chance.below(smoke.length)] as ParticleSprite;
+const oneOf3 = (first: int): int => first + chance.below(3);
 
-let isSmoking = false;
-/** Now and then: not all that could smoke does. */
-function addSmoke(x: number, y: number, rise = 1): void {
-  const isLit = isSmoking || chance.random() > 0.7;
-  if (isLit) puff(anySmoke(), x, y, rise, 10, 14);
-  isSmoking = isLit;
-  if (chance.random() > 0.7) isSmoking = !isSmoking;
+let steamFrame = false;
+/** Now and then: not all that could smoke does. They take turns, whatever they are. */
+function isSteaming(): boolean {
+  const isLit = steamFrame || chance.random() > 0.7;
+  steamFrame = isLit;
+  if (chance.random() > 0.7) steamFrame = !steamFrame;
+  return isLit;
 }
-function addFireBall2(x: number, y: number): void {
-  addSmoke(x, y);
-  addSmoke(x, y);
-  puff(flame, x, y, 1, 20, 20);
+function addSmoke(x: number, y: number): void {
+  if (isSteaming()) puff(x, y, oneOf3(SMOKE), 10, 5, 1);
 }
+function addMist(x: number, y: number): void {
+  const power = steamFrame ? 2 : 3;
+  if (isSteaming()) puff(x, y, MIST, 15, 5, power);
+}
+const addFlame =
+  (sprite: int) =>
+  (x: number, y: number): void => {
+    addSmoke(x, y);
+    addSmoke(x, y);
+    puff(x, y, sprite, 20, 1, 1);
+  };
 function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
-  for (let i = 0; i < 2; i++)
-    ParticleSystem.__chip(rubble, chance.below(rubble.length), x, y, chance.below(6) - 3, -chance.below(3), 15);
+  const kind = ParticleSystem.RANDOMUPWARDS;
+  ParticleSystem.addRandomFrameEmitter(x, y, 2, 1, 1, kind, 15, RUBBLE, 0, 3, 1, false, true);
 }
 
 // clips that play once
@@ -77,14 +128,28 @@ function addAirliftClip(unitClip: MovieClip): void {
   Battle.explosionContainer?.addChild(lift);
 }
 
+/** It stays where it is on the screen. */
+function addAntiGravParticle(x: number, y: number): void {
+  const clip = make<MovieClip>('AntiGravParticle');
+  clip.x = x + (Battle.gameContainer?.x ?? 0);
+  clip.y = y + (Battle.gameContainer?.y ?? 0);
+  Controller.root?.particleClip?.addChild(clip);
+}
+
 Battle.__provide({
+  addSteam: (x, y) => isSteaming() && puff(x, y, oneOf3(STEAM), 10, 5, 6, 3),
   addSmoke,
-  addSmokeUp: (x, y) => addSmoke(x, y, 3),
-  addSmoke2: (x, y) => puff(cloud, x, y, 1, 17, 21),
-  addSmoke2_small: (x, y) => puff(smallCloud, x, y, 1, 17, 21),
-  addSmoke2_front: (x, y) => puff(anySmoke(), x, y, 1, 17, 21),
-  addFireBall2,
+  addSmokeUp: (x, y) => isSteaming() && puff(x, y, oneOf3(SMOKE), 10, 5, 3),
+  addSmokeUpShort: (x, y) => isSteaming() && puff(x, y, oneOf3(SMOKE), 1, 3, 3),
+  addMist,
+  addFireBall: addFlame(FIREBALL),
+  addFireBall2: addFlame(BRIGHT_FIREBALL),
+  addSmoke2: (x, y) => puff(x, y, MIST, 17, 5, 1),
+  addSmoke2_small: (x, y) => puff(x, y, SMALL_MIST, 17, 5, 1),
+  addSmoke2_front: (x, y) => puff(x, y, oneOf3(SMOKE), 17, 5, 1),
+  addHurricaneParticle: (x, y) => puff(x, y, HURRICANE, 10, 5, 8, 2),
   addRubbleParticles,
+  addAntiGravParticle,
   addPointsFloater,
   addAirliftClip,
 });

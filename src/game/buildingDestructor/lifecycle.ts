@@ -85,6 +85,8 @@ function initGame(battle: Battle): void {
   forgetView();
   root?.addChild(container);
   if (root) ScreenShaker.init(root);
+  const particles = Controller.root?.particleClip;
+  if (particles) ParticleSystem.addParticleLayer(particles);
 
   const bounds = new b2AABB();
   bounds.lowerBound.Set(WORLD[0], WORLD[1]);
@@ -131,6 +133,7 @@ function cleanUp(battle: Battle): void {
   Battle.cleanUpMiniMap();
   Zapper.cleanUp();
   ParticleSystem.cleanUp();
+  ParticleSystem.removeAllLayers();
   FragileBlock.baddiesDied = 0;
   FragileBlock.explosiveQueue = [];
   for (const pointer of Battle.baddiePointers) pointer.destroy();

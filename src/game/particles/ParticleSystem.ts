@@ -1,161 +1,238 @@
 import { define, type int } from '../../kernel/asc';
-import { Bitmap, BitmapData, type ColorTransform, Matrix, MovieClip, type Sprite } from '../../playerglobal/flash';
-import { isInView } from '../buildingDestructor/view';
+import { Bitmap, BitmapData, ColorTransform, type MovieClip, Point, Rectangle } from '../../playerglobal/flash';
+import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { sideMargin } from '../buildingDestructor/view';
 import { Cor } from '../Cor';
-import { make } from '../symbols/make';
+import type { Particle } from './Particle';
+import type { ParticleEmitter } from './ParticleEmitter';
+import { ParticleSprite } from './ParticleSprite';
 
-/** A frame of a symbol, around its middle. */
-interface Picture {
-  readonly data: BitmapData;
-  /** Pixels of the bitmap for one of the battle. */
-  readonly scale: number;
-}
-/** By frame. */
-export type ParticleSprite = Picture[];
-
-/** A puff goes through the frames of its sprite; a chip keeps one, and falls. */
-interface Particle {
+/** A picture of all that is seen, into which particles are copied. */
+export interface ParticleLayer {
+  readonly container: MovieClip;
   readonly bitmap: Bitmap;
-  sprite: ParticleSprite;
-  frame: int;
-  falls: boolean;
-  // on the map, in pixels
-  x: number;
-  y: number;
-  speedX: number;
-  speedY: number;
-  life: int;
-  startLife: int;
+  bitmapData: BitmapData;
 }
+/** The spread of the power is for steam. */
+export type EmitterSettings = [
+  x: int,
+  y: int,
+  sparksToEmit: int,
+  sparksPerFrame: int,
+  delayBetweenSparks: int,
+  particleType: int,
+  lifeSpan: int,
+  spriteId: int,
+  layerId: int,
+  power: number,
+  powerRange?: number,
+  sparkTrail?: boolean,
+  gravity?: boolean,
+  autoAdjust?: boolean,
+  bigParticle?: boolean,
+  fadeAway?: boolean,
+  animate?: boolean,
+];
 
 /** Beyond it, sharper pictures are not worth their memory. */
-const MOST_SCALE = 3;
-/** The oldest make room for more. */
-const MOST = 300;
-const GRAVITY = 0.5;
-/** Pixels beyond the view in which one is still seen. */
-const BORDER = 30;
+const MOST_RESOLUTION = 2;
+/** In ideal frame times: there old particles go, if they don't fade away by themselves. */
+const SLOW = 1.2;
+const OLD = 4;
+/** Of hidden layers. The oldest emitters make room for more. */
+const MOST_WAITING = 200;
 
-/** Smoke and rubble of the battle. Each is a bitmap on the stage, which draws hundreds of them in one go. */
+/** Smoke, fire and rubble: hundreds of small pictures, copied into one that lies over the battle. Places are the game's pixels. */
 export class ParticleSystem {
-  /** Stands where the map does. */
-  static __layer: Sprite | null = null;
+  // kinds of particles
+  static readonly RANDOM: int = 1;
+  static readonly CIRCULAR: int = 2;
+  static readonly STRAIGHT: int = 3;
+  static readonly STRAIGHTWITHWOBBLE: int = 4;
+  static readonly FIRE: int = 5;
+  static readonly RANDOMUPWARDS: int = 6;
+  static readonly STEAM: int = 7;
+  /** So many are no burden to a slow machine. */
+  static readonly PARTICLESTOCULL: int = 20;
+
+  static root: MovieClip | null = null;
+  static screenWidth: int = 0;
+  static screenHeight: int = 0;
+  // pixels a frame
+  static gravity = 0.5;
+  static terminalVelocity = 20;
+  static inited = false;
+  // by their ids
+  static particleSprites: ParticleSprite[] = [];
+  static particleLayers: ParticleLayer[] = [];
+  static activeEmitters: ParticleEmitter[] = [];
   /** From the oldest to the newest. */
-  static __live: Particle[] = [];
-  static readonly __idle: Particle[] = [];
+  static activeParticles: Particle[] = [];
+  /** Sprites for the stages of fire: four of small and four of big fire, and the same once more. */
+  static fireParticleIDs: readonly int[] = [];
 
-  /** Takes the pictures of a symbol, some with each step. The last frame ends it, and is none. */
-  static *__take(
-    into: ParticleSprite,
-    symbol: string,
-    size: number,
-    frameStep: int,
-    tint: ColorTransform,
-  ): Generator<void> {
-    const clip = make(symbol);
-    const scale = Math.min(Math.max(Cor.getScale(), 1), MOST_SCALE);
-    for (let frame = 1; frame < clip.totalFrames; frame += frameStep) {
-      clip.gotoAndStop(frame);
-      const { left, right, top, bottom } = clip.getBounds(clip);
-      const half = Math.ceil(Math.max(-left, right, -top, bottom) * size * scale) + 1;
-      const data = new BitmapData(2 * half, 2 * half, true, 0);
-      data.draw(clip, new Matrix(size * scale, 0, 0, size * scale, half, half), tint);
-      into.push({ data, scale });
-      if (into.length % 4 === 0) yield;
+  // what the last frame covered, on any of the layers
+  static particlesMinX = Number.POSITIVE_INFINITY;
+  static particlesMinY = Number.POSITIVE_INFINITY;
+  static particlesMaxX = Number.NEGATIVE_INFINITY;
+  static particlesMaxY = Number.NEGATIVE_INFINITY;
+  static particlesPlottedLastFrame: int = 0;
+  /** The next frame begins with layers that are wiped whole. */
+  static firstFrame = true;
+
+  // where the map stands on the screen
+  static xOffsetAdjust = 0;
+  static yOffsetAdjust = 0;
+  static timeToCullParticles = false;
+  static readonly clipRect = new Rectangle();
+  static readonly plotPoint = new Point();
+  /** Of each strip beside the game's area that a wider screen shows. */
+  static __side: int = 0;
+  /** Pixels of a bitmap for one of the game. */
+  static __resolution = 1;
+
+  static init(root: MovieClip, screenWidth: int, screenHeight: int, gravity = 0.5, terminalVelocity = 20): void {
+    Object.assign(ParticleSystem, { root, screenWidth, screenHeight, gravity, terminalVelocity });
+    ParticleSystem.particleSprites = [];
+    ParticleSystem.particleLayers = [];
+    ParticleSystem.activeEmitters = [];
+    ParticleSystem.activeParticles = [];
+    ParticleSystem.__resolution = Math.min(Math.max(Cor.gamepadScale, 1), MOST_RESOLUTION);
+    ParticleSystem.inited = true;
+    ParticleSystem.firstFrame = true;
+  }
+  /** Its id. */
+  static addParticleSprite(clip: MovieClip, scale = 1, red = 1, green = 1, blue = 1): int {
+    return ParticleSystem.particleSprites.push(ParticleSystem.prepParticleBitmap(clip, scale, red, green, blue)) - 1;
+  }
+  static prepParticleBitmap(clip: MovieClip, scale = 1, red = 1, green = 1, blue = 1): ParticleSprite {
+    return new ParticleSprite(clip, scale, new ColorTransform(red, green, blue), ParticleSystem.__resolution);
+  }
+
+  // layers
+
+  static addParticleLayer(container: MovieClip): void {
+    const bitmap = new Bitmap();
+    container.addChild(bitmap);
+    ParticleSystem.particleLayers.push({ container, bitmap, bitmapData: ParticleSystem.__makePicture(bitmap) });
+    ParticleSystem.firstFrame = true;
+  }
+  static __makePicture(bitmap: Bitmap): BitmapData {
+    const { screenWidth, screenHeight, __side: side, __resolution: resolution } = ParticleSystem;
+    const data = new BitmapData((screenWidth + 2 * side) * resolution, screenHeight * resolution, true, 0);
+    bitmap.bitmapData = data;
+    bitmap.smoothing = true;
+    bitmap.x = -side;
+    bitmap.scaleX = 1 / resolution;
+    bitmap.scaleY = 1 / resolution;
+    return data;
+  }
+  static __followStage(): void {
+    const side = Math.ceil(sideMargin());
+    if (side === ParticleSystem.__side) return;
+    ParticleSystem.__side = side;
+    ParticleSystem.firstFrame = true;
+    for (const layer of ParticleSystem.particleLayers) {
+      layer.bitmapData.dispose();
+      layer.bitmapData = ParticleSystem.__makePicture(layer.bitmap);
     }
   }
-  static addParticleLayer(container: Sprite): void {
-    ParticleSystem.cleanUp();
-    ParticleSystem.__layer = new MovieClip();
-    container.addChild(ParticleSystem.__layer);
-  }
-
-  /** Speeds in pixels a frame, life in frames: it fades all the while. */
-  static __puff(sprite: ParticleSprite, x: number, y: number, speedX: number, speedY: number, life: int): void {
-    ParticleSystem.__add(sprite, 0, false, x, y, speedX, speedY, life);
-  }
-  static __chip(
-    sprite: ParticleSprite,
-    frame: int,
-    x: number,
-    y: number,
-    speedX: number,
-    speedY: number,
-    life: int,
-  ): void {
-    ParticleSystem.__add(sprite, frame, true, x, y, speedX, speedY, life);
-  }
-  static __add(
-    sprite: ParticleSprite,
-    frame: int,
-    falls: boolean,
-    x: number,
-    y: number,
-    speedX: number,
-    speedY: number,
-    life: int,
-  ): void {
-    const { __layer: layer, __live: live, __idle: idle } = ParticleSystem;
-    if (!layer?.visible || !isInView(x, y, BORDER)) return;
-    const used = live.length < MOST ? idle.pop() : live.shift();
-    const bitmap = used?.bitmap ?? new Bitmap(null, 'never', true);
-    const values = { bitmap, sprite, frame, falls, x, y, speedX, speedY, life, startLife: life };
-    live.push(used ? Object.assign(used, values) : values);
-    layer.addChild(bitmap);
-  }
-
-  /** Once a frame, with the place of the map. */
-  static updateParticles(x: number, y: number): void {
-    const { __layer: layer, __live: live } = ParticleSystem;
-    if (!layer || !live.length) return;
-    layer.x = x;
-    layer.y = y;
-    let count = 0;
-    for (const particle of live) {
-      if (update(particle)) live[count++] = particle;
-      else remove(particle);
-    }
-    live.length = count;
-  }
-  /** While they are hidden none are added. */
   static showLayers(): void {
-    if (ParticleSystem.__layer) ParticleSystem.__layer.visible = true;
+    for (const { container, bitmap } of ParticleSystem.particleLayers) {
+      container.visible = true;
+      if (!bitmap.parent) container.addChild(bitmap);
+    }
   }
+  /** Emitters wait until they are shown. */
   static hideLayers(): void {
-    if (ParticleSystem.__layer) ParticleSystem.__layer.visible = false;
+    for (const { container, bitmap } of ParticleSystem.particleLayers) {
+      container.visible = false;
+      bitmap.parent?.removeChild(bitmap);
+    }
+    const surplus = ParticleSystem.activeEmitters.length - MOST_WAITING;
+    if (surplus > 0) ParticleSystem.activeEmitters.splice(0, surplus);
+  }
+  static removeAllLayers(): void {
+    for (const { container, bitmapData } of ParticleSystem.particleLayers) {
+      while (container.numChildren) container.removeChildAt(0);
+      bitmapData.dispose();
+    }
+    ParticleSystem.particleLayers = [];
   }
   static cleanUp(): void {
-    ParticleSystem.__live.forEach(remove);
-    ParticleSystem.__live = [];
+    ParticleSystem.activeEmitters = [];
+    ParticleSystem.activeParticles = [];
+    ParticleSystem.clearParticleLayers();
+  }
+
+  // particles; they emit from the next frame on
+
+  static addEmitter: (...settings: EmitterSettings) => void = () => {};
+  /** Each of its particles keeps one frame of the sprite. */
+  static addRandomFrameEmitter: (...settings: EmitterSettings) => void = () => {};
+
+  /** Once a frame, with the place of the map. The newest are drawn first: older ones lie on top. */
+  static updateParticles(xOffset = 0, yOffset = 0): void {
+    const { activeEmitters, activeParticles } = ParticleSystem;
+    ParticleSystem.xOffsetAdjust = xOffset;
+    ParticleSystem.yOffsetAdjust = yOffset;
+    const isMany = activeParticles.length > ParticleSystem.PARTICLESTOCULL;
+    ParticleSystem.timeToCullParticles = isMany && BuildingDestructorMain.realTimeFactor > SLOW;
+    for (let i = activeEmitters.length - 1; i >= 0; i--) if (!activeEmitters[i]?.update()) activeEmitters.splice(i, 1);
+    ParticleSystem.__followStage();
+    ParticleSystem.clearParticleLayers();
+    for (let i = activeParticles.length - 1; i >= 0; i--) {
+      const particle = activeParticles[i] as Particle;
+      const isCulled = ParticleSystem.timeToCullParticles && particle.frameCount > OLD && !particle.fadeAway;
+      if (isCulled || !particle.update()) activeParticles.splice(i, 1);
+    }
+    for (const { bitmap } of ParticleSystem.particleLayers)
+      bitmap.visible = ParticleSystem.particlesPlottedLastFrame > 0;
+  }
+  /** Only what the last frame covered; all after a frame without particles. */
+  static clearParticleLayers(): void {
+    const { clipRect: area, particlesMinX: x, particlesMinY: y, __side: side, __resolution: scale } = ParticleSystem;
+    area.setTo((x + side) * scale, y * scale, ParticleSystem.particlesMaxX - x, ParticleSystem.particlesMaxY - y);
+    area.width *= scale;
+    area.height *= scale;
+    area.inflate(1, 1); // fractions are cut off
+    for (const { bitmapData } of ParticleSystem.particleLayers)
+      if (!ParticleSystem.firstFrame) bitmapData.fillRect(area, 0);
+      else if (bitmapData.__getFillColor() !== 0) bitmapData.fillRect(bitmapData.rect, 0);
+    ParticleSystem.particlesMinX = Number.POSITIVE_INFINITY;
+    ParticleSystem.particlesMinY = Number.POSITIVE_INFINITY;
+    ParticleSystem.particlesMaxX = Number.NEGATIVE_INFINITY;
+    ParticleSystem.particlesMaxY = Number.NEGATIVE_INFINITY;
+    ParticleSystem.particlesPlottedLastFrame = 0;
+    ParticleSystem.firstFrame = true;
+  }
+  /** Draws a frame of a sprite around a point of the map, or of the screen. False: it is out of view. */
+  static plotSingleParticle(
+    x: number,
+    y: number,
+    frame: int,
+    { w, h, bitmap }: ParticleSprite,
+    { bitmapData }: ParticleLayer,
+    alpha = 1,
+    isOnMap = true,
+  ): boolean {
+    const { screenWidth, screenHeight, clipRect, plotPoint, __side: side, __resolution: scale } = ParticleSystem;
+    const left = x - Math.floor(w / 2) + (isOnMap ? ParticleSystem.xOffsetAdjust : 0);
+    const top = y - Math.floor(h / 2) + (isOnMap ? ParticleSystem.yOffsetAdjust : 0);
+    if (left < -side - w || top < -h || left > screenWidth + side + w || top > screenHeight + h) return false;
+    const shade = Math.floor(10 * (1 - Math.min(Math.max(alpha, 0), 1)));
+    clipRect.setTo((frame - 1) * w * scale, shade * h * scale, w * scale, h * scale);
+    plotPoint.setTo((left + side) * scale, top * scale);
+    bitmapData.copyPixels(bitmap, clipRect, plotPoint, null, null, true);
+    ParticleSystem.particlesMinX = Math.min(ParticleSystem.particlesMinX, left);
+    ParticleSystem.particlesMinY = Math.min(ParticleSystem.particlesMinY, top);
+    ParticleSystem.particlesMaxX = Math.max(ParticleSystem.particlesMaxX, left + w);
+    ParticleSystem.particlesMaxY = Math.max(ParticleSystem.particlesMaxY, top + h);
+    ParticleSystem.particlesPlottedLastFrame++;
+    ParticleSystem.firstFrame = false;
+    return true;
   }
   static {
     define(this, 'com.brindlewick.particles::ParticleSystem', { plain: true });
   }
-}
-function remove(particle: Particle): void {
-  particle.bitmap.parent?.removeChild(particle.bitmap);
-  ParticleSystem.__idle.push(particle);
-}
-/** Shows it where it is, and moves it on. False: it is gone. */
-function update(particle: Particle): boolean {
-  const { bitmap, life } = particle;
-  const picture = particle.sprite[particle.frame];
-  if (!picture || life <= 0 || !isInView(particle.x, particle.y, BORDER)) return false;
-  const { data, scale } = picture;
-  if (bitmap.bitmapData !== data) {
-    bitmap.bitmapData = data;
-    bitmap.smoothing = true;
-    bitmap.scaleX = 1 / scale;
-    bitmap.scaleY = 1 / scale;
-  }
-  const half = data.width / scale / 2;
-  bitmap.x = particle.x - half;
-  bitmap.y = particle.y - half;
-  bitmap.alpha = life / particle.startLife;
-  particle.x += particle.speedX;
-  particle.y += particle.speedY;
-  if (particle.falls) particle.speedY += GRAVITY;
-  else particle.frame++;
-  particle.life--;
-  return true;
 }

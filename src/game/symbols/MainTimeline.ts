@@ -25,7 +25,6 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { ParticleSystem } from '../particles/ParticleSystem';
 import { report } from '../report';
 import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
@@ -215,7 +214,6 @@ export class MainTimeline extends MovieClip {
     const stage = this.stage as Stage;
     stage.quality = StageQuality.HIGH;
     finishBattlePictures();
-    if (this.particleClip) ParticleSystem.addParticleLayer(this.particleClip);
     this.play();
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
     if (this.gameContainer) this.gameContainer.mouseChildren = false;

@@ -5,8 +5,8 @@ import { prepareEffects } from '../buildingDestructor/effects';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
 
-function* steps(): Generator<void> {
-  yield* prepareEffects();
+function* steps(root: MainTimeline): Generator<void> {
+  yield* prepareEffects(root);
   const tiles: MovieClip[] = []; // by the layer of a level
   for (const [layer, name] of [
     [0, 'BgLayerTiles'],
@@ -23,7 +23,7 @@ let left: Generator<void> | null = null;
 /** Begins once, with the first menu. */
 export function prepareBattlePictures(root: MainTimeline): void {
   if (left) return;
-  const pictures = steps();
+  const pictures = steps(root);
   left = pictures;
   const goOn = (): void => {
     if (pictures.next().done) root.removeEventListener(Event.ENTER_FRAME, goOn);

@@ -11,6 +11,7 @@ const anyShape = stopOnAny(24);
 type Explosion = MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip };
 
 addScripts('', {
+  AntiGravParticle: { 11: end },
   ExplosionAnim: {
     1({ exp1, exp2 }: Explosion) {
       anyShape(exp1);

@@ -1,0 +1,124 @@
+import { define, type int } from '../../kernel/asc';
+import { chance } from '../chance';
+import type { ParticleEmitter } from './ParticleEmitter';
+import type { ParticleSprite } from './ParticleSprite';
+import { type ParticleLayer, ParticleSystem } from './ParticleSystem';
+
+/** Where a particle was, and what is still to be drawn there. */
+interface TrailPoint {
+  x: number;
+  y: number;
+  /** Of the sprite; the last one ends the point, and is never drawn. */
+  frame: int;
+  alpha: number;
+}
+// fire: its stages by age, in frames, and its pictures
+const STAGES = [2, 4, 8];
+const BIG = 4;
+const OTHER = 8;
+const FASTEST_FIRE = -3;
+const SLOWEST_FIRE = -1;
+
+/** It flies, fades and goes through the frames of its sprite. */
+export class Particle {
+  xPos = 0;
+  yPos = 0;
+  // pixels a frame
+  xSpeed = 0;
+  ySpeed = 0;
+  // frames
+  startLife: int = 0;
+  life: int = 0;
+  frameCount: int = 0;
+  /** From the oldest to the newest point; without a trail there is one. */
+  readonly sparkTrail: TrailPoint[] = [];
+  declare particleSprite: ParticleSprite;
+  declare particleLayer: ParticleLayer;
+  gravity = false;
+  /** It belongs to the map, not to the screen. */
+  autoAdjust = false;
+  hasSparkTrail = false;
+  fireParticle = false;
+  bigParticle = false;
+  /** The end of its life doesn't end it, but that of its trail. */
+  fadeAway = false;
+  animate = false;
+  frameToUse: int = 1;
+
+  init(emitter: ParticleEmitter): void {
+    this.xPos = emitter.xPos;
+    this.yPos = emitter.yPos;
+    this.startLife = emitter.particleLifeSpan;
+    this.life = emitter.particleLifeSpan;
+    this.frameCount = 0;
+    this.particleSprite = emitter.particleSprite;
+    this.particleLayer = emitter.particleLayer;
+    this.gravity = emitter.gravity;
+    this.autoAdjust = emitter.autoAdjust;
+    this.hasSparkTrail = emitter.sparkTrail;
+    this.bigParticle = emitter.bigParticle;
+    this.fadeAway = emitter.fadeAway;
+    this.animate = emitter.animate;
+  }
+  /** False: it is gone. */
+  update(): boolean {
+    if (this.life > 0 || this.fadeAway) this.__move();
+    if (this.fireParticle) return this.__drawFire() && this.life > 0;
+    return this.__draw() && (this.life > 0 || (this.fadeAway && this.sparkTrail.length > 0));
+  }
+  __move(): void {
+    this.frameCount++;
+    this.__leavePoint();
+    this.xPos += this.xSpeed;
+    this.yPos += this.ySpeed;
+    if (this.fireParticle)
+      this.ySpeed = Math.min(Math.max(this.ySpeed + chance.below(2) - 1, FASTEST_FIRE), SLOWEST_FIRE);
+    else if (this.gravity && this.ySpeed < ParticleSystem.terminalVelocity) this.ySpeed += ParticleSystem.gravity;
+    this.life--;
+  }
+  __leavePoint(): void {
+    const { sparkTrail: trail, xPos: x, yPos: y } = this;
+    const [first] = trail;
+    const next = first ? Math.min(first.frame + 1, this.particleSprite.f) : 1;
+    const frame = this.animate ? next : this.frameToUse;
+    const alpha = this.life / this.startLife;
+    if (!first || this.hasSparkTrail) {
+      trail.push({ x, y, frame, alpha });
+      return;
+    }
+    first.x = x;
+    first.y = y;
+    first.frame = frame;
+    first.alpha = alpha;
+  }
+  /** Whether the oldest point that is left is in view. */
+  __draw(): boolean {
+    const { sparkTrail: trail, particleSprite: sprite, particleLayer: layer } = this;
+    let isSeen = false;
+    for (let i = trail.length - 1; i >= 0; i--) {
+      const point = trail[i] as TrailPoint;
+      if (point.frame < sprite.f) {
+        const { x, y, frame, alpha } = point;
+        isSeen = ParticleSystem.plotSingleParticle(x, y, frame, sprite, layer, alpha, this.autoAdjust);
+        point.frame++;
+      } else trail.splice(i, 1);
+    }
+    return isSeen;
+  }
+  __drawFire(): boolean {
+    if (chance.random() > 0.6) this.life--;
+    const age = this.startLife - this.life;
+    const left = this.life / this.startLife;
+    const stage = STAGES.filter((end) => age >= end).length;
+    const picture = stage + (this.bigParticle ? BIG : 0) + (chance.random() > 0.5 ? OTHER : 0);
+    const sprite = ParticleSystem.particleSprites[ParticleSystem.fireParticleIDs[picture] ?? -1];
+    if (!sprite) return false;
+    const alpha = [1, 1, 0.5][stage] ?? 2 * left;
+    const frame = 10 - Math.floor(10 * left);
+    const { xPos: x, yPos: y, particleLayer: layer } = this;
+    return ParticleSystem.plotSingleParticle(x, y, frame, sprite, layer, alpha, this.autoAdjust);
+  }
+  static {
+    define(this, 'com.brindlewick.particles::Particle', { plain: true });
+  }
+}
