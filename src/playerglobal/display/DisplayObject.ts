@@ -4,7 +4,7 @@ import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
 import type { EventListener } from '../events/IEventDispatcher';
-import type { BitmapFilter } from '../filters/BitmapFilter';
+import { BitmapFilter } from '../filters/BitmapFilter';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -30,7 +30,6 @@ import type { LoaderInfo } from './LoaderInfo';
 import { Shader } from './Shader';
 import type { Stage } from './Stage';
 
-const filterClass: Named<BitmapFilter> = { name: 'flash.filters::BitmapFilter' };
 const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityProperties' };
 const mouse = new Point();
 
@@ -434,7 +433,7 @@ export class DisplayObject extends EventDispatcher {
   __setFlashFilters(filters: readonly BitmapFilter[] | null): void {
     const list = filters ?? [];
     for (let i = 0; i < list.length; i++)
-      if (!strictNamed(list[i], filterClass))
+      if (!strict(list[i], BitmapFilter))
         ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005);
     this.__internal.__setFilters(list, list.length);
   }

@@ -4,7 +4,7 @@ import type { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { Context2D } from '../native/renderer/Context2D';
 import { emptyLike } from './BitmapFilter';
-import { addShadow, blur, drawOnto, drawSilhouette } from './blurPasses';
+import { addShadow, blur, drawSilhouette } from './blurPasses';
 import { DropShadowFilter } from './DropShadowFilter';
 import { BitmapFilterType } from './enumerations';
 import { drawSides, type Sided } from './sides';
@@ -85,9 +85,8 @@ export class BevelFilter extends DropShadowFilter implements Sided {
     drawSilhouette(ctx, bands, overlap, 0, 0, 0, 1, BlendMode.ERASE);
     overlap.dispose();
     const softness = { __offsetX: 0, __offsetY: 0, color: null, strength, alpha: 1, inner: false };
-    const result = blur(ctx, bands, pooled, this, softness);
+    const result = blur(ctx, bands, pooled, this, softness, source, inner, this.knockout);
     bands.dispose();
-    drawOnto(ctx, result, source, inner, this.knockout);
     return result;
   }
   static {

@@ -3,7 +3,7 @@ import type { BitmapData } from '../display/BitmapData';
 import { Rectangle } from '../geom/Rectangle';
 import type { Context2D } from '../native/renderer/Context2D';
 import { BlurFilter } from './BlurFilter';
-import { addBlur, addShadow, blur, drawOnto } from './blurPasses';
+import { addBlur, addShadow, blur } from './blurPasses';
 
 const around = new Rectangle();
 
@@ -68,9 +68,8 @@ export class DropShadowFilter extends BlurFilter {
   }
   override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
     const { inner, knockout, hideObject } = this;
-    const shadow = blur(ctx, source, pooled, this, this);
-    if (inner || knockout || !hideObject) drawOnto(ctx, shadow, source, inner, knockout || hideObject);
-    return shadow;
+    const isAlone = hideObject && !inner && !knockout;
+    return blur(ctx, source, pooled, this, this, isAlone ? null : source, inner, knockout || hideObject);
   }
   static {
     define(this, 'flash.filters::DropShadowFilter');

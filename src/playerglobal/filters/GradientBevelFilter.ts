@@ -4,7 +4,7 @@ import type { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { Context2D } from '../native/renderer/Context2D';
 import { emptyLike } from './BitmapFilter';
-import { addShadow, drawOnto, drawSilhouette } from './blurPasses';
+import { addShadow, drawSilhouette, join } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
 
 const LOWER_HALF: Range = (ratio) => ((127 - ratio) / 255) * 2;
@@ -21,20 +21,19 @@ export class GradientBevelFilter extends GradientGlowFilter {
   }
   override __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX: x, __offsetY: y } = this;
-    const result = this.__drawBand(ctx, source, pooled, x, y, LOWER_HALF);
-    const lit = this.__drawBand(ctx, source, true, -x, -y, UPPER_HALF);
-    ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(result).drawImage(lit, false, false, false);
+    const bands = this.__drawBand(ctx, source, x, y, LOWER_HALF);
+    const lit = this.__drawBand(ctx, source, -x, -y, UPPER_HALF);
+    ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(bands).drawImage(lit, false, false, false);
     ctx.restore();
     lit.dispose();
-    drawOnto(ctx, result, source, inner, this.knockout);
-    return result;
+    return join(ctx, bands, pooled, source, inner, this.knockout);
   }
   /** What the picture's shape covers when it is moved one way, and not when it is moved the other way. */
-  __drawBand(ctx: Context2D, source: BitmapData, pooled: boolean, x: number, y: number, range: Range): BitmapData {
+  __drawBand(ctx: Context2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {
     const band = emptyLike(source);
     drawSilhouette(ctx, band, source, x, y, 0xffffff);
     drawSilhouette(ctx, band, source, -x, -y, 0xffffff, 1, BlendMode.ERASE);
-    const result = this.__drawGradient(ctx, band, pooled, null, range);
+    const result = this.__drawGradient(ctx, band, null, range);
     band.dispose();
     return result;
   }

@@ -3,7 +3,7 @@ import type { BitmapData } from '../display/BitmapData';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
-import { blur, drawOnto, type Shadow, setColor } from './blurPasses';
+import { blur, join, type Shadow, setColor } from './blurPasses';
 import { DropShadowFilter } from './DropShadowFilter';
 import { BitmapFilterType } from './enumerations';
 import { setFragmentShader } from './fragmentPrograms';
@@ -72,25 +72,22 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
   }
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX, __offsetY } = this;
-    const result = this.__drawGradient(ctx, source, pooled, { __offsetX, __offsetY }, WHOLE);
-    drawOnto(ctx, result, source, inner, this.knockout);
-    return result;
+    const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
+    return join(ctx, glow, pooled, source, inner, this.knockout);
   }
   /** The blurred shape of the picture, coloured by the gradient. It stays white where the lists have different lengths. */
   __drawGradient(
     ctx: Context2D,
     source: BitmapData,
-    pooled: boolean,
     offset: Pick<Shadow, '__offsetX' | '__offsetY'> | null,
     range: Range,
   ): BitmapData {
     const { colors, alphas, ratios, strength } = this;
     const count = colors.length;
-    if (count < 2) return emptyLike(source, pooled);
-    const hasGradient = alphas.length === count && ratios.length === count;
-    const shadow = blur(ctx, source, pooled || hasGradient, this, { ...NO_SHADOW, ...offset, strength });
-    if (!hasGradient) return shadow;
-    const result = emptyLike(source, pooled);
+    if (count < 2) return emptyLike(source);
+    const shadow = blur(ctx, source, true, this, { ...NO_SHADOW, ...offset, strength });
+    if (alphas.length !== count || ratios.length !== count) return shadow;
+    const result = emptyLike(source);
     ctx.saveAndReset();
     setStops(ctx, colors, alphas, ratios, range);
     ctx.setRenderToBitmapData(result).drawImage(shadow, false, false, true);

@@ -9,7 +9,7 @@ import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
 import { kernelFor, MAX_REGISTERS } from './blurKernels';
-import { prepareFragmentShader, setFragmentShader } from './fragmentPrograms';
+import { fragmentProgram, prepareFragmentShader } from './fragmentPrograms';
 
 export interface Blur {
   /** Radii in pixels of the bitmap. */
@@ -34,11 +34,13 @@ export interface Shadow {
 
 const PROGRAM = `
 precision highp float;
-uniform sampler2D fs0; varying vec2 uv;
+uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
 uniform vec4 fc0; // the radius in the texture, along both axes; the weight of the pixel itself; how many registers hold pairs
 uniform vec4 fc1; // the colour; the strength
 uniform vec4 fc2; // whether it takes the colour, and whether it is turned inside out; alpha
-uniform vec4 fc3[${MAX_REGISTERS}]; // two pairs in each: distance and weight
+uniform vec4 fc3; // how it joins the picture
+uniform vec2 fc4; // from this texture to that of the picture
+uniform vec4 fc5[${MAX_REGISTERS}]; // two pairs in each: distance and weight
 vec4 pair(vec2 p) {
   vec2 distance = fc0.xy * p.x;
   return (texture2D(fs0, uv + distance) + texture2D(fs0, uv - distance)) * p.y;
@@ -47,12 +49,16 @@ void main() {
   vec4 sum = texture2D(fs0, uv) * fc0.z;
   for (int i = 0; i < ${MAX_REGISTERS}; i++) {
     if (float(i) >= fc0.w) break;
-    sum += pair(fc3[i].xy) + pair(fc3[i].zw);
+    sum += pair(fc5[i].xy) + pair(fc5[i].zw);
   }
   vec3 color = fc2.x > 0. ? fc1.rgb : sum.rgb / max(sum.a, 1e-6);
   float alpha = min((fc2.y > 0. ? 1. - sum.a : sum.a) * fc1.a, 1.) * fc2.z;
-  gl_FragColor = vec4(color * alpha, alpha);
+  vec4 shadow = vec4(color * alpha, alpha);
+  vec4 picture = texture2D(fs1, uv * fc4);
+  gl_FragColor = picture * (fc3.x + fc3.y * shadow.a) + shadow * (fc3.z + fc3.w * picture.a);
 }`;
+const PICTURE = 3;
+const PAIRS = 5;
 /** The first glow of a battle must not wait for the compiler. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
@@ -60,7 +66,7 @@ export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(
 const valid = (radius: number): number => (radius > 0 && radius < Number.POSITIVE_INFINITY ? radius : 0);
 const constants = new Float32Array(12);
 
-/** Sets the program for one axis. */
+/** For one axis. */
 function setPass(
   ctx: Context2D,
   source: BitmapData,
@@ -83,9 +89,35 @@ function setPass(
   constants[8] = color === null ? 0 : 1;
   constants[9] = shadow?.inner ? 1 : 0;
   constants[10] = shadow?.alpha ?? 1;
-  setFragmentShader(ctx, PROGRAM);
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 3, pairs);
+  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PAIRS, pairs);
+}
+
+/** What there is in the result: the picture, less by the shadow's alpha, and the shadow, less or only by the picture's. */
+const ALONE = [0, 0, 1, 0];
+const BEHIND = [1, 0, 1, -1];
+const AROUND = [0, 0, 1, -1];
+const WITHIN = [1, -1, 0, 1];
+const WITHIN_ALONE = [0, 0, 0, 1];
+const joint = new Float32Array(8);
+/** Sets the picture that the blurred source joins. */
+function setPicture(
+  ctx: Context2D,
+  source: BitmapData,
+  picture: BitmapData | null,
+  inner: boolean,
+  knockout: boolean,
+): void {
+  const from = source.__getTexture();
+  const to = (picture ?? source).__getTexture();
+  if (!from || !to) return;
+  if (!picture) joint.set(ALONE);
+  else if (knockout) joint.set(inner ? WITHIN_ALONE : AROUND);
+  else joint.set(inner ? WITHIN : BEHIND);
+  joint[4] = from.__width / to.__width;
+  joint[5] = from.__height / to.__height;
+  ctx.setSampler1BitmapData(picture ?? source);
+  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, joint);
 }
 /** Red, green and blue from 0 to 1. */
 export function setColor(to: Float32Array, at: int, color: uint): void {
@@ -94,31 +126,57 @@ export function setColor(to: Float32Array, at: int, color: uint): void {
   to[at + 2] = (color & 255) / 255;
 }
 
-/** Returns a new bitmap of the source's size. */
+/**
+ * Returns a new bitmap of the source's size. With a picture, that lies on top or, as `inner`, shows the shadow within its shape; `knockout` leaves it
+ * out, and what it covers or doesn't.
+ */
 export function blur(
   ctx: Context2D,
   source: BitmapData,
   pooled: boolean,
   { blurX, blurY, quality }: Blur,
   shadow: Shadow | null = null,
+  picture: BitmapData | null = null,
+  inner = false,
+  knockout = false,
 ): BitmapData {
   const result = emptyLike(source, pooled);
   const x = valid(blurX);
   const y = valid(blurY);
-  ctx.saveAndReset().clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
-  if (shadow) ctx.translate(shadow.__offsetX, shadow.__offsetY);
+  const isMoved = shadow !== null && (shadow.__offsetX !== 0 || shadow.__offsetY !== 0);
+  const isVertical = y > 1 || x <= 1;
+  const program = fragmentProgram(ctx, PROGRAM);
   let last = source;
-  if (x > 1 && y > 1) {
+  ctx.saveAndReset().setProgram(program);
+  if (isMoved || (x > 1 && y > 1)) {
     last = emptyLike(source);
-    setPass(ctx, source, x, false, quality, null);
+    setPass(ctx, source, isVertical ? x : 0, false, quality, null);
+    setPicture(ctx, source, null, false, false);
+    ctx.clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
+    if (shadow && program) ctx.translate(shadow.__offsetX, shadow.__offsetY);
     ctx.setRenderToBitmapData(last).drawImage(source, false, true, true);
     ctx.resetTransform();
   }
-  const isVertical = y > 1 || x <= 1;
   setPass(ctx, last, isVertical ? y : x, isVertical, quality, shadow);
+  setPicture(ctx, last, picture, inner, knockout);
   ctx.setRenderToBitmapData(result).drawImage(last, false, true, true);
   ctx.restore();
   if (last !== source) last.dispose();
+  return result;
+}
+
+const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
+/** Joins a picture to a shadow that is finished, and disposes of that. */
+export function join(
+  ctx: Context2D,
+  shadow: BitmapData,
+  pooled: boolean,
+  picture: BitmapData,
+  inner: boolean,
+  knockout: boolean,
+): BitmapData {
+  const result = blur(ctx, shadow, pooled, NO_BLUR, null, picture, inner, knockout);
+  shadow.dispose();
   return result;
 }
 
@@ -136,20 +194,6 @@ const shadow = new Rectangle();
 /** or to what it covers with its blurred shadow. */
 export function addShadow(rect: Rectangle, blur: Blur, x: number, y: number): Rectangle {
   return rect.__unionInPlace(addBlur(shadow.__copyFrom(rect), blur).__offset(x, y));
-}
-
-/** Draws a picture onto what lies around it or, as `inner`, within it. `knockout`: it only cuts that out, or to its shape. */
-export function drawOnto(
-  ctx: Context2D,
-  target: BitmapData,
-  source: BitmapData,
-  inner: boolean,
-  knockout: boolean,
-): void {
-  const { INTERSECT_INTERCHANGE, ALPHA, ERASE, NORMAL_1 } = BlendMode;
-  const mode = inner ? (knockout ? ALPHA : INTERSECT_INTERCHANGE) : knockout ? ERASE : NORMAL_1;
-  ctx.saveAndReset().blendMode(mode).setRenderToBitmapData(target).drawImage(source, false, false, false);
-  ctx.restore();
 }
 
 const silhouette = new ColorTransform();

@@ -1,7 +1,7 @@
 import type { BitmapData } from '../display/BitmapData';
 import type { Context2D } from '../native/renderer/Context2D';
 import { emptyLike } from './BitmapFilter';
-import { drawOnto } from './blurPasses';
+import { join } from './blurPasses';
 import { BitmapFilterType } from './enumerations';
 
 /** A filter that draws around the picture, within it, or both. */
@@ -16,9 +16,8 @@ export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, f
   const { type } = filter;
   if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, pooled, type === INNER);
   if (type !== FULL) return emptyLike(source, pooled);
-  const result = filter.__drawSide(ctx, source, pooled, false);
   const inner = filter.__drawSide(ctx, source, true, true);
-  drawOnto(ctx, result, inner, false, false);
+  const result = join(ctx, filter.__drawSide(ctx, source, true, false), pooled, inner, false, false);
   inner.dispose();
   return result;
 }
