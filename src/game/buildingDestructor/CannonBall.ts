@@ -1,10 +1,14 @@
 import { b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
+import type { MovieClip, Sprite } from '../../playerglobal/flash';
+import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
+import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { battleChance } from './battleChance';
 import { type AmmoRow, UnitConfig } from './UnitConfig';
 import { isInView } from './view';
 import { Zapper } from './Zapper';
@@ -16,9 +20,11 @@ const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
 /** Pixels beyond the view in which a shot is still seen. */
 const BORDER = 20;
+const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
+const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
 
-/** Every shot of the battle, whoever fires it. Whoever makes one sets its fields, then calls `create` and `init`. */
+/** Every shot of the battle. Whoever fires one takes it from `__of`, says what is special about it, and launches it. */
 export class CannonBall extends FixedShapeTile {
   declare readonly kind: 'ball';
   /** What a hit does, and how far a blast reaches. */
@@ -65,6 +71,47 @@ export class CannonBall extends FixedShapeTile {
     this.shapeRestitution = 0.3;
     const size = this.diameter;
     this.createPointList([-size, -size, size, -size, size, size, -size, size]);
+  }
+
+  static __of(ammo: AmmoRow, container: Sprite | null): CannonBall {
+    const ball = new CannonBall();
+    ball.container = container;
+    ball.ammoDef = ammo;
+    ball.power = ammo[UnitConfig.AMMOFIREPOWER];
+    ball.rotateToPath = ammo[UnitConfig.AMMOROTATETOPATH];
+    ball.canBounce = ammo[UnitConfig.AMMOBOUNCES];
+    ball.explosive = ammo[UnitConfig.AMMOEXPLOSIVE];
+    ball.fuseTime = ammo[UnitConfig.AMMOFUSETIME] || Number.POSITIVE_INFINITY;
+    ball.treatAsBullet = true;
+    return ball;
+  }
+  /** It passes through the player's units, and through other shots. */
+  __spareFriends(): void {
+    this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
+    this.shapeCollisionFilterCat = Filter.GOODBULLETSCAT;
+    this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
+  }
+  /** Into the battle, with its picture. Place in pixels, velocity in metres a second. */
+  __launch(
+    x: number,
+    y: number,
+    velocityX: number,
+    velocityY: number,
+    frame: int = (this.ammoDef as AmmoRow)[UnitConfig.AMMOFRAME],
+  ): MovieClip {
+    const clip = make<MovieClip>('AllAmmo');
+    clip.gotoAndStop(frame);
+    this.create();
+    this.init(x, y, this.box2dBody, true, 0, clip);
+    clip.rotation = Math.atan2(velocityY, velocityX) * Trig.RADCONVERT;
+    this.startPower.Set(velocityX, velocityY);
+    this.normalisedPower.Set(velocityX, velocityY);
+    this.normalisedPower.Normalize();
+    this.box2dBody?.SetLinearVelocity(this.startPower);
+    if (SPINNING.includes(this.ammoDef as AmmoRow)) this.box2dBody?.SetAngularVelocity(10 * battleChance.random() - 5);
+    if (this.explosive) this.createExplosionRadius(10 + 5 * this.power);
+    Battle.dynamicObjects.push(this);
+    return clip;
   }
 
   override update(): void {

@@ -1,11 +1,8 @@
 // What the player can call for in a battle, as long as the stock lasts.
 
-import type { MovieClip } from '../../playerglobal/flash';
-import { CollisionFilterDefs } from '../box2dTiles/CollisionFilterDefs';
 import { Controller } from '../game/Controller';
-import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import type { CannonBall } from './CannonBall';
+import { CannonBall } from './CannonBall';
 import { isAlive } from './command';
 import { GameState } from './GameState';
 import { UnitConfig } from './UnitConfig';
@@ -40,26 +37,10 @@ function confirmAirStrike(napalm = false): void {
 }
 /** From above the view, side by side; each one falls longer than the one before. */
 function dropRocket(way: number, startsFire: boolean): void {
-  const ammo = UnitConfig.ROCKET;
-  const ball = make<CannonBall>('com.brindlewick.buildingDestructor::CannonBall');
-  Object.assign(ball, {
-    container: Battle.unitsContainer,
-    ammoDef: ammo,
-    power: ammo[UnitConfig.AMMOFIREPOWER],
-    explosive: ammo[UnitConfig.AMMOEXPLOSIVE],
-    rotateToPath: ammo[UnitConfig.AMMOROTATETOPATH],
-    startsFire,
-    treatAsBullet: true,
-    shapeGroupIndex: CollisionFilterDefs.FRIENDLYUNITNOCOLGROUP,
-    shapeCollisionFilterCat: CollisionFilterDefs.GOODBULLETSCAT,
-    shapeCollisionFilterMask: CollisionFilterDefs.BADBULLETSMASK & CollisionFilterDefs.GOODBULLETSMASK,
-  });
-  ball.create();
-  const clip = Battle.unitsContainer && make<MovieClip>('AllAmmo');
-  clip?.gotoAndStop(ammo[UnitConfig.AMMOFRAME]);
-  ball.init(FIRST_ROCKET - (Battle.gameContainer?.x ?? 0) + way, -50 - way, ball.box2dBody, true, 0, clip);
-  ball.createExplosionRadius(10 + 5 * ball.power);
-  Battle.dynamicObjects.push(ball);
+  const ball = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
+  ball.startsFire = startsFire;
+  ball.__spareFriends();
+  ball.__launch(FIRST_ROCKET - (Battle.gameContainer?.x ?? 0) + way, -50 - way, 0, 0);
 }
 
 function useMedic(): void {

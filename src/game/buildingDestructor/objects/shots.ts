@@ -1,14 +1,11 @@
 // The shots of enemies.
 import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
-import type { MovieClip } from '../../../playerglobal/flash';
 import { basicTile, tileOf } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../game/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
-import { make } from '../../symbols/make';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { battleChance } from '../battleChance';
 import { CannonBall } from '../CannonBall';
 import type { FragileBlock } from '../FragileBlock';
@@ -67,16 +64,8 @@ function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { a
 function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: int): void {
   const { blockDefArray: row, blockDir } = enemy;
   const ammo = row[Kind.WEAPON] as AmmoRow;
-  const ball = new CannonBall();
-  ball.container = enemy.container;
-  ball.ammoDef = ammo;
-  ball.power = ammo[UnitConfig.AMMOFIREPOWER];
-  ball.rotateToPath = ammo[UnitConfig.AMMOROTATETOPATH];
-  ball.canBounce = ammo[UnitConfig.AMMOBOUNCES];
-  ball.explosive = ammo[UnitConfig.AMMOEXPLOSIVE];
-  ball.fuseTime = ammo[UnitConfig.AMMOFUSETIME] || Number.POSITIVE_INFINITY;
+  const ball = CannonBall.__of(ammo, enemy.container);
   ball.melee = row[Kind.ATTACKSTYLE] === Kind.JUMPER;
-  ball.treatAsBullet = true;
   ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
   ball.shapeCollisionFilterMask =
     Filter.BACKLAYERBLOCKSMASK & Filter.BLOCKCHUNKFILTERMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.BADBULLETSMASK;
@@ -84,22 +73,11 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
     ball.homer = true;
     ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
   }
-  ball.create();
-  const clip = make<MovieClip>('AllAmmo');
-  clip.gotoAndStop(ball.homer ? HOMING_FRAME : ammo[UnitConfig.AMMOFRAME]);
+  const speed = SPEED * row[Kind.SHOTPOWERMULT] * spreadOfSpeed(ball, ammo);
+  const frame = ball.homer ? HOMING_FRAME : ammo[UnitConfig.AMMOFRAME];
+  const clip = ball.__launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed, frame);
   clip.scaleX = ball.homer ? 1 : ammo[UnitConfig.AMMOSTANDARDSCALE];
   clip.scaleY = clip.scaleX;
-  ball.init(x, y, ball.box2dBody, true, 0, clip);
-
-  const speed = SPEED * row[Kind.SHOTPOWERMULT] * spreadOfSpeed(ball, ammo);
-  const body = ball.box2dBody as b2Body;
-  ball.normalisedPower.Set(Math.cos(angle) * blockDir, Math.sin(angle));
-  ball.startPower.Set(ball.normalisedPower.x * speed, ball.normalisedPower.y * speed);
-  clip.rotation = Math.atan2(ball.startPower.y, ball.startPower.x) * Trig.RADCONVERT;
-  body.SetLinearVelocity(ball.startPower);
-  if (ammo[UnitConfig.AMMOFUSETIME]) body.SetAngularVelocity(10 * battleChance.random() - 5);
-  if (ball.explosive) ball.createExplosionRadius(10 + 5 * ball.power);
-  Battle.dynamicObjects.push(ball);
 }
 function spreadOfSpeed({ homer, homeInTime }: CannonBall, ammo: AmmoRow): number {
   if (homer && homeInTime > 0) return 0.3 + 0.7 * battleChance.random();

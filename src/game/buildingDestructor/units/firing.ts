@@ -1,12 +1,8 @@
 // The weapons of the player's units.
-import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
-import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../game/Config';
 import { Controller } from '../../game/Controller';
-import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
-import { make } from '../../symbols/make';
 import { ArmyUnit } from '../ArmyUnit';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -16,7 +12,7 @@ import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { showBolt } from '../objects/bolts';
 import { placeOf } from '../objects/clips';
-import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 
 /** Metres a second of the plainest weapon. */
@@ -27,7 +23,8 @@ const WITHOUT_FUSE = 1.2;
 const SPREAD = 0.05;
 /** Pixels by which their starts differ. */
 const JITTER = 10;
-const BOMB_FRAME = 5;
+/** Where a weapon points that isn't aimed: ahead, and down. */
+const HIP = [0.9, -0.1] as const;
 /** By the frame of the shot. */
 const SOUNDS: Readonly<Record<number, string>> = {
   1: 'genshootsound',
@@ -46,7 +43,6 @@ const ZAP = 10;
 const COIL = 30;
 const BOOM = 10;
 const DEADLY = 1000;
-const direction = new b2Vec2();
 
 export function fire(unit: ArmyUnitInPlay): void {
   const { clip, __ammo: ammo } = unit;
@@ -54,7 +50,8 @@ export function fire(unit: ArmyUnitInPlay): void {
   if (ammo === UnitConfig.MELEE) hitNearby(unit, clip);
   else if (ammo === UnitConfig.TESLA) pickTarget(unit, clip);
   else if (ammo === UnitConfig.SONICBOOM) boom(unit, clip);
-  else if (unit.__state === 'aiming' || unit.__type[UnitConfig.SHOOTANDMOVE]) shootVolley(unit, clip);
+  else if (ammo[UnitConfig.AMMOFRAME] && (unit.__state === 'aiming' || unit.__type[UnitConfig.SHOOTANDMOVE]))
+    shootVolley(unit, clip);
 }
 function hideArrows(): void {
   Controller.root?.arrows_overlay?.gotoAndStop('off');
@@ -78,59 +75,31 @@ function shootVolley(unit: ArmyUnitInPlay, clip: UnitClip): void {
 }
 function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   const { __ammo: ammo, __type: type } = unit;
+  const { unitRank: rank } = unit.armyUnitStat;
   const isTriple = type[UnitConfig.TRIPLESHOT];
-  const frame = ammo[UnitConfig.AMMOFRAME];
-  const hasFuse = ammo[UnitConfig.AMMOFUSETIME] > 0;
-  const ball = makeBall(unit, ammo);
-  const picture = make<MovieClip & { readonly ammo?: MovieClip | null }>('AllAmmo');
-  const muzzle = muzzleOf(unit, clip);
-  const jitter = (): number => (isTriple ? battleChance.below(JITTER) - JITTER / 2 : 0);
-  ball.init(muzzle.x + jitter(), muzzle.y + jitter(), ball.box2dBody, true, 0, picture);
-  picture.gotoAndStop(frame);
-  picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[unit.armyUnitStat.unitRank] as number);
-  const sound = SOUNDS[frame];
-  if (sound) SoundController.playSound(sound);
-
-  const angle = unit.fireAngle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
-  if (unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE])
-    direction.Set(Math.cos(angle) * clip.scaleX, Math.sin(angle));
-  else direction.Set(0.9 * clip.scaleX, -0.1);
-  picture.rotation = Math.atan2(direction.y, direction.x) * Trig.RADCONVERT;
-  const speed = SPEED * type[UnitConfig.FIREPOWERSCALE] * (hasFuse ? WITH_FUSE * unit.fireRatio : WITHOUT_FUSE);
-  direction.Multiply(speed * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1));
-  const body = ball.box2dBody as b2Body;
-  ball.startPower.SetV(direction);
-  body.SetLinearVelocity(direction);
-  if (hasFuse || ammo === UnitConfig.MOLOTOV || ammo === UnitConfig.FIREBOMB)
-    body.SetAngularVelocity(10 * battleChance.random() - 5);
-  direction.Normalize();
-  ball.normalisedPower.SetV(direction);
-  ball.constantSpeed = ammo[UnitConfig.NOAMMOGRAVITY];
-  if (ball.explosive) ball.createExplosionRadius(10 + 5 * ball.power);
-  Battle.dynamicObjects.push(ball);
-}
-function makeBall({ container, armyUnitStat }: ArmyUnitInPlay, ammo: AmmoRow): CannonBall {
-  const ball = new CannonBall();
-  ball.container = container;
-  ball.ammoDef = ammo;
-  ball.power = ammo[UnitConfig.AMMOFIREPOWER] * (ArmyUnit.SHOTPOWERMULT[armyUnitStat.unitRank] as number);
-  ball.rotateToPath = ammo[UnitConfig.AMMOROTATETOPATH];
-  ball.canBounce = ammo[UnitConfig.AMMOBOUNCES];
-  ball.explosive = ammo[UnitConfig.AMMOEXPLOSIVE];
+  const ball = CannonBall.__of(ammo, unit.container);
+  ball.power *= ArmyUnit.SHOTPOWERMULT[rank] as number;
   ball.startsFire = ammo[UnitConfig.STARTFIRE];
-  ball.fuseTime = ammo[UnitConfig.AMMOFUSETIME] || Number.POSITIVE_INFINITY;
   ball.friendly = true;
-  ball.treatAsBullet = true;
-  ball.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
-  ball.shapeCollisionFilterCat = Filter.GOODBULLETSCAT;
-  ball.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
+  ball.__spareFriends();
   if (ball.canBounce) {
     ball.shapeFriction = 5;
     ball.shapeRestitution = 0.2;
   }
-  ball.createCircle = ammo[UnitConfig.AMMOFRAME] !== BOMB_FRAME;
-  ball.create();
-  return ball;
+  ball.createCircle = ammo !== UnitConfig.TIMEBOMB;
+
+  const jitter = (): number => (isTriple ? battleChance.below(JITTER) - JITTER / 2 : 0);
+  const { x, y } = muzzleOf(unit, clip);
+  const isFree = unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE];
+  const angle = unit.fireAngle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
+  const push = ammo[UnitConfig.AMMOFUSETIME] > 0 ? WITH_FUSE * unit.fireRatio : WITHOUT_FUSE;
+  const speed = SPEED * type[UnitConfig.FIREPOWERSCALE] * push * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
+  const [ahead, down] = isFree ? [Math.cos(angle), Math.sin(angle)] : HIP;
+  const picture = ball.__launch(x + jitter(), y + jitter(), ahead * clip.scaleX * speed, down * speed);
+  ball.constantSpeed = ammo[UnitConfig.NOAMMOGRAVITY];
+  (picture.getChildByName('ammo') as MovieClip | null)?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank] as number);
+  const sound = SOUNDS[ammo[UnitConfig.AMMOFRAME]];
+  if (sound) SoundController.playSound(sound);
 }
 function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { readonly x: number; readonly y: number } {
   const { gun, bazooka, choppa } = clip.unitState;
