@@ -3,6 +3,8 @@ import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { Trig } from '../general/Trig';
+import { Partner } from '../Partner';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BlockConfig } from './BlockConfig';
@@ -317,6 +319,20 @@ test('teleports, lightning and transports', () => {
   assert.deepEqual([unit.inTransport, healthOf(unit)], [false, 4]);
   play(battle, 1);
   assert.ok(Math.abs(unit.x - transport.x + 30) < 3 && unit.clip?.parent);
+  battle.cleanUp();
+});
+
+test('on phones the stick says where to aim, whatever the pointer does', () => {
+  const battle = field();
+  const unit = select(recruit(LASER, 700));
+  Partner.isMobile = true;
+  const aims = [90, 60, 270, 300].map((angle) => {
+    Battle.joystickAngle = angle;
+    play(battle, 1);
+    return [unit.clip?.scaleX, Math.round(unit.fireAngle * Trig.RADCONVERT)].join();
+  });
+  Partner.isMobile = false;
+  assert.deepEqual(aims, ['1,0', '1,-30', '-1,0', '-1,-30']);
   battle.cleanUp();
 });
 

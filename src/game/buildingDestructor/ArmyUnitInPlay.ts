@@ -61,7 +61,8 @@ const SMOKERS = [4, 5, 11];
 /** The angle of ground that is no floor. */
 const FILL = -1;
 const angleOf = ({ blockDefArray }: CrackableBlock): int => blockDefArray[BlockConfig.BLOCKANGLE];
-const isSlope = (angle: int): boolean => angle !== 0 && angle !== FILL;
+const isSlope = (block: CrackableBlock | null): boolean =>
+  block !== null && angleOf(block) !== 0 && angleOf(block) !== FILL;
 
 /** One of the player's units in the battle. Its type, `__type`, says what it can do. */
 export class ArmyUnitInPlay extends FixedShapeTile {
@@ -276,7 +277,6 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (!this.__isAlive) this.checkDeadLanding();
     else if (this.__smokes) Battle.addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
-    if (this.selected) showUnitInfo(Controller.root?.selectedUnitInfo, this);
   }
   /** Out of the ship, up to its place. One that can't go on stays where it is. */
   __deploy(clip: UnitClip, body: b2Body): void {
@@ -300,8 +300,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__type[UnitConfig.LOCKROTATE]) return;
     this.bodyUnderFootL = this.__findBeside(-BESIDE);
     this.bodyUnderFootR = this.__findBeside(BESIDE);
-    const slope = [this.bodyUnderFootL, this.bodyUnderFootR].find((block) => block && isSlope(angleOf(block)));
-    const ground = slope ?? this.bodyUnderFoot;
+    const { bodyUnderFootL: left, bodyUnderFootR: right } = this;
+    const ground = isSlope(left) ? left : isSlope(right) ? right : this.bodyUnderFoot;
     if (ground && angleOf(ground) !== FILL) this.landAngle = angleOf(ground);
   }
   /** At the height of its middle, or just below its feet. */
@@ -362,6 +362,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     const isSeen = !this.inTransport && isInView(clip.x, clip.y, BORDER);
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
+    if (this.selected) showUnitInfo(Controller.root?.selectedUnitInfo, this);
   }
   hover(): void {
     this.hoverOffset = (this.hoverOffset + 1) % ArmyUnitInPlay.hoverYs.length;

@@ -40,7 +40,7 @@ const SOUNDS: Readonly<Record<number, string>> = {
 const ZAP_REACH = 250;
 const ZAP = 10;
 /** The height of the coil that sends it. */
-const COIL = 30;
+const COIL = 40;
 const BOOM = 10;
 const DEADLY = 1000;
 
