@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import type { KeyboardEvent } from '../../playerglobal/flash';
 import { Key } from '../general/Key';
 import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -78,6 +79,13 @@ test('one key leads through the modes, a step for each press', () => {
     hold(Key.G);
     assert.deepEqual(modes(), mode);
   }
+  hold();
+  const press = { keyCode: Key.G } as KeyboardEvent;
+  Key.keyPressed(press);
+  Key.keyReleased(press); // before the frame
+  Battle.__commandArmy();
+  Key.endFrame();
+  assert.deepEqual(modes(), [true, 1]);
   const loner = Battle.levelUnits[1] as Soldier;
   loner.armyUnitStat.grouped = false;
   quickSelectUnit(1);

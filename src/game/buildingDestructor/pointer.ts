@@ -6,9 +6,11 @@ import { Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
+import { Options } from '../game/Options';
 import { Input } from '../general/Input';
 import { Key } from '../general/Key';
 import { Partner } from '../Partner';
+import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -119,11 +121,13 @@ function isOverShip(): boolean {
 
 /** Once a frame: a press is used up, or the pointer shows what one would do. */
 function clickOrHover(): void {
-  if (introduction() <= POINTER_FRAME) return;
-  if (Battle.mousePressed && !Battle.overSpecialButton) {
-    Battle.mousePressed = false;
-    click();
-  } else hover();
+  if (introduction() > POINTER_FRAME) {
+    const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
+    if (isPressed) Battle.mousePressed = false;
+    (isPressed ? click : hover)();
+  }
+  press.isSeen = true;
+  if (press.isOver) endPress();
 }
 function click(): void {
   if (isOverShip()) {
@@ -194,14 +198,25 @@ const remove = (clip: DisplayObject | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
+/** A tap may be over before a frame has come: it lasts until one has seen it. */
+const press = { isSeen: false, isOver: false };
 /** The stage tells it of a press, anywhere. */
 function clickHandler(): void {
   Battle.mousePressed = true;
   Battle.mousePressed_forceFire = true;
+  press.isSeen = false;
+  press.isOver = false;
 }
 function clickReleaseHandler(): void {
+  const isElsewhere =
+    Battle.overSpecialButton || Battle.confirmingAirStrike || GamePanel.panelOpen || Options.optionsPanelOpen;
+  if (press.isSeen || isElsewhere) endPress();
+  else press.isOver = true;
+}
+function endPress(): void {
   Battle.mousePressed = false;
   Battle.mousePressed_forceFire = false;
+  press.isOver = false;
 }
 function openInput(): void {
   const { root } = Controller;
@@ -214,7 +229,7 @@ function openInput(): void {
 function closeInput(): void {
   Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
   Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
-  clickReleaseHandler();
+  endPress();
   boarding = null;
   Battle.inGame = false;
   removeCrosshair();

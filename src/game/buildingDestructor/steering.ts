@@ -16,7 +16,7 @@ const LONGEST_JUMP = 7;
 let hasMoved = false;
 let isMoving = false;
 
-const isHeld = (key: uint, other = key): boolean => Key.isDown(key) || Key.isDown(other);
+const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
 const goesUp = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
 
 function commandArmy(): void {

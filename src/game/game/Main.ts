@@ -2,6 +2,7 @@ import { Velmora } from '../../buttons/Velmora';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
+import { Key } from '../general/Key';
 import type { GamePanel } from '../panels/GamePanel';
 import { Config } from './Config';
 import { Controller } from './Controller';
@@ -48,6 +49,7 @@ export class Main {
   }
   gameLoop(): void {
     if (!Main.gamePaused) this.update();
+    Key.endFrame();
   }
   /** Leaving the app pauses the game. */
   onFocusLost(): void {

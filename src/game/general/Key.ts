@@ -4,6 +4,8 @@ import { Event, Keyboard, KeyboardEvent, type Stage } from '../../playerglobal/f
 /** The keys that are held, for code that asks once a frame. It has the codes of the keyboard. */
 export class Key extends Keyboard {
   static readonly keysDown = new Set<uint>();
+  /** Those that went down in this frame of a game, though they may be up again. */
+  static readonly keysHeard = new Set<uint>();
   static initialized = false;
 
   /** It hears of a key before other listeners of the stage do. */
@@ -30,8 +32,16 @@ export class Key extends Keyboard {
   static isDown(keyCode: uint): boolean {
     return Key.keysDown.has(keyCode);
   }
+  /** For code that asks once a frame: a press may be shorter. */
+  static isHeard(keyCode: uint): boolean {
+    return Key.keysDown.has(keyCode) || Key.keysHeard.has(keyCode);
+  }
+  static endFrame(): void {
+    Key.keysHeard.clear();
+  }
   static keyPressed(event: KeyboardEvent): void {
     Key.keysDown.add(event.keyCode);
+    Key.keysHeard.add(event.keyCode);
   }
   static keyReleased(event: KeyboardEvent): void {
     Key.keysDown.delete(event.keyCode);
