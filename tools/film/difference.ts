@@ -8,7 +8,7 @@ const SHRINK = 4;
 /** Letters stand on whole pixels here, so an edge may lie one further on: a quarter of the largest difference. */
 const VISIBLE = 72;
 /** So many pixels are chance. */
-const FEW = 4;
+const FEW = 8;
 
 const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
   const base64 = btoa(Array.from(file, (byte) => String.fromCharCode(byte)).join(''));

@@ -1,5 +1,6 @@
 import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
+import { addAccessor, text, value } from '../native/utils/values';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
 
@@ -25,10 +26,33 @@ type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
 const MEASURE_FONT_SIZE = 16;
 
+// Properties that keep what they are given.
+const anything = value('*', (v) => v);
+const OF_FONT = [anything('bold', null), anything('italic', null)];
+const OTHERS = [
+  ...['size', 'underline', 'indent', 'leading', 'blockIndent', 'bullet', 'tabStops'].map((name) =>
+    anything(name, null),
+  ),
+  ...['url', 'target', 'align', 'display'].map((name) => text(name, null)),
+];
+
 /** How text looks and stands in its paragraph. Null: it isn't said, and what was there before stays. Lengths are pixels. */
 export class TextFormat {
-  /** What is copied from one format to another, */
   static readonly _FIELDS: readonly Field[] = FIELDS;
+  declare size: number | null;
+  declare bold: boolean | null;
+  declare italic: boolean | null;
+  declare underline: boolean | null;
+  declare url: string | null;
+  declare target: string | null;
+  declare align: string | null;
+  declare indent: number | null;
+  declare leading: number | null;
+  declare blockIndent: number | null;
+  declare bullet: boolean | null;
+  declare tabStops: number[] | null;
+  declare display: string | null;
+  /** These fourteen are copied from one format to another, */
   _font: string | Font | null;
   _size: number | null;
   /** Opaque ARGB. */
@@ -94,55 +118,11 @@ export class TextFormat {
     this._font = as(value, String);
     this.__forgetFont();
   }
-  get size(): number | null {
-    return this._size;
-  }
-  set size(value: number | null) {
-    this._size = value;
-  }
   get color(): uint {
     return (this._color ?? 0) & 0xffffff;
   }
   set color(value: uint | null) {
     this._color = opaque(value);
-  }
-  get bold(): boolean | null {
-    return this._bold;
-  }
-  set bold(value: boolean | null) {
-    this._bold = value;
-    this.__forgetFont();
-  }
-  get italic(): boolean | null {
-    return this._italic;
-  }
-  set italic(value: boolean | null) {
-    this._italic = value;
-    this.__forgetFont();
-  }
-  get underline(): boolean | null {
-    return this._underline;
-  }
-  set underline(value: boolean | null) {
-    this._underline = value;
-  }
-  get url(): string | null {
-    return this._url;
-  }
-  set url(value: string | null) {
-    this._url = as(value, String);
-  }
-  get target(): string | null {
-    return this._target;
-  }
-  set target(value: string | null) {
-    this._target = as(value, String);
-  }
-  get align(): string | null {
-    return this._align;
-  }
-  set align(value: string | null) {
-    this._align = as(value, String);
   }
   get leftMargin(): number {
     return this._leftMargin ?? 0;
@@ -156,53 +136,17 @@ export class TextFormat {
   set rightMargin(value: number | null) {
     this._rightMargin = value;
   }
-  get indent(): number | null {
-    return this._indent;
-  }
-  set indent(value: number | null) {
-    this._indent = value;
-  }
-  get leading(): number | null {
-    return this._leading;
-  }
-  set leading(value: number | null) {
-    this._leading = value;
-  }
   get letterSpacing(): number {
     return this._letterSpacing ?? 0;
   }
   set letterSpacing(value: number | null) {
     this._letterSpacing = value;
   }
-  get blockIndent(): number | null {
-    return this._blockIndent;
-  }
-  set blockIndent(value: number | null) {
-    this._blockIndent = value;
-  }
-  get bullet(): boolean | null {
-    return this._bullet;
-  }
-  set bullet(value: boolean | null) {
-    this._bullet = value;
-  }
   get kerning(): number {
     return this._kerning ?? 0;
   }
   set kerning(value: number | null) {
     this._kerning = value;
-  }
-  get tabStops(): number[] | null {
-    return this._tabStops;
-  }
-  set tabStops(value: number[] | null) {
-    this._tabStops = as(value, Array<number>);
-  }
-  get display(): string | null {
-    return this._display;
-  }
-  set display(value: string | null) {
-    this._display = as(value, String);
   }
 
   // one format and another
@@ -291,6 +235,8 @@ export class TextFormat {
     return `${this._embedFonts}${this.__getCss()}${this.__getCssColor()}`;
   }
   static {
+    for (const v of OF_FONT) addAccessor(this.prototype, v, TextFormat.prototype.__forgetFont);
+    for (const v of OTHERS) addAccessor(this.prototype, v);
     define(this, 'flash.text::TextFormat');
   }
 }

@@ -38,6 +38,8 @@ export class FontGlyph {
     /** False: the font lacks the character. It takes its room, and nothing is drawn. */
     readonly _found: boolean,
     readonly _glyphIndex: uint,
+    /** A space has none. */
+    readonly _hasOutline: boolean,
     readonly _advanceWidth: int,
     readonly _leftSideBearing: int,
   ) {}

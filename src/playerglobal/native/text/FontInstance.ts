@@ -101,13 +101,13 @@ export class FontInstance {
     return this._glyphs.get(charCode) ?? this.loadGlyph(charCode);
   }
   private loadGlyph(charCode: uint): FontGlyph {
-    const { found, index, advanceWidth, leftSideBearing } = this._cppFont.getGlyph(charCode);
+    const { found, index, y1, y2, advanceWidth, leftSideBearing } = this._cppFont.getGlyph(charCode);
     const widest = this._cppFont.advanceWidthMax;
     const advance = widest > 0 ? Math.min(advanceWidth, widest) : advanceWidth;
     const glyph =
       !found && charCode === NO_BREAK_SPACE
         ? this.getGlyph(SPACE)
-        : new FontGlyph(charCode, found, index, advance, leftSideBearing);
+        : new FontGlyph(charCode, found, index, found && y1 !== y2, advance, leftSideBearing);
     this._glyphs.set(charCode, glyph);
     return glyph;
   }

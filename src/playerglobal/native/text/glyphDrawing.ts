@@ -89,18 +89,19 @@ export class GlyphView {
   }
   /** Null: there is nothing to draw of it. */
   find(glyph: FontGlyph): FontGlyphScale | null {
-    if (!glyph._found) return null;
+    if (!glyph._hasOutline) return null;
     const { a, b, c, d } = this;
     const scales = glyph._scales;
     for (let i = scales.length - 1; i >= 0; i--) {
       const scale = scales[i] as FontGlyphScale;
-      if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale._width ? scale : null;
-      if (scale._width && !scale._isQueued && !atlasOf(scale)) scales.splice(i, 1);
+      if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale;
+      if (!scale._isQueued && !atlasOf(scale)) scales.splice(i, 1);
     }
     const { x1, y1, x2, y2 } = this.font._cppFont.getGlyphScaleMatrix(glyph._glyphIndex, a, b, c, d);
+    if (x2 <= x1 || y2 <= y1) return null;
     const scale = new FontGlyphScale(this.font, glyph._glyphIndex, a, b, c, d, x1, y1, x2 - x1, y2 - y1);
     scales.push(scale);
-    return scale._width ? scale : null;
+    return scale;
   }
   /** It will be drawn in this frame. */
   request(glyph: FontGlyph): void {
@@ -163,5 +164,6 @@ export function drawLetter(
 ): void {
   const { a, b, c, d, tx, ty } = matrix;
   view.set(font, size, matrix, false);
+  view.setAnchor(tx, ty);
   view.draw(ctx, font.getGlyph(charCode), a * x + c * y + tx, b * x + d * y + ty, null);
 }
