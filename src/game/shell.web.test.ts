@@ -64,7 +64,11 @@ test('from the loading screen through the menu to the missions', async () => {
   frames(40);
   assert.equal(root.currentLabel, 'menu');
   frames(70);
-  await tap(find(root, 'playButton'));
+  const play = find(root, 'playButton');
+  await tap(play);
+  await tap(play); // the last slot has come up there: it isn't meant
+  frames(30);
+  assert.deepEqual([root.currentLabel, popup().currentLabel], ['menu', 'chooseSlot']);
   await tap(find(popup(), 'selectSlotButton'));
   frames(30);
   assert.equal(root.currentLabel, 'levelSelect');

@@ -1,8 +1,20 @@
-import { define, trace } from '../../kernel/asc';
+import { clock, define, trace } from '../../kernel/asc';
 import { Event, KeyboardEvent, MouseEvent, MovieClip } from '../../playerglobal/flash';
 import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { SoundController } from '../sound/SoundController';
+
+const DOUBLE_TAP = 350; // milliseconds
+const FINGER = 30; // pixels of the stage
+const last = { button: null as SimpleButton | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
+/** The rest of a double tap is not for what the first tap brought up under the finger. */
+function isMeant(button: SimpleButton, { stageX: x, stageY: y }: MouseEvent): boolean {
+  const time = clock.now();
+  const goesOn = time - last.time < DOUBLE_TAP && Math.hypot(x - last.x, y - last.y) < FINGER;
+  Object.assign(last, { time, x, y });
+  if (!goesOn) last.button = button;
+  return button === last.button;
+}
 
 /** A control that shows how the pointer acts on it, and does one thing when it is clicked. */
 export class SimpleButton extends MovieClip {
@@ -60,8 +72,8 @@ export class SimpleButton extends MovieClip {
   down(_event: Event): void {
     if (this.unlocked) this.gotoAndStop('down');
   }
-  click(_event: Event): void {
-    if (!this.unlocked) return;
+  click(event: MouseEvent): void {
+    if (!this.unlocked || !isMeant(this, event)) return;
     SoundController.playSound('select');
     this.buttonAction();
   }
