@@ -104,7 +104,7 @@ export class BaseControl extends EventDispatcher {
     return x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
   }
   isControlPressed(touchID: int): boolean {
-    return this.model.touchPointID === touchID;
+    return touchID !== NONE && this.model.touchPointID === touchID; // a finger from beside the canvas has no number
   }
   onMouseDown(_x: number, _y: number, touchID: int): void {
     this.model.touchPointID = touchID;

@@ -24,9 +24,10 @@ export class ControlWheelRotate extends BaseControl {
   readonly __arrow = new ArrowKey(this);
   readonly __easing: Easing;
   _oldControlBounds: Rectangle | null = null;
-  // when the finger came down
-  __startDirection = 0;
-  _prevAngle: int = 0;
+  /** Of the finger, seen from the centre. */
+  __direction = 0;
+  /** How far the finger has turned it, also beyond its limits. */
+  __turned = 0;
   /** A touch turns it. */
   _fromGamepad = false;
   constructor(
@@ -68,14 +69,18 @@ export class ControlWheelRotate extends BaseControl {
   override onMouseDown(x: number, y: number, touchID: int): void {
     super.onMouseDown(x, y, touchID);
     this.updateWheelPosition(x, y);
-    this.__startDirection = this.__directionOf(x, y);
-    this._prevAngle = this.model.viewAngle | 0;
+    this.__direction = this.__directionOf(x, y);
+    this.__turned = this.model.viewAngle;
     this.model.setButtonState(ButtonsState.BUTTON_DOWN);
     this.sendButtonEvent();
     this._fromGamepad = true;
   }
   override onMouseMove(x: number, y: number, _touchID: int): void {
-    this.__turn(limit(this._prevAngle + nearest(this.__directionOf(x, y) - this.__startDirection)));
+    const direction = this.__directionOf(x, y);
+    this.__turned += nearest(direction - this.__direction);
+    this.__direction = direction;
+    this.__turn(limit(this.__turned));
+    this.model.setButtonState(ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();
   }
   override onMouseUp(x: number, y: number, touchID: int): void {

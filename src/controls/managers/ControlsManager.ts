@@ -14,6 +14,9 @@ import { layOut } from './layout';
 /** The mouse, where it stands in for a finger. */
 const MOUSE: int = 1;
 
+/** Before the game's own listeners. */
+const FIRST: int = 1000;
+
 type Press = (x: number, y: number, id: int) => boolean;
 
 /** Places the controls, and gives each finger to the control that it presses. The game hears nothing of such a finger. */
@@ -45,22 +48,23 @@ export class ControlsManager {
       stage.addEventListener(KeyboardEvent.KEY_DOWN, this._onKeyDown);
       stage.addEventListener(KeyboardEvent.KEY_UP, this._onKeyUp);
     }
-    const handlers: readonly [touch: string, mouse: string, take: Press][] = [
-      [TouchEvent.TOUCH_BEGIN, MouseEvent.MOUSE_DOWN, (x, y, id) => this.__press(x, y, id)],
-      [TouchEvent.TOUCH_MOVE, MouseEvent.MOUSE_MOVE, (x, y, id) => this.__move(x, y, id)],
-      [TouchEvent.TOUCH_END, MouseEvent.MOUSE_UP, (x, y, id) => this.__lift(x, y, id)],
-    ];
     const hasTouches = Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT;
-    for (const [touch, mouse, take] of handlers) {
-      const onTouch = (event: TouchEvent): void => {
-        if (take(event.__getStageX(), event.__getStageY(), event._touchPointID)) event.stopImmediatePropagation();
+    const listen = (touch: string, mouse: string, take: Press): void => {
+      const onEvent = (event: TouchEvent | MouseEvent): void => {
+        const id = hasTouches ? (event as TouchEvent)._touchPointID : MOUSE;
+        if (take(event.__getStageX(), event.__getStageY(), id)) event.stopImmediatePropagation();
       };
-      const onMouse = (event: MouseEvent): void => {
-        if (take(event.__getStageX(), event.__getStageY(), MOUSE)) event.stopImmediatePropagation();
+      const type = hasTouches ? touch : mouse;
+      stage.addEventListener(type, onEvent, true);
+      // where the game shows nothing, the stage itself is touched, and then there is no way down to it
+      const onStage = (event: TouchEvent | MouseEvent): void => {
+        if (event._target === stage) onEvent(event);
       };
-      if (hasTouches) stage.addEventListener(touch, onTouch, true);
-      else stage.addEventListener(mouse, onMouse, true);
-    }
+      stage.addEventListener(type, onStage, false, FIRST);
+    };
+    listen(TouchEvent.TOUCH_BEGIN, MouseEvent.MOUSE_DOWN, (x, y, id) => this.__press(x, y, id));
+    listen(TouchEvent.TOUCH_MOVE, MouseEvent.MOUSE_MOVE, (x, y, id) => this.__move(x, y, id));
+    listen(TouchEvent.TOUCH_END, MouseEvent.MOUSE_UP, (x, y, id) => this.__lift(x, y, id));
     if (hasTouches) onScreenControls.take = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
   }
 

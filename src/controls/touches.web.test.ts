@@ -1,0 +1,120 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import films from 'made-films';
+import { cdp, colorAt, setVisible } from '../../tools/testing/driver';
+import { box, pageFrames, startStage } from '../../tools/testing/stage';
+import 'all-classes';
+import { MouseEvent, type Stage } from '../playerglobal/flash';
+import { startCodec } from '../playerglobal/native/codec/startCodec';
+import { SWF } from '../playerglobal/native/format/swf/SWF';
+import '../playerglobal/native/renderer/WebGLContext2D';
+import { Capabilities } from '../playerglobal/system/Capabilities';
+import { ByteArray } from '../playerglobal/utils/ByteArray';
+import { ControlButton } from './controls/KeyControl';
+import { ControlCamera, ControlJoystick } from './controls/StickControl';
+import type { GamepadEvent, GamepadKeyboardEvent, GamepadStickEvent } from './events/gamepadEvents';
+import { Gamepad } from './Gamepad';
+
+let stage: Stage;
+const log: string[] = [];
+const taken = (): string => log.splice(0).join(' ');
+const aim = new ControlJoystick('right', 2);
+const walk = new ControlJoystick('left');
+const next = new ControlButton('left', 80, 777);
+const controls = [aim, walk, next, new ControlCamera('right')];
+
+type Finger = readonly [id: number, x: number, y: number];
+/** An end names the fingers that leave; without any, all do. */
+const touch = (type: string, ...points: readonly Finger[]): Promise<unknown> =>
+  cdp('Input.dispatchTouchEvent', { type, touchPoints: points.map(([id, x, y]) => ({ id, x, y })) });
+const middle = ({ model }: ControlJoystick | ControlButton, id: number): Finger => {
+  const { x, y, width, height } = model.controlBounds;
+  return [id, x + width / 2, y + height / 2];
+};
+const by = ([id, x, y]: Finger, dx: number, dy = 0): Finger => [id, x + dx, y + dy];
+async function resize(width: number, height: number): Promise<void> {
+  await cdp('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: false });
+  await new Promise((ok) => setTimeout(ok, 150));
+}
+
+beforeEach(() => pageFrames(2));
+
+test('the game hears of its area at once, and the gamepad starts only once', async () => {
+  await startCodec();
+  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
+  await resize(844, 390);
+  stage = startStage();
+  stage.color = 0;
+  const button = box('button', 400, 10, 50);
+  stage.addChild(button);
+  button.addEventListener(MouseEvent.CLICK, () => log.push('click'));
+  stage.addEventListener('viewport', ({ data }: GamepadEvent) => log.push(`viewport ${data?.width}x${data?.height}`));
+  for (const type of ['joystickStart', 'joystickEnd'])
+    stage.addEventListener(type, ({ control }: GamepadStickEvent) => log.push(`${type.slice(8)}:${control?.position}`));
+  for (const type of ['keyDown', 'keyUp'])
+    stage.addEventListener(type, ({ keyCode }: GamepadKeyboardEvent) => log.push(`${type} ${keyCode}`));
+  Gamepad.initialize(stage, 'auto', controls, 'DEVELOPER', 'transparent');
+  assert.equal(taken(), 'viewport 844x390');
+  assert.throws(() => Gamepad.initialize(stage, 'auto'), /can't call initialize more then once/);
+  assert.deepEqual(Gamepad.getControlList(['joystick', 'joystick']), [aim, walk]);
+  assert.equal(Gamepad.getControlByID(777), next);
+});
+
+test('two thumbs steer and aim, a third finger presses what the game shows', async () => {
+  const [left, right] = [middle(walk, 1), middle(aim, 2)];
+  await touch('touchStart', left);
+  await touch('touchStart', left, right);
+  await touch('touchMove', by(left, 40), by(right, 0, -30));
+  assert.deepEqual([walk.model.x > 0.4, aim.model.y < -0.3, taken()], [true, true, 'Start:left Start:right']);
+  await touch('touchStart', by(left, 40), by(right, 0, -30), [3, 420, 30]);
+  await touch('touchEnd', [3, 420, 30]);
+  await touch('touchEnd', by(right, 0, -30));
+  assert.deepEqual([taken(), walk.model.x > 0.4], ['click End:right', true]);
+  await touch('touchEnd');
+  assert.equal(taken(), 'End:left');
+});
+
+test('a key is sent within the event of the page', async () => {
+  const seen: string[] = [];
+  const note = () => seen.push(taken());
+  for (const type of ['touchstart', 'touchend']) addEventListener(type, note);
+  await touch('touchStart', middle(next, 1));
+  await touch('touchEnd');
+  for (const type of ['touchstart', 'touchend']) removeEventListener(type, note);
+  assert.deepEqual(seen, ['keyDown 80', 'keyUp 80']);
+});
+
+test('nothing stays held when the screen turns, a call comes in, or the controls leave', async () => {
+  const hold = () => touch('touchStart', middle(walk, 1));
+  const size = walk.model.controlBounds.width;
+  await hold();
+  await resize(568, 320);
+  assert.equal(taken(), 'Start:left End:left viewport 568x320');
+  assert.ok(walk.model.controlBounds.width < size, 'it has its new size');
+  await touch('touchEnd');
+  await hold();
+  setVisible(false);
+  setVisible(true);
+  assert.equal(taken(), 'Start:left End:left');
+  await touch('touchEnd');
+  await hold();
+  Gamepad.setControlsVisible(false);
+  assert.equal(taken(), 'Start:left End:left');
+  await touch('touchEnd');
+  await hold();
+  await touch('touchEnd');
+  assert.equal(taken(), '', 'a hidden control takes nothing');
+  Gamepad.setControlsVisible(true);
+});
+
+test('a press shows within a frame', async () => {
+  const place = middle(next, 1);
+  const [, x, y] = place;
+  const before = await colorAt(x, y);
+  await touch('touchStart', place);
+  await pageFrames(2);
+  const pressed = await colorAt(x, y);
+  await touch('touchEnd');
+  assert.notDeepEqual(pressed, before);
+});
