@@ -103,7 +103,14 @@ test('a text that grows and turns takes few pictures of its letters, and is shar
     screen.draw();
   }
   moving.scaleX = moving.scaleY = 1;
-  moving.rotation = 0;
+  moving.x = moving.y = 100;
+  moving.rotation = 180;
+  screen.draw();
+  assert.ok(
+    screen.read().some((value) => !value),
+    'it shows upside down, too',
+  );
+  moving.x = moving.y = moving.rotation = 0;
   for (let frame = 0; frame < 4; frame++) screen.draw();
   assert.deepEqual(screen.read(), before);
   assert.ok(atlases.length < count + 12, `${atlases.length - count} more atlases`);

@@ -16,6 +16,9 @@ const SIDE = 512;
 const SMALLEST_CELL = 16;
 const LARGEST_CELL = 128;
 const BYTES_PER_PIXEL = 4;
+/** From so many atlases on, glyphs that leave the screen are soon forgotten. */
+const MANY = 16;
+const FEW_FRAMES = 8;
 
 export const atlases: FontAtlas[] = [];
 /** Whose textures they are. */
@@ -34,6 +37,9 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
     private readonly cell: int,
   ) {
     super(index, ...schemeFor(index, cell));
+  }
+  protected override get keepFrames(): int {
+    return atlases.length < MANY ? super.keepFrames : FEW_FRAMES;
   }
   override initBitmapData(): void {
     this._sysBitmapData = new SystemBitmapData(BitmapKind.CPP_BUFFER, this._wh, this._wh, true, 0);

@@ -174,9 +174,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   private __limit(line: TextLine): void {
     const { a, b, c, d, tx } = this.__getWorldTransform();
     const { _width } = this.__external;
-    const isCut = line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0;
-    view.leftLimit = isCut ? view.snapX(tx) : Number.NEGATIVE_INFINITY;
-    view.rightLimit = isCut ? view.snapX(tx + a * (_width - GUTTER)) : Number.POSITIVE_INFINITY;
+    view.isCut = false;
+    if (line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0) view.cutAt(tx, tx + a * (_width - GUTTER));
   }
   /** Quads without a size stand in for letters that are gone. */
   private __keepRoom(ctx: Context2D, letters: int): void {

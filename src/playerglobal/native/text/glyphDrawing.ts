@@ -46,9 +46,10 @@ export class GlyphView {
   // letters keep their distances in whole pixels from this place, wherever that is
   private anchorX = 0;
   private anchorY = 0;
-  /** What lies left or right of these is cut off. */
-  leftLimit = Number.NEGATIVE_INFINITY;
-  rightLimit = Number.POSITIVE_INFINITY;
+  /** Upright letters end at these two places of the canvas. */
+  isCut = false;
+  private leftLimit = 0;
+  private rightLimit = 0;
 
   set(font: FontInstance, size: number, { a, b, c, d }: Matrix, isChanging: boolean): this {
     this.font = font;
@@ -81,7 +82,12 @@ export class GlyphView {
     this.anchorX = x;
     this.anchorY = y;
   }
-  snapX(x: number): number {
+  cutAt(left: number, right: number): void {
+    this.isCut = true;
+    this.leftLimit = this.snapX(left);
+    this.rightLimit = this.snapX(right);
+  }
+  private snapX(x: number): number {
     return Math.round(this.anchorX) + Math.round(x - this.anchorX);
   }
   private snapY(y: number): number {
@@ -124,8 +130,8 @@ export class GlyphView {
     const startX = (this.isOnPixels ? this.snapX(x) : x) + toA * left + toC * top;
     const startY = (this.isOnPixels ? this.snapY(y) : y) + toB * left + toD * top;
     const width = scale._width + 2 * margin;
-    const cutLeft = Math.max((this.leftLimit - startX) / toA, 0);
-    const cutRight = Math.max(width - (this.rightLimit - startX) / toA, 0);
+    const cutLeft = this.isCut ? Math.max((this.leftLimit - startX) / toA, 0) : 0;
+    const cutRight = this.isCut ? Math.max(width - (this.rightLimit - startX) / toA, 0) : 0;
     if (cutLeft + cutRight >= width) return false;
     const inset = GLYPH_BORDER - margin;
     region.__setTo(

@@ -4,9 +4,6 @@ import { DynamicAtlas } from './DynamicAtlas';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 
-/** A full block takes back what nobody used for so many frames. */
-const KEEP_FRAMES = 60;
-
 /** A square of n × n blocks, each cut into equal cells: a picture takes one of the smallest cells that it fits, never a larger one. */
 export class DynamicAtlasFixedScheme extends DynamicAtlas {
   /** Row by row; the smallest cells come last. */
@@ -22,6 +19,10 @@ export class DynamicAtlasFixedScheme extends DynamicAtlas {
     });
   }
 
+  /** A full block takes back what nobody used for so many frames. */
+  protected get keepFrames(): int {
+    return 60;
+  }
   override selectPos(
     width: number,
     height: number,
@@ -44,7 +45,7 @@ export class DynamicAtlasFixedScheme extends DynamicAtlas {
       chosen = group._entryWH;
       let entry = group.selectTargetAtlasEntry();
       if (!entry) {
-        group.cleanup(current.frame, KEEP_FRAMES);
+        group.cleanup(current.frame, this.keepFrames);
         entry = group.selectTargetAtlasEntry();
       }
       if (!entry) continue;
