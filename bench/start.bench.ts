@@ -1,5 +1,5 @@
 // From an empty page to the game's first picture, with the app as it is released.
-import { bench } from '../tools/testing/bench';
+import { benchWaits } from '../tools/testing/bench';
 
 interface AppWindow extends Window {
   asc?: { cppInitialized: boolean; swf: { __instancesUids: readonly number[] } };
@@ -33,7 +33,7 @@ async function load(isThere: (app: AppWindow) => boolean): Promise<void> {
   while (!isThere(frame.contentWindow as AppWindow)) await new Promise(requestAnimationFrame);
 }
 
-bench('page to first picture', {
+benchWaits('page to first picture', {
   'the whole way': () => load(picture()),
   'up to the script': () => load(({ asc }) => Boolean(asc)),
   'up to the codec module': () => load(({ asc }) => Boolean(asc?.cppInitialized)),

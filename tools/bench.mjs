@@ -1,4 +1,6 @@
-// `npm run bench`: speed against named peers, in one page and one run, as ratios. `npm run bench -- matrix` runs one file of bench/.
+// `npm run bench`: speed against named peers, as ratios. `npm run bench -- matrix` runs the files of bench/ that have the word.
+// What counts is the processor time of the page's main thread, so that a busy machine changes little; what waits goes by the clock. All ways take turns in one page, and
+// of three pages the middle one is told.
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium, packages } from './setup.mjs';
@@ -8,6 +10,12 @@ const playwright = await import('playwright-core');
 const { appOptions } = await import('./build.mjs');
 const { bundle, pageModules } = await import('./bundle.mjs');
 const { serve } = await import('./testing/server.mjs');
+
+const PAGES = 3;
+const ROUNDS = 7;
+/** Milliseconds that a round takes at least: the browser tells processor time in steps. */
+const ROUND = 30;
+const MOST_CALLS = 2 ** 24;
 
 const wanted = process.argv.slice(2);
 const files = fs
@@ -28,20 +36,84 @@ await bundle({
 });
 if (files.includes('start.bench.ts')) await bundle({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
 const server = await serve(out);
-const browser = await playwright.chromium.launch({
-  executablePath: chromium(),
-  args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
-});
-for (const f of files) {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-  page.on('pageerror', (e) => {
-    console.error(e);
-    process.exitCode = 1;
-  });
-  await page.goto(`${server.base}/run/${f.replace(/\.ts$/, '.js')}`);
-  console.log(`\n${f.replace('.bench.ts', '')}`);
-  for (const line of await page.evaluate(() => globalThis.__runBenches())) console.log(`  ${line}`);
-  await page.close();
+
+const least = (list) => Math.min(...list);
+const middle = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
+
+/** The time of each way of one benchmark, by its name. */
+async function time(page, processorTime, { index, keys, settles, waits }) {
+  const timer = waits ? () => performance.now() : processorTime;
+  const run = async (key, calls) => {
+    const before = await timer();
+    await page.evaluate((args) => globalThis.__runWay(...args), [index, key, calls]);
+    return (await timer()) - before;
+  };
+  const asking = [];
+  for (let i = 0; i < 5; i++) asking.push(await run(null, 1));
+  const fixed = least(asking);
+  const ways = [];
+  for (const key of settles ? [null, ...keys] : keys) {
+    await run(key, 1); // the first call may make what the others use
+    let calls = 1;
+    while ((await run(key, calls)) - fixed < ROUND && calls < MOST_CALLS) calls *= 2;
+    ways.push({ key, calls, times: [] });
+  }
+  for (let round = 0; round < (waits ? 3 : ROUNDS); round++)
+    for (const way of ways) way.times.push(((await run(way.key, way.calls)) - fixed) / way.calls);
+  const pause = settles ? least(ways.shift().times) : 0;
+  return Object.fromEntries(ways.map(({ key, times }) => [key, Math.max(least(times) - pause, 1e-6)]));
 }
-await browser.close();
+
+const inWords = (ms) => (ms < 0.001 ? `${(ms * 1e6).toFixed(0)} ns` : `${ms.toPrecision(3)} ms`);
+function report({ name, keys: [ours, ...peers], aim }, pages) {
+  const ratios = peers.map((peer) => {
+    const found = pages.map((times) => times[ours] / times[peer]);
+    const spread = `${least(found).toFixed(2)} to ${Math.max(...found).toFixed(2)}`;
+    return `${middle(found).toFixed(2)} × ${peer} (${inWords(middle(pages.map((times) => times[peer])))}; ${spread})`;
+  });
+  const own = inWords(middle(pages.map((times) => times[ours])));
+  return `${name}: ${own}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
+}
+
+const results = files.map(() => []);
+for (let run = 0; run < PAGES; run++) {
+  const browser = await playwright.chromium.launch({
+    executablePath: chromium(),
+    args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
+  });
+  for (const [i, file] of files.entries()) {
+    const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+    page.setDefaultTimeout(0);
+    page.on('pageerror', (e) => {
+      console.error(e);
+      process.exitCode = 1;
+    });
+    await page.goto(`${server.base}/run/${file.replace(/\.ts$/, '.js')}`);
+    const cdp = await page.context().newCDPSession(page);
+    await cdp.send('Performance.enable', { timeDomain: 'threadTicks' });
+    const timer = async () => {
+      const { metrics } = await cdp.send('Performance.getMetrics');
+      return metrics.find((metric) => metric.name === 'ThreadTime').value * 1000;
+    };
+    const benches = await page.evaluate(() => globalThis.__listBenches());
+    const times = [];
+    for (const [index, bench] of benches.entries()) times.push(await time(page, timer, { index, ...bench }));
+    const sizes = await page.evaluate(() => globalThis.__weighSizes());
+    results[i].push({ benches, times, sizes });
+    await page.close();
+  }
+  await browser.close();
+}
 server.close();
+for (const [i, pages] of results.entries()) {
+  const [{ benches, sizes }] = pages;
+  console.log(`\n${files[i].replace('.bench.ts', '')}`);
+  for (const [k, bench] of benches.entries())
+    console.log(
+      `  ${report(
+        bench,
+        pages.map(({ times }) => times[k]),
+      )}`,
+    );
+  for (const line of sizes) console.log(`  ${line}`);
+}

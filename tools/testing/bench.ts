@@ -1,25 +1,35 @@
-// Benchmarks: `bench` names a piece of work and the ways to do it, ours first; all are timed in turns, in one page and one run.
+// Benchmarks: `bench` names a piece of work and the ways to do it, ours first. tools/bench.mjs times them in turns, in one page.
 type Work = () => unknown;
 interface Bench {
-  name: string;
-  ways: Record<string, Work>;
-  aim?: number;
-  settle?: Work;
+  readonly name: string;
+  readonly ways: Readonly<Record<string, Work>>;
+  readonly aim: number | null;
+  readonly settle: Work | null;
+  readonly waits: boolean;
 }
 const benches: Bench[] = [];
 interface Size {
-  name: string;
-  count: number;
-  make: Work;
+  readonly name: string;
+  readonly count: number;
+  readonly make: Work;
 }
 const sizes: Size[] = [];
 
 /**
- * `aim` is the largest wanted ratio of our time to the fastest peer's. Each way does the same amount of work per call.
- * `settle` runs between calls and isn't timed: it waits for what they left behind, as the queue of the GPU.
+ * `aim` is the largest wanted ratio of our time to the first peer's. Each way does the same amount of work per call.
+ * `settle` runs now and then and isn't counted: it waits for what the calls left behind, as the queue of the GPU.
  */
-export function bench(name: string, ways: Record<string, Work>, aim?: number, settle?: Work): void {
-  benches.push({ name, ways, aim, settle });
+export function bench(
+  name: string,
+  ways: Readonly<Record<string, Work>>,
+  aim: number | null = null,
+  settle: Work | null = null,
+): void {
+  benches.push({ name, ways, aim, settle, waits: false });
+}
+/** What mostly waits, for the network or for frames: timed by the clock. */
+export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
+  benches.push({ name, ways, aim, settle: null, waits: true });
 }
 /** The memory that each of `count` things takes which `make` returns. */
 export function size(name: string, count: number, make: Work): void {
@@ -27,33 +37,6 @@ export function size(name: string, count: number, make: Work): void {
 }
 /** What benchmarks write their results to, so that no work is optimised away. */
 export const sink: { value: unknown } = { value: null };
-
-const ROUND_MS = 25;
-const ROUNDS = 12;
-
-async function run({ name, ways, aim, settle }: Bench): Promise<string> {
-  const entries = Object.entries(ways).map(([key, work]) => ({ key, work, calls: 1, best: Number.POSITIVE_INFINITY }));
-  const time = async (e: (typeof entries)[number]): Promise<number> => {
-    let start = performance.now();
-    for (let i = 0; i < e.calls; i++) {
-      const result = e.work();
-      sink.value = result instanceof Promise ? await result : result;
-      if (!settle) continue;
-      const pause = performance.now();
-      settle();
-      start += performance.now() - pause;
-    }
-    return performance.now() - start;
-  };
-  for (const e of entries) await e.work(); // the first call may make what the others use
-  for (const e of entries) while ((await time(e)) < ROUND_MS && e.calls < 1 << 24) e.calls *= 2;
-  for (let round = 0; round < ROUNDS; round++)
-    for (const e of entries) e.best = Math.min(e.best, (await time(e)) / e.calls);
-  const [ours, ...peers] = entries;
-  const text = (ms: number) => (ms < 0.001 ? `${(ms * 1e6).toFixed(0)} ns` : `${ms.toPrecision(3)} ms`);
-  const ratios = peers.map((p) => `${((ours?.best ?? 0) / p.best).toFixed(2)} × ${p.key} (${text(p.best)})`);
-  return `${name}: ${text(ours?.best ?? 0)}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
-}
 
 /** The page's browser runs with an open garbage collector and exact figures. */
 declare const gc: () => void;
@@ -68,11 +51,22 @@ function weigh({ name, count, make }: Size): string {
   return `${name}: ${((performance.memory.usedJSHeapSize - before) / count).toFixed(0)} bytes`;
 }
 
+/** Calls between two waits for the GPU. */
+const SETTLE_EVERY = 8;
 Object.assign(globalThis, {
-  async __runBenches(): Promise<string[]> {
-    const lines: string[] = [];
-    for (const b of benches) lines.push(await run(b));
-    for (const s of sizes) lines.push(weigh(s));
-    return lines;
+  __listBenches: () =>
+    benches.map(({ name, ways, aim, settle, waits }) => {
+      return { name, keys: Object.keys(ways), aim, settles: settle !== null, waits };
+    }),
+  /** Without a way: what the loop itself takes, and the waits. */
+  async __runWay(index: number, key: string | null, calls: number): Promise<void> {
+    const { ways, settle } = benches[index] as Bench;
+    const work = key === null ? () => null : (ways[key] as Work);
+    for (let i = 1; i <= calls; i++) {
+      const result = work();
+      sink.value = result instanceof Promise ? await result : result;
+      if (settle && i % SETTLE_EVERY === 0) settle();
+    }
   },
+  __weighSizes: () => sizes.map(weigh),
 });
