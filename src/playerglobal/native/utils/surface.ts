@@ -51,11 +51,15 @@ export function surfaceClass<
   const C extends Constants = Record<never, never>,
 >(name: string, surface: Surface<B, V, C>): Made<B, V, C> {
   const { base = Object as unknown as B, values = [] } = surface;
-  const inherited = takenBy.get(base) ?? [];
+  const known = takenBy.get(base);
+  const inherited = known ?? [];
   const taken = [...inherited, ...values];
+  /** A base written by hand gets them all, unless some are for this class. */
+  const baseTakes = (given: unknown[]): unknown[] =>
+    known || values.length ? given.slice(0, inherited.length) : given;
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {
     constructor(...given: unknown[]) {
-      super(...given.slice(0, inherited.length));
+      super(...baseTakes(given));
       values.forEach((v, i) => {
         const argument = given[inherited.length + i];
         (this as Fields)[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
