@@ -1,0 +1,42 @@
+import { as } from '../../kernel/asc';
+import type { Vector$String } from '../vec/Vector';
+import { LastOperationStatus } from './enumerations';
+import { GlobalizationLocales, listOf } from './GlobalizationLocales';
+
+interface HostService {
+  supportedLocalesOf(locales: string[]): string[];
+}
+/** The names that one of the host's services knows, as it spells them. */
+export const localesOf = (service: HostService): Vector$String =>
+  listOf(service.supportedLocalesOf([...GlobalizationLocales.LOCALES] as string[]));
+
+/** What serves one locale: it finds the name that is meant, and tells how its last operation went. */
+export class LocaleUser {
+  readonly __requestedLocaleIDName: string;
+  readonly __actualLocaleIDName: string;
+  __lastOperationStatus: string = LastOperationStatus.NO_ERROR;
+  constructor(name: unknown, supported: Vector$String) {
+    this.__requestedLocaleIDName = as(name, String) as string;
+    this.__actualLocaleIDName = GlobalizationLocales.getActualLocaleIDName(supported, this.__requestedLocaleIDName);
+  }
+  get requestedLocaleIDName(): string {
+    return this.__requestedLocaleIDName;
+  }
+  get actualLocaleIDName(): string {
+    return this.__actualLocaleIDName;
+  }
+  get lastOperationStatus(): string {
+    return this.__lastOperationStatus;
+  }
+  /** What the host refuses is told by the status, and answered with the fallback. */
+  __report<T>(work: () => T, fallback: () => T): T {
+    try {
+      const result = work();
+      this.__lastOperationStatus = LastOperationStatus.NO_ERROR;
+      return result;
+    } catch {
+      this.__lastOperationStatus = LastOperationStatus.ERROR_CODE_UNKNOWN;
+      return fallback();
+    }
+  }
+}

@@ -1,0 +1,73 @@
+// Numbers in a text, as a locale writes them and as people do.
+
+export interface FoundNumber {
+  readonly value: number;
+  readonly start: number;
+  /** The first position behind it. */
+  readonly end: number;
+}
+/** Marks of writing direction stand between signs and digits. */
+const MARKS = '[\\u200e\\u200f\\u061c]*';
+/** Any minus that a host writes. */
+export const MINUS = `${MARKS}[-\\u2212\\u2010-\\u2015]${MARKS}`;
+const PLAIN = /\d+(?:[.,\s]\d*)?/;
+const SPACES = /\s/g;
+
+/** How one locale writes digits, and what stands between them. */
+class Numerals {
+  private readonly digits = new Map<string, string>();
+  private readonly decimal: string;
+  private readonly group: string;
+  private readonly own: RegExp;
+  constructor(locale: string, options: Intl.NumberFormatOptions) {
+    const format = new Intl.NumberFormat(locale);
+    const parts = new Intl.NumberFormat(locale, options).formatToParts(-1234567.8);
+    const part = (type: string) => parts.find((p) => p.type === type)?.value ?? '';
+    for (let i = 0; i < 10; i++) this.digits.set(format.format(i), String(i));
+    this.decimal = part('decimal');
+    this.group = part('group');
+    const digit = `[${[...this.digits.keys()].join('')}]`;
+    const [group, decimal] = [this.group, this.decimal].map((sign) => sign.replace(/[.\s]/, '[$&]')) as [
+      string,
+      string,
+    ];
+    // groups of three, or of two with three at the end
+    const whole = group ? `${digit}{1,3}(?:${group}${digit}{2,3})*${group}${digit}{3}(?!${digit})` : `${digit}+`;
+    this.own = new RegExp(`(${MINUS})?(${whole}|${digit}+)((?:${decimal}${digit}*)?)(?![.,\\s]?${digit})`);
+  }
+  /** The first number; null: there is none. */
+  find(text: string): FoundNumber | null {
+    const plain = PLAIN.exec(text);
+    const own = this.own.exec(text);
+    if (own && (!plain || own.index + (own[1]?.length ?? 0) <= plain.index)) {
+      const [all, sign, whole, fraction] = own as unknown as [string, string?, string?, string?];
+      const value = Number(`${this.read(whole as string)}.${this.read(fraction ?? '') || 0}`);
+      return { value: sign ? -value : value, start: own.index, end: own.index + all.length };
+    }
+    if (!plain) return null;
+    const [all] = plain;
+    const sign = new RegExp(`${MINUS}$`).exec(text.slice(0, plain.index));
+    const value = Number(all.replace(SPACES, '').replace(',', '.'));
+    return {
+      value: sign ? -value : value,
+      start: plain.index - (sign?.[0].length ?? 0),
+      end: plain.index + all.length,
+    };
+  }
+  private read(text: string): string {
+    return [...text].map((character) => this.digits.get(character) ?? '').join('');
+  }
+}
+const known = new Map<string, Numerals>();
+/** Amounts of money may be written otherwise than numbers. */
+export function findNumber(text: string, locale: string, isAmount = false): FoundNumber | null {
+  const key = `${locale} ${isAmount}`;
+  let numerals = known.get(key);
+  if (!numerals) {
+    numerals = new Numerals(locale, isAmount ? { style: 'currency', currency: 'USD' } : {});
+    known.set(key, numerals);
+  }
+  return numerals.find(text);
+}
+/** What stands in front of a fraction. */
+export const decimalSeparatorOf = (locale: string): string => (0.5).toLocaleString(locale).replace(/[\d\s]/g, '');
