@@ -15,6 +15,8 @@ import {
 import { classInfo, define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape as PublicShape } from '../../display/Shape';
+import { BlurFilter } from '../../filters/BlurFilter';
+import { FilterBlur } from '../format/swf/data/filters/filters';
 import { MovieClip } from './MovieClip';
 import './Shape';
 
@@ -104,6 +106,27 @@ test('a child that leaves and returns is the same object as new', () => {
   );
   assert.ok(mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
   assert.ok((skin as unknown as Named).skin instanceof PublicShape);
+});
+
+test("a film's filters are kept while its frames repeat them", () => {
+  const blur = Object.assign(new FilterBlur(), { blurX: 4, blurY: 2, passes: 3 });
+  const filtered = { filterList: [blur] };
+  const root = play([
+    [place(1, 3, { instanceName: 'box', ...filtered })],
+    [move(1, { x: 5 })],
+    [move(1, filtered)],
+    [move(1, { filterList: [] })],
+  ]);
+  const box = root.box as MovieClip;
+  const [filter] = box.filters;
+  assert.ok(filter instanceof BlurFilter);
+  assert.equal(filter.__getHash(), '4,2,3');
+  for (const frame of [2, 3]) {
+    root.gotoAndStop(frame);
+    assert.equal(box.filters[0], filter);
+  }
+  root.gotoAndStop(4);
+  assert.deepEqual(box.filters, []);
 });
 
 test('pictures are kept for a whole round of the clips that show them', () => {
