@@ -36,7 +36,7 @@ export class CacheDisplayObjectDetails {
   /** Pixels of the bitmap. */
   w: int = 1;
   h: int = 1;
-  /** The scroll offsets of the objects above, which are in render matrices and not in world matrices. */
+  /** From the mask's pixels to those of world matrices: scroll offsets, and a bitmap that only one of both is drawn into. */
   px = 0;
   py = 0;
   /** The object to the bitmap. */
@@ -100,8 +100,14 @@ export class CacheDisplayObjectDetails {
   __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
     const world = o.__getWorldTransform();
     const above = o.__renderParentInternal;
-    this.px = above ? above._worldTransform.tx - above._renderTransform.tx : 0;
-    this.py = above ? above._worldTransform.ty - above._renderTransform.ty : 0;
+    this.px = above ? above._worldTransform.tx - above._stageTransform.tx : 0;
+    this.py = above ? above._worldTransform.ty - above._stageTransform.ty : 0;
+    const mask = o.__mask?.__internal;
+    if (mask) {
+      const [drawn, onStage] = [mask.__getRenderTransform(), mask.__getStageTransform()];
+      this.px -= drawn.tx - onStage.tx;
+      this.py -= drawn.ty - onStage.ty;
+    }
     this.cacheWorldTransform.__copyFrom(world);
     this.contextScope.__copyFrom(ctx.contextScope);
     this.withAnim = o.__matrixAnimChildren > 1;

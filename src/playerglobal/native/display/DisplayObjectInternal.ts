@@ -136,7 +136,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const made = this._cacheDetails;
     if (!made) return false;
     const world = this.__getWorldTransform();
-    if (!made.cacheWorldTransform.__equals(world, this.__isMovedAgainstMask(world))) return true;
+    if (this.__isMovedAgainstMask(world) || !made.cacheWorldTransform.__equals(world, false)) return true;
     return made.withAnim && this.__matrixAnimChildren < 2;
   }
   __isMovedAgainstMask({ tx, ty }: Matrix): boolean {

@@ -108,6 +108,30 @@ test('a mask with a scroll rectangle', () => {
   assert.deepEqual([at(15, 5), at(5, 5), at(35, 5)], [red, white, white]);
 });
 
+test('a mask cuts what lies in another container, which may be cached or move', () => {
+  const [picture, mask] = [box(0xff0000, 0, 0, 80), box(1, 0, 0, 20)];
+  const [inner, holder] = [group(picture), group(mask)];
+  Object.assign(inner, { x: 10, y: 10 });
+  show(group(inner, holder));
+  picture.mask = mask;
+  const places = () => {
+    const at = screen();
+    return [12, 22, 42].map((x) => at(x, 15));
+  };
+  assert.deepEqual(places(), [red, white, white]);
+  inner.blendMode = 'multiply';
+  assert.deepEqual(places(), [red, white, white]);
+  inner.blendMode = 'normal';
+  holder.x = 15;
+  assert.deepEqual(places(), [white, red, white]);
+  const [shown, moving] = [group(box(1, 0, 0, 20)), box(0xff0000, 0, 0, 80)];
+  show(shown, moving);
+  moving.mask = shown.getChildAt(0);
+  assert.deepEqual(places(), [red, white, white]);
+  shown.x = 40;
+  assert.deepEqual(places(), [white, white, red]);
+});
+
 test('a scroll rectangle shows its part, also turned', () => {
   const content = group(box(0xff0000, 0, 0, 50), box(0xff, 50, 0, 50));
   content.scrollRect = new Rectangle(40, 0, 20, 20);
