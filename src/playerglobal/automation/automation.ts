@@ -1,0 +1,67 @@
+// Records for tests that play input. Nothing here plays them or takes pictures of the stage.
+import { define, strict } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { eventClass, HEAD_AND_PHASE } from '../events/eventClass';
+import { addUnbacked, surfaceClass } from '../native/utils/surface';
+import { integer, number, readOnly, text, unsigned } from '../native/utils/values';
+
+/** Unlike its kinds, it takes no arguments. */
+export const AutomationAction = surfaceClass('flash.automation::AutomationAction', { values: [text('type', '')] });
+export const MouseAutomationAction = surfaceClass('flash.automation::MouseAutomationAction', {
+  base: AutomationAction,
+  constants: {
+    MOUSE_DOWN: 'mouseDown',
+    MOUSE_MOVE: 'mouseMove',
+    MOUSE_UP: 'mouseUp',
+    MOUSE_WHEEL: 'mouseWheel',
+    MIDDLE_MOUSE_DOWN: 'middleMouseDown',
+    MIDDLE_MOUSE_UP: 'middleMouseUp',
+    RIGHT_MOUSE_DOWN: 'rightMouseDown',
+    RIGHT_MOUSE_UP: 'rightMouseUp',
+  },
+  values: [number('stageX', 0), number('stageY', 0), integer('delta', 0)],
+});
+export const KeyboardAutomationAction = surfaceClass('flash.automation::KeyboardAutomationAction', {
+  base: AutomationAction,
+  constants: { KEY_DOWN: 'keyDown', KEY_UP: 'keyUp' },
+  values: [unsigned('keyCode', 0)],
+});
+
+export class ActionGenerator {
+  declare readonly generateActions: (actions: readonly object[]) => void;
+  generateAction(action: InstanceType<typeof AutomationAction>): void {
+    const given = strict(action, AutomationAction);
+    this.generateActions([given as object]);
+  }
+  static {
+    addUnbacked(ActionGenerator.prototype, { failing: ['generateActions'] });
+    define(this, 'flash.automation::ActionGenerator');
+  }
+}
+export const Configuration = surfaceClass('flash.automation::Configuration', {
+  statics: { absent: ['testAutomationConfiguration', 'deviceConfiguration'] },
+});
+export const StageCapture = surfaceClass('flash.automation::StageCapture', {
+  base: EventDispatcher,
+  constants: {
+    CURRENT: 'current',
+    NEXT: 'next',
+    MULTIPLE: 'multiple',
+    RASTER: 'raster',
+    STAGE: 'stage',
+    SCREEN: 'screen',
+  },
+  absent: ['fileNameBase', 'clipRect', 'captureSource', 'capturePTS'],
+  failing: ['capture', 'cancel', 'captureBitmapData'],
+});
+
+/** The time of the picture is its own: a clone doesn't have it. */
+export const StageCaptureEvent = eventClass('flash.automation::StageCaptureEvent', Event, {
+  constants: { CAPTURE: 'capture' },
+  values: [readOnly(text('url', '')), readOnly(unsigned('checksum', 0)), readOnly(number('pts', 0))],
+  prints: [...HEAD_AND_PHASE, 'url', 'checksum'],
+});
+StageCaptureEvent.prototype.clone = function (): Event {
+  return new StageCaptureEvent(this.type, this.bubbles, this.cancelable, this.url, this.checksum);
+};

@@ -1,0 +1,11 @@
+import { defineFunctions, toNumber, type uint } from '../../kernel/asc';
+import { ByteArray } from '../utils/ByteArray';
+
+/** What the page gives in one call. */
+const MOST = 65536;
+export function generateRandomBytes(numberRandomBytes: uint): ByteArray {
+  const bytes = new Uint8Array(toNumber(numberRandomBytes) >>> 0);
+  for (let at = 0; at < bytes.length; at += MOST) crypto.getRandomValues(bytes.subarray(at, at + MOST));
+  return new ByteArray().__fromArrayBuffer(bytes);
+}
+defineFunctions('flash.crypto', { generateRandomBytes });
