@@ -1,4 +1,5 @@
 import { define } from '../../kernel/asc';
+import { GlowFilter } from '../../playerglobal/flash';
 import { Lightning } from '../fx/Lightning';
 import { SoundController } from '../sound/SoundController';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -21,6 +22,11 @@ export class Zapper {
     bolt.childrenDetachedEnd = branchesEndInAir;
     bolt.childrenProbability = 0.5;
     bolt.childrenProbabilityDecay = 0.2;
+    bolt.filters = [
+      new GlowFilter(0x3366cc, 1, 3, 3, 3, 1, true),
+      new GlowFilter(0x702178, 1, 10, 10, 0.5),
+      new GlowFilter(0x3366cc, 1, 5, 5, 1),
+    ];
     return bolt;
   }
   static doZapp(x: number, y: number): void {
