@@ -1,0 +1,30 @@
+// Drives and cards. No host of ours tells of any.
+import { define, strict } from '../../kernel/asc';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { surfaceClass } from '../native/utils/surface';
+import { flag, readOnly, text, value } from '../native/utils/values';
+import { type Vector$any, vectorOf } from '../vec/Vector';
+import { File } from './File';
+
+export const StorageVolume = surfaceClass('flash.filesystem::StorageVolume', {
+  values: [
+    readOnly(value('flash.filesystem::File', (v) => strict(v, File))('rootDirectory', null)),
+    readOnly(text('name', null)),
+    readOnly(flag('isWritable')),
+    readOnly(flag('isRemovable')),
+    readOnly(text('fileSystemType', null)),
+    readOnly(text('drive', null)),
+  ],
+});
+export class StorageVolumeInfo extends EventDispatcher {
+  static readonly isSupported = false;
+  static get storageVolumeInfo(): StorageVolumeInfo {
+    return new StorageVolumeInfo();
+  }
+  getStorageVolumes(): Vector$any<unknown> {
+    return new (vectorOf('flash.filesystem::StorageVolume'))();
+  }
+  static {
+    define(this, 'flash.filesystem::StorageVolumeInfo');
+  }
+}
