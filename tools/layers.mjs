@@ -18,7 +18,7 @@ const order = [
     'playerglobal/geom',
     'playerglobal/media/avRecords',
     'playerglobal/media/SoundTransform',
-    'playerglobal/desktop',
+    'playerglobal/desktop/IFilePromise',
   ],
   [
     'playerglobal/native/format',

@@ -1,0 +1,179 @@
+import { ArgumentError, ASError, as, define, int, settings, strict, toNumber, type uint } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import type { EventListener } from '../events/IEventDispatcher';
+import { KeyboardEvent, TimerEvent } from '../events/inputEvents';
+import { addUnbacked } from '../native/utils/surface';
+import { Timer } from '../utils/Timer';
+import { XML } from '../xml/XML';
+
+const INVOKES = ['invoke', 'browserInvoke'];
+const NETWORK_DELAY = 2000;
+/** Between looks for the return of a player who left. */
+const ABSENCE_DELAY = 500;
+const SHORTEST_THRESHOLD = 5;
+const LONGEST_THRESHOLD = 86400;
+const DESCRIPTOR = `<application xmlns="air/application/33.0"><initialWindow>
+<resizable>true</resizable><visible>true</visible><depthAndStencil>true</depthAndStencil></initialWindow></application>`;
+
+/** The running application, as one object that all its parts share. */
+export class NativeApplication extends EventDispatcher {
+  static readonly kInvalidParamError = 2004;
+  static _instance: NativeApplication | null = null;
+  static readonly supportsMenu = false;
+  static readonly supportsDockIcon = false;
+  static readonly supportsSystemTrayIcon = false;
+  static readonly supportsDefaultApplication = false;
+  static readonly supportsStartAtLogin = false;
+  static get nativeApplication(): NativeApplication {
+    NativeApplication._instance ??= new NativeApplication();
+    return NativeApplication._instance;
+  }
+
+  /** Every call from outside, for those who begin to listen later. */
+  readonly queuedEvents: Event[] = [];
+  /** They wait to tell a new listener of the calls before it. */
+  readonly timers = new Set<Timer>();
+  networkChangeTimer: Timer | null = null;
+  presenceChangeTimer: Timer | null = null;
+  nPresenceIdleThreshold: int = 300;
+  bPresenceUserIsIdle = false;
+  inDispatchInvokeEvent = false;
+  /** Seconds; a host that knows better may put its own here. */
+  declare readonly timeSinceLastUserInput: int;
+
+  get applicationID(): string {
+    return settings.projectName;
+  }
+  /** A new document at each read. */
+  get applicationDescriptor(): XML {
+    return new XML(DESCRIPTOR);
+  }
+  get openedWindows(): unknown[] {
+    return [];
+  }
+  get idleThreshold(): int {
+    return this.nPresenceIdleThreshold;
+  }
+  /** Only the host's own application may choose it. */
+  set idleThreshold(value: int) {
+    const seconds = toNumber(value) | 0;
+    if (!this._isRootPlayer()) return;
+    if (seconds < SHORTEST_THRESHOLD || seconds > LONGEST_THRESHOLD)
+      ASError.throwError(ArgumentError, NativeApplication.kInvalidParamError);
+    this.nPresenceIdleThreshold = seconds;
+  }
+  _isRootPlayer(): boolean {
+    return false;
+  }
+
+  override dispatchEvent(event: Event): boolean {
+    const given = strict(event, Event) as Event;
+    if (!this.inDispatchInvokeEvent && INVOKES.includes(given.type)) this.queuedEvents.push(given);
+    return super.dispatchEvent(given);
+  }
+  override addEventListener(
+    type: string,
+    listener: EventListener,
+    useCapture = false,
+    priority: int = 0,
+    useWeakReference = false,
+  ): void {
+    const name = as(type, String) as string;
+    if (INVOKES.includes(name)) this.__replay(name, listener, Boolean(useCapture));
+    super.addEventListener(name, listener, useCapture, priority, useWeakReference);
+    if (name === Event.USER_IDLE) this.__watchPresence();
+  }
+  override removeEventListener(type: string, listener: EventListener, useCapture = false): void {
+    super.removeEventListener(type, listener, useCapture);
+    if (type === Event.USER_IDLE) this.__watchPresence();
+  }
+  __replay(type: string, listener: EventListener, useCapture: boolean): void {
+    const events = this.queuedEvents.slice();
+    const timer = new Timer(0, 1);
+    this.timers.add(timer);
+    timer.addEventListener(TimerEvent.TIMER, () => {
+      this.timers.delete(timer);
+      const stand = new EventDispatcher(this);
+      stand.addEventListener(type, listener, useCapture);
+      for (const event of events) {
+        this.inDispatchInvokeEvent = true;
+        try {
+          stand.dispatchEvent(event);
+        } finally {
+          this.inDispatchInvokeEvent = false;
+        }
+      }
+    });
+    timer.start();
+  }
+
+  /** A timer runs as long as somebody wants to hear of an idle player. */
+  __watchPresence(): void {
+    if (!this.hasEventListener(Event.USER_IDLE)) {
+      this.presenceChangeTimer?.stop();
+      this.presenceChangeTimer = null;
+    } else if (!this.presenceChangeTimer) {
+      this.presenceChangeTimer = new Timer(1000 * this.idleThreshold);
+      this.presenceChangeTimer.addEventListener(TimerEvent.TIMER, this.onCheckForPresenceChange);
+      this.presenceChangeTimer.start();
+    }
+  }
+  onCheckForPresenceChange(_event: Event): void {
+    const left = this.idleThreshold - this.timeSinceLastUserInput;
+    const wasIdle = this.bPresenceUserIsIdle;
+    this.bPresenceUserIsIdle = left <= 0;
+    if (wasIdle !== this.bPresenceUserIsIdle)
+      this.dispatchEvent(new Event(wasIdle ? Event.USER_PRESENT : Event.USER_IDLE));
+    if (this.presenceChangeTimer)
+      this.presenceChangeTimer.delay = wasIdle || this.bPresenceUserIsIdle ? ABSENCE_DELAY : 1000 * left;
+  }
+  /** Several changes in a row are told once. */
+  onNetworkChange(): void {
+    if (this.networkChangeTimer) {
+      this.networkChangeTimer.delay = NETWORK_DELAY;
+      return;
+    }
+    this.networkChangeTimer = new Timer(NETWORK_DELAY, 1);
+    this.networkChangeTimer.addEventListener(TimerEvent.TIMER, () => {
+      this.networkChangeTimer = null;
+      this.dispatchEvent(new Event(Event.NETWORK_CHANGE));
+    });
+    this.networkChangeTimer.start();
+  }
+  static {
+    const extension = [(v: unknown) => as(v, String)];
+    const event = (v: unknown) => strict(v, KeyboardEvent);
+    addUnbacked(NativeApplication.prototype, {
+      fixed: {
+        runtimeVersion: '1.0',
+        runtimePatchLevel: 0 as uint,
+        publisherID: '',
+        menu: null,
+        autoExit: false,
+        icon: null,
+        systemIdleMode: null,
+        startAtLogin: false,
+        executeInBackground: false,
+        isCompiledAOT: false,
+        activeWindow: null,
+        timeSinceLastUserInput: 0,
+      },
+      idle: {
+        exit: [int],
+        activate: [],
+        copy: [[], false],
+        cut: [[], false],
+        paste: [[], false],
+        clear: [[], false],
+        selectAll: [[], false],
+        getDefaultApplication: [extension, null],
+        isSetAsDefaultApplication: [extension, false],
+        setAsDefaultApplication: extension,
+        removeAsDefaultApplication: extension,
+        performKeyEquivalent: [[event], false],
+      },
+    });
+    define(this, 'flash.desktop::NativeApplication');
+  }
+}

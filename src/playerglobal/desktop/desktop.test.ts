@@ -1,0 +1,111 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { clock, scheduler } from '../../kernel/asc';
+import { renderAtlas, renderDraw } from '../debug/debugFlags';
+import { Event } from '../events/Event';
+import { File } from '../filesystem/File';
+import { debugFlags } from '../native/now';
+import { NativeDragOptions } from './drag';
+import { DockIcon, Icon, InteractiveIcon } from './icons';
+import { NativeApplication } from './NativeApplication';
+import { NativeProcess, NativeProcessStartupInfo } from './NativeProcess';
+import { quoteArgument } from './quoteArgument';
+import { Updater } from './Updater';
+
+let now = 0;
+clock.now = () => now;
+function runTimers(milliseconds: number): void {
+  now += milliseconds;
+  scheduler.frame();
+  scheduler.resolve();
+}
+const idOf = (call: () => unknown): number | null => {
+  try {
+    call();
+    return null;
+  } catch (e) {
+    return (e as { errorID?: number }).errorID ?? 0;
+  }
+};
+
+test('a late listener hears of every call from outside', () => {
+  const app = NativeApplication.nativeApplication;
+  assert.equal(NativeApplication.nativeApplication, app);
+  const heard: string[] = [];
+  app.dispatchEvent(new Event('invoke'));
+  app.dispatchEvent(new Event('invoke'));
+  app.addEventListener('invoke', (e) => heard.push((e as Event).target === app ? 'app' : 'other'));
+  assert.deepEqual(heard, []);
+  runTimers(10);
+  assert.deepEqual(heard, ['app', 'app']);
+  app.dispatchEvent(new Event('invoke'));
+  assert.equal(heard.length, 3);
+});
+
+test('an idle player is told of once, and so is the return', () => {
+  const app = new NativeApplication();
+  const log: string[] = [];
+  let idle = 0;
+  Object.defineProperty(app, 'timeSinceLastUserInput', { get: () => idle });
+  const listener = () => log.push('idle');
+  app.removeEventListener('userIdle', () => {});
+  app.addEventListener('userIdle', listener);
+  app.removeEventListener('userIdle', () => {});
+  app.addEventListener('userPresent', () => log.push('present'));
+  assert.ok(app.presenceChangeTimer);
+  for (const seconds of [100, 300, 301, 0, 10]) {
+    idle = seconds;
+    app.onCheckForPresenceChange(new Event('timer'));
+  }
+  assert.deepEqual(log, ['idle', 'present']);
+  app.removeEventListener('userIdle', listener);
+  assert.equal(app.presenceChangeTimer, null);
+  app.idleThreshold = 3;
+  assert.equal(app.idleThreshold, 300);
+});
+
+test('changes of the network in a row are one', () => {
+  const app = new NativeApplication();
+  let changes = 0;
+  app.addEventListener('networkChange', () => changes++);
+  app.onNetworkChange();
+  runTimers(1500);
+  app.onNetworkChange();
+  runTimers(1500);
+  assert.equal(changes, 0);
+  runTimers(600);
+  assert.equal(changes, 1);
+});
+
+test('processes, icons and updates end at what the host lacks', () => {
+  const info = new NativeProcessStartupInfo();
+  const process = new NativeProcess();
+  const write = (name: string, value: unknown) => () => Reflect.set(info, name, value);
+  const ids = [
+    () => process.start(info),
+    write('executable', null),
+    write('executable', new File()),
+    write('workingDirectory', null),
+    write('workingDirectory', new File()),
+    () => new InteractiveIcon().width,
+    () => new DockIcon().width,
+    () => new Updater().update(new File(), '1'),
+  ].map(idOf);
+  assert.deepEqual(ids, [3214, 3214, 0, null, 3215, 2071, null, 0]);
+  const icon = new Icon();
+  const bitmaps: unknown[] = [];
+  icon.bitmaps = bitmaps;
+  assert.equal(icon.bitmaps, bitmaps);
+  assert.equal(String(new NativeDragOptions()), '[NativeDragOptions allowCopy=true,allowMove=true,allowLink=true]');
+  const quoted = ['plain', 'a b', 'say "hi"', '"', 'a\tb', 'C:\\my dir\\', ''].map(quoteArgument);
+  assert.deepEqual(quoted, ['plain', '"a b"', '"say \\"hi\\""', '\\"', '"a\tb"', '"C:\\my dir\\\\"', '']);
+});
+
+test('a view of the renderer brings its mode, and ends it', () => {
+  debugFlags.renderDrawCnt = 5;
+  assert.ok(renderDraw() && debugFlags.renderDebug && debugFlags.renderDrawCnt === 0);
+  assert.ok(renderAtlas());
+  assert.equal(renderAtlas(), false);
+  assert.deepEqual([debugFlags.renderDebug, debugFlags.renderDraw], [false, true]);
+  debugFlags.renderDraw = false;
+});
