@@ -48,7 +48,6 @@ addScripts('Skarnhold_comp_fla', {
     1: ({ genScreen }: MovieClip & { readonly genScreen: Parameters<typeof ArmyManager.showGeneratingBriefing>[0] }) =>
       ArmyManager.showGeneratingBriefing(genScreen),
     7(clip) {
-      clip.stop();
       (clip.stage as Stage).quality = StageQuality.MEDIUM;
     },
   },

@@ -27,3 +27,4 @@ export const sound =
 export const hide: Script = (clip) => {
   clip.visible = false;
 };
+export const goAway: Script = (clip) => clip.parent?.removeChild(clip);

@@ -2,7 +2,7 @@
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { chance } from '../chance';
-import { sound } from './scripts';
+import { goAway, sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
 type Ship = MovieClip & { readonly steam1: DisplayObject; readonly steam2: DisplayObject };
@@ -12,7 +12,6 @@ const puff: Script = ({ x, y, steam1, steam2 }: Ship) => {
     BuildingDestructorMain.addSmokeUp(x + vent.x + chance.below(5), y + vent.y + chance.below(5));
 };
 const PUFFS = [...Array.from({ length: 15 }, (_, i) => 25 + i), 41, 42, 43, 45, 46, 48, 50];
-const stop: Script = (clip) => clip.stop();
 
 addScripts('', {
   DropShip: {
@@ -22,13 +21,6 @@ addScripts('', {
       puff(ship);
       sound('dropshiplanded')(ship);
     },
-    70: stop,
   },
-  AirliftAnim: {
-    67(clip) {
-      clip.stop();
-      clip.parent?.removeChild(clip);
-    },
-  },
-  LoadUpAnim: { 10: stop },
+  AirliftAnim: { 67: goAway },
 });
