@@ -5,6 +5,7 @@ import { renderAtlas, renderDraw } from '../debug/debugFlags';
 import { Event } from '../events/Event';
 import { File } from '../filesystem/File';
 import { debugFlags } from '../native/now';
+import { Clipboard, ClipboardTransferMode } from './Clipboard';
 import { NativeDragOptions } from './drag';
 import { DockIcon, Icon, InteractiveIcon } from './icons';
 import { NativeApplication } from './NativeApplication';
@@ -108,4 +109,24 @@ test('a view of the renderer brings its mode, and ends it', () => {
   assert.equal(renderAtlas(), false);
   assert.deepEqual([debugFlags.renderDebug, debugFlags.renderDraw], [false, true]);
   debugFlags.renderDraw = false;
+});
+
+test('a clipboard of its own keeps each format once', () => {
+  const general = Clipboard.generalClipboard;
+  const own = new Clipboard();
+  own.setData('a', 1);
+  own.setData('b', 2);
+  own.setData('a', 3);
+  own.formats.pop();
+  assert.deepEqual(
+    [own.formats, own.getData('a'), own.getData('c'), general.getData('c')],
+    [['a', 'b'], 3, null, undefined],
+  );
+  general.setData('air:html', '<b>');
+  general.setData('air:text', 'abc');
+  assert.deepEqual(
+    [general.formats, general.getData('air:text'), own.hasFormat('air:text')],
+    [['air:text'], 'abc', false],
+  );
+  assert.throws(() => new ClipboardTransferMode(), { message: 'Abstract class Error' });
 });

@@ -1,0 +1,47 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { SQLError } from '../errors/errors';
+import {
+  FileListEvent,
+  HTMLUncaughtScriptExceptionEvent,
+  InvokeEvent,
+  NativeDragEvent,
+  NativeProcessExitEvent,
+  NativeWindowDisplayStateEvent,
+  ScreenMouseEvent,
+  SQLErrorEvent,
+} from './applicationEvents';
+import { Event } from './Event';
+
+test('what an event is without arguments', () => {
+  const drag = new NativeDragEvent('nativeDragStart');
+  assert.deepEqual([drag.bubbles, drag.cancelable, drag.buttonDown, drag.stageX], [false, true, true, Number.NaN]);
+  assert.equal(new NativeDragEvent('nativeDragDrop').buttonDown, false);
+  const click = new ScreenMouseEvent(ScreenMouseEvent.CLICK);
+  assert.deepEqual([click.type, click.localX, click.screenX, click.bubbles], ['click', 0, Number.NaN, false]);
+  assert.deepEqual(
+    [new InvokeEvent('invoke').reason, new NativeProcessExitEvent('exit').exitCode],
+    ['standard', Number.NaN],
+  );
+  const state = new NativeWindowDisplayStateEvent('displayStateChange');
+  assert.deepEqual([state.bubbles, state.afterDisplayState], [true, '']);
+});
+
+test('clones', () => {
+  const drag = new NativeDragEvent('nativeDragStart', true, false, 1, 2, null, null, null, 'copy', true);
+  drag.buttonDown = false;
+  const copy = drag.clone() as NativeDragEvent;
+  assert.deepEqual([copy.localY, copy.dropAction, copy.controlKey, copy.buttonDown], [2, 'copy', true, true]);
+  assert.equal(new FileListEvent('select', false, false, []).clone().constructor, Event);
+  const error = new SQLErrorEvent('error', false, false, new SQLError('open', 'd', 'broken', 7));
+  assert.deepEqual([error.text, (error.clone() as SQLErrorEvent).errorID], ['broken', 7]);
+});
+
+test("the stack of a page's exception is copied once", () => {
+  const thrown = { stackTrace: ['line 1'] };
+  const event = new HTMLUncaughtScriptExceptionEvent(thrown);
+  const stack = event.stackTrace;
+  thrown.stackTrace.push('line 2');
+  assert.ok(stack !== thrown.stackTrace && event.stackTrace === stack);
+  assert.deepEqual([stack, new HTMLUncaughtScriptExceptionEvent('text').stackTrace], [['line 1'], null]);
+});
