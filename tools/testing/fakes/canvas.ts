@@ -87,14 +87,13 @@ export class CanvasContext2D extends RecordingContext2D {
     ctx.fillRect(fill.tx, fill.ty, fill.a, fill.d);
     return source;
   }
-  override drawLine(...[x1, y1, x2, y2, thickness, color = 0]: Parameters<Context2D['drawLine']>): void {
+  override drawLines(...[points, width, color = 0]: Parameters<Context2D['drawLines']>): void {
     const ctx = this.begin(true);
     ctx.strokeStyle = `#${color.toString(16).padStart(6, '0')}`;
-    ctx.lineWidth = Math.max(thickness, 1);
-    ctx.lineCap = 'round';
+    ctx.lineWidth = width;
+    ctx.lineCap = ctx.lineJoin = 'round';
     ctx.beginPath();
-    ctx.moveTo(x1, y1);
-    ctx.lineTo(x2, y2);
+    for (let i = 0; i < points.length; i += 2) ctx.lineTo(points[i] as number, points[i + 1] as number);
     ctx.stroke();
   }
 }

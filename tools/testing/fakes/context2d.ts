@@ -159,6 +159,9 @@ export class RecordingContext2D implements Context2D {
   drawLine(x1: number, y1: number, x2: number, y2: number, thickness: number): void {
     this.drawn('drawLine', x1, y1, x2, y2, thickness);
   }
+  drawLines(points: readonly number[], width: number): void {
+    this.drawn('drawLines', ...points, width);
+  }
   drawCircle(x: number, y: number, radius: number, color = 0): void {
     this.drawn('drawCircle', x, y, radius, color);
   }

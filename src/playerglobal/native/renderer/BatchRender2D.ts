@@ -107,6 +107,15 @@ export class BatchRender2D extends WGLRender2D {
     this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, place, place._userData);
     if (holder) this.__quads.hold(holder);
   }
+  get isBatching(): boolean {
+    return this.__batchEnabled;
+  }
+  /** A piece of a picture whose third corner lies elsewhere than the matrix puts it. Outside of a batch it keeps its shape. */
+  drawBent(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
+    const { lastStamp } = this.__quads;
+    this.drawImage(bitmap, false, true, false, region, null, null);
+    if (this.__quads.lastStamp !== lastStamp) this.__quads.bend(x, y);
+  }
   /** As in the context. */
   movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
     const store = this.__quads.find(holder);

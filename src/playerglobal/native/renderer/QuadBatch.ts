@@ -168,7 +168,8 @@ export class QuadBatch {
   store: QuadStore;
   private readonly spare: QuadStore;
   private readonly kept: QuadStore[] = [];
-  private lastStamp: int = 0;
+  /** Grows with each quad. */
+  lastStamp: int = 0;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
     this.store = this.spare = new QuadStore(device);
@@ -247,6 +248,12 @@ export class QuadBatch {
       values[i + 10] = smoothed;
       i += LOOK_FLOATS;
     }
+  }
+  /** Moves the third corner of the last quad. */
+  bend(x: number, y: number): void {
+    const { values } = this.store.positions;
+    values[8 * this.count + 4] = x;
+    values[8 * this.count + 5] = y;
   }
   /** The last quad is the holder's. */
   hold(holder: QuadHolder): void {

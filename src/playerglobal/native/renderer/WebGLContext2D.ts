@@ -19,6 +19,7 @@ import { BatchRender2D } from './BatchRender2D';
 import { BitmapKind, bitmaps } from './bitmaps';
 import { beforeFrame, context } from './Context2D';
 import type { DrawnBranch } from './DrawnBranches';
+import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
 import type { QuadHolder } from './QuadBatch';
 
@@ -45,6 +46,11 @@ const CIRCLE_SIDE = 32;
 const CIRCLE_RADIUS = 14;
 const sMatrix = new Matrix();
 const sColor = new ColorTransform();
+const sWorld = new Matrix();
+const sHalf = new Rectangle();
+/** By the cosine of its turn: a corner that is less sharp isn't round. Where lines may overlap, few corners are so sharp. */
+const ROUND_CORNER = 0.8;
+const CORNER = -0.2;
 
 /**
  * The one 2D drawing context of a stage canvas: what is to be drawn where and how. Its renderer does the drawing.
@@ -362,6 +368,34 @@ export class WebGLContext2D {
     const m = Matrix.__pool.get().__setTo(scale, 0, 0, scale, x - radius, y - radius);
     this.__drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
   }
+  /** From point to point, with round ends and corners. */
+  drawLines(points: readonly number[], width: number, color: uint = 0): void {
+    sColor.color = color;
+    this.save().colorTransform(sColor);
+    sWorld.__copyFrom(this.__matrix);
+    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.isBatching;
+    drawPolyline(points, width, mayOverlap ? ROUND_CORNER : CORNER, this.__pen);
+    this.restore();
+  }
+  /** Its places are those of `sWorld`. */
+  private readonly __pen: LinePen = {
+    quad: (ax, ay, bx, by, cx, cy, dx, dy) => {
+      const { a, b, c, d, tx, ty } = sWorld;
+      const [right, down, x, y] = [bx - ax, by - ay, dx - ax, dy - ay];
+      this.__matrix.__setTo(a * right + c * down, b * right + d * down, a * x + c * y, b * x + d * y, 0, 0);
+      this.__matrix.__translate(a * ax + c * ay + tx, b * ax + d * ay + ty);
+      const { _bitmapData, _region } = this.simpleWhiteBitmapDrawRegion();
+      this.__render2D.drawBent(_bitmapData, _region, a * cx + c * cy + tx, b * cx + d * cy + ty);
+    },
+    cap: (x, y, dx, dy, radius) => {
+      const { _bitmapData, _region } = this.simpleCircleBitmapDrawRegion();
+      const scale = radius / CIRCLE_RADIUS;
+      this.__matrix.__setTo(dx * scale, dy * scale, -dy * scale, dx * scale, x + dy * radius, y - dx * radius);
+      this.__matrix.__concat(sWorld);
+      sHalf.__setTo(_region.x + CIRCLE_RADIUS, _region.y, CIRCLE_RADIUS, 2 * CIRCLE_RADIUS);
+      this.drawImage(_bitmapData, false, true, false, sHalf);
+    },
+  };
   /** Draws a white region in the colour; the context's own colour transform acts on top. Takes the matrix back. */
   private __drawColored(region: BitmapDrawRegion, m: Matrix, color: uint, smoothing: boolean): void {
     sColor.color = color;

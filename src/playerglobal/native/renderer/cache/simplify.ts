@@ -24,7 +24,7 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
   const record = new CacheDisplayObject(null, qualityScale);
   record._simplified = true;
   let quads: CacheDisplayObjectPartFill[] = []; // of the open fill,
-  let lines: CacheDisplayObjectPart[] = []; // and what was drawn meanwhile, which lies above all of them
+  let lines: CacheDisplayObjectPartStroke[] = []; // and what was drawn meanwhile, which lies above all of them
   const closeFill = () => {
     record._parts.push(...quads, ...lines);
     quads = [];
@@ -32,6 +32,7 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
   };
   let fillAt = -1;
   let lineAt = -1;
+  let openLineAt = -1; // the style of the line that the next piece goes on with
   let edges = 0; // of the rectangle being walked along
   let x = 0;
   let y = 0;
@@ -70,7 +71,11 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
       if (!bounds.isEmpty()) quads.push(quad);
       edges = 3;
     }
-    if (opcode === Command.LINE_TO && lineAt >= 0) lines.push(stroke(record, list, lineAt, x, y, toX, toY));
+    if (opcode === Command.LINE_TO && lineAt >= 0) {
+      if (openLineAt !== lineAt || !lines.length) lines.push(stroke(record, list, lineAt, x, y));
+      lines[lines.length - 1]?.points.push(toX, toY);
+      openLineAt = lineAt;
+    } else openLineAt = -1;
     x = toX;
     y = toY;
   }
@@ -101,12 +106,13 @@ function stroke(
   record: CacheDisplayObject,
   list: readonly unknown[],
   lineAt: int,
-  ...ends: [x1: number, y1: number, x2: number, y2: number]
-): CacheDisplayObjectPart {
+  x: number,
+  y: number,
+): CacheDisplayObjectPartStroke {
   const part = new CacheDisplayObjectPartStroke(record);
   part.thickness = list[lineAt + 1] as number;
   part.color = list[lineAt + 2] as uint;
-  part.ends = ends;
+  part.points = [x, y];
   return marked(part);
 }
 

@@ -1,0 +1,53 @@
+/** Draws the parts of a line. */
+export interface LinePen {
+  /** Corners in their order around it. */
+  quad(ax: number, ay: number, bx: number, by: number, cx: number, cy: number, dx: number, dy: number): void;
+  /** Half a disc around a point, towards a direction of length 1. */
+  cap(x: number, y: number, dx: number, dy: number, radius: number): void;
+}
+
+/**
+ * Draws a line from point to point, with round ends. Its pieces meet without overlap, because half-transparent ones would be darker there; only
+ * at sharper corners, by the cosine of their turn, and where pieces are short for their width, they lie on each other's round ends.
+ */
+export function drawPolyline(points: readonly number[], width: number, sharpest: number, pen: LinePen): void {
+  const radius = width / 2;
+  let x = points[0] as number;
+  let y = points[1] as number;
+  // of the piece that ends at x, y: its direction and length, and both corners of its start
+  let [ux, uy, length] = [0, 0, 0];
+  let [leftX, leftY, rightX, rightY] = [0, 0, 0, 0];
+  for (let i = 2; i < points.length; i += 2) {
+    const nextX = points[i] as number;
+    const nextY = points[i + 1] as number;
+    const nextLength = Math.hypot(nextX - x, nextY - y);
+    if (!nextLength) continue;
+    const vx = (nextX - x) / nextLength;
+    const vy = (nextY - y) / nextLength;
+    const cosine = ux * vx + uy * vy;
+    const inset = (radius * Math.abs(ux * vy - uy * vx)) / (1 + cosine);
+    const isSmooth = length > 0 && cosine > sharpest && inset < Math.min(length, nextLength);
+    // from the middle to the left corner
+    const sideX = isSmooth ? ((uy + vy) * radius) / (1 + cosine) : vy * radius;
+    const sideY = isSmooth ? (-(ux + vx) * radius) / (1 + cosine) : -vx * radius;
+    if (isSmooth) pen.quad(leftX, leftY, x + sideX, y + sideY, x - sideX, y - sideY, rightX, rightY);
+    else {
+      if (length) {
+        const [endX, endY] = [uy * radius, -ux * radius];
+        pen.quad(leftX, leftY, x + endX, y + endY, x - endX, y - endY, rightX, rightY);
+        pen.cap(x, y, ux, uy, radius);
+      }
+      pen.cap(x, y, -vx, -vy, radius);
+    }
+    [leftX, leftY, rightX, rightY] = [x + sideX, y + sideY, x - sideX, y - sideY];
+    [x, y, ux, uy, length] = [nextX, nextY, vx, vy, nextLength];
+  }
+  if (length) {
+    const [endX, endY] = [uy * radius, -ux * radius];
+    pen.quad(leftX, leftY, x + endX, y + endY, x - endX, y - endY, rightX, rightY);
+  } else {
+    ux = 1; // a dot
+    pen.cap(x, y, -1, 0, radius);
+  }
+  pen.cap(x, y, ux, uy, radius);
+}
