@@ -24,6 +24,7 @@ const IDS = {
   '#': [1, 1],
   B: [1, 41],
   W: [1, 115],
+  '/': [1, blockId(BlockConfig.BLTR45GROUNDBLOCK)],
   l: [1, blockId(BlockConfig.LAVAMIDBLOCK)],
   a: [2, objectId(Kind.STANDARDALIENL)],
 } as const;
@@ -141,6 +142,18 @@ test('walls stop walkers, fuel ends a flight, and what hovers keeps its height',
   assert.ok(y > 140);
   play(battle, 20);
   assert.equal(plane.y, y);
+  battle.cleanUp();
+});
+
+test('slopes hold nobody up for long', () => {
+  const battle = field(`......./${'#'.repeat(16)}`, `....../${'#'.repeat(17)}`);
+  const units = [LASER, BAZOOKA, TANK, JEEP, JET, MECH].map((type) => recruit(type, 800));
+  for (let i = 0; i < 100; i++) {
+    for (const unit of units) unit.moveRight();
+    play(battle, 1);
+  }
+  for (const { x, y, __type } of units)
+    assert.ok(x > 940 && y < GROUND - 80, `${__type[UnitConfig.NAME]} is at ${x}, ${y}`);
   battle.cleanUp();
 });
 

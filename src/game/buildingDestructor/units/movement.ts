@@ -32,6 +32,12 @@ const SINK = 5;
 const JUMP_DELAY = 40;
 /** A held jump rises for so many frames. */
 const LONGEST_JUMP = 8;
+/** Uphill, in metres a second: nearly what gravity takes in a frame. */
+const LIFT = 0.78;
+/** The angle of ground that has none. */
+const NO_FLOOR = -1;
+/** From below the middle of its feet, in pixels. */
+const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
 const JEEP = 22;
 export const FULL_FUEL = 40;
@@ -69,12 +75,21 @@ export function walk(unit: ArmyUnitInPlay, direction: int): void {
 function pushAlong(unit: ArmyUnitInPlay, body: b2Body, direction: int): void {
   const speed = unit.__type[UnitConfig.MOVEMENTSPEED];
   const force = unit.__hovers ? 10 : unit.__flies ? 3 : 6;
-  const hasFooting = unit.bodyUnderFoot || unit.bodyUnderFootL || unit.bodyUnderFootR;
-  const isUphill = !unit.__flies && hasFooting && unit.landAngle * direction < 0;
-  push.Set(force * speed * direction, isUphill ? -5 : 0);
+  push.Set(force * speed * direction, isUphill(unit, direction) ? -LIFT * body.m_mass : 0);
   body.ApplyImpulse(push, body.GetWorldCenter());
   const { m_linearVelocity: velocity } = body;
   if (!unit.__hovers && velocity.x * direction > 2 * speed) velocity.x = 2 * speed * direction;
+}
+/** There whoever walks needs a lift: pressed against the slope, it would hardly get on. */
+function isUphill({ __hovers, bodyUnderFoot, bottomPoint, __type: type }: ArmyUnitInPlay, direction: int): boolean {
+  if (__hovers || !bodyUnderFoot) return false;
+  const size = type[UnitConfig.PHYSOBJSCALE] / SCALE;
+  probe.Set(bottomPoint.x + TOES.ahead * size * direction, bottomPoint.y - TOES.up * size);
+  return rises(bodyUnderFoot, direction) || rises(Battle.testForBlock_layer(probe, SOLID), direction);
+}
+function rises(block: CrackableBlock | null, direction: int): boolean {
+  const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE] ?? 0;
+  return angle * direction < 0 && angle !== NO_FLOOR;
 }
 
 // up and down
