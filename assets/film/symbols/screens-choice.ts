@@ -92,12 +92,11 @@ const prize = sprite({
     art({ 1: '', 2: medal(1), 3: medal(2), 4: medal(3) }, { at: place(W - 3, 4, 0, 0.86) }),
   ],
 });
-const isOpen = { up: 1, locked: 0 };
 symbol('levelSelectButton_alien', {
   labels: { up: 1, over: 10, down: 20, locked: 30 },
   layers: [
     art(FACES),
-    clip(prize, { name: 'medal', alpha: isOpen }),
+    clip(prize, { name: 'medal', on: 'up over down' }),
     art(path(plate(-9, -11, 31, 23, 6), '#0e3040', { line: INK, w: 4 }) + path(plate(-9, -11, 31, 23, 6), '#0e3040')),
     text('20', {
       name: 'levelName',
