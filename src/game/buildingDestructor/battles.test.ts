@@ -1,0 +1,104 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import type { int } from '../../kernel/asc';
+import { Key } from '../general/Key';
+import '../symbols/unitActions';
+import { ArmyUnit } from './ArmyUnit';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { selectUnit_Number } from './command';
+import { deployQueue } from './dropShip';
+import { GameState } from './GameState';
+import './steering';
+
+before(startBattles);
+
+/** Opens a level for an army of these types, which leaves the ship at once. */
+function begin(level: int, types: readonly int[], seed = 1): { battle: Battle; ends: string[] } {
+  GameState.resetGameState();
+  GameState.currentArmy = types.map((type) => {
+    const record = new ArmyUnit();
+    record.initArmyUnit(type);
+    return record;
+  });
+  const battle = openBattle(level, seed);
+  const ends: string[] = [];
+  battle.levelComplete = () => void ends.push('won');
+  battle.gameOver = () => void ends.push('lost');
+  Battle.levelCompleteDelay = 120;
+  for (let number = types.length; number > 0; number--) deployQueue.push(number);
+  return { battle, ends };
+}
+/** Goes to the next enemy and shoots it, then frees the next captive. */
+function command(frame: int): void {
+  Key.keysDown.clear();
+  if (!Battle.selectedUnit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.__isAlive));
+  const unit = Battle.selectedUnit;
+  if (!unit?.clip || unit.deploying) return;
+  const near = (x: number): number => Math.abs(x - unit.x);
+  const [enemy] = Battle.levelBadUnits
+    .filter(({ blockHealth }) => blockHealth > 0)
+    .sort((a, b) => near(a.x) - near(b.x));
+  const [captive] = Battle.civilianObjects.filter(({ blockHealth, collected }) => blockHealth > 0 && !collected);
+  const aim = enemy ?? captive;
+  if (!aim) return;
+  Battle.mouseXWorld = aim.x;
+  Battle.mouseYWorld = aim.y;
+  if (near(aim.x) < 300 && enemy && frame % 100 < 80) unit.fire();
+  else Key.keysDown.add(aim.x > unit.x ? Key.D : Key.A);
+  if (frame % 50 < 10) Key.keysDown.add(Key.W);
+}
+
+test('a soldier wins the first level, each time in the same way', () => {
+  const fight = (): string => {
+    const { battle, ends } = begin(1, [1]);
+    let frame = 0;
+    for (; frame < 3000 && !ends.length; frame++) {
+      command(frame);
+      play(battle, 1);
+    }
+    const unit = Battle.levelUnits[0];
+    const end = [frame, ...ends, Battle.levelScore, Battle.levelStars, unit?.x, unit?.y].join();
+    battle.cleanUp();
+    return end;
+  };
+  const first = fight();
+  assert.ok(first.includes('won'), first);
+  assert.equal(fight(), first);
+});
+
+test('whichever way the last one leaves, the battle ends; with somebody left it goes on', () => {
+  const leave: Readonly<Record<string, () => void>> = {
+    'is killed': () => Battle.selectedUnit?.applyDamage(99),
+    'falls off the map': () => Battle.selectedUnit?.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0),
+    'is lifted out': () => Battle.removeSelectedUnitFromBattle(),
+  };
+  for (const [way, act] of Object.entries(leave))
+    for (const army of [[1], [1, 1]]) {
+      const { battle, ends } = begin(1, army);
+      if (army.length > 1) deployQueue.length = 1; // the other one stays in the ship
+      play(battle, 80);
+      selectUnit_Number(1);
+      act();
+      play(battle, 130);
+      assert.deepEqual([...new Set(ends)], army.length > 1 ? [] : ['lost'], `one of ${army.length} ${way}`);
+      battle.cleanUp();
+    }
+});
+
+test('an army of all types under wild orders throws nothing, and the same seed ends it in the same way', () => {
+  const fight = (): string => {
+    const { battle } = begin(17, [1, 2, 3, 4, 7, 22, 23, 24, 25, 26, 5, 18]);
+    for (let frame = 0; frame < 500; frame++) {
+      command(frame);
+      if (frame === 150) Battle.forceFireOn();
+      if (frame === 350) Battle.teleportUnits();
+      Battle.mousePressed_forceFire = frame % 20 < 10;
+      play(battle, 1);
+    }
+    const end = Battle.levelUnits.map(({ x, y, armyUnitStat }) => [x, y, armyUnitStat.currentHealth].join());
+    battle.cleanUp();
+    return end.join(' ');
+  };
+  assert.equal(fight(), fight());
+});
