@@ -1,6 +1,7 @@
 // The camera is the place of the battle's container. It moves only here.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Partner } from '../Partner';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { sideMargin } from './view';
 
@@ -22,9 +23,11 @@ function moveTo(container: MovieClip, x: number, y: number, margin: number): voi
 
 /** Goes a quarter of the way to a clip of the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
-  const { gameContainer: container, confirmingAirStrike, mouseXGlobal } = Battle;
+  const { gameContainer: container, confirmingAirStrike, selectedUnit, mouseXGlobal, mouseXWorld } = Battle;
   if (confirmingAirStrike || !container) return;
-  const ahead = (mouseXGlobal - x - container.x) / 3;
+  // a finger rests where it last tapped: phones look where the selected unit aims
+  const pointer = Partner.isMobile ? (selectedUnit ? mouseXWorld : x) : mouseXGlobal - container.x;
+  const ahead = (pointer - x) / 3;
   const seenX = x + container.x + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
   const seenY = y + container.y;
   const [fromX, fromY] = [container.x, container.y];
