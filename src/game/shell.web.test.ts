@@ -5,6 +5,8 @@ import 'all-classes';
 import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
+import { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
+import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
 import { Controller } from './game/Controller';
 import { Main } from './game/Main';
@@ -179,6 +181,7 @@ test('a pause holds the game until its panel is closed', () => {
   main.stopGame();
   frames(2);
   assert.equal(updates, 35);
+  Reflect.deleteProperty(main, 'update');
   root.removeChild(panel);
 });
 
@@ -236,4 +239,21 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
   assert.equal(Controller.getSlotData(2).cash, 9300, 'the mission begins with a save');
   frames(20);
   assert.equal(root.currentLabel, 'theGame');
+});
+
+test('a won mission pays, is saved, and leads to the next one', async () => {
+  const battle = Controller.main as BuildingDestructorMain;
+  ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+  for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
+  Object.assign(BuildingDestructorMain, { levelStars: 3, levelCompleteDelay: 1 });
+  const { levelBadUnits, civilianObjects } = BuildingDestructorMain;
+  for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
+  frames(40);
+  assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
+  assert.equal(Controller.getSlotData(2).cash, 9300 + 300 + 500);
+  const next = find(root, 'nextLevelButton');
+  await tap(next); // it completes the text
+  await tap(next);
+  frames(60);
+  assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 2]);
 });
