@@ -12,7 +12,7 @@ import { Controller } from './game/Controller';
 import { Main } from './game/Main';
 import { Options } from './game/Options';
 import { Key } from './general/Key';
-import type { GamePanel } from './panels/GamePanel';
+import { GamePanel } from './panels/GamePanel';
 import { SoundController } from './sound/SoundController';
 import type { MainTimeline } from './symbols/MainTimeline';
 import { make } from './symbols/make';
@@ -248,10 +248,12 @@ test('a won mission pays, is saved, and leads to the next one', async () => {
   Object.assign(BuildingDestructorMain, { levelStars: 3, levelCompleteDelay: 1 });
   const { levelBadUnits, civilianObjects } = BuildingDestructorMain;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
-  frames(40);
+  for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
   assert.equal(Controller.getSlotData(2).cash, 9300 + 300 + 500);
   const next = find(root, 'nextLevelButton');
+  const { now } = clock;
+  clock.now = () => now() + 1000; // else the tap on the button before it would be the first half of a double tap
   await tap(next); // it completes the text
   await tap(next);
   frames(60);
