@@ -43,10 +43,12 @@ declare module 'made-levels' {
   const documents: string[];
   export default documents;
 }
-/** The game's film as it was drawn. */
+/** The game's film as it was drawn, and that of the on-screen controls. */
 declare module 'drawn-film' {
-  const film: import('../assets/film/format').Film;
+  type Film = import('../assets/film/format').Film;
+  const film: Film;
   export default film;
+  export const controls: Film;
 }
 declare module '*.bin' {
   const bytes: Uint8Array;

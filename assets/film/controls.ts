@@ -3,7 +3,10 @@ import { type Film, film, otherFilm, symbol } from './format';
 
 const draw = async (): Promise<void> => {
   await import('./symbols/controls');
-  for (const look of Object.values(film.symbols)) if (!look.name.startsWith('~')) look.linkage = look.name;
+  for (const look of Object.values(film.symbols)) {
+    look.file = 'controls';
+    if (!look.name.startsWith('~')) look.linkage = look.name;
+  }
   symbol('library', {}); // its main timeline: the gamepad takes single looks
 };
 export const loadControls = (): Promise<Film> => otherFilm(draw);

@@ -1,4 +1,4 @@
-// A symbol as the runtime shows it, from the made film.
+// A symbol as the runtime shows it, from the made films.
 import films from 'made-films';
 import type { FilmSymbol } from '../../assets/film/format';
 import 'all-classes';
@@ -14,18 +14,18 @@ import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startContext } from '../testing/renderer';
 import type { View } from './view';
 
-async function open(): Promise<SWF> {
+async function open(): Promise<SWF[]> {
   await startCodec();
   startContext();
-  const [made] = films;
-  if (!made) throw new Error('there is no film');
-  builtIn.keyOf = () => made.key; // fonts hang on it
-  for (const [key, file] of Object.entries(made.fonts)) addFont(key.replace(/^.*?\//, ''), file);
-  const film = new SWF(new ByteArray().__fromArrayBuffer(made.bytes.slice()), made.path);
-  film.register();
-  return film;
+  builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null; // fonts hang on it
+  return films.map(({ bytes, fonts, path }) => {
+    for (const [key, file] of Object.entries(fonts)) addFont(key.replace(/^.*?\//, ''), file);
+    const film = new SWF(new ByteArray().__fromArrayBuffer(bytes.slice()), path);
+    film.register();
+    return film;
+  });
 }
-const film = await open();
+const opened = await open();
 
 export function played(symbol: FilmSymbol, frame: number, view: View): HTMLCanvasElement {
   const { scale, width, height } = view;
@@ -33,7 +33,8 @@ export function played(symbol: FilmSymbol, frame: number, view: View): HTMLCanva
   const canvas = document.createElement('canvas');
   canvas.width = width;
   canvas.height = height;
-  const object = symbolFactory.createSymbol(film, symbol.linkage ?? '');
+  const film = opened.find((one) => one.getSWFSymbol(symbol.linkage ?? ''));
+  const object = film && symbolFactory.createSymbol(film, symbol.linkage ?? '');
   const context = canvas.getContext('2d');
   if (!object || !context) return canvas;
   if (object instanceof MovieClip) object.__gotoAndStop(frame);

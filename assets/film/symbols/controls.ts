@@ -1,77 +1,378 @@
 // The on-screen controls, in units of a screen of 1024 x 538. Frames: as it rests, pressed, out of use.
-import { art, clip, place, sprite, symbol } from '../format';
-import { oval, path, poly, put, type Svg } from '../kit/draw';
+// Over the game ("Transparent") they are glass with an ink line, so that they are seen on sky and on earth, and so is the game.
+import { art, clip, during, type LayerSpec, place, sprite, symbol, text } from '../format';
+import {
+  fade,
+  fuse,
+  INK,
+  limb,
+  lit,
+  mix,
+  move,
+  type Outline,
+  oval,
+  type Point,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  round,
+  type Svg,
+  soft,
+  solid,
+} from '../kit/draw';
+import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
+import { glyph, type Icon } from '../kit/ui';
 
-const disc = (r: number, fill: string, a: number, line: string): Svg =>
-  path(oval(r, r, r - 2), fill, { a }) + path(oval(r, r, r - 2), 'none', { line, w: 3 });
-const states = (...pictures: Svg[]): string =>
-  sprite({ frames: pictures.length, layers: [art(Object.fromEntries(pictures.map((svg, i) => [i + 1, svg])))] });
+type Mood = 'up' | 'down' | 'off';
+const MOODS: readonly Mood[] = ['up', 'down', 'off'];
+interface Style {
+  /** What symbols of this style end on. */
+  readonly suffix: string;
+  /** Something to press on, of this ramp. */
+  button(d: Outline, ramp: Ramp, mood: Mood): Svg;
+  /** What it lies in. */
+  well(d: Outline, mood: Mood): Svg;
+  sign(content: Svg, mood: Mood): Svg;
+}
 
-const pointer = poly([
-  [0, -10, 2],
-  [9, 6, 2],
-  [-9, 6, 2],
+const byMood = (draw: (mood: Mood) => Svg): Record<string, Svg> =>
+  Object.fromEntries(MOODS.map((mood, i) => [i + 1, draw(mood)]));
+/** A part with a picture for each mood. Code moves its frames. */
+const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
+  sprite({ frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
+
+const GLASS: Style = {
+  suffix: 'Transparent',
+  button: (d, ramp, mood) => {
+    const line = { up: ENAMEL[1], down: LANTERN[2], off: GEAR[2] }[mood];
+    const fill = mood === 'down' ? LANTERN[1] : mood === 'off' ? GEAR[0] : ramp[1];
+    const a = { up: 0.62, down: 0.9, off: 0.15 }[mood];
+    return (
+      path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
+    );
+  },
+  well: (d, mood) => {
+    const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
+    return (
+      path(d, 'none', { a: 0.4, line: INK, w: 7 }) +
+      path(d, '#0e3040', { a: mood === 'off' ? 0.08 : 0.26 }) +
+      edge(d, line, mood)
+    );
+  },
+  sign: (content, mood) => put(content, 0, 0, 0, 1, 1, mood === 'off' ? 0.3 : 1),
+};
+const edge = (d: Outline, line: string, mood: Mood): Svg =>
+  path(d, 'none', { a: mood === 'off' ? 0.35 : 0.95, line, w: mood === 'down' ? 4.5 : 3 });
+
+const LIP = 5;
+const PLATE: Style = {
+  suffix: '',
+  button: (d, ramp, mood) => {
+    const face = mood === 'down' ? move(d, 0, LIP) : d;
+    const shown: Ramp = mood === 'off' ? [GEAR[1], GEAR[2], ENAMEL[0]] : mood === 'down' ? LANTERN : ramp;
+    return fuse([{ d: move(d, 0, LIP), fill: mix(shown[0], INK, 0.4) }, solid(face, shown, 0.14, 0.86)], 2.4);
+  },
+  well: (d, mood) => {
+    const rim = mood === 'down' ? LANTERN : GEAR;
+    return (
+      fuse([{ d, fill: lit(d, rim, 0.1, 0.9) }], 2.4) +
+      path(d, '#0e3040', { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 })
+    );
+  },
+  sign: (content, mood) => put(content, 0, mood === 'down' ? LIP : 0, 0, 1, 1, mood === 'off' ? 0.6 : 1),
+};
+
+// ---------- signs ----------
+
+const ARROW = poly([
+  [0, -9, 2],
+  [11, 7, 2],
+  [0, 3, 1],
+  [-11, 7, 2],
 ]);
-function stick(name: string, r: number): void {
-  const marks = ['up', 'right', 'down', 'left'].map((side, i) => {
-    const angle = ((i * 90 - 90) * Math.PI) / 180;
-    return art(put(path(pointer, '#f3e6cd'), r + Math.cos(angle) * r * 0.78, r + Math.sin(angle) * r * 0.78, i * 90), {
-      name: side,
-    });
-  });
-  const base = (fill: string, a: number): string => sprite({ layers: [art(disc(r, fill, a, '#f3e6cd')), ...marks] });
-  void base;
+const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
+  fuse(
+    [d].flat().map((one) => ({ d: one, fill })),
+    2,
+  );
+/** Points out of the middle of a ring with this radius. */
+const pointer = (r: number, turn: number, size = 1): Svg => {
+  const angle = ((turn - 90) * Math.PI) / 180;
+  return put(inked(ARROW), Math.cos(angle) * r, Math.sin(angle) * r, turn, size);
+};
+const BOOT = poly([
+  [-9, -13, 2],
+  [3, -13, 2],
+  [3, -1, 2],
+  [13, 3, 4],
+  [13, 11, 2],
+  [-9, 11, 2],
+]);
+const EYE = [
+  soft([
+    [-17, 0],
+    [0, -13],
+    [17, 0],
+    [0, 13],
+  ]),
+] as const;
+const eye = (): Svg =>
+  inked(EYE) + path(oval(0, 0, 6.4), LAGOON[0]) + path(oval(0, 0, 3), INK) + path(oval(-2, -2.4, 1.7), ENAMEL[2]);
+const boot = (): Svg => inked(BOOT) + path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1]);
+const sign = (icon: Icon, size: number): Svg => put(glyph(icon), 0, 0, 0, size);
+/** What leaves a gun. */
+const burst = (): Svg => {
+  const star = (r: number, inner: number): Outline =>
+    poly(
+      Array.from({ length: 16 }, (_, i): Point => {
+        const angle = (i * Math.PI) / 8;
+        const reach = i % 2 ? inner : r * (i % 4 ? 0.78 : 1);
+        return [Math.cos(angle) * reach, Math.sin(angle) * reach, 1];
+      }),
+    );
+  return inked(star(38, 17), LANTERN[1]) + path(star(22, 10), ENAMEL[2]);
+};
+/** Who comes next: a head, and on it goes. */
+const nextSoldier = (): Svg => sign('helmet', 1.7) + put(inked(move(ARROW, 0, 0, 90)), 25, 15, 0, 0.85);
+
+// ---------- sticks ----------
+
+interface Stick {
+  readonly r: number;
+  readonly knob: Ramp;
+  /** On the knob; on both sides the same, or a sign for each. */
+  readonly signs: Readonly<Record<string, Svg>> | Svg;
+}
+const SIDES = ['up', 'right', 'down', 'left'];
+function stick(name: string, style: Style, { r, knob, signs }: Stick): void {
+  const cap = r * 0.42;
+  const marks = SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side }));
+  const told =
+    typeof signs === 'string' ? [art(signs)] : Object.entries(signs).map(([side, svg]) => art(svg, { name: side }));
+  const shown = told.map((layer) => ({ ...layer, at: place(cap, cap, 0, r / 82) }));
   symbol(name, {
     layers: [
       clip(
-        sprite({
-          frames: 3,
-          layers: [
-            art({
-              1: disc(r, '#0e3040', 0.3, '#f3e6cd'),
-              2: disc(r, '#0e3040', 0.5, '#ffd24a'),
-              3: disc(r, '#0e3040', 0.1, '#565d8e'),
-            }),
-            ...marks,
-          ],
-        }),
+        part((mood) => style.well(oval(r, r, r - 4), mood), ...marks),
         { name: 'bg' },
       ),
       clip(
-        states(
-          disc(r * 0.4, '#f3e6cd', 0.6, '#f3e6cd'),
-          disc(r * 0.4, '#ffd24a', 0.9, '#ffd24a'),
-          disc(r * 0.4, '#565d8e', 0.2, '#565d8e'),
-        ),
+        part((mood) => style.button(oval(cap, cap, cap - 3), knob, mood), ...shown),
         {
           name: 'btnJoystic',
-          at: place(r * 0.6, r * 0.6),
+          at: place(r - cap, r - cap),
         },
       ),
     ],
   });
 }
-for (const suffix of ['', 'Transparent']) {
-  stick(`DeveloperJoysticControl${suffix}`, 90);
-  stick(`DeveloperCameraControl${suffix}`, 70);
-  for (const [name, r] of [
-    ['Buttons', 45],
-    ['Arrows', 95],
-    ['WheelRotate', 95],
-    ['ShooterFire', 55],
-    ['Pedal', 100],
-    ['PedalGas', 58],
-    ['PedalBrake', 50],
-  ] as const)
-    symbol(`Developer${name}Control${suffix}`, {
-      frames: 3,
-      layers: [
-        art({
-          1: disc(r, '#0e3040', 0.3, '#f3e6cd'),
-          2: disc(r, '#ffd24a', 0.7, '#ffd24a'),
-          3: disc(r, '#0e3040', 0.1, '#565d8e'),
-        }),
-      ],
-    });
-  symbol(`DeveloperSystemButton${suffix}`, { layers: [art(disc(30, '#0e3040', 0.3, '#f3e6cd'))] });
+/** The left thumb walks, the right one aims. */
+const HANDS = { leftHand: put(boot(), -1, 0, 0, 1.15), rightHand: sign('aim', 1.9) };
+
+// ---------- buttons ----------
+
+const centred = (content: Svg, x: number, y = x): Svg => put(content, x, y);
+const whole = (name: string, draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
+  symbol(name, { frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
+
+/** A thumb hides what it presses: so the sign comes out above it. */
+const raised = (content: Svg, r: number): Svg =>
+  put(GLASS.button(oval(0, 0, 30), ENAMEL, 'up') + put(content, 0, 0, 0, 0.8), r, -34);
+
+/** The name of a key, in letters that fit. */
+const SIZES = [44, 34, 26, 20, 17];
+const label = sprite({
+  frames: SIZES.length,
+  layers: SIZES.map((size, i) =>
+    during(i + 1, text('', { name: 'TF', font: 'title', size, align: 'center', w: 84, at: place(-42, -size * 0.7) })),
+  ),
+});
+const labelled = sprite({ layers: [clip(label, { name: 'mcTF' })] });
+
+// ---------- wheel and pedals ----------
+
+const spoke = (turn: number): Outline => move(rect(-7, 12, 14, 62, 2), 0, 0, turn);
+const ring = (r: number, inner: number): Outline => oval(0, 0, r) + oval(0, 0, -inner, inner);
+const wheel = (style: Style, mood: Mood): Svg =>
+  [ring(88, 66), spoke(90), spoke(-90), spoke(0), oval(0, 0, 20)].map((d) => style.button(d, GEAR, mood)).join('') +
+  path(rect(-8, -87, 16, 20, 3), SIGNAL[1], { line: INK, w: 2 });
+
+const tread = (w: number, h: number): Outline =>
+  poly([
+    [w * 0.12, 4, 12],
+    [w * 0.88, 4, 12],
+    [w - 4, h - 8, 12],
+    [4, h - 8, 12],
+  ]);
+const ridges = (w: number, rows: readonly number[], mood: Mood): Svg =>
+  rows.map((y) => path(rect(w * 0.24, y, w * 0.52, 7, 3), INK, { a: mood === 'off' ? 0.15 : 0.45 })).join('');
+
+const GAS = 116;
+const BRAKE = 100;
+const NEEDLE = poly([
+  [0, -44, 2],
+  [7, 4, 4],
+  [-7, 4, 4],
+]);
+const LIGHTS = 5;
+const light = (i: number): Svg =>
+  path(rect(-22, 22 - i * 13, 44, 9, 2), mix(SPRIG[1], SIGNAL[1], i / LIGHTS), { line: INK, w: 1.5 });
+function pedals(style: Style): void {
+  const { suffix } = style;
+  const isGlass = style === GLASS;
+  whole(
+    `DeveloperPedalBrakeControl${suffix}`,
+    (mood) => style.button(tread(BRAKE, BRAKE), SIGNAL, mood) + style.sign(ridges(BRAKE, [26, 44, 62], mood), mood),
+  );
+  const needle = part((mood) => (isGlass ? style.sign(inked(NEEDLE), mood) : ''));
+  const lights = sprite({
+    frames: 2,
+    layers: [art(''), Array.from({ length: LIGHTS }, (_, i) => during(2, art(light(i), { name: `seg${i + 1}` })))],
+  });
+  symbol(`DeveloperPedalGasControl${suffix}`, {
+    layers: [
+      clip(
+        part((mood) => style.button(tread(GAS, GAS), MOSS, mood)),
+        { name: 'bg' },
+      ),
+      clip(isGlass ? needle : lights, { name: 'btnArrow', at: place(GAS / 2, GAS / 2) }),
+    ],
+  });
+  symbol(`DeveloperPedalControl${suffix}`, {
+    layers: [
+      clip(`DeveloperPedalBrakeControl${suffix}`, { name: 'pedalBrake' }),
+      clip(`DeveloperPedalGasControl${suffix}`, { name: 'pedalGas', at: place(200 - GAS, 200 - GAS) }),
+    ],
+  });
 }
+
+// ---------- all of them, in both styles ----------
+
+const ARROW_SIDE = 66;
+const arrowKey = (style: Style, turn: number): string => {
+  const d = move(
+    rect(-ARROW_SIDE / 2 + 3, -ARROW_SIDE / 2 + 3, ARROW_SIDE - 6, ARROW_SIDE - 10, 14),
+    ARROW_SIDE / 2,
+    ARROW_SIDE / 2,
+  );
+  return part(
+    (mood) =>
+      style.button(d, GEAR, mood) + style.sign(centred(put(inked(ARROW), 0, 0, turn, 1.4), ARROW_SIDE / 2), mood),
+  );
+};
+for (const style of [GLASS, PLATE]) {
+  const { suffix } = style;
+  stick(`DeveloperJoysticControl${suffix}`, style, { r: 90, knob: GEAR, signs: HANDS });
+  stick(`DeveloperCameraControl${suffix}`, style, { r: 70, knob: LAGOON, signs: eye() });
+  pedals(style);
+  const far = 190 - ARROW_SIDE;
+  const places = {
+    btnUp: [far / 2, 0, 0],
+    btnLeft: [0, far / 2, -90],
+    btnRight: [far, far / 2, 90],
+    btnDown: [far / 2, far, 180],
+  };
+  symbol(`DeveloperArrowsControl${suffix}`, {
+    layers: Object.entries(places).map(([name, [x = 0, y = 0, turn = 0]]) =>
+      clip(arrowKey(style, turn), { name, at: place(x, y) }),
+    ),
+  });
+  symbol(`DeveloperWheelRotateControl${suffix}`, {
+    layers: [
+      clip(
+        part((mood) => style.well(oval(95, 95, 91), mood)),
+        { name: 'bg' },
+      ),
+      clip(
+        part((mood) => wheel(style, mood)),
+        { name: 'btnWheel', at: place(95, 95) },
+      ),
+    ],
+  });
+  whole(
+    `DeveloperShooterFireControl${suffix}`,
+    (mood) => style.button(oval(55, 55, 51), SIGNAL, mood) + style.sign(centred(burst(), 55), mood),
+  );
+}
+whole(
+  'DeveloperButtonsControlTransparent',
+  (mood) =>
+    GLASS.button(oval(45, 45, 41), MOSS, mood) +
+    GLASS.sign(centred(nextSoldier(), 38, 43), mood) +
+    (mood === 'down' ? raised(nextSoldier(), 45) : ''),
+);
+whole(
+  'DeveloperButtonsControl',
+  (mood) => PLATE.button(oval(45, 43, 40), MOSS, mood),
+  clip(labelled, { name: 'btn', at: place(45, 43) }),
+);
+stick('DeveloperJoysticControl2', PLATE, { r: 90, knob: SIGNAL, signs: HANDS });
+
+const start = (style: Style, ramp: Ramp) => (mood: Mood) =>
+  style.button(oval(30, 28, 26), ramp, mood) + style.sign(centred(sign('play', 1.3), 30, 28), mood);
+symbol('DeveloperSystemButton', { frames: 3, stops: [1, 2], layers: [art(byMood(start(PLATE, SIGNAL)))] });
+whole('DeveloperSystemButton1', start(PLATE, LAGOON));
+whole('DeveloperSystemButtonTransparent', start(GLASS, SIGNAL));
+
+// ---------- the bands beside the game ----------
+
+const band = (w: number, h: number): Svg =>
+  path(
+    rect(-4, 0, w + 8, h), // its left column is what fills a band
+    fade(0, 0, 0, h, [
+      [0, '#1a5564'],
+      [0.5, '#10364c'],
+      [1, '#0d1f3a'],
+    ]),
+  );
+symbol('Developer_left_BG', { layers: [art(band(200, 538))] });
+symbol('Developer_down_bg', { layers: [art(band(200, 60))] });
+const line = (colour: string): Svg => path(rect(0, 0, 4, 4), colour);
+symbol('Developer_hor_line', { layers: [art(line(ENAMEL[0]))] });
+symbol('Developer_ver_line', { layers: [art(line(ENAMEL[0]))] });
+symbol('Developer_ver_line_2', { layers: [art(line(INK))] });
+
+/** The green leaf that all soldiers wear. */
+const sprig = (): Svg => {
+  const stalk: Point[] = [
+    [0, 26],
+    [-2, 6],
+    [2, -8],
+  ];
+  return fuse(
+    [
+      solid(limb(stalk, [6, 5, 3]), SPRIG),
+      solid(
+        soft([
+          [2, -6],
+          [22, -30],
+          [34, -10],
+          [16, 2],
+        ]),
+        SPRIG,
+      ),
+      solid(
+        soft([
+          [0, 2],
+          [-20, -20],
+          [-32, -2],
+          [-14, 10],
+        ]),
+        SPRIG,
+      ),
+    ],
+    2.4,
+  );
+};
+const badge = (): Svg =>
+  fuse([{ d: oval(60, 60, 52), fill: round(60, 60, 52, GEAR) }], 3) + put(sprig(), 60, 62, 0, 1.2);
+symbol('logo_qlm1', { layers: [art(put(sprig(), 40, 36))] });
+symbol('logo_qlm', {
+  layers: [
+    art(fuse([{ d: oval(60, 60, 52), fill: round(60, 60, 52, GEAR) }], 3)),
+    clip('logo_qlm1', { name: 'logo', at: place(20, 26) }),
+  ],
+});
+symbol('logo_qlm2', { layers: [art(badge())] });

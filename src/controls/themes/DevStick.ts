@@ -1,13 +1,21 @@
 import { define } from '../../kernel/asc';
 import type { DisplayObject } from '../../playerglobal/display/DisplayObject';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
-import { ButtonsState } from '../constants';
+import { ButtonsState, Position } from '../constants';
 import type { GUIModel } from '../models/GUIModel';
 import type { StickModel } from '../models/stickModels';
 import { PartState } from '../ui/Part';
 import { DevBaseComponent } from './DevBaseComponent';
 
-const MARKS = { up: 'verticalMove', down: 'verticalMove', left: 'horizontalMove', right: 'horizontalMove' } as const;
+/** Children of the look that are there only at times. */
+const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
+  up: ({ verticalMove }) => verticalMove,
+  down: ({ verticalMove }) => verticalMove,
+  left: ({ horizontalMove }) => horizontalMove,
+  right: ({ horizontalMove }) => horizontalMove,
+  leftHand: ({ position }) => position === Position.LEFT,
+  rightHand: ({ position }) => position !== Position.LEFT,
+};
 /** Onto whole pixels of the screen: pictures between them would blur. */
 export const snap = (place: number): number => {
   const ratio = Capabilities.pixelAspectRatio;
@@ -19,11 +27,12 @@ export class DevStick extends DevBaseComponent {
   declare readonly model: StickModel;
   constructor(model: StickModel, guiModel: GUIModel) {
     super(model, guiModel, { bg: 'bg', btnJoystic: 'btnJoystic' });
-    for (const base of this.__part('bg').pictures)
-      for (const [name, axis] of Object.entries(MARKS)) {
-        const mark = base.getChildByName(name) as DisplayObject | null;
-        if (mark) mark.visible = model[axis];
-      }
+    for (const { pictures } of this.__parts.values())
+      for (const picture of pictures)
+        for (const [name, isShown] of Object.entries(MARKS)) {
+          const mark = picture.getChildByName(name) as DisplayObject | null;
+          if (mark) mark.visible = isShown(model);
+        }
   }
   override update(): void {
     super.update();

@@ -5,7 +5,7 @@ import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 import type { ControlModel } from '../models/ControlModel';
 import type { GUIModel, LookClass } from '../models/GUIModel';
 import type { PadButton } from '../models/PadModel';
-import { Part, PartState } from './Part';
+import { Part } from './Part';
 
 /** Draws a control: it follows the control's model. */
 export class BaseComponent extends Sprite {
@@ -47,7 +47,7 @@ export class BaseComponent extends Sprite {
     for (const [type, part] of this.__parts) {
       const button = this.__buttonOf(type);
       const isEnabled = enabled && (button?.enabled ?? true);
-      part.show(isEnabled ? PartState.UP : PartState.DISABLED, isEnabled);
+      part.enable(isEnabled);
       this.__showPart(part, isEnabled, button?.visible ?? true);
     }
     this.visible = visible;
@@ -60,10 +60,9 @@ export class BaseComponent extends Sprite {
     bitmap.visible = isVisible;
   }
   _onButtonStateChanges({ type, state }: ButtonUpdate): void {
-    const { model } = this;
     const part = this.__parts.get(type);
-    if (state === ButtonsState.BUTTON_UP) part?.release(() => model.visible);
-    else if (state === ButtonsState.BUTTON_DOWN && model.visible) part?.press();
+    if (state === ButtonsState.BUTTON_UP) part?.release();
+    else if (state === ButtonsState.BUTTON_DOWN) part?.press();
   }
   static {
     define(this, 'com.velmorakit.ui.base::BaseComponent');

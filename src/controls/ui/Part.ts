@@ -44,6 +44,11 @@ export class Part {
     this.renders = this.pictures.map((picture) => render(picture, scale));
     this.show(this.state);
   }
+  /** A press that goes on, or has just been, stays seen. */
+  enable(isEnabled: boolean): void {
+    if (!isEnabled) this.show(PartState.DISABLED);
+    else if (this.state === PartState.DISABLED) this.show(PartState.UP, true);
+  }
   /** Only `force` brings it back from being disabled. */
   show(state: PartState, force = false): void {
     if (force || this.state !== PartState.DISABLED) this.state = state;
@@ -56,10 +61,8 @@ export class Part {
     clearTimeout(this.timer);
     this.show(PartState.DOWN);
   }
-  release(isVisible: () => boolean): void {
+  release(): void {
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => {
-      if (isVisible()) this.show(PartState.UP);
-    }, SHORTEST_PRESS);
+    this.timer = setTimeout(() => this.show(PartState.UP), SHORTEST_PRESS);
   }
 }

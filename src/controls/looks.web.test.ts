@@ -1,0 +1,95 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import films from 'made-films';
+import { cdp } from '../../tools/testing/driver';
+import { pageFrames, startStage } from '../../tools/testing/stage';
+import 'all-classes';
+import { Point } from '../playerglobal/flash';
+import { startCodec } from '../playerglobal/native/codec/startCodec';
+import { SWF } from '../playerglobal/native/format/swf/SWF';
+import '../playerglobal/native/renderer/WebGLContext2D';
+import { addFont } from '../playerglobal/native/text/loadFonts';
+import { Capabilities } from '../playerglobal/system/Capabilities';
+import { ByteArray } from '../playerglobal/utils/ByteArray';
+import type { BaseControl } from './controls/BaseControl';
+import { ControlArrows } from './controls/ControlArrows';
+import { ControlWheelRotate } from './controls/ControlWheelRotate';
+import { ControlButton, ControlCheckBox, ControlShooterFire } from './controls/KeyControl';
+import { ControlPedal } from './controls/pedals';
+import { Gamepad } from './Gamepad';
+
+const arrows = new ControlArrows('left');
+const wheel = new ControlWheelRotate('left');
+const pedals = new ControlPedal('right');
+const button = new ControlButton('right', 13);
+const box = new ControlCheckBox('right', 80);
+const fire = new ControlShooterFire('right');
+
+interface Area {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
+/** What the page shows there. */
+async function pictureOf({ x, y, width, height }: Area): Promise<string> {
+  const { data } = (await cdp('Page.captureScreenshot', { clip: { x, y, width, height, scale: 1 } })) as {
+    data: string;
+  };
+  return data;
+}
+/** The end of a press is seen a little later. */
+const rest = async (): Promise<void> => {
+  await new Promise((ok) => setTimeout(ok, 170));
+  await pageFrames(2);
+};
+const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();
+
+test('beside the game stand controls of all kinds, as their models say from the start', async () => {
+  await startCodec();
+  for (const { bytes, key, fonts } of films) {
+    for (const [name, file] of Object.entries(fonts)) addFont(name.replace(/^.*?\//, ''), file);
+    SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  }
+  Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
+  await cdp('Emulation.setDeviceMetricsOverride', { width: 1024, height: 538, deviceScaleFactor: 1, mobile: false });
+  await new Promise((ok) => setTimeout(ok, 150));
+  const stage = startStage();
+  arrows.setButtonVisible(37, false);
+  fire.visible = false;
+  Gamepad.initialize(stage, new Point(640, 480), [arrows, wheel, pedals, button, box, fire]);
+  await rest();
+  const { x, y, width, height } = boundsOf(arrows);
+  const left = { x, y, width: width * 0.3, height };
+  const [empty, hidden] = [await pictureOf(left), await pictureOf(boundsOf(fire))];
+  arrows.setButtonEnabled(38, false);
+  fire.visible = true;
+  await rest();
+  assert.equal(await pictureOf(left), empty, 'a hidden arrow comes back with other news');
+  assert.notEqual(await pictureOf(boundsOf(fire)), hidden);
+  arrows.setButtonVisible(37, true);
+  await rest();
+  assert.notEqual(await pictureOf(left), empty);
+});
+
+test('each state has its picture', async () => {
+  const states: readonly [name: string, control: BaseControl, set: (isOn: boolean) => void][] = [
+    ['pressed', fire, (isOn) => (isOn ? fire.onMouseDown(0, 0, 0) : fire.onMouseUp(0, 0, 0))],
+    ['out of use', button, (isOn) => Object.assign(button, { enabled: !isOn })],
+    ['with another key', box, (isOn) => box.setKeyCodes(isOn ? 81 : 80)],
+    ['one arrow out of use', arrows, (isOn) => arrows.setButtonEnabled(39, !isOn)],
+    ['one pedal hidden', pedals, (isOn) => pedals.setButtonVisible(40, !isOn)],
+    ['turned', wheel, (isOn) => Object.assign(wheel.model, { viewAngle: isOn ? 30 : 0 }).setButtonState('up')],
+  ];
+  const areas = states.map(([, control]) => boundsOf(control));
+  const pictures = async (isOn: boolean): Promise<string[]> => {
+    for (const [, , set] of states) set(isOn);
+    await rest();
+    return Promise.all(areas.map(pictureOf));
+  };
+  const [before, changed, after] = [await pictures(false), await pictures(true), await pictures(false)];
+  states.forEach(([name], i) => {
+    assert.notEqual(changed[i], before[i], name);
+    assert.equal(after[i], before[i], `no longer ${name}`);
+  });
+});
