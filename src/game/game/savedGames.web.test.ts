@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { reload } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
 import { startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
@@ -36,18 +37,13 @@ scheduler.start();
 settings.projectName = 'Project';
 
 const KEY = 'Project-SkarnholdData';
-const frame = document.createElement('iframe');
+let view: typeof globalThis;
 /** What the player saw on the screen since the page was loaded. */
 let shown: string[] = [];
 async function load(): Promise<Game> {
-  const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));
-  if (frame.isConnected) frame.contentWindow?.location.reload();
-  else {
-    frame.src = location.href;
-    document.body.append(frame);
-  }
-  await loaded;
-  const page = (frame.contentWindow as unknown as { game: Game }).game;
+  const next = await reload();
+  view = next;
+  const page = next.game as Game;
   await page.started;
   shown = [];
   const clip = {
@@ -141,7 +137,6 @@ test('of a damaged entry the healthy campaigns go on, and the whole entry is kep
 
 /** The page's chooser and its downloads, as the player uses them. */
 function files(page: Game): { saved: Promise<Blob>; choose(file: Blob): Promise<void> } {
-  const view = frame.contentWindow as unknown as typeof globalThis;
   let input: HTMLInputElement;
   view.HTMLInputElement.prototype.click = function (): void {
     input = this;

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { cdp } from '../../../tools/testing/driver';
+import { reload } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
 import { startLocalStorage } from '../../kernel/storage';
 import type { NetStatusEvent } from '../events/statusEvents';
@@ -24,16 +25,11 @@ settings.projectName = 'Project';
 
 const SUCCESS = 'flushed, SharedObject.Flush.Success';
 const FAILED = 'pending, SharedObject.Flush.Failed';
-const frame = document.createElement('iframe');
+let view: typeof globalThis;
 async function load(): Promise<Game> {
-  const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));
-  if (frame.isConnected) frame.contentWindow?.location.reload();
-  else {
-    frame.src = location.href;
-    document.body.append(frame);
-  }
-  await loaded;
-  const page = (frame.contentWindow as unknown as { game: Game }).game;
+  const next = await reload();
+  view = next;
+  const page = next.game as Game;
   await page.started;
   return page;
 }
@@ -120,7 +116,7 @@ test('without local storage data outlives the page too', async () => {
     assert.equal(again.data.x, 1);
     assert.equal(localStorage.getItem('Project-a'), 'unreachable');
     // a database that refuses tells so only after `flush`; the next one knows
-    Object.assign((frame.contentWindow as unknown as typeof globalThis).IDBFactory.prototype, { open: null });
+    Object.assign(view.IDBFactory.prototype, { open: null });
     again.data.x = 2;
     assert.equal(await next.flush(again), 'flushed, SharedObject.Flush.Failed');
     again.data.x = 3;

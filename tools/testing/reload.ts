@@ -1,0 +1,14 @@
+// Pages that a test can load anew. The bundle of the test runs in them, too; what it puts on `globalThis` is their side of the talk.
+const frame = document.createElement('iframe');
+
+/** A new document with the same storage: the frame that all calls share. */
+export async function reload(): Promise<typeof globalThis & Record<string, unknown>> {
+  const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));
+  if (frame.isConnected) frame.contentWindow?.location.reload();
+  else {
+    frame.src = location.href;
+    document.body.append(frame);
+  }
+  await loaded;
+  return frame.contentWindow as unknown as typeof globalThis & Record<string, unknown>;
+}
