@@ -114,7 +114,7 @@ export class Particle {
     const sprite = ParticleSystem.particleSprites[ParticleSystem.fireParticleIDs[picture] ?? -1];
     if (!sprite) return false;
     const alpha = [1, 1, 0.5][stage] ?? 2 * left;
-    const frame = 10 - Math.floor(10 * left);
+    const frame = Math.max(10 - Math.floor(10 * left), 1);
     const { xPos: x, yPos: y, particleLayer: layer } = this;
     return ParticleSystem.plotSingleParticle(x, y, frame, sprite, layer, alpha, this.autoAdjust);
   }

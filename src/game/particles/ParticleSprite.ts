@@ -2,57 +2,52 @@ import type { int } from '../../kernel/asc';
 import { BitmapData, ColorTransform, Matrix, type MovieClip } from '../../playerglobal/flash';
 
 const SHADES = 10;
-/** Frames that are drawn at a time. */
-const SLICE = 4;
+const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
 
-/** The pictures of a clip: its frames from left to right, and each ten times from top to bottom, fainter and fainter. */
+/** The pictures of a clip, one for each of its frames: it has the frame ten times from top to bottom, fainter and fainter. */
 export class ParticleSprite {
   /** Of a cell, in pixels of the game, with fractions. */
   readonly w: number;
   readonly h: number;
   /** How many frames there are. */
   readonly f: int;
-  private sheet: BitmapData | null = null;
+  /** Small ones, which the renderer can draw together. */
+  private readonly pictures: BitmapData[] = [];
 
   constructor(
     private readonly clip: MovieClip,
     private readonly size: number,
     private readonly tint: ColorTransform,
-    /** Pixels of the bitmap for one of the game. */
-    readonly resolution: number,
+    /** Pixels of a picture for one of the game. */
+    private readonly resolution: number,
   ) {
     this.w = clip.width * size + 1;
     this.h = clip.height * size + 1;
     this.f = clip.totalFrames;
   }
   /** Drawn when it is first needed. */
-  get bitmap(): BitmapData {
-    if (!this.sheet) for (const _ of this.prepare());
-    return this.sheet as BitmapData;
+  getPicture(frame: int): BitmapData {
+    this.pictures[frame - 1] ??= this.draw(frame);
+    return this.pictures[frame - 1] as BitmapData;
   }
-  /** Draws it in steps. An empty frame is the last one, and has no fainter pictures. */
+  /** Draws all pictures, one with each step. */
   *prepare(): Generator<void> {
-    if (this.sheet) return;
-    const { clip, f, tint, resolution } = this;
-    const [width, height] = [this.w * resolution, this.h * resolution];
-    const scale = this.size * resolution;
-    const middle = Math.ceil(this.w / 2) * resolution;
-    const frames = new BitmapData(width * f, height, true, 0);
-    const isSeen = (): boolean => clip.width > 0 && clip.height > 0;
-    for (let i = 0; i < f && isSeen(); i++) {
-      clip.gotoAndStop(i + 1);
-      const place = new Matrix(scale, 0, 0, scale, middle + i * width, Math.ceil(this.h / 2) * resolution);
-      frames.draw(clip, place, tint);
-      if (i % SLICE === SLICE - 1) yield;
+    for (let frame = 1; frame <= this.f; frame++) {
+      this.getPicture(frame);
+      yield;
     }
-    const sheet = new BitmapData(width * f, SHADES * height, true, 0);
-    for (let shade = 0; shade < (isSeen() ? SHADES : 1); shade++)
-      sheet.draw(
-        frames,
-        new Matrix(1, 0, 0, 1, 0, Math.trunc(shade * height)),
-        new ColorTransform(1, 1, 1, 1 - shade / SHADES),
-      );
-    frames.dispose();
-    this.sheet = sheet;
+  }
+  private draw(frame: int): BitmapData {
+    const { clip, tint, resolution, w, h } = this;
+    const scale = this.size * resolution;
+    const height = h * resolution;
+    const cell = new BitmapData(w * resolution, height, true, 0);
+    clip.gotoAndStop(frame);
+    cell.draw(clip, new Matrix(scale, 0, 0, scale, Math.ceil(w / 2) * resolution, Math.ceil(h / 2) * resolution), tint);
+    const picture = new BitmapData(w * resolution, SHADES * height, true, 0);
+    for (const [i, shade] of shades.entries())
+      picture.draw(cell, new Matrix(1, 0, 0, 1, 0, Math.trunc(i * height)), shade);
+    cell.dispose();
+    return picture;
   }
 }

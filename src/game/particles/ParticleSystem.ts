@@ -211,19 +211,20 @@ export class ParticleSystem {
     x: number,
     y: number,
     frame: int,
-    { w, h, bitmap }: ParticleSprite,
+    sprite: ParticleSprite,
     { bitmapData }: ParticleLayer,
     alpha = 1,
     isOnMap = true,
   ): boolean {
     const { screenWidth, screenHeight, clipRect, plotPoint, __side: side, __resolution: scale } = ParticleSystem;
+    const { w, h } = sprite;
     const left = x - Math.floor(w / 2) + (isOnMap ? ParticleSystem.xOffsetAdjust : 0);
     const top = y - Math.floor(h / 2) + (isOnMap ? ParticleSystem.yOffsetAdjust : 0);
     if (left < -side - w || top < -h || left > screenWidth + side + w || top > screenHeight + h) return false;
     const shade = Math.floor(10 * (1 - Math.min(Math.max(alpha, 0), 1)));
-    clipRect.setTo((frame - 1) * w * scale, shade * h * scale, w * scale, h * scale);
+    clipRect.setTo(0, shade * h * scale, w * scale, h * scale);
     plotPoint.setTo((left + side) * scale, top * scale);
-    bitmapData.copyPixels(bitmap, clipRect, plotPoint, null, null, true);
+    bitmapData.copyPixels(sprite.getPicture(frame), clipRect, plotPoint, null, null, true);
     ParticleSystem.particlesMinX = Math.min(ParticleSystem.particlesMinX, left);
     ParticleSystem.particlesMinY = Math.min(ParticleSystem.particlesMinY, top);
     ParticleSystem.particlesMaxX = Math.max(ParticleSystem.particlesMaxX, left + w);
