@@ -1,15 +1,19 @@
 import { define, type int, type uint } from '../../kernel/asc';
-import { type DisplayObject, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
+import { BitmapData, type DisplayObject, Point, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
 import { chance } from '../chance';
 import { Trig } from '../general/Trig';
 import { LightningFadeType } from './LightningFadeType';
-import { noise } from './noise';
 
 const MOST_STEPS = 2880;
 const SEEDS = 100;
 /** Of the length: how far the path jitters. */
 const JITTER = 0.03;
+/** Cells of the jitter along a bolt. */
+const JITTER_CELLS = 20;
 const share = (value: number): number => Math.min(Math.max(value, 0), 1);
+
+/** From -0.5 to 0.5. */
+const noiseAt = (strip: BitmapData, step: int): number => ((strip.getPixel(step, 0) & 0xff) - 128) / 255;
 
 /** A branch, and where it leaves its parent's path. */
 interface Branch {
@@ -66,9 +70,13 @@ export class Lightning extends Sprite {
   declare _childrenProbabilityDecay: number;
   declare _childrenLengthDecay: number;
   declare _childrenAngleVariation: number;
-  // how far jitter and wave have drifted, in steps
-  declare __jitterDrift: number;
-  declare __waveDrift: number;
+  /** Of the branches' waves. */
+  declare _childrenSmoothPercentage: uint;
+  // noise, a pixel for each step: a small fast jitter and a big wave; and how far they have drifted
+  declare sbd: BitmapData;
+  declare bbd: BitmapData;
+  declare soffs: readonly [Point];
+  declare boffs: readonly [Point];
 
   constructor(color: uint = 0xffffff, thickness = 2, generation: uint = 0) {
     super();
@@ -83,6 +91,9 @@ export class Lightning extends Sprite {
   init(): void {
     this.randomizeSeeds();
     if (this.lifeSpan > 0) this.startLifeTimer();
+    this.soffs = [new Point()];
+    this.boffs = [new Point()];
+    this.steps = this._steps;
     this.holder = new Sprite();
     this.holder.mouseEnabled = false;
     this.addChildAt(this.holder, 0);
@@ -99,8 +110,7 @@ export class Lightning extends Sprite {
 
   /** Once a frame. */
   update(): void {
-    this.__jitterDrift += (this._steps / 100) * this._speed;
-    this.__waveDrift += 0.1 * this._steps * this._wavelength * this._speed;
+    this.__makeNoise();
     this.isVisible = this.parentInstance ? this.parentInstance._isVisible : this.__isInReach();
     if (chance.random() < this._childrenProbability) this.generateChild();
     if (this._isVisible) this.render();
@@ -129,13 +139,21 @@ export class Lightning extends Sprite {
       this.__placeBranches(step, x, y, Math.atan2(dy, dx), length);
     }
   }
+  __makeNoise(): void {
+    const { _steps: steps, _speed: speed, soffs, boffs } = this;
+    const jitter = (steps / 100) * speed;
+    soffs[0].offset(jitter, jitter);
+    const cell = steps / JITTER_CELLS;
+    this.sbd.perlinNoise(cell, cell, 1, this.seed1, false, true, 7, true, soffs);
+    const wavelength = steps * this._wavelength;
+    const wave = 0.1 * wavelength * speed;
+    boffs[0].offset(-wave, wave);
+    this.bbd.perlinNoise(wavelength, wavelength, 1, this.seed2, false, true, 7, true, boffs);
+  }
   /** How far a step lies beside the straight way, in lengths of the bolt. */
   __offset(step: int): number {
-    const { _steps: steps, _wavelength } = this;
-    const wavelength = steps * _wavelength || 1;
-    const jitter = noise((20 * (step + this.__jitterDrift)) / steps, (20 * this.__jitterDrift) / steps, this.seed1);
-    const wave = noise((step - this.__waveDrift) / wavelength, this.__waveDrift / wavelength, this.seed2);
-    return JITTER * jitter + this._amplitude * wave * this.__freedom(step / (steps - 1));
+    const wave = this._amplitude * this.__freedom(step / (this._steps - 1));
+    return JITTER * noiseAt(this.sbd, step) + wave * noiseAt(this.bbd, step);
   }
   /** Towards both ends the wave is held: 0 there, 1 in the middle. */
   __freedom(along: number): number {
@@ -200,6 +218,8 @@ export class Lightning extends Sprite {
     branch._childrenProbability = this._childrenProbability * (1 - this._childrenProbabilityDecay);
     branch._childrenProbabilityDecay = this._childrenProbabilityDecay;
     branch.childrenDetachedEnd = this.childrenDetachedEnd;
+    branch._smoothPercentage = this._childrenSmoothPercentage;
+    branch._childrenSmoothPercentage = this._childrenSmoothPercentage;
     branch._wavelength = this._wavelength;
     branch._amplitude = this._amplitude;
     branch._speed = this._speed;
@@ -228,6 +248,8 @@ export class Lightning extends Sprite {
   }
   set steps(value: uint) {
     this._steps = Math.min(Math.max(Math.trunc(value), 2), MOST_STEPS);
+    this.sbd = new BitmapData(this._steps, 1, false);
+    this.bbd = new BitmapData(this._steps, 1, false);
   }
   get thickness(): number {
     return this._thickness;
@@ -247,6 +269,16 @@ export class Lightning extends Sprite {
   }
   set smoothPercentage(value: uint) {
     this._smoothPercentage = Math.trunc(value);
+  }
+  get childrenSmoothPercentage(): uint {
+    return this._childrenSmoothPercentage;
+  }
+  set childrenSmoothPercentage(value: uint) {
+    this._childrenSmoothPercentage = Math.trunc(value);
+    for (const { instance } of this.childrenArray) {
+      instance.smoothPercentage = value;
+      instance.childrenSmoothPercentage = value;
+    }
   }
   get childrenMaxGenerations(): uint {
     return this._childrenMaxGenerations;
@@ -358,8 +390,7 @@ export class Lightning extends Sprite {
         _childrenProbabilityDecay: 0,
         _childrenLengthDecay: 0.5,
         _childrenAngleVariation: 60,
-        __jitterDrift: 0,
-        __waveDrift: 0,
+        _childrenSmoothPercentage: 50,
       },
     });
   }
