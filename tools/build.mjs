@@ -16,7 +16,7 @@ export async function appOptions(release) {
   return {
     ...common,
     ...oldWebViews,
-    entryPoints: { main: 'src/main.ts' },
+    entryPoints: { sdk: 'src/sdk/main.ts', main: 'src/main.ts' },
     outdir: release ? 'dist' : '.cache/app',
     format: 'iife',
     sourcemap: release ? false : 'linked',

@@ -43,10 +43,12 @@ const order = [
   ['start', 'controls', 'buttons'],
   ['game'],
   ['main.ts'],
+  ['sdk'], // a page script of its own: nobody imports it
 ];
 /** What a room may import besides itself, where it may not import all that lies below. */
 const doors = {
   game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
+  sdk: [],
 };
 const files = fs
   .readdirSync('src', { recursive: true })

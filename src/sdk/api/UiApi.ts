@@ -1,0 +1,49 @@
+// What the game may show of the services, and how it comes into view.
+import { fire } from '../core/SdkEventBus';
+import { openPage } from '../core/SdkUtils';
+import { settings } from '../core/settings';
+import { shared } from '../core/shared';
+import { provider } from '../portals/ProviderSelector';
+import * as AppearAnimation from '../ui/AppearAnimation';
+
+export const UIElements = { MORE_GAMES: 'moregames', LOGO: 'logo', LEADERBOARDS: 'leaderboards' } as const;
+export const Theme = { DARK: 'dark', LIGHT: 'light' } as const;
+
+const style = { theme: 'dark', backgroundAlpha: 0.5, loaderColor: '#ffffff' };
+const isOnShockwave = provider.name === 'shockwave';
+
+/** There is something behind the element: no button does nothing. */
+function leadsSomewhere(element: string): boolean {
+  const { ads } = shared;
+  if (!ads) return false;
+  if (element === UIElements.LOGO) return ads.isPlacementReady('logo_url');
+  if (element !== UIElements.MORE_GAMES) return false;
+  return isOnShockwave ? settings.shockwaveHome !== '' : ads.isPlacementReady('more_apps');
+}
+
+export const ui = {
+  openElement(element: string = UIElements.MORE_GAMES): void {
+    if (element === UIElements.LEADERBOARDS) provider.showLeaderboards();
+    else if (element === UIElements.LOGO) shared.ads?.openLogoLink();
+    else if (element !== UIElements.MORE_GAMES || !shared.ads) return;
+    else if (isOnShockwave) openPage(settings.shockwaveHome);
+    else shared.ads.showMoreGames();
+  },
+  /** The logo shows even where it leads nowhere. */
+  isElementAvailable(element: string = UIElements.MORE_GAMES): boolean {
+    if (element === UIElements.LEADERBOARDS) return provider.hasLeaderboards();
+    return element === UIElements.LOGO || leadsSomewhere(element);
+  },
+  isElementInteractive: (element: string = UIElements.MORE_GAMES): boolean => leadsSomewhere(element),
+  setTheme(theme: string = Theme.DARK, backgroundAlpha = 0.5, loaderColor: string | null = 'default'): void {
+    const isDefault = !loaderColor || loaderColor === 'default';
+    const ownColor = theme === Theme.LIGHT ? '#000000' : '#ffffff';
+    Object.assign(style, { theme, backgroundAlpha, loaderColor: isDefault ? ownColor : loaderColor });
+    fire('ui.update.theme', theme, backgroundAlpha, loaderColor);
+  },
+  getStyle: (): typeof style => style,
+  animateTo(...target: Parameters<typeof AppearAnimation.animateTo>): void {
+    if (provider.name !== 'fbinstant') AppearAnimation.animateTo(...target);
+  },
+  updateAnimationRect: AppearAnimation.updateAnimationRect,
+};

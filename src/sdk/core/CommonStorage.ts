@@ -1,0 +1,15 @@
+// What all games of one portal on this device share.
+import { SavedTree } from './SavedTree';
+import { userIdOf } from './Storage';
+import { shared } from './shared';
+
+const tree = new SavedTree();
+export const getUserId = (): string => userIdOf(tree);
+
+export async function initializeAsync(): Promise<void> {
+  await tree.open(`VelmoraSDK/${shared.provider?.name}/Velmora.Common`);
+  tree.player = 'default';
+  const record = tree.getRecord();
+  if (record) tree.adopt(record);
+  tree.setValue('stats.numLaunches', tree.getInt('stats.numLaunches') + 1);
+}

@@ -1,0 +1,114 @@
+import { Listeners } from './Listeners';
+import { limits } from './settings';
+
+export interface HttpRequest {
+  readonly url: string;
+  readonly method?: 'POST' | 'GET' | 'PUT' | 'DELETE' | 'HEAD' | 'OPTIONS';
+  /** One that begins with "text" brings the answer as text, too. */
+  readonly contentType?: string;
+  readonly headers?: readonly { readonly name: string; readonly value: string }[];
+  /** Text and bytes go out as they are, other values as JSON. */
+  readonly data?: unknown;
+  readonly sync?: boolean;
+}
+export interface HttpEvents {
+  progress: [loaded?: number, total?: number];
+  complete: [];
+  /** With a message where the request could not be sent. */
+  error: [message?: string];
+  /** The server has it not, or not for us. "error" follows. */
+  'error.404': [];
+  /** The browser or the network refused. */
+  'error.security': [];
+}
+
+/** One request. It always ends: with "complete", "error" or "error.security". */
+export class HttpLoader {
+  /** The answer: text or bytes. */
+  data: string | ArrayBuffer | null = null;
+  private readonly listeners = new Listeners();
+  private xhr: XMLHttpRequest | null = null;
+
+  on<K extends keyof HttpEvents>(name: K, listener: (...values: HttpEvents[K]) => void): void {
+    this.listeners.add(name, listener as (...values: never[]) => void);
+  }
+  load({ url, method = 'GET', contentType, headers = [], data, sync = false }: HttpRequest): void {
+    try {
+      const xhr = new XMLHttpRequest();
+      this.xhr = xhr;
+      xhr.open(method, url, !sync);
+      for (const { name, value } of headers) xhr.setRequestHeader(name, value);
+      if (contentType && !headers.some(({ name }) => name === 'content-type'))
+        xhr.setRequestHeader('Content-Type', contentType);
+      if (!sync) {
+        xhr.responseType = contentType?.startsWith('text') ? 'text' : 'arraybuffer';
+        xhr.timeout = limits.request;
+      }
+      xhr.onprogress = ({ loaded, total }) => this.fire('progress', loaded, total);
+      xhr.onreadystatechange = () => {
+        if (xhr.readyState === 4) this.finish(xhr);
+      };
+      xhr.send(bodyOf(data));
+    } catch (e) {
+      this.fire('error', e instanceof Error ? e.message : String(e));
+    }
+  }
+  close(): void {
+    if (!this.xhr) return;
+    this.xhr.onreadystatechange = null;
+    this.xhr.onprogress = null;
+    this.xhr.abort();
+  }
+  dispose(): void {
+    this.listeners.clear();
+    this.xhr = null;
+    this.data = null;
+  }
+
+  private finish({ status, response }: XMLHttpRequest): void {
+    this.data = response;
+    if (status === 0) this.fire('error.security');
+    else if (status >= 200 && status < 300) {
+      const size = response instanceof ArrayBuffer ? response.byteLength : undefined;
+      this.fire('progress', size, size);
+      this.fire('complete');
+    } else {
+      if (status === 403 || status === 404) this.fire('error.404');
+      this.fire('error');
+    }
+  }
+  private fire<K extends keyof HttpEvents>(name: K, ...values: HttpEvents[K]): void {
+    this.listeners.call(name, ...values);
+  }
+}
+
+function bodyOf(data: unknown): string | ArrayBuffer | null {
+  if (!data) return null;
+  if (typeof data === 'string' || data instanceof ArrayBuffer) return data;
+  if (data instanceof Uint8Array) return data.buffer as ArrayBuffer;
+  try {
+    return JSON.stringify(data) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** What the server answers. Fails where there is no address or no good answer. */
+export function request(what: HttpRequest & { readonly contentType: `text${string}` }): Promise<string>;
+export function request(what: HttpRequest): Promise<ArrayBuffer>;
+export function request(what: HttpRequest): Promise<unknown> {
+  return new Promise((resolve, reject) => {
+    if (!what.url) return reject();
+    const loader = new HttpLoader();
+    const end = (settle: (data?: unknown) => void) => (): void => {
+      const { data } = loader;
+      loader.dispose();
+      settle(data);
+    };
+    loader.on('complete', end(resolve));
+    const fail = end(() => reject());
+    loader.on('error', fail);
+    loader.on('error.security', fail);
+    loader.load(what);
+  });
+}

@@ -1,0 +1,67 @@
+const STORE = 'users';
+interface Row {
+  readonly key: string;
+  readonly value: string;
+}
+
+/** Texts by key in the browser's database. Where that fails, they live as long as the page. */
+export class IndexedDbStore {
+  /** The database has answered: from now on, what is written can't replace what was never read. */
+  isOpen = false;
+  private readonly rows = new Map<string, string>();
+  private database: IDBDatabase | null = null;
+
+  constructor(private readonly name: string) {}
+
+  /** Never fails. */
+  async open(): Promise<void> {
+    try {
+      const rows: Row[] = await ended((await this.connect()).transaction(STORE).objectStore(STORE).getAll());
+      for (const { key, value } of rows) this.rows.set(key, value);
+    } catch {
+      // private windows and some frames have no database
+    }
+    this.isOpen = true;
+  }
+  getItem(key: string): string | undefined {
+    return this.rows.get(key);
+  }
+  /** What can't be written is tried again with the next change. */
+  setItem(key: string, value: string): void {
+    if (this.rows.get(key) === value) return;
+    this.rows.set(key, value);
+    this.write({ key, value }).catch(() => {
+      this.database = null;
+      if (this.rows.get(key) === value) this.rows.delete(key);
+    });
+  }
+
+  private async write(row: Row): Promise<void> {
+    // no wait where it is open: a phone may end a hidden page at any moment
+    const transaction = (this.database ?? (await this.connect())).transaction(STORE, 'readwrite');
+    transaction.objectStore(STORE).put(row);
+    await new Promise((resolve, reject) => {
+      transaction.oncomplete = resolve;
+      transaction.onabort = () => reject(transaction.error);
+    });
+  }
+  private async connect(): Promise<IDBDatabase> {
+    const request = indexedDB.open(this.name, 1);
+    request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'key' });
+    const database = await ended(request);
+    const forget = (): void => {
+      database.close();
+      this.database = null;
+    };
+    database.onclose = forget; // phones close it behind a page that sleeps
+    database.onversionchange = forget;
+    this.database = database;
+    return database;
+  }
+}
+
+const ended = <T>(request: IDBRequest<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });

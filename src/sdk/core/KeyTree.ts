@@ -1,0 +1,54 @@
+type Node = Map<string, unknown>;
+
+/** Texts, numbers and booleans under dotted keys. */
+export class KeyTree {
+  private root: Node = new Map();
+
+  /** A stored 0, "" or false reads as the default. */
+  getValue<T>(key: string, initial: T): T {
+    return (this.find(key) || initial) as T;
+  }
+  getInt(key: string, initial = 0): number {
+    const value = Number.parseInt(String(this.getValue(key, initial)), 10);
+    return Number.isNaN(value) ? initial : value;
+  }
+  /** What stands there, 0 and "" included. */
+  find(key: string): unknown {
+    let at: unknown = this.root;
+    for (const name of key.split('.')) at = at instanceof Map ? at.get(name) : undefined;
+    return at;
+  }
+  set(key: string, value: unknown): void {
+    const names = key.split('.');
+    const last = names.pop() as string;
+    let at = this.root;
+    for (const name of names) {
+      const next = at.get(name) ?? new Map();
+      if (!(next instanceof Map)) throw new TypeError(`"${name}" of "${key}" holds a value`);
+      at.set(name, next);
+      at = next;
+    }
+    at.set(last, value);
+  }
+  toJson(): string {
+    return JSON.stringify(asObject(this.root));
+  }
+  /** False: the text holds no tree, and this one stays as it was. */
+  read(text: string): boolean {
+    try {
+      return this.take(JSON.parse(text));
+    } catch {
+      return false;
+    }
+  }
+  take(tree: unknown): boolean {
+    if (!isObject(tree)) return false;
+    this.root = asTree(tree);
+    return true;
+  }
+}
+
+const isObject = (v: unknown): v is object => typeof v === 'object' && v !== null && !Array.isArray(v);
+const asTree = (o: object): Node => new Map(Object.entries(o).map(([k, v]) => [k, isObject(v) ? asTree(v) : v]));
+const asObject = (tree: Node): object =>
+  Object.fromEntries([...tree].map(([k, v]) => [k, v instanceof Map ? asObject(v) : v]));

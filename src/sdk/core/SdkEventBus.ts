@@ -1,0 +1,50 @@
+import type { Area } from './area';
+import { Listeners } from './Listeners';
+
+/** What the game may listen to. */
+export const Event = {
+  PAUSE: 'pause',
+  RESUME: 'resume',
+  MUTE: 'mute',
+  UNMUTE: 'unmute',
+  QUIT: 'quit',
+  SIGNED_IN: 'signed.in',
+  SIGNED_OUT: 'signed.out',
+  STORE_READY: 'store.ready',
+} as const;
+/** What the services tell each other, with the values that come along. */
+interface Inner {
+  progress: [loaded: number, total: number];
+  'loading.started': [];
+  complete: [];
+  'sdk.inited': [];
+  'sdk.game.started': [];
+  'game.state.changed': [];
+  'panel.update.leaderboard': [];
+  'panel.update.friends': [];
+  'panel.close': [reason: 'play' | 'hide_leaderboards'];
+  'panel.invite.friends': [];
+  'panel.invite.friend': [player: string];
+  'window.resize': [];
+  'open.url': [address?: string];
+  'hide.preloader': [];
+  'show.preloader': [];
+  'ui.update.theme': [theme: string, backgroundAlpha: number, loaderColor: string | null];
+  'ui.update.loader': [progress: number, area: Area];
+  'ui.animate.ended': [];
+}
+type Name = keyof Inner | (typeof Event)[keyof typeof Event];
+type Values<K> = K extends keyof Inner ? Inner[K] : [];
+
+const listeners = new Listeners();
+/** The listener gets ONE argument: the list of the event's values. */
+export function on<K extends Name>(name: K, listener: (values: Values<K>) => void): void {
+  listeners.add(name, listener);
+}
+export function fire<K extends Name>(name: K, ...values: Values<K>): void {
+  listeners.call(name, values);
+}
+/** For the page: any name, any listener. */
+export function onAny(name: string, listener: (values: unknown[]) => void): void {
+  listeners.add(name, listener);
+}

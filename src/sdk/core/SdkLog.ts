@@ -1,0 +1,48 @@
+import { isGlobalCopy } from './page';
+
+const flags = { info: false, verbose: false, delegate: false };
+export const isDelegated = (): boolean => flags.delegate;
+export function setDevelop(info: unknown, verbose: unknown, delegate: unknown): void {
+  Object.assign(flags, { info: info === true, verbose: verbose === true, delegate: delegate === true });
+}
+
+const write = (text: unknown, style: string): void => {
+  if (isGlobalCopy || flags.delegate) console.log(typeof text === 'string' ? `%c${text}` : text, style);
+};
+function asText(value: unknown): unknown {
+  if (value === undefined || value === null) return String(value);
+  if (typeof value !== 'object') return value;
+  try {
+    return JSON.stringify(value);
+  } catch {
+    return value;
+  }
+}
+const what = (value: unknown): unknown =>
+  value instanceof Object ? (Reflect.get(value, 'stack') ?? Reflect.get(value, 'message') ?? value) : value;
+
+/** The phone's own log takes the lines, too. */
+interface Consent {
+  log?(line: string, done: () => void, failed: () => void): void;
+}
+
+export function banner(version: string): void {
+  write(`Velmora SDK ${version}`, 'color:#fff;background:#888;font-size:20px');
+}
+export function info(...values: unknown[]): void {
+  if (!flags.info) return;
+  const line = values.map(asText).join(' ');
+  write(line, 'color:#888;font-style:italic');
+  const consent = (globalThis as { cordova?: { plugins?: { consent?: Consent } } }).cordova?.plugins?.consent;
+  consent?.log?.(
+    line,
+    () => {},
+    () => {},
+  );
+}
+export function error(value: unknown): void {
+  write(what(value), 'color:#c00;background:#fdd');
+}
+export function verbose(value: unknown): void {
+  if (flags.verbose) write(what(value), 'color:#00c;background:#def');
+}

@@ -1,0 +1,28 @@
+/** 32 hexadecimal digits in the layout of a random UUID. */
+export const randomId = (): string =>
+  '10000000100040008000100000000000'.replace(/[018]/g, (digit) =>
+    (digit === '8' ? 8 + Math.floor(Math.random() * 4) : Math.floor(Math.random() * 16)).toString(16),
+  );
+
+export const toText = (bytes: ArrayBuffer): string => new TextDecoder().decode(bytes);
+
+/** Elements and scripts that are no longer wanted. */
+export function discard(element: HTMLElement | null | undefined): void {
+  if (!element) return;
+  element.onload = null;
+  element.onerror = null;
+  element.remove();
+}
+
+/** Addresses that come from servers open only where they lead to web pages. */
+export function openPage(address: string): void {
+  if (isWebAddress(address)) open(address, '_blank', 'noopener');
+}
+export function isWebAddress(address: string): boolean {
+  try {
+    return /^https?:$/.test(new URL(address, location.href).protocol);
+  } catch {
+    return false;
+  }
+}
+export const isPhoneApp = (): boolean => 'cordova' in globalThis;

@@ -1,0 +1,177 @@
+// What the services keep for one game on one device, and what they know of player and page.
+import * as SdkFiles from '../files/SdkFiles';
+import { request } from './HttpLoader';
+import { fetchEarlierData } from './migration';
+import { SavedTree } from './SavedTree';
+import { on } from './SdkEventBus';
+import * as SdkLog from './SdkLog';
+import { isPhoneApp, randomId, toText } from './SdkUtils';
+import { limits, settings } from './settings';
+import { shared } from './shared';
+import { within } from './within';
+
+export {
+  getBrowserName,
+  getDevicePlatform,
+  getLanguage,
+  getOsName,
+  getPageHost,
+  getReferrerHost,
+  getSecondLevelDomain,
+} from './browser';
+
+const tree = new SavedTree(addPlayTime, tellPortal);
+let opening = Promise.resolve();
+let appId = '';
+/** Of all launches before this one, in ms. */
+let earlierPlayTime = 0;
+/** This launch's time counts from the end of its start. */
+let isSession = false;
+/** What the portal keeps is known: only now it may be replaced. */
+let hasPortalAnswered = false;
+
+export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, initial);
+export const getInt = (key: string, initial = 0): number => tree.getInt(key, initial);
+export const getBool = (key: string, initial = false): boolean => Boolean(tree.getValue(key, initial));
+export const setValue = (key: string, value: unknown, isSaved = true): void => tree.setValue(key, value, isSaved);
+export const getTreeJson = (): string => tree.toJson();
+
+/** Never fails: without a database, everything lives as long as the page. */
+export async function initializeAsync(id: string): Promise<void> {
+  appId = id;
+  opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`);
+  await within(limits.database, opening, undefined);
+}
+on('sdk.inited', () => {
+  isSession = true;
+  tree.setValue('stats.session.loadDate', Date.now());
+  tree.saveNow();
+});
+
+export async function loadUserDataAsync(): Promise<void> {
+  if (!appId) throw new Error('APP_ID not configured');
+  if (tree.player === null) throw new Error('USER_ID not configured');
+  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).catch(() => undefined);
+  const inTime = await within(limits.portal, fromPortal, undefined);
+  start(inTime || tree.getRecord());
+  // answers that come later are not lost, nor do they undo what has happened since
+  const isDatabaseLate = !tree.isOpen;
+  Promise.all([fromPortal, opening]).then(([text]) => {
+    hasPortalAnswered = true;
+    const late = inTime ? undefined : text || (isDatabaseLate && tree.getRecord());
+    if (late) start(late);
+    else tree.save();
+  });
+  await loadFromCloud();
+  if (isPhoneApp() && !getUserData() && !getBool('user.migrated')) {
+    setValue('user.migrated', true);
+    fetchEarlierData(appId).then((data) => {
+      if (data && !getUserData()) setUserData(data);
+    }, SdkLog.error);
+  }
+}
+/** Takes the record of earlier launches, and counts this one. */
+function start(record: string | undefined): void {
+  if (record) tree.adopt(record);
+  earlierPlayTime = tree.getInt('stats.install.playTime');
+  const now = Date.now();
+  if (!tree.getInt('stats.install.date')) tree.set('stats.install.date', now);
+  tree.set('stats.session.date', now);
+  tree.set('stats.numLaunches', Math.max(0, getLaunchCount()) + 1);
+  tree.save();
+}
+/** The page may name a player. Whoever plays on this device already keeps what is here. */
+async function loadFromCloud(): Promise<void> {
+  const user = new URLSearchParams(location.search).get('user_id');
+  const isOurs = ['dunmerry', 'quillmarsh', 'velmora'].includes(shared.provider?.name ?? '');
+  if (!user || !isOurs || !settings.cloudUserData || isPhoneApp() || getUserData()) return;
+  const answer = request({
+    url: `${settings.cloudUserData}/get/`,
+    method: 'POST',
+    contentType: 'application/x-www-form-urlencoded',
+    data: `user_id=${encodeURIComponent(user)}`,
+  }).then((bytes) => JSON.parse(toText(bytes)));
+  const cloud = await within(limits.portal, answer, null);
+  if (cloud?.result === 'ok' && cloud.user_data) start(JSON.stringify(cloud.user_data));
+}
+function addPlayTime(): void {
+  tree.set('stats.install.playTime', earlierPlayTime + (isSession ? getSessionTime() : 0));
+}
+function tellPortal(json: string): void {
+  if (!hasPortalAnswered) return;
+  try {
+    shared.provider?.saveUserData(json);
+  } catch (e) {
+    SdkLog.error(e);
+  }
+}
+
+// the player
+
+export const getAppId = (): string => appId;
+export const getPlayerId = (): string | null => tree.player;
+/** The first one counts. */
+export function setPlayerId(id: string): void {
+  tree.player ??= id;
+}
+export const getUserId = (): string => userIdOf(tree);
+/** Of this device. It is made when first asked for. */
+export function userIdOf(of: SavedTree): string {
+  const known = of.getValue('user.uid', '');
+  if (known) return known;
+  const made = `${randomId()}${Date.now()}`;
+  of.set('user.uid', made);
+  of.save();
+  return made;
+}
+export const getUserName = (): string => getValue('user.name', 'Guest');
+export const setUserName = (name: string): void => setValue('user.name', name);
+export const getUserPhoto = (): string | undefined => getValue('user.photo', undefined);
+export const getUserData = (): string => getValue('user.data', '');
+export const setUserData = (data: string): void => setValue('user.data', data);
+
+// the game
+
+export const getScore = (): number => getInt('stats.install.score', -1);
+export const setScore = (score: number): void => setValue('stats.install.score', score);
+export const getLevel = (): number => getInt('stats.install.level', -1);
+export const setLevel = (level: number): void => setValue('stats.install.level', level);
+export const isLevelAutoIncrement = (): boolean => getBool('stats.install.level_auto_increment');
+export const setLevelAutoIncrement = (): void => setValue('stats.install.level_auto_increment', true);
+/** The stored 0 counts here. */
+export const raiseLevel = (): void => setLevel(Number(tree.find('stats.install.level') ?? 0) + 1);
+export const getLaunchCount = (): number => getInt('stats.numLaunches');
+/** In ms. Until the start has ended, it counts from the end of the previous one. */
+export function getSessionTime(): number {
+  const start = getInt('stats.session.loadDate');
+  return start > 0 ? Date.now() - start : 0;
+}
+export const getTotalPlayTime = (): number => earlierPlayTime + getSessionTime();
+
+// advertisements
+
+export const getAdConfig = (): string =>
+  getValue('cache.ad.config', '') ||
+  SdkFiles.text(`ad/config/${shared.provider?.name}.json`) ||
+  (SdkFiles.text('ad/config/default.json') ?? '');
+export const setAdConfig = (json: string): void => setValue('cache.ad.config', json);
+export const getCrossPromoConfig = (): string =>
+  getValue('cache.ad.crosspromo.config', '') || (SdkFiles.text('ad/config/default_crosspromo.json') ?? '');
+export const setCrossPromoConfig = (json: string): void => setValue('cache.ad.crosspromo.config', json);
+let projectBundle = '';
+export const getProjectBundle = (): string => projectBundle;
+export function setProjectBundle(bundle: string): void {
+  projectBundle = bundle;
+}
+let adConfigType = '';
+export const getAdConfigType = (): string => adConfigType;
+export function setAdConfigType(type: string): void {
+  adConfigType = type;
+}
+/** What the player sees: crash reports tell it. */
+export type Screen = 'logo' | 'preroll' | 'game' | 'midroll' | 'moregames';
+let screen: Screen = 'logo';
+export const getScreen = (): Screen => screen;
+export function setScreen(name: Screen): void {
+  screen = name;
+}

@@ -1,0 +1,10 @@
+import type { AdsManager } from '../ads/AdsManager';
+import type { ServiceProvider } from '../portals/ServiceProvider';
+
+/** What lower modules need of higher ones, which put it here. */
+export const shared: {
+  /** Of the portal whose page this is. It is there before the game can ask for anything. */
+  provider: ServiceProvider | null;
+  /** Its presence tells that the start has begun. */
+  ads: AdsManager | null;
+} = { provider: null, ads: null };

@@ -1,0 +1,26 @@
+// Pictures, panels and documents that are there before any network is.
+import loader from './loader.svg';
+import preloader from './preloader.svg';
+import progressbar from './progressbar.svg';
+
+const files = new Map<string, string>([
+  ['config.json', '{"version":"1.2"}'],
+  ['ad/loader.svg', loader],
+  ['logo/preloader.svg', preloader],
+  ['logo/progressbar.svg', progressbar],
+]);
+
+export const lookup = (path: string): string | undefined => files.get(path.replace(/\\/g, '/').replace('./', ''));
+export const text = (path: string): string | null => lookup(path) ?? null;
+export const json = (path: string): Record<string, unknown> => JSON.parse(lookup(path) ?? '{}');
+/** A new element each time. */
+export function markup(path: string): HTMLElement | null {
+  const content = lookup(path);
+  if (content === undefined) return null;
+  const element = document.createElement('div');
+  element.innerHTML = content;
+  return element;
+}
+export function svg(path: string): SVGSVGElement | null {
+  return markup(path)?.querySelector('svg') ?? null;
+}

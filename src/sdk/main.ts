@@ -1,0 +1,67 @@
+// The game services, as the page's object `Velmora`.
+
+import { GameState, game } from './api/GameApi';
+import { initialize, startGame } from './api/start';
+import { Theme, UIElements, ui } from './api/UiApi';
+import { DevicePlatform } from './core/browser';
+import * as CommonStorage from './core/CommonStorage';
+import { finishInstall, target } from './core/page';
+import { Event, onAny } from './core/SdkEventBus';
+import * as SdkLog from './core/SdkLog';
+import { isPhoneApp } from './core/SdkUtils';
+import * as Storage from './core/Storage';
+import { shared } from './core/shared';
+import * as SdkFiles from './files/SdkFiles';
+import { provider } from './portals/ProviderSelector';
+import { ServiceProvider } from './portals/ServiceProvider';
+import { reported } from './reports/CrashReporter';
+import * as Preloader from './ui/Preloader';
+import * as SdkRoot from './ui/SdkRoot';
+
+const { version = '1.2' } = SdkFiles.json('config.json') as { version?: string };
+
+const sdk = {
+  Event,
+  GameState,
+  ServiceProvider,
+  DevicePlatform,
+  Theme,
+  UIElements,
+  game,
+  ui,
+  user: {
+    getID: Storage.getPlayerId,
+    getName: Storage.getUserName,
+    getPhoto: Storage.getUserPhoto,
+    getData: Storage.getUserData,
+    setData: Storage.setUserData,
+  },
+  initializeAsync: (appId: string): Promise<void> => reported(initialize(appId)),
+  startGameAsync: (): Promise<void> => reported(startGame()),
+  setLoadingProgress: (percent: number): void => provider.setLoadingProgress(percent),
+  setRoot(element: HTMLElement): unknown {
+    SdkRoot.setParent(element);
+    return target;
+  },
+  setDevelop(info: unknown, verbose: unknown, delegate: unknown): unknown {
+    SdkLog.setDevelop(info, verbose, delegate);
+    return target;
+  },
+  isStandalone: isPhoneApp,
+  getLocale: (): string => provider.getLocale() || Storage.getLanguage(),
+  getServiceProvider: (): string => provider.name,
+  getDevicePlatform: Storage.getDevicePlatform,
+  getSDKVersion: (): string => version,
+  logEvent(): void {},
+  on: onAny,
+  getLeaderboard: (_count: number): unknown[] => [],
+  /** Before the start alone. */
+  disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
+  moreGames: (): void => shared.ads?.showMoreGames(),
+};
+Object.assign(target, sdk);
+SdkLog.banner(version);
+Preloader.start(() => {
+  CommonStorage.initializeAsync().catch(SdkLog.error);
+});
+finishInstall();

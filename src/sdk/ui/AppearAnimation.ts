@@ -1,0 +1,51 @@
+// The game comes into view: for a second, the loading screen shrinks onto it.
+import type { Area } from '../core/area';
+import { fire } from '../core/SdkEventBus';
+import { animate } from './ease';
+import { pixelRatio } from './SdkRoot';
+
+const DURATION = 1000;
+type Step = (progress: number, isLast?: boolean) => void;
+/** In device pixels. */
+type Target = Area & { clone?(): Area };
+
+let area: Area | null = null;
+let callback: Step | null = null;
+let progress = 0;
+let isRunning = false;
+let stop = (): void => {};
+
+export function animateTo(target: Target, step: unknown): void {
+  area = inPagePixels(target);
+  callback = typeof step === 'function' ? (step as Step) : null;
+}
+export function updateAnimationRect(target: Target): void {
+  area = inPagePixels(target);
+  if (isRunning) fire('ui.update.loader', progress, area);
+}
+function inPagePixels({ x, y, width, height }: Target): Area {
+  const ratio = pixelRatio();
+  return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
+}
+
+/** Ends at once where nobody has named a target. */
+export function start(): Promise<void> {
+  if (!area) return Promise.resolve();
+  stop();
+  isRunning = true;
+  return new Promise((resolve) => {
+    stop = animate(DURATION, (p) => {
+      progress = p;
+      report();
+      if (p < 1) return;
+      isRunning = false;
+      report(true);
+      fire('ui.animate.ended');
+      resolve();
+    });
+  });
+}
+function report(...isLast: [true?]): void {
+  fire('ui.update.loader', progress, area as Area);
+  callback?.(progress, ...isLast);
+}

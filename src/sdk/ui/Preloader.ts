@@ -1,0 +1,128 @@
+// The loading screen. It covers the game from the first frame of the page until the game starts.
+import { getOsName, getPageHost, getReferrerHost } from '../core/browser';
+import { isGlobalCopy } from '../core/page';
+import { on } from '../core/SdkEventBus';
+import { isPhoneApp } from '../core/SdkUtils';
+import { shared } from '../core/shared';
+import * as SdkFiles from '../files/SdkFiles';
+import { animate } from './ease';
+import * as SdkRoot from './SdkRoot';
+
+const ACCENT = '#4DC5F2';
+/** How much of the ring is full before anything has come. */
+const RING_START = 10;
+/** They show a loading screen of their own. */
+const PORTALS = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
+
+let loader: HTMLElement | null = null;
+let spinner: HTMLElement | null = null;
+let ring: HTMLElement | null = null;
+
+/** The picture of a built-in file, placed in percents of the screen. */
+function picture(path: string, place: string): HTMLElement {
+  const box = document.createElement('div');
+  box.style.cssText = `position:absolute;${place}`;
+  const image = SdkFiles.svg(path);
+  if (image) {
+    image.style.cssText = 'width:100%;height:100%';
+    box.appendChild(image);
+  }
+  return box;
+}
+function create(): void {
+  loader = document.createElement('div');
+  loader.id = 'sdk_loader_div';
+  loader.style.cssText = 'width:100%;height:100%;background:#fff;pointer-events:auto';
+  spinner = picture('ad/loader.svg', 'width:15%;height:15%;bottom:16.5%;left:42.5%');
+  spinner.querySelector('#VelmLoaderSVG')?.setAttribute('fill', ACCENT);
+  ring = picture('logo/progressbar.svg', 'width:12.5%;height:12.5%;bottom:17.7%;left:43.8%;display:none');
+  ring.querySelector('#bar')?.setAttribute('stroke', ACCENT);
+  ring.querySelector('#progressText')?.setAttribute('fill', ACCENT);
+  fillRing(RING_START);
+  loader.append(picture('logo/preloader.svg', 'width:50%;height:50%;left:25%;top:25%'), spinner, ring);
+  SdkRoot.add(loader);
+}
+/** A second copy of the script shows what the first one has drawn. */
+function copyLoader(): void {
+  const copy = document.getElementById('sdk_loader_div')?.cloneNode(true) as HTMLElement | undefined;
+  if (!copy) return;
+  copy.id = 'sdk_loader_div_new';
+  loader = copy;
+  SdkRoot.add(copy);
+}
+/** Whatever happens: nothing may lie over a game that runs. */
+export function remove(): void {
+  SdkRoot.remove(loader);
+  loader = null;
+}
+
+function fillRing(percent: number): void {
+  const bar = ring?.querySelector('#bar');
+  if (!bar || Number.isNaN(percent)) return;
+  const length = 2 * Math.PI * Number(bar.getAttribute('r'));
+  const open = 1 - Math.min(Math.max(percent, 0), 100) / 100;
+  bar.setAttribute('stroke-dashoffset', String(open * length));
+}
+function showProgress(loaded: number, total: number): void {
+  const text = ring?.querySelector('#progressText');
+  if (loaded === undefined || total === undefined || !text) return;
+  const percent = Math.trunc((loaded / total) * 100);
+  const q = percent / 100;
+  text.textContent = String(percent >= 95 ? 100 : Math.trunc(1 + 99 * q * (2 - q)));
+  fillRing((loaded / total) * (100 - RING_START) + RING_START);
+}
+function showRing(isShown: boolean): void {
+  if (ring) ring.style.display = isShown ? 'block' : 'none';
+  if (spinner) spinner.style.display = isShown ? 'none' : 'block';
+}
+
+const isSafari = (): boolean =>
+  getOsName() === 'iOS' || (/safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent));
+
+let hasShrunk = false;
+/** These browsers draw the first step late: it stays unseen. */
+function beginToShrink(): void {
+  hasShrunk = true;
+  animate(1000, (p) => {
+    if (spinner) spinner.style.opacity = String(1 - p);
+  });
+  if (!isSafari()) return;
+  SdkRoot.root.style.display = 'none';
+  if (isPhoneApp()) setTimeout(() => show());
+}
+const show = (): void => {
+  SdkRoot.root.style.display = 'block';
+};
+
+/** Begins to show the loading screen, and to follow the start of the game. */
+export function start(whenAttached: () => void): void {
+  const places = [getReferrerHost(), getPageHost(), location.href];
+  if (places.some((place) => place && PORTALS.test(place))) return;
+  if (['fbinstant', 'msn'].includes(shared.provider?.name ?? '')) return;
+  requestAnimationFrame(() => {
+    if (isGlobalCopy) {
+      if (document.body) SdkRoot.ensureParent();
+      else addEventListener('load', SdkRoot.ensureParent, { once: true });
+    }
+    whenAttached();
+  });
+  on('sdk.game.started', remove);
+  on('progress', ([loaded, total]) => showProgress(loaded, total));
+  on('loading.started', () => showRing(true));
+  on('complete', () => showRing(false));
+  on('ui.update.loader', ([progress, area]) => {
+    if (!loader) return;
+    show();
+    if (!hasShrunk) beginToShrink();
+    const { clientWidth: width, clientHeight: height } = SdkRoot.root;
+    const scale = height / width <= area.width / area.height ? width / area.width : height / area.height;
+    const k = 1 - (1 - 1 / scale) * progress;
+    const { style } = loader;
+    style.width = `${Math.trunc(width * k)}px`;
+    style.height = `${Math.trunc(height * k)}px`;
+    style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;
+    style.top = `${Math.trunc((height - loader.clientHeight) / 2)}px`;
+  });
+  if (isGlobalCopy) create();
+  else copyLoader();
+}
