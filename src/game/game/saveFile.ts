@@ -50,5 +50,5 @@ function finish(read: FileReference, record: SavedRecord | null): void {
     playSlot(saved.selectedSlot);
   }
   popup.gotoAndStop('chooseSlot');
-  if (!record) tell('This file holds no saved games. Nothing has changed.');
+  if (!record) tell('This file holds no saved games.');
 }

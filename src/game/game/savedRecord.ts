@@ -71,7 +71,7 @@ export function loadRecord(): void {
   if (stored && !isSavedRecord(stored)) object.__isDamaged = true;
   if (object.__isDamaged) {
     saved.damaged = object;
-    tell('A saved game was damaged. It is kept, but not in play.');
+    tell('A damaged game was set aside.');
   } else if (!stored) writeRecord();
 }
 
