@@ -381,9 +381,7 @@ export class WebGLContext2D {
   private readonly __pen: LinePen = {
     quad: (ax, ay, bx, by, cx, cy, dx, dy) => {
       const { a, b, c, d, tx, ty } = sWorld;
-      const [right, down, x, y] = [bx - ax, by - ay, dx - ax, dy - ay];
-      this.__matrix.__setTo(a * right + c * down, b * right + d * down, a * x + c * y, b * x + d * y, 0, 0);
-      this.__matrix.__translate(a * ax + c * ay + tx, b * ax + d * ay + ty);
+      this.__matrix.__setTo(bx - ax, by - ay, dx - ax, dy - ay, ax, ay).__concat(sWorld);
       const { _bitmapData, _region } = this.simpleWhiteBitmapDrawRegion();
       this.__render2D.drawBent(_bitmapData, _region, a * cx + c * cy + tx, b * cx + d * cy + ty);
     },

@@ -39,8 +39,15 @@ export function drawPolyline(points: readonly number[], width: number, sharpest:
       }
       pen.cap(x, y, -vx, -vy, radius);
     }
-    [leftX, leftY, rightX, rightY] = [x + sideX, y + sideY, x - sideX, y - sideY];
-    [x, y, ux, uy, length] = [nextX, nextY, vx, vy, nextLength];
+    leftX = x + sideX;
+    leftY = y + sideY;
+    rightX = x - sideX;
+    rightY = y - sideY;
+    x = nextX;
+    y = nextY;
+    ux = vx;
+    uy = vy;
+    length = nextLength;
   }
   if (length) {
     const [endX, endY] = [uy * radius, -ux * radius];
