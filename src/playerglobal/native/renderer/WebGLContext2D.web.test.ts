@@ -346,6 +346,14 @@ testOnBothVersions('a half-transparent line is even where it turns', (version) =
     [5, 20, none],
   ];
   for (const [x, y, color] of expected) near(target.pixel(x, y), color, `at ${x}, ${y}`, 10);
+  inFrame(ctx, () => draw([10, 10, 40, 10, 40, 40, 10, 40, 10, 10]));
+  for (const [x, y] of [
+    [10, 10],
+    [25, 10],
+    [40, 40],
+    [10, 25],
+  ] as const)
+    near(target.pixel(x, y), half, `of the frame at ${x}, ${y}`, 10);
   inFrame(ctx, () => draw([20, 20, 20, 20]));
   for (const x of [17, 20, 23]) near(target.pixel(x, 20), half, `the dot at ${x}`, 10);
 });

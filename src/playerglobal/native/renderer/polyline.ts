@@ -7,19 +7,24 @@ export interface LinePen {
 }
 
 /**
- * Draws a line from point to point, with round ends. Its pieces meet without overlap, because half-transparent ones would be darker there; only
+ * Draws a line from point to point, with round ends unless it is closed. Its pieces meet without overlap, because half-transparent ones would be darker there; only
  * at sharper corners, by the cosine of their turn, and where pieces are short for their width, they lie on each other's round ends.
  */
 export function drawPolyline(points: readonly number[], width: number, sharpest: number, pen: LinePen): void {
   const radius = width / 2;
-  let x = points[0] as number;
-  let y = points[1] as number;
+  const count = points.length;
+  const isClosed = count > 6 && points[0] === points[count - 2] && points[1] === points[count - 1];
+  // a closed line begins on its way, where both ends are one
+  const startX = isClosed ? ((points[0] as number) + (points[2] as number)) / 2 : (points[0] as number);
+  const startY = isClosed ? ((points[1] as number) + (points[3] as number)) / 2 : (points[1] as number);
+  let x = startX;
+  let y = startY;
   // of the piece that ends at x, y: its direction and length, and both corners of its start
   let [ux, uy, length] = [0, 0, 0];
   let [leftX, leftY, rightX, rightY] = [0, 0, 0, 0];
-  for (let i = 2; i < points.length; i += 2) {
-    const nextX = points[i] as number;
-    const nextY = points[i + 1] as number;
+  for (let i = 2; i < count + (isClosed ? 2 : 0); i += 2) {
+    const nextX = points[i] ?? startX;
+    const nextY = points[i + 1] ?? startY;
     const nextLength = Math.hypot(nextX - x, nextY - y);
     if (!nextLength) continue;
     const vx = (nextX - x) / nextLength;
@@ -37,7 +42,7 @@ export function drawPolyline(points: readonly number[], width: number, sharpest:
         pen.quad(leftX, leftY, x + endX, y + endY, x - endX, y - endY, rightX, rightY);
         pen.cap(x, y, ux, uy, radius);
       }
-      pen.cap(x, y, -vx, -vy, radius);
+      if (length || !isClosed) pen.cap(x, y, -vx, -vy, radius);
     }
     leftX = x + sideX;
     leftY = y + sideY;
@@ -56,5 +61,5 @@ export function drawPolyline(points: readonly number[], width: number, sharpest:
     ux = 1; // a dot
     pen.cap(x, y, -1, 0, radius);
   }
-  pen.cap(x, y, ux, uy, radius);
+  if (!isClosed) pen.cap(x, y, ux, uy, radius);
 }
