@@ -3,7 +3,7 @@ import type { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Keyboard } from '../../playerglobal/ui/Keyboard';
 import { ButtonsState, ControlType, Position } from '../constants';
 import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
-import { GamepadRotateEvent } from '../events/gamepadEvents';
+import { GamepadRotateEvent, typeFor } from '../events/gamepadEvents';
 import { WheelRotateModel } from '../models/stickModels';
 import { ArrowKey } from './ArrowKey';
 import { BaseControl } from './BaseControl';
@@ -118,12 +118,7 @@ export class ControlWheelRotate extends BaseControl {
       this.__sendArrow();
       return;
     }
-    const type =
-      buttonState === ButtonsState.BUTTON_DOWN
-        ? GamepadRotateEvent.START
-        : buttonState === ButtonsState.BUTTON_UP
-          ? GamepadRotateEvent.END
-          : GamepadRotateEvent.CHANGE;
+    const type = typeFor(GamepadRotateEvent, buttonState);
     GamepadEventsDispatcher.sendEvent(new GamepadRotateEvent(type, this._fromGamepad ? angle : 0, this));
   }
   /** By the angle that is shown. */

@@ -3,7 +3,7 @@ import type { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Keyboard } from '../../playerglobal/ui/Keyboard';
 import { ButtonsState, ControlType } from '../constants';
 import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
-import { GamepadCameraEvent, GamepadJoystickEvent } from '../events/gamepadEvents';
+import { GamepadCameraEvent, GamepadJoystickEvent, typeFor } from '../events/gamepadEvents';
 import type { GUIModel } from '../models/GUIModel';
 import { CameraModel, JoystickModel, type StickModel } from '../models/stickModels';
 import { ArrowKey } from './ArrowKey';
@@ -91,13 +91,7 @@ export class StickControl extends BaseControl {
     }
     this.__arrow.release();
     const Event = this.__events;
-    const type =
-      buttonState === ButtonsState.BUTTON_DOWN
-        ? Event.START
-        : buttonState === ButtonsState.BUTTON_UP
-          ? Event.END
-          : Event.CHANGE;
-    GamepadEventsDispatcher.sendEvent(new Event(type, x, y, angle, this));
+    GamepadEventsDispatcher.sendEvent(new Event(typeFor(Event, buttonState), x, y, angle, this));
   }
   __sendArrow(x: number, y: number): void {
     if (!x && !y) this.__arrow.release();

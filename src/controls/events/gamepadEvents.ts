@@ -3,6 +3,7 @@ import { define, type uint } from '../../kernel/asc';
 import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent } from '../../playerglobal/events/inputEvents';
 import type { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { ButtonsState } from '../constants';
 import type { BaseControl } from '../controls/BaseControl';
 
 /** Its types are the keyboard's own: for the game one key is as good as the other. */
@@ -22,6 +23,15 @@ export class GamepadKeyboardEvent extends KeyboardEvent {
   static {
     define(this, 'com.velmorakit.events::GamepadKeyboardEvent');
   }
+}
+
+/** Which event of a class tells that a control came into this state (`ButtonsState`). */
+export function typeFor(
+  { START, CHANGE, END }: { readonly START: string; readonly CHANGE: string; readonly END: string },
+  buttonState: string,
+): string {
+  if (buttonState === ButtonsState.BUTTON_DOWN) return START;
+  return buttonState === ButtonsState.BUTTON_UP ? END : CHANGE;
 }
 
 /** A stick is touched, moved or released. */

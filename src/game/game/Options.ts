@@ -1,8 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
-import { Partner } from '../Partner';
-import { battle } from './battle';
+import { bringControlsBack } from './battle';
 import { Controller } from './Controller';
 import { Main } from './Main';
 
@@ -41,7 +40,7 @@ export class Options {
   static closeOptionsPanel(): void {
     Options.optionsPanel?.gotoAndStop('off');
     Options.optionsPanelOpen = false;
-    if (Partner.isMobile && battle().inGame && !Main.gamePaused) Gamepad.setControlsVisible(true);
+    if (!Main.gamePaused) bringControlsBack();
   }
   static updateOptionsDisplay(): void {
     Options.setQuality(Options.qualitySetting);

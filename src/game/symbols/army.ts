@@ -2,9 +2,9 @@
 import { int as toInt } from '../../kernel/asc';
 import { type DisplayObject, type MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../buildingDestructor/GameState';
 import { Gamepad } from '../Gamepad';
+import { bringControlsBack } from '../game/battle';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
 import { report } from '../report';
@@ -52,9 +52,7 @@ addScripts('Skarnhold_comp_fla', {
     },
   },
   ingamePanelContent_2613: {
-    1() {
-      if (Partner.isMobile && BuildingDestructorMain.inGame) Gamepad.setControlsVisible(true);
-    },
+    1: bringControlsBack,
     2: hideControls,
     10(page: ScorePage & Parameters<typeof ArmyManager.gameOver>[0]) {
       ArmyManager.gameOver(page);

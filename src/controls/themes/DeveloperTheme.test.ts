@@ -1,0 +1,54 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import films from 'made-films';
+import { FakeStage } from '../../../tools/testing/fakes/stage';
+import '../../playerglobal/flash';
+import { startCodec } from '../../playerglobal/native/codec/startCodec';
+import { SWF } from '../../playerglobal/native/format/swf/SWF';
+import { ByteArray } from '../../playerglobal/utils/ByteArray';
+import { ControlType } from '../constants';
+import { ControlModel } from '../models/ControlModel';
+import type { GUIModel, LookClass } from '../models/GUIModel';
+import { ArrowsModel, PedalModel } from '../models/PadModel';
+import { StickModel, WheelRotateModel } from '../models/stickModels';
+import { DeveloperTheme } from './DeveloperTheme';
+
+before(async () => {
+  FakeStage.start();
+  await startCodec();
+  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+});
+const MODELS: Readonly<Record<string, new () => ControlModel>> = {
+  [ControlType.AROWS]: ArrowsModel,
+  [ControlType.WHEEL_ROTATE]: WheelRotateModel,
+  [ControlType.JOYSTICK]: StickModel,
+  [ControlType.CAMERA]: StickModel,
+  [ControlType.PEDAL]: PedalModel,
+  [ControlType.PEDAL_GAS]: PedalModel,
+};
+
+test('every control has a look in both styles, as large as the theme says', () => {
+  for (const mode of ['transparent', 'window']) {
+    const theme = new DeveloperTheme(mode);
+    for (const type of Object.values(ControlType)) {
+      const { graphicClass, minAreaWidth, minAreaHeight } = theme.getGUIModel(type) as GUIModel;
+      const look = new (graphicClass as LookClass)();
+      look.stop();
+      const where = `${graphicClass}: ${look.width} x ${look.height}`;
+      assert.ok(Math.abs(look.width - minAreaWidth) < 9 && Math.abs(look.height - minAreaHeight) < 9, where);
+      const component = theme.createComponent(type, new (MODELS[type] ?? ControlModel)());
+      assert.equal(component === null, type === ControlType.START_BUTTON);
+    }
+  }
+});
+
+test('over the game its own file goes first, and a parameter that neither has stops the start', () => {
+  const [over, beside] = [new DeveloperTheme('transparent'), new DeveloperTheme('bumper')];
+  const names = [over, beside].map((theme) => String(theme.getGUIModel(ControlType.CAMERA)?.graphicClass));
+  assert.deepEqual(names, ['[class DeveloperCameraControlTransparent]', '[class DeveloperCameraControl]']);
+  assert.equal(over.getParam('CameraModel', 'minAreaWidth'), 140);
+  assert.throws(
+    () => over.getParam('CameraModel', 'weight'),
+    /^Error: Parameter: weight for model: CameraModel was not found/,
+  );
+});
