@@ -127,8 +127,8 @@ export function setColor(to: Float32Array, at: int, color: uint): void {
 }
 
 /**
- * Returns a new bitmap of the source's size. With a picture, that lies on top or, as `inner`, shows the shadow within its shape; `knockout` leaves it
- * out, and what it covers or doesn't.
+ * Returns a new bitmap of the source's size. With a picture, that lies on the shadow or, as `inner`, shows it within its own shape. `knockout`: the picture
+ * isn't drawn, its shape only cuts the shadow.
  */
 export function blur(
   ctx: Context2D,
