@@ -1,6 +1,7 @@
 // What a battle shows besides its tiles: smoke, rubble, points, who is lifted out.
 import type { int } from '../../kernel/asc';
-import type { MovieClip, TextField } from '../../playerglobal/flash';
+import { type MovieClip, Shape, type TextField } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
 import { chance } from '../chance';
 import { Controller } from '../game/Controller';
 import '../particles/ParticleEmitter';
@@ -48,6 +49,21 @@ export function* prepareEffects(root: MovieClip): Generator<void> {
   ParticleSystem.init(root, Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
   for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
   for (const id of IN_USE) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
+  const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');
+  yield* drawForGood(explosion, 2.8);
+  for (const debris of [explosion.exp1, explosion.exp2]) yield* drawForGood(debris, 2.4);
+}
+/** Explosions come in swarms, twice as large as drawn. At these scales their pictures just fit textures of 256 and 128 pixels. */
+function* drawForGood(clip: MovieClip, largest: number): Generator<void> {
+  const scale = Math.min(2 * Cor.gamepadScale, largest);
+  for (let frame = 1; frame <= clip.totalFrames; frame++) {
+    clip.gotoAndStop(frame);
+    for (let i = 0; i < clip.numChildren; i++) {
+      const child = clip.getChildAt(i);
+      if (child instanceof Shape) child.graphics.__drawForGood(scale);
+    }
+    yield;
+  }
 }
 
 /** One that rises and fades. Frames from the shortest life on; speeds are pixels a frame. */

@@ -15,7 +15,7 @@ import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { CapsStyle, JointStyle } from './enumerations';
 import { GraphicsGradientFill, type IGraphicsData } from './GraphicsData';
-import { disposeCache, getCache } from './graphicsCache';
+import { disposeCache, getCache, keepRaster } from './graphicsCache';
 import {
   bitmapPaint,
   gradientPaint,
@@ -600,6 +600,11 @@ export class Graphics {
   /** The raster for this object under this matrix; null when it is too small to be seen. */
   __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, maskMode?: int): CacheDisplayObject | null {
     return getCache(this, object, worldMatrix, maskMode);
+  }
+  /** For film shapes that come up in a hurry: none of their instances is drawn any more. Give the largest scale at which they show. */
+  __drawForGood(scale: number): void {
+    const root = this._source ?? this;
+    keepRaster(root, Graphics.__clone__lazy(root, new Graphics()), scale);
   }
   /** x, y in canvas pixels. Without the shape flag the bounds decide. */
   __hitTest(object: DisplayObject, x: number, y: number, shapeFlag: boolean, matrix: Matrix): boolean {

@@ -107,6 +107,22 @@ test('instances of one shape share a raster, which lives as long as one of them'
   assert.ok(made[0]?._invalid);
 });
 
+test('a shape that was drawn for good is not drawn again, at whatever scale', () => {
+  const root = new Graphics().__fromTag(shape(), 0);
+  Graphics.__clone__lazy(root, new Graphics()).__drawForGood(4);
+  for (const scale of [1, 20]) {
+    const g = Graphics.__clone__lazy(root, new Graphics());
+    assert.equal(g.__getCache(object, scaled(scale))?.getPartAt(0).getCache()?._invalid, false);
+    g.clear();
+  }
+  current.frame += 1000;
+  clearUnusedCaches();
+  assert.deepEqual(
+    made.map((bitmap) => [bitmap._width, bitmap._invalid]),
+    [[42, false]],
+  );
+});
+
 test('a shape that pulsates keeps a raster for each size, until it rests', () => {
   const root = new Graphics().__fromTag(shape(), 0);
   const both = [1, 2].map(() => Graphics.__clone__lazy(root, new Graphics()));

@@ -86,6 +86,16 @@ export function getCache(
   return g._cache.__use();
 }
 
+/** Draws a film's shape once and for all: its instances show this raster from now on, however large they are. */
+export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
+  source.__consumePendingTag();
+  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, 0, []);
+  raster._general = true;
+  raster.setTagRatio(source._sourceTagRatio);
+  kept._cache = raster;
+  mapGraphicsCache(kept);
+}
+
 /** Instances of one film shape share their rasters; a mask looks different. */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && g._maskMode === 0;
 

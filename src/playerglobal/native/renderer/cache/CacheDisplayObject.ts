@@ -32,8 +32,8 @@ export class CacheDisplayObject {
   static QUALITY_SCALE = 1;
 
   readonly _cacheWorldTransform = new Matrix();
-  /** Made for no matrix in particular: good for every one. */
-  readonly _general: boolean;
+  /** Good for every matrix, whichever it was made for. */
+  _general: boolean;
   readonly _parts: CacheDisplayObjectPart[] = [];
   /** What it was made for: a morph's ratio, or a clip's frame. */
   _tagRatio = 0;
