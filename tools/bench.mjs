@@ -34,7 +34,8 @@ await bundle({
   outdir: out,
   outbase: 'bench',
 });
-if (files.includes('start.bench.ts')) await bundle({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
+if (files.some((f) => /^(start|battle)\./.test(f)))
+  await bundle({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
 const server = await serve(out);
 
 const least = (list) => Math.min(...list);

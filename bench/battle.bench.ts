@@ -1,0 +1,110 @@
+// What the page's script takes for a frame of level 17, with the app as it is released, on a phone's screen.
+import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
+import type { ClipPreRenderer } from '../src/game/buildingDestructor/ClipPreRenderer';
+import type { Controller } from '../src/game/game/Controller';
+import type { MainTimeline } from '../src/game/symbols/MainTimeline';
+import type { Stage } from '../src/playerglobal/display/Stage';
+import { bench } from '../tools/testing/bench';
+
+interface Holder {
+  getChildAt(index: number): Holder | null;
+  readonly game?: Holder;
+  readonly content?: MainTimeline;
+}
+interface AppWindow extends Window {
+  readonly flash?: { readonly display: { readonly Stage: { readonly current: (Holder & Stage) | null } } };
+  readonly com: {
+    readonly brindlewick: {
+      readonly game: { readonly Controller: typeof Controller };
+      readonly buildingDestructor: {
+        readonly BuildingDestructorMain: typeof BuildingDestructorMain;
+        readonly ClipPreRenderer: typeof ClipPreRenderer;
+      };
+    };
+  };
+  requestAnimationFrame(callback: FrameRequestCallback): number;
+}
+const LEVEL = 17;
+const TOWER = { x: 2000, y: 800 };
+const COLLAPSE = 100;
+
+const holder = document.createElement('iframe');
+const app = (): AppWindow => holder.contentWindow as AppWindow;
+const stage = () => app().flash?.display.Stage.current;
+const battle = () => app().com.brindlewick.buildingDestructor.BuildingDestructorMain;
+const until = async (isThere: () => unknown): Promise<void> => {
+  while (!isThere()) await new Promise((done) => setTimeout(done, 20));
+};
+
+let isOpen = false;
+/** Opens the app, and halts it: from then on it moves by `step` alone. */
+async function open(): Promise<void> {
+  if (isOpen) return;
+  isOpen = true;
+  holder.width = '844';
+  holder.height = '390';
+  holder.srcdoc = '<!doctype html><head><script src="/main.js"></script></head><body style="margin:0;height:100%">';
+  document.body.replaceChildren(holder);
+  const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
+  await until(() => film()?.currentLabel === 'loader');
+  const root = film() as MainTimeline;
+  const { game, buildingDestructor } = app().com.brindlewick;
+  root.gotoAndStop('menu');
+  await until(() => buildingDestructor.ClipPreRenderer.preRenderEndTime);
+  (game.Controller.main as BuildingDestructorMain).level = LEVEL;
+  root.gotoAndStop('theGame');
+  root.play();
+  await until(() => battle().gameContainer?.visible);
+  root.pleaseWaitMessage?.gotoAndStop(root.pleaseWaitMessage.totalFrames);
+  app().requestAnimationFrame = () => 0;
+  await new Promise((done) => setTimeout(done, 100));
+}
+const step = (): void => stage()?.__frames.__run(1);
+function look(): void {
+  battle().focusOnNextLiveMan = false;
+  const { gameContainer: camera } = battle();
+  if (!camera) return;
+  camera.x = 320 - TOWER.x;
+  camera.y = 225 - TOWER.y;
+}
+/** The level as new. */
+function reopen(): void {
+  const main = app().com.brindlewick.game.Controller.main as BuildingDestructorMain;
+  main.initGame();
+  while (main.generatingLevel) main.update();
+  look();
+}
+
+bench('a frame at rest (aim: 1 ms)', {
+  async ours() {
+    await open();
+    look();
+    step();
+  },
+});
+bench('a frame while a soldier walks (aim: 2 ms)', {
+  async ours() {
+    await open();
+    if (!battle().levelUnits.length) {
+      battle().deployNewUnit(0);
+      for (let i = 0; i < 50; i++) step();
+      battle().gotoNextLiveMan();
+    }
+    const [soldier] = battle().levelUnits;
+    if (soldier && !battle().selectedUnit) battle().selectedUnit = soldier;
+    battle().joystickRight = (soldier?.x ?? 0) < 600;
+    battle().joystickLeft = !battle().joystickRight;
+    step();
+  },
+});
+bench(`${COLLAPSE} frames of the powder tower's end, and the building of the level (aim: ${COLLAPSE * 6} ms)`, {
+  async ours() {
+    await open();
+    reopen();
+    step();
+    for (const tile of battle().dynamicObjects)
+      if (tile.kind === 'object' && Math.abs(tile.x - TOWER.x + 50) < 120 && tile.y > 900 && tile.power === 10)
+        tile.applyDamage(1);
+    for (let i = 0; i < COLLAPSE; i++) step();
+  },
+});
