@@ -43,7 +43,7 @@ async function open(): Promise<void> {
   isOpen = true;
   holder.width = '844';
   holder.height = '390';
-  holder.srcdoc = '<!doctype html><head><script src="/main.js"></script></head><body style="margin:0;height:100%">';
+  holder.srcdoc = '<!doctype html><head><script src="/main.js"></script></head><body style="margin:0;height:100vh">';
   document.body.replaceChildren(holder);
   const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
   await until(() => film()?.currentLabel === 'loader');

@@ -2,11 +2,13 @@
 import { Event, type MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effects';
+import { prepareExplosions } from '../buildingDestructor/explosionPictures';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
 
 function* steps(root: MainTimeline): Generator<void> {
   yield* prepareEffects(root);
+  yield* prepareExplosions();
   const tiles: MovieClip[] = []; // by the layer of a level
   for (const [layer, name] of [
     [0, 'BgLayerTiles'],
