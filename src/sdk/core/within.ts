@@ -1,18 +1,27 @@
 const TICK = 50;
 
 /**
- * The promise's result, or `instead` when it fails or takes longer. The start of the game keeps the page busy
- * for a second: that counts as one tick, or good answers that came meanwhile would be thrown away.
+ * Calls `end` once `ms` have passed in which the page was free; what it returns stops it. The start of the game keeps
+ * the page busy for a second: that counts as one tick, or good answers that came meanwhile would be thrown away.
  */
+export function countdown(ms: number, end: () => void): () => void {
+  let left = ms;
+  const timer = setInterval(() => {
+    left -= TICK;
+    if (left > 0) return;
+    stop();
+    end();
+  }, TICK);
+  const stop = (): void => clearInterval(timer);
+  return stop;
+}
+
+/** The promise's result, or `instead` when it fails or takes longer. */
 export function within<T>(ms: number, promise: Promise<T>, instead: T): Promise<T> {
   return new Promise((resolve) => {
-    let left = ms;
-    const timer = setInterval(() => {
-      left -= TICK;
-      if (left <= 0) end(instead);
-    }, TICK);
+    const stop = countdown(ms, () => resolve(instead));
     const end = (value: T): void => {
-      clearInterval(timer);
+      stop();
       resolve(value);
     };
     promise.then(end, () => end(instead));
