@@ -43,12 +43,12 @@ declare module 'made-levels' {
   const documents: string[];
   export default documents;
 }
-/** The game's film as it was drawn, and that of the on-screen controls. */
+/** The game's film as it was drawn, and those of controls and buttons. */
 declare module 'drawn-film' {
   type Film = import('../assets/film/format').Film;
   const film: Film;
   export default film;
-  export const controls: Film;
+  export const others: readonly Film[];
 }
 declare module '*.bin' {
   const bytes: Uint8Array;

@@ -29,6 +29,10 @@ export async function appOptions(release) {
 export function copyPage({ outdir }) {
   fs.rmSync(outdir, { recursive: true, force: true });
   fs.cpSync('app', outdir, { recursive: true });
+  const { displayName, description } = JSON.parse(fs.readFileSync('package.json', 'utf8'));
+  const manifest = JSON.parse(fs.readFileSync('app/manifest.json', 'utf8'));
+  Object.assign(manifest, { name: displayName, short_name: displayName, description });
+  fs.writeFileSync(`${outdir}/manifest.json`, JSON.stringify(manifest, null, 2));
   for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `${outdir}/${file}`);
   fs.copyFileSync('physics/dist/box2d.asm.js', `${outdir}/box2d.asm.js`);
   fs.copyFileSync('physics/LICENSE', `${outdir}/box2d-licence.txt`);

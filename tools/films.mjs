@@ -88,7 +88,7 @@ function moduleOf(folder) {
   return `${imports.join('\n')}\nexport default [${films}];\nexport const deviceFonts = ${deviceFonts};`;
 }
 
-/** esbuild plugin: `made-films` gives the films as files, `drawn-film` the data of the game's film, and of the controls', as the art has them. */
+/** esbuild plugin: `made-films` gives the films as files, `drawn-film` the data of the game's film, and of the others, as the art has them. */
 export const madeFilms = {
   name: 'made-films',
   setup(build) {
@@ -102,11 +102,11 @@ export const madeFilms = {
         made ??= makeFilms(build);
         const { folder, watchFiles } = await made;
         if (name === 'drawn-film') {
-          const [game, controls] = about(folder).map(({ drawn }) => {
+          const [game, ...others] = about(folder).map(({ drawn }) => {
             const text = fs.readFileSync(path.join(folder, drawn), 'utf8');
             return `JSON.parse(${JSON.stringify(text)})`; // read faster than a script
           });
-          return { contents: `export default ${game};\nexport const controls = ${controls};`, watchFiles };
+          return { contents: `export default ${game};\nexport const others = [${others}];`, watchFiles };
         }
         const warnings = read(folder, 'faults.json').map((text) => ({ text }));
         return { contents: moduleOf(folder), resolveDir: folder, watchFiles, warnings };

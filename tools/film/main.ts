@@ -3,6 +3,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
+import { loadButtons, MAIN } from '../../assets/film/buttons';
 import { load } from '../../assets/film/catalogue';
 import { faults } from '../../assets/film/check';
 import { loadControls } from '../../assets/film/controls';
@@ -36,6 +37,16 @@ const films: Record<string, () => Promise<Assets>> = {
     main: 'library',
     width: 1024,
     height: 538,
+    frameRate: 24,
+    fonts: FONTS,
+    sounds: {},
+    undrawn: [],
+  }),
+  '{Buttons}/component/library.swf': async () => ({
+    film: await loadButtons(),
+    main: MAIN,
+    width: 1024,
+    height: 768,
     frameRate: 24,
     fonts: FONTS,
     sounds: {},

@@ -1,6 +1,6 @@
 // The page behind `npm run sheet`: symbols frame by frame, as the art has them and beside it as the runtime shows them. The
 // address names them: #units, #AllUnitsClip@3, #buttons zones
-import drawnFilm, { controls } from 'drawn-film';
+import drawnFilm, { others } from 'drawn-film';
 import { FONTS } from '../../assets/film/fonts';
 import { type FilmSymbol, film, frameNumber } from '../../assets/film/format';
 import { draw, interesting, type Moment } from '../../assets/film/preview';
@@ -9,8 +9,10 @@ import { difference } from './difference';
 import { played } from './played';
 import { framed, viewOf } from './view';
 
-Object.assign(film.pictures, drawnFilm.pictures, controls.pictures);
-Object.assign(film.symbols, drawnFilm.symbols, controls.symbols);
+for (const { pictures, symbols } of [drawnFilm, ...others]) {
+  Object.assign(film.pictures, pictures);
+  Object.assign(film.symbols, symbols);
+}
 
 interface Shot {
   symbol: FilmSymbol;

@@ -1,13 +1,23 @@
 // Pictures, panels and documents that are there before any network is.
+import buttonNo from './buttonNo.svg';
+import buttonYes from './buttonYes.svg';
 import loader from './loader.svg';
+import panelHor from './panelHor.svg';
+import panelVert from './panelVert.svg';
 import preloader from './preloader.svg';
 import progressbar from './progressbar.svg';
+import storeButton from './storeButton.svg';
 
 const files = new Map<string, string>([
   ['config.json', '{"version":"1.2"}'],
   ['ad/loader.svg', loader],
   ['logo/preloader.svg', preloader],
   ['logo/progressbar.svg', progressbar],
+  ['ExitWnd/panel_vert.svg', panelVert],
+  ['ExitWnd/panel_hor.svg', panelHor],
+  ['ExitWnd/btn_yes.svg', buttonYes],
+  ['ExitWnd/btn_no.svg', buttonNo],
+  ['ui/storeButton.svg', storeButton],
 ]);
 
 export const lookup = (path: string): string | undefined => files.get(path.replace(/\\/g, '/').replace('./', ''));

@@ -1,0 +1,12 @@
+// The film of the buttons that lead from the game to its maker, each around its middle.
+import { art, type Film, film, otherFilm, symbol } from './format';
+import { logo, moreGames } from './pictures';
+
+export const MAIN = 'Buttons_fla.MainTimeline';
+const draw = (): void => {
+  symbol('com.velmorakit.Logo', { layers: [art(logo())] });
+  symbol('com.velmorakit.MoreGames', { layers: [art(moreGames())] });
+  symbol(MAIN, {}); // its script adds both
+  for (const look of Object.values(film.symbols)) Object.assign(look, { file: 'buttons', linkage: look.name });
+};
+export const loadButtons = (): Promise<Film> => otherFilm(draw);

@@ -1,0 +1,101 @@
+// What stands around the game instead of in it: the app's icon, and the pictures of the game services. `npm run pictures` writes them.
+import {
+  definitions,
+  fade,
+  fuse,
+  glow,
+  INK,
+  line,
+  mix,
+  named,
+  path,
+  put,
+  type Ramp,
+  rect,
+  type Shape,
+  type Svg,
+  solid,
+  stroke,
+} from './kit/draw';
+import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, SIGNAL, SPRIG } from './kit/palette';
+import { canopy } from './kit/scene';
+import { head, SOLDIERS } from './kit/soldier';
+import { title } from './kit/title';
+import { button, glyph, plate } from './kit/ui';
+
+/** `stretch`: it fills any box, whatever its form. */
+const image = (width: number, height: number, content: Svg, { stretch = false } = {}): Svg =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"${stretch ? ' preserveAspectRatio="none"' : ''}>` +
+  `<defs>${definitions(content)}</defs>${short(content)}</svg>`;
+/** A tenth of a pixel is enough for outlines, which are most of a picture. */
+const short = (content: Svg): Svg =>
+  content.replace(/ d="[^"]*"/g, (d) => d.replace(/\d+\.\d+/g, (value) => String(+(+value).toFixed(1))));
+
+/** Only the largest shapes: it is read at 48 pixels. */
+const icon = (): Svg =>
+  path(
+    rect(0, 0, 96, 96),
+    fade(0, 0, 0, 96, [
+      [0, '#1f6f86'],
+      [0.5, '#7cc9ac'],
+      [0.85, AIR.dawn],
+      [1, AIR.glow],
+    ]),
+  ) +
+  path(
+    rect(0, 0, 96, 96),
+    glow(50, 62, 54, [
+      [0, '#fffbe0', 0.95],
+      [0.5, AIR.glow, 0.6],
+      [1, AIR.dawn, 0],
+    ]),
+  ) +
+  put(canopy(0, 8, 0.35, 5), 20, 86, 0, 0.5) +
+  put(head(SOLDIERS.rifle), 45.5, 80, 0, 2.5);
+
+const panel = (w: number, h: number): Svg =>
+  fuse(
+    [
+      {
+        d: plate(4, 4, w - 8, h - 8, 26),
+        fill: fade(0, 0, 0, h, [
+          [0, ENAMEL[2]],
+          [0.5, ENAMEL[1]],
+          [1, mix(ENAMEL[1], ENAMEL[0], 0.4)],
+        ]),
+      },
+      path(plate(16, 16, w - 32, h - 32, 20), 'none', { line: ENAMEL[0], w: 3 }),
+    ],
+    4,
+  );
+const face = (ramp: Ramp): Svg => put(button(230, 88, { ramp }), 5, 5);
+
+export const icons: Readonly<Record<string, Svg>> = { Icon: image(96, 96, icon()) };
+/** By file name. */
+export const screens: Readonly<Record<string, Svg>> = {
+  preloader: image(400, 270, put(head(SOLDIERS.rifle), 196, 106, 0, 4) + put(title('VELMORA', 76), 200, 192)),
+  panelHor: image(640, 400, panel(640, 400)),
+  panelVert: image(440, 440, panel(440, 440)),
+  buttonYes: image(240, 98, face(ENAMEL), { stretch: true }),
+  buttonNo: image(240, 98, face(SIGNAL), { stretch: true }),
+  storeButton: image(
+    122,
+    45,
+    path(`M0 0L122 0L110 38Q108 43 102 43L20 43Q14 43 12 38Z`, GEAR[1]) +
+      named('store_btn_arrow', put(stroke(line([-14, 6], [0, -7], [14, 6]), '#ffffff', 6), 61, 21)),
+  ),
+};
+
+/** The two buttons that the game puts on its own screens, each around its middle. A transparent layer gives them their full size. */
+const sized = (w: number, h: number, content: Svg): Svg => path(rect(-w / 2, -h / 2, w, h), INK, { a: 0 }) + content;
+export const logo = (): Svg => sized(185, 44, put(title('VELMORA', 32), 0, 7));
+export const moreGames = (): Svg => {
+  const game = (x: number, y: number, ramp: Ramp): Shape => solid(rect(x, y, 26, 26, 5), ramp);
+  return sized(
+    104,
+    104,
+    put(button(96, 96, { ramp: GEAR }), -48, -48) +
+      fuse([game(-32, -35, SIGNAL), game(6, -35, LAGOON), game(-32, 1, SPRIG)], 2) +
+      put(glyph('plus', LANTERN[1]), 19, 14, 0, 1.3),
+  );
+};

@@ -1,0 +1,33 @@
+// Writes the pictures that stand around the game: the app's icons, and those of the game services.
+import fs from 'node:fs';
+import path from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { chromium as chromiumPath, packages } from './setup.mjs';
+
+packages();
+const { bundle, common } = await import('./bundle.mjs');
+const { chromium } = await import('playwright-core');
+
+const file = path.resolve('.cache/pictures.mjs');
+await bundle({
+  ...common,
+  entryPoints: ['assets/film/pictures.ts'],
+  outfile: file,
+  format: 'esm',
+  platform: 'node',
+  target: 'es2022',
+});
+const { icons, screens } = await import(pathToFileURL(file).href);
+
+for (const [name, svg] of Object.entries(screens)) fs.writeFileSync(`src/sdk/files/${name}.svg`, `${svg}\n`);
+
+fs.mkdirSync('app/icons', { recursive: true });
+const browser = await chromium.launch({ executablePath: chromiumPath() });
+const page = await browser.newPage();
+for (const [name, svg] of Object.entries(icons))
+  for (const size of [48, 96, 128, 200, 480, 512]) {
+    await page.setViewportSize({ width: size, height: size });
+    await page.setContent(`<style>body { margin: 0 } svg { display: block; width: 100vw }</style>${svg}`);
+    await page.screenshot({ path: `app/icons/${name}-${size}.png` });
+  }
+await browser.close();
