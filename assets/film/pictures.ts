@@ -73,7 +73,7 @@ const face = (ramp: Ramp): Svg => put(button(230, 88, { ramp }), 5, 5);
 export const icons: Readonly<Record<string, Svg>> = { Icon: image(96, 96, icon()) };
 /** By file name. */
 export const screens: Readonly<Record<string, Svg>> = {
-  preloader: image(400, 270, put(head(SOLDIERS.rifle), 196, 106, 0, 4) + put(title('VELMORA', 76), 200, 192)),
+  preloader: image(400, 280, put(head(SOLDIERS.rifle), 196, 114, 0, 4) + put(title('VELMORA', 76), 200, 200)),
   panelHor: image(640, 400, panel(640, 400)),
   panelVert: image(440, 440, panel(440, 440)),
   buttonYes: image(240, 98, face(ENAMEL), { stretch: true }),

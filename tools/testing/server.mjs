@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';
 
-/** `/run/a/b.js` is a page with nothing but that script. */
+/** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers. */
 export async function serve(root) {
   const server = http.createServer((request, response) => {
     const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
@@ -12,6 +12,11 @@ export async function serve(root) {
       response.end(
         `<!doctype html><meta charset=utf-8><body style="margin:0"><script type=module src="/${url.slice(5)}"></script>`,
       );
+      return;
+    }
+    if (url === '/silence') return;
+    if (url.startsWith('/status/')) {
+      response.writeHead(Number(url.slice(8)), { 'content-type': 'text/plain' }).end('answer');
       return;
     }
     const file = path.join(root, url);

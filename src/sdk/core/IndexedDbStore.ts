@@ -40,6 +40,7 @@ export class IndexedDbStore {
     // no wait where it is open: a phone may end a hidden page at any moment
     const transaction = (this.database ?? (await this.connect())).transaction(STORE, 'readwrite');
     transaction.objectStore(STORE).put(row);
+    transaction.commit?.(); // without it, a page that ends now would take its last words with it
     await new Promise((resolve, reject) => {
       transaction.oncomplete = resolve;
       transaction.onabort = () => reject(transaction.error);

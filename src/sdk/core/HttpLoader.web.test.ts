@@ -1,0 +1,44 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { type HttpEvents, HttpLoader, type HttpRequest, request } from './HttpLoader';
+import { limits } from './settings';
+
+/** The events up to the one that ends the request, and what came. */
+async function load(what: HttpRequest): Promise<[events: string, data: unknown]> {
+  const loader = new HttpLoader();
+  const events: string[] = [];
+  await new Promise<void>((done) => {
+    for (const name of ['complete', 'error', 'error.404', 'error.security'] satisfies (keyof HttpEvents)[])
+      loader.on(name, () => {
+        events.push(name);
+        if (name !== 'error.404') done();
+      });
+    loader.load(what);
+  });
+  return [events.join(), loader.data];
+}
+
+test('every request ends, and tells how', async () => {
+  limits.request = 100;
+  for (const [url, events] of [
+    ['/status/200', 'complete'],
+    ['/status/201', 'complete'],
+    ['/status/204', 'complete'],
+    ['/status/400', 'error'],
+    ['/status/403', 'error.404,error'],
+    ['/status/404', 'error.404,error'],
+    ['/status/500', 'error'],
+    ['/silence', 'error.security'],
+    ['http://127.0.0.1:9/', 'error.security'],
+    ['http://[', 'error'],
+  ] as const)
+    assert.equal((await load({ url }))[0], events, url);
+});
+
+test('a content type of text brings text', async () => {
+  const url = '/status/200';
+  assert.equal((await load({ url, contentType: 'text/plain' }))[1], 'answer');
+  const bytes = await request({ url, method: 'POST', contentType: 'application/json', data: { a: 1 } });
+  assert.equal(bytes.byteLength, 6);
+  await assert.rejects(request({ url: '' }));
+});

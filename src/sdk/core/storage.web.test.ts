@@ -1,0 +1,90 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { reload } from '../../../tools/testing/reload';
+import '../main';
+import * as Storage from './Storage';
+import { limits } from './settings';
+
+const side = { Storage, limits };
+Object.assign(globalThis, { side });
+
+const GAME = 'part.site.game';
+interface Page {
+  readonly side: typeof side;
+  readonly Velmora: {
+    initializeAsync(id: string): Promise<void>;
+    readonly game: { endAsync(reason: string, score?: number, level?: number): Promise<void> };
+    readonly user: { getData(): string; setData(data: string): void };
+  };
+}
+const open = async (): Promise<Page> => (await reload()) as unknown as Page;
+const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
+
+test('what is kept survives reloads', async () => {
+  let { side, Velmora } = await open();
+  await Velmora.initializeAsync(GAME);
+  assert.deepEqual([Velmora.user.getData(), side.Storage.getLaunchCount()], ['', 1]);
+  const id = side.Storage.getUserId();
+  assert.match(id, /^[\da-f]{12}4[\da-f]{3}[89ab][\da-f]{15}\d{13}$/);
+  await wait(30);
+  Velmora.user.setData('soldiers: 12');
+  await Velmora.game.endAsync('', 40);
+  await Velmora.game.endAsync('', 30, 7); // the services count levels now: they were left to it
+  const played = side.Storage.getTotalPlayTime();
+
+  ({ side, Velmora } = await open());
+  await Velmora.initializeAsync(GAME);
+  const { getUserId, getLaunchCount, getScore, getLevel } = side.Storage;
+  assert.deepEqual(
+    [Velmora.user.getData(), getUserId(), getLaunchCount(), getScore(), getLevel()],
+    ['soldiers: 12', id, 2, 30, 2],
+  );
+  assert.ok(side.Storage.getTotalPlayTime() >= played);
+  await Velmora.game.endAsync('', 0, 0);
+  assert.deepEqual([getScore(), getLevel()], [-1, 3]);
+});
+
+test('a database that answers late loses nothing', async () => {
+  const { side, Velmora } = await open();
+  // the top page keeps it busy
+  const request = indexedDB.open(`VelmoraSDK/other/${GAME}`);
+  await new Promise((done) => {
+    request.onsuccess = done;
+  });
+  const store = request.result.transaction('users', 'readwrite').objectStore('users');
+  let isBusy = true;
+  const hold = (): void => {
+    if (isBusy) store.get('').onsuccess = hold;
+  };
+  hold();
+  side.limits.database = 50;
+  await Velmora.initializeAsync(GAME);
+  assert.equal(Velmora.user.getData(), '');
+  side.Storage.setScore(99);
+  isBusy = false;
+  while (!Velmora.user.getData()) await wait(5);
+  const { getLaunchCount, getScore, getLevel } = side.Storage;
+  assert.deepEqual([getLaunchCount(), getScore(), getLevel()], [3, 99, 3]);
+  request.result.close();
+
+  const next = await open();
+  await next.Velmora.initializeAsync(GAME);
+  assert.deepEqual([next.side.Storage.getLaunchCount(), next.side.Storage.getScore()], [4, 99]);
+});
+
+test('what a full disk refuses is written once it has room', async () => {
+  const page = await open();
+  await page.Velmora.initializeAsync('full');
+  page.Velmora.user.setData('much');
+  const { prototype } = (page as unknown as typeof globalThis).IDBObjectStore;
+  const { put } = prototype;
+  prototype.put = () => {
+    throw new DOMException('', 'QuotaExceededError');
+  };
+  (page as unknown as Window).dispatchEvent(new Event('pagehide'));
+  await wait(0);
+  prototype.put = put;
+  const next = await open();
+  await next.Velmora.initializeAsync('full');
+  assert.equal(next.Velmora.user.getData(), 'much');
+});

@@ -1,0 +1,109 @@
+import * as SdkFiles from '../files/SdkFiles';
+import * as SdkRoot from './SdkRoot';
+
+interface ModalButton {
+  readonly label: string;
+  readonly picture: string;
+  readonly colour: string;
+  press(): void;
+}
+/** Sizes of letters, as parts of the panel's height. */
+interface Letters {
+  readonly hor: number;
+  readonly vert: number;
+}
+const BUTTONS_END = 1600 / 2200;
+const BUTTON_STEP = 550 / 2200;
+
+/** A question over the game, which gets no input meanwhile. A wide window has its buttons side by side, a high one above each other. */
+export class ModalWindow {
+  isShown = false;
+  private overlay: HTMLElement | null = null;
+  private fit = (): void => {};
+
+  constructor(
+    private readonly message: string,
+    private readonly letters: Letters,
+    private readonly buttons: readonly ModalButton[],
+  ) {}
+
+  show(): void {
+    if (this.isShown) return;
+    this.isShown = true;
+    const overlay = element('width:100%;height:100%;left:0;top:0;pointer-events:auto');
+    overlay.id = 'screen';
+    const panel = element('font-family:sans-serif;user-select:none;-webkit-user-select:none');
+    const backs = ['vert', 'hor'].map((form) => picture(`ExitWnd/panel_${form}.svg`));
+    const message = element('text-align:center;color:#444');
+    message.textContent = this.message;
+    const buttons = this.buttons.map(({ label, picture: file, colour, press }) => {
+      const button = element(`text-align:center;cursor:pointer;color:${colour}`);
+      const text = element('width:100%;left:0;top:0');
+      text.textContent = label;
+      button.append(picture(file), text);
+      button.onclick = press;
+      return button;
+    });
+    panel.append(...backs, message, ...buttons);
+    overlay.append(panel);
+    this.overlay = overlay;
+    this.fit = () => this.layOut(panel, backs, message, buttons);
+    this.fit();
+    addEventListener('resize', this.fit);
+    SdkRoot.add(overlay);
+  }
+  close(): void {
+    removeEventListener('resize', this.fit);
+    SdkRoot.remove(this.overlay);
+    this.overlay = null;
+    this.isShown = false;
+  }
+
+  private layOut(panel: HTMLElement, backs: HTMLElement[], message: HTMLElement, buttons: HTMLElement[]): void {
+    const parent = SdkRoot.getParent();
+    const isTurned = parent !== null && parent.clientWidth > parent.clientHeight && innerWidth < innerHeight;
+    const [width, height] = isTurned ? [innerHeight, innerWidth] : [innerWidth, innerHeight];
+    const isWide = width > height;
+    const w = isWide ? 0.4 * width : (width * 2200) / 4500;
+    const h = isWide ? 0.625 * w : w;
+    place(panel, (width - w) / 2, (height - h) / 2, w, h);
+    for (const [i, back] of backs.entries()) back.style.display = (i === 1) === isWide ? 'block' : 'none';
+
+    const messageWidth = Math.trunc(isWide ? 0.71875 * w : (1850 / 2200) * w);
+    const messageTop = isWide ? 0.15 * h : (270 / 2200) * h;
+    place(message, (w - messageWidth) / 2, messageTop, messageWidth, (isWide ? 0.285 : 0.25) * h);
+    message.style.fontSize = `${h * (isWide ? this.letters.hor : this.letters.vert)}px`;
+
+    const buttonWidth = Math.trunc(isWide ? 0.28125 * w : (960 / 2200) * w);
+    const buttonHeight = isWide ? 0.1825 * h : (400 / 2200) * h;
+    const gap = (w - buttons.length * buttonWidth) / (buttons.length + 1);
+    for (const [i, button] of buttons.entries()) {
+      const left = isWide ? gap + i * (gap + buttonWidth) : (w - buttonWidth) / 2;
+      const top = isWide ? 0.6 * h : (BUTTONS_END - (buttons.length - 1 - i) * BUTTON_STEP) * h;
+      place(button, left, top, buttonWidth, buttonHeight);
+      button.style.fontSize = `${isWide ? 0.09125 * h : buttonHeight / 2}px`;
+      button.style.lineHeight = `${(isWide ? 0.165 : 0.175) * h}px`;
+    }
+  }
+}
+
+function element(style: string): HTMLElement {
+  const box = document.createElement('div');
+  box.style.cssText = `position:absolute;${style}`;
+  return box;
+}
+function picture(path: string): HTMLElement {
+  const box = element('left:0;top:0;width:100%;height:100%');
+  const image = SdkFiles.svg(path);
+  if (image) {
+    image.style.cssText = 'display:block;width:100%;height:100%';
+    box.append(image);
+  }
+  return box;
+}
+function place({ style }: HTMLElement, left: number, top: number, width: number, height: number): void {
+  style.left = `${left}px`;
+  style.top = `${top}px`;
+  style.width = `${width}px`;
+  style.height = `${height}px`;
+}

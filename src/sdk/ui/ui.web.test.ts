@@ -1,0 +1,54 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import * as SdkRoot from './SdkRoot';
+import { ExitWindow } from './windows';
+
+test('the layers of the screens have no gaps', () => {
+  const [a, b, c, d] = ['a', 'b', 'c', 'd'].map((id) => Object.assign(document.createElement('div'), { id }));
+  const layers = (): string => [0, 1, 2, 3].map((layer) => SdkRoot.elementAt(layer)?.id ?? '').join('');
+  for (const child of [a, b, c]) SdkRoot.add(child);
+  SdkRoot.remove(b);
+  assert.equal(layers(), 'ac');
+  assert.equal(SdkRoot.layerOf(b), -1);
+  SdkRoot.addAt(d, 0);
+  assert.equal(layers(), 'dac');
+  SdkRoot.addAt(b, 7);
+  assert.equal(layers(), 'dacb');
+  SdkRoot.moveTo(d, 2);
+  assert.equal(layers(), 'acdb');
+  SdkRoot.swap(a, b);
+  assert.equal(layers(), 'bcda');
+  for (const child of [a, b, c, d]) SdkRoot.remove(child);
+  assert.equal(SdkRoot.count(), 0);
+});
+
+test('the exit window fits the page, and the game rests behind it', () => {
+  const parent = document.body.appendChild(document.createElement('div'));
+  SdkRoot.setParent(parent);
+  const window = new ExitWindow();
+  const size = { innerWidth, innerHeight };
+  const boxes = (width: number, height: number, isTurned = false): number[][] => {
+    Object.assign(parent.style, { width: `${isTurned ? height : width}px`, height: `${isTurned ? width : height}px` });
+    Object.assign(globalThis, { innerWidth: width, innerHeight: height });
+    dispatchEvent(new Event('resize'));
+    const panel = document.querySelector('#screen > div') as HTMLElement;
+    const [, , , yes, no] = panel.children as unknown as HTMLElement[];
+    return [panel, yes, no].map((box) =>
+      ['left', 'top', 'width', 'height'].map((side) =>
+        Math.round(Number.parseFloat(Reflect.get((box as HTMLElement).style, side))),
+      ),
+    );
+  };
+  window.show();
+  assert.deepEqual(boxes(1280, 720), [
+    [384, 200, 512, 320],
+    [75, 192, 144, 58],
+    [293, 192, 144, 58],
+  ]);
+  assert.deepEqual(boxes(720, 1280)[0], [184, 464, 352, 352]);
+  assert.deepEqual(boxes(720, 1280)[2]?.[1], 256);
+  assert.deepEqual(boxes(720, 1280, true)[0], [384, 200, 512, 320]);
+  window.close();
+  assert.equal(document.getElementById('screen'), null);
+  Object.assign(globalThis, size);
+});

@@ -1,0 +1,33 @@
+import { fire } from '../core/SdkEventBus';
+import { ModalWindow } from './ModalWindow';
+
+const YES = 'ExitWnd/btn_yes.svg';
+const GREY = '#666';
+
+/** The phone's back button asks whether to leave. The game rests meanwhile. */
+export class ExitWindow extends ModalWindow {
+  constructor() {
+    super('Would you like to quit the game?', { hor: 0.125, vert: 200 / 2200 }, [
+      { label: 'Yes', picture: YES, colour: GREY, press: leaveApp },
+      { label: 'No', picture: 'ExitWnd/btn_no.svg', colour: '#fff', press: () => this.close() },
+    ]);
+  }
+  override show(): void {
+    fire('pause');
+    super.show();
+  }
+  override close(): void {
+    super.close();
+    fire('resume');
+  }
+}
+function leaveApp(): void {
+  (navigator as { app?: { exitApp?(): void } }).app?.exitApp?.();
+}
+
+/** For what needs the network. */
+export const OfflineStatusWindow: ModalWindow = new ModalWindow(
+  'Enable Internet connection',
+  { hor: 0.1, vert: 190 / 2200 },
+  [{ label: 'Ok', picture: YES, colour: GREY, press: () => OfflineStatusWindow.close() }],
+);
