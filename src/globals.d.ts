@@ -82,6 +82,10 @@ declare module '*.gif' {
   const bytes: Uint8Array;
   export default bytes;
 }
+declare module '*.html' {
+  const text: string;
+  export default text;
+}
 declare module '*.svg' {
   const text: string;
   export default text;

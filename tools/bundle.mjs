@@ -26,6 +26,7 @@ export const common = {
     '.mp3': 'binary',
     '.wasm': 'binary',
     '.svg': 'text',
+    '.html': 'text',
     '.png': 'binary',
     '.jpg': 'binary',
     '.gif': 'binary',

@@ -49,6 +49,7 @@ test('the services mute the game until it does so itself', () => {
   SoundMixer.soundTransform = new SoundTransform(0.4);
   Velmora.initializeAsync('id');
   Velmora.game.endAsync('');
+  Velmora.game.endAsync(''); // the same end
   assert.deepEqual(calls, [['id'], ['', 0, -1]]);
   fire('unmute');
   assert.equal(volume(), 0.4);

@@ -12,6 +12,7 @@ import { isPhoneApp } from './core/SdkUtils';
 import * as Storage from './core/Storage';
 import { shared } from './core/shared';
 import * as SdkFiles from './files/SdkFiles';
+import * as DeviceGlue from './phone/DeviceGlue';
 import { provider } from './portals/ProviderSelector';
 import { ServiceProvider } from './portals/ServiceProvider';
 import { reported } from './reports/CrashReporter';
@@ -54,7 +55,7 @@ const sdk = {
   getSDKVersion: (): string => version,
   logEvent(): void {},
   on: onAny,
-  getLeaderboard: (_count: number): unknown[] => [],
+  getLeaderboard: (count: number): unknown[] => shared.leaderboards?.getEntries('top', count) ?? [],
   /** Before the start alone. */
   disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
   moreGames: (): void => shared.ads?.showMoreGames(),
@@ -64,4 +65,5 @@ SdkLog.banner(version);
 Preloader.start(() => {
   CommonStorage.initializeAsync().catch(SdkLog.error);
 });
+DeviceGlue.start();
 finishInstall();

@@ -12,6 +12,15 @@ export const settings = {
   gameDistributionScript: '',
   /** A portal whose pages run the game in a frame. */
   yandexDomain: '',
+  /** The app for phones. */
+  phone: {
+    /** The store that it comes from, where the system's name doesn't tell. */
+    platform: '',
+    /** By what name the advertisers know it, where they don't go by the game's. */
+    projectBundle: '',
+    /** The game hears of the back button first, and may keep it to itself. */
+    inGameBackEvent: false,
+  },
   /** The pages of each portal: whole hosts, then domains with all their hosts. */
   portalHosts: { msn: [''], shockwave: [''] },
   portalDomains: {

@@ -1,4 +1,5 @@
 import type { AdsManager } from '../ads/AdsManager';
+import type { LeaderboardStore } from '../portals/LeaderboardStore';
 import type { ServiceProvider } from '../portals/ServiceProvider';
 
 /** What lower modules need of higher ones, which put it here. */
@@ -7,4 +8,5 @@ export const shared: {
   provider: ServiceProvider | null;
   /** Its presence tells that the start has begun. */
   ads: AdsManager | null;
-} = { provider: null, ads: null };
+  leaderboards: LeaderboardStore | null;
+} = { provider: null, ads: null, leaderboards: null };

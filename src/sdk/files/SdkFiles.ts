@@ -1,6 +1,7 @@
 // Pictures, panels and documents that are there before any network is.
 import buttonNo from './buttonNo.svg';
 import buttonYes from './buttonYes.svg';
+import leaderboard from './leaderboard.html';
 import loader from './loader.svg';
 import panelHor from './panelHor.svg';
 import panelVert from './panelVert.svg';
@@ -17,6 +18,7 @@ const files = new Map<string, string>([
   ['ExitWnd/panel_hor.svg', panelHor],
   ['ExitWnd/btn_yes.svg', buttonYes],
   ['ExitWnd/btn_no.svg', buttonNo],
+  ['leaderboard/sdkFBInstantPanel.html', leaderboard],
   ['ui/storeButton.svg', storeButton],
 ]);
 

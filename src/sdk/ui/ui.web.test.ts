@@ -1,5 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { on } from '../core/SdkEventBus';
+import * as Storage from '../core/Storage';
+import { shared } from '../core/shared';
+import { LeaderboardEntry, LeaderboardStore } from '../portals/LeaderboardStore';
+import { LeaderboardPanel } from './LeaderboardPanel';
 import * as SdkRoot from './SdkRoot';
 import { ExitWindow } from './windows';
 
@@ -51,4 +56,35 @@ test('the exit window fits the page, and the game rests behind it', () => {
   window.close();
   assert.equal(document.getElementById('screen'), null);
   Object.assign(globalThis, size);
+});
+
+test('the leaderboard counts a better score of the player, for now', () => {
+  const photo = 'http://127.0.0.1:9/photo.png';
+  const entries = [10, 30, 20].map(
+    (score, i) => new LeaderboardEntry(i + 1, score, { id: i ? `p${i}` : 'default', name: `<b>${i}</b>`, photo }),
+  );
+  const unknown = new LeaderboardEntry(4, 99, { id: 'x', name: '', photo });
+  shared.leaderboards = new LeaderboardStore();
+  shared.leaderboards.setTop([...entries, unknown]);
+  Storage.setPlayerId('default');
+  const panel = new LeaderboardPanel();
+  panel.setUp(1);
+  panel.fillLeaderboard(25);
+  panel.show();
+  const rows = [...document.querySelectorAll('.sdkRow')] as HTMLElement[];
+  assert.deepEqual(
+    rows.map(({ textContent }) => textContent),
+    ['<b>1</b>\n30 Points1', '<b>0</b>\n25 Points2', '<b>2</b>\n20 Points3'],
+  );
+  assert.deepEqual(
+    shared.leaderboards.getEntries('top', 2).map(({ score }) => score),
+    [10, 30],
+  );
+  assert.deepEqual(shared.leaderboards.getEntries('week'), []);
+  const reasons: string[] = [];
+  on('panel.close', ([reason]) => reasons.push(reason));
+  document.getElementById('sdkFBIGPlay')?.click();
+  panel.hide();
+  assert.deepEqual(reasons, ['play']);
+  assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
 });

@@ -1,0 +1,69 @@
+// The phone around the app: its back button, its calls, its sleep.
+import { target } from '../core/page';
+import { fire, on } from '../core/SdkEventBus';
+import * as SdkLog from '../core/SdkLog';
+import { isPhoneApp } from '../core/SdkUtils';
+import { settings } from '../core/settings';
+import { ExitWindow } from '../ui/windows';
+
+/** What plugins put on the page. Each may be missing. */
+interface Plugins {
+  readonly MobileAccessibility?: { usePreferredTextZoom?(on: boolean): void };
+  readonly plugins?: { readonly insomnia?: { keepAwake(): void } };
+  readonly PhoneCallTrap?: { onCall(listener: (state: string) => void): void };
+  readonly cordova?: { readonly platformId?: string; readonly plugins?: { readonly idfa?: Tracking } };
+}
+interface Tracking {
+  readonly TRACKING_PERMISSION_NOT_DETERMINED: unknown;
+  getInfo(): Promise<{ readonly trackingPermission?: unknown }>;
+  requestPermission(): Promise<unknown>;
+}
+
+const BACK = 16777238;
+/** What the game's runtime takes for the back key. */
+function backKey(type: 'keydown' | 'keyup'): KeyboardEvent {
+  const event = new KeyboardEvent(type, { bubbles: true, cancelable: true, key: 'BACK' });
+  // web views differ in whether a made event may carry a code
+  return Object.defineProperties(event, { keyCode: { value: BACK }, which: { value: BACK } });
+}
+/** Whether the game leaves the key to the services. */
+const isLeftToUs = (): boolean =>
+  (['keydown', 'keyup'] as const).map((type) => document.dispatchEvent(backKey(type))).every(Boolean);
+
+const mute = (): void => fire('mute');
+/** While an advertisement shows, the sound is not the game's. */
+function unmute(): void {
+  if (!target.isMuted) fire('unmute');
+}
+
+export function start(): void {
+  if (!isPhoneApp()) return;
+  let isGameOn = false;
+  on('sdk.game.started', () => {
+    isGameOn = true;
+  });
+  document.addEventListener('deviceready', () => {
+    const { MobileAccessibility, plugins, PhoneCallTrap, cordova } = globalThis as Plugins;
+    MobileAccessibility?.usePreferredTextZoom?.(false);
+    plugins?.insomnia?.keepAwake();
+    document.addEventListener('pause', mute);
+    document.addEventListener('resume', unmute);
+    const exit = new ExitWindow();
+    document.addEventListener('backbutton', (event) => {
+      event.preventDefault();
+      if (!isGameOn || (settings.phone.inGameBackEvent && !isLeftToUs())) return;
+      if (exit.isShown) exit.close();
+      else exit.show();
+    });
+    PhoneCallTrap?.onCall((state) => {
+      if (state === 'RINGING') mute();
+      if (state === 'IDLE') unmute();
+    });
+    const tracking = cordova?.plugins?.idfa;
+    if (tracking && cordova.platformId === 'ios') askForTracking(tracking).catch(SdkLog.error);
+  });
+}
+async function askForTracking(tracking: Tracking): Promise<void> {
+  const { trackingPermission } = await tracking.getInfo();
+  if (trackingPermission === tracking.TRACKING_PERMISSION_NOT_DETERMINED) await tracking.requestPermission();
+}

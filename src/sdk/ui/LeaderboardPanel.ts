@@ -1,0 +1,170 @@
+import { getOsName } from '../core/browser';
+import { fire } from '../core/SdkEventBus';
+import * as SdkLog from '../core/SdkLog';
+import { isWebAddress } from '../core/SdkUtils';
+import * as Storage from '../core/Storage';
+import { shared } from '../core/shared';
+import * as SdkFiles from '../files/SdkFiles';
+import * as SdkRoot from './SdkRoot';
+
+interface Game {
+  readonly link: string;
+  readonly image: string;
+}
+/** A friend as the portal tells of them. */
+export interface ConnectedPlayer {
+  getID(): string;
+  getName(): string;
+  getPhoto(): string;
+}
+/** Between two questions for new lists, in ms. */
+const PAUSE = 60_000;
+/** Of other games beside the lists. Fewer don't show. */
+const ICONS = 4;
+
+/** Scores of all players, friends to play with, and other games: a page over the game, filled by the portal's provider. */
+export class LeaderboardPanel {
+  private readonly parent = document.createElement('div');
+  private isReady = false;
+  private lastUpdate = Number.NEGATIVE_INFINITY;
+  private games: readonly Game[] = [];
+
+  private part(id: string): HTMLElement | null {
+    return this.parent.querySelector(`#${id}`);
+  }
+  /** 0: with friends and invitations; 1: the scores alone. */
+  setUp(mode = 0): void {
+    this.parent.id = 'sdkFBIGLeaderbordParentNode';
+    this.parent.style.cssText =
+      'left:0;top:0;width:100%;height:100%;visibility:hidden;pointer-events:auto;user-select:none;-webkit-user-select:none';
+    const page = SdkFiles.markup('leaderboard/sdkFBInstantPanel.html');
+    if (page) this.parent.append(page);
+    SdkRoot.add(this.parent);
+    this.parent.style.zIndex = '0';
+    const tabs = [this.part('sdkFBIGLeaderboardTab'), this.part('sdkFBIGInviteFriendsTab')];
+    const lists = [this.part('sdkFBIGLeaderboard'), this.part('sdkFBIGInviteFriends')];
+    const [scores, friends] = tabs;
+    const link = this.part('sdkFBIGInviteMoreFriends');
+    if (!scores || !friends || !link) return;
+    const choose = (chosen: number): void => {
+      for (const [i, tab] of tabs.entries()) tab?.classList.toggle('active', i === chosen);
+      for (const [i, list] of lists.entries()) if (list) list.style.display = i === chosen ? 'block' : 'none';
+    };
+    choose(0);
+    if (mode === 0) {
+      scores.onclick = () => choose(0);
+      friends.onclick = () => choose(1);
+      link.onclick = () => fire('panel.invite.friends');
+    } else {
+      scores.style.width = '100%';
+      friends.style.display = link.style.display = 'none';
+    }
+    this.isReady = true;
+  }
+
+  /** Asks the provider for new lists. */
+  update(): void {
+    if (!this.isReady || Date.now() - this.lastUpdate < PAUSE) return;
+    this.lastUpdate = Date.now();
+    fire('panel.update.leaderboard');
+    fire('panel.update.friends');
+  }
+  /** Between two games. */
+  show(): void {
+    this.open('Play now', 'play');
+  }
+  showLeaderboardForm(): void {
+    this.open('Close', 'hide_leaderboards');
+  }
+  private open(label: string, reason: 'play' | 'hide_leaderboards'): void {
+    const button = this.part('sdkFBIGPlay');
+    const text = this.part('sdkFBIGLeaderboardButtonText');
+    if (button) button.onclick = () => fire('panel.close', reason);
+    if (text) text.textContent = label;
+    this.showGames();
+    this.setVisible(true);
+  }
+  hide(): void {
+    const games = this.part('cross-promo');
+    if (games) games.style.display = 'none';
+    this.setVisible(false);
+  }
+  private setVisible(isVisible: boolean): void {
+    const page = this.part('sdkFBIGLeaderboardInviteFriends');
+    if (!this.isReady || !page) return;
+    page.style.display = isVisible ? 'block' : 'none';
+    this.parent.style.visibility = isVisible ? 'visible' : 'hidden';
+    this.parent.style.zIndex = isVisible ? '255' : '0';
+  }
+
+  /** A better score of this player than the portal knows counts here. */
+  fillLeaderboard(ownScore?: number): void {
+    const entries = (shared.leaderboards?.getEntries('top') ?? []).filter(
+      ({ player, score, rank }) => player?.photo && player.name && score !== undefined && rank !== undefined,
+    );
+    for (const entry of entries)
+      if (ownScore !== undefined && entry.player.id === Storage.getPlayerId())
+        entry.score = Math.max(entry.score, ownScore);
+    entries.sort((a, b) => b.score - a.score);
+    const rows = entries.map(({ player, score }, i) => {
+      const rank = document.createElement('b');
+      rank.textContent = String(i + 1);
+      return row(player.photo, `${player.name}\n${score} Points`, rank);
+    });
+    this.part('sdkFBIGLeaderboard')?.replaceChildren(...rows);
+  }
+  fillFriends(players: readonly ConnectedPlayer[]): void {
+    const rows = players
+      .filter((player) => player.getPhoto() && player.getName() && player.getID())
+      .map((player) => {
+        const button = document.createElement('button');
+        button.textContent = 'Play';
+        button.onclick = () => fire('panel.invite.friend', String(player.getID()));
+        return row(player.getPhoto(), player.getName(), button);
+      });
+    this.part('sdkFBIGInviteFriends')?.replaceChildren(...rows);
+  }
+
+  /** The configuration of the advertisements names the other games. Apple's phones don't show them. */
+  loadCrossPromoList(): void {
+    if (getOsName() === 'iOS') return;
+    try {
+      const { placements = [] } = JSON.parse(Storage.getAdConfig() || '{}');
+      for (const { type, name, games = [] } of placements)
+        if (name && type === 'cross_promo') this.games = games.map(({ link, image }: Game) => ({ link, image }));
+    } catch (e) {
+      SdkLog.error(e);
+    }
+  }
+  /** They come in the order in which their pictures load. */
+  private showGames(): void {
+    const box = this.part('cross-promo');
+    const card = this.part('sdkFBIGCard');
+    if (!box || !card) return;
+    const isShown = this.games.length >= ICONS;
+    box.style.display = isShown ? 'block' : 'none';
+    card.style.height = isShown ? 'calc(100% - 81px)' : '100%';
+    box.replaceChildren();
+    const left = [...this.games];
+    for (let i = 0; i < ICONS && isShown; i++) {
+      const [game] = left.splice(Math.floor(Math.random() * left.length), 1);
+      if (!game || !isWebAddress(game.image)) continue;
+      const icon = new Image();
+      icon.onload = () => box.append(icon);
+      icon.onerror = () => SdkLog.error(`Image didn't load successfully; ${game.image}`);
+      icon.onclick = () => fire('open.url', game.link);
+      icon.src = game.image;
+    }
+  }
+}
+
+function row(photo: string, text: string, end: HTMLElement): HTMLElement {
+  const line = document.createElement('div');
+  line.className = 'sdkRow';
+  const picture = new Image();
+  if (isWebAddress(photo)) picture.src = photo;
+  const name = document.createElement('span');
+  name.textContent = text;
+  line.append(picture, name, end);
+  return line;
+}
