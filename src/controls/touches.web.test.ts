@@ -33,7 +33,10 @@ const middle = ({ model }: ControlJoystick | ControlButton, id: number): Finger 
 };
 const by = ([id, x, y]: Finger, dx: number, dy = 0): Finger => [id, x + dx, y + dy];
 async function resize(width: number, height: number): Promise<void> {
-  await cdp('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: false });
+  const isFlat = width > height;
+  const screenOrientation = { type: isFlat ? 'landscapePrimary' : 'portraitPrimary', angle: isFlat ? 90 : 0 };
+  const screen = { width, height, deviceScaleFactor: 1, mobile: false, screenOrientation };
+  await cdp('Emulation.setDeviceMetricsOverride', screen);
   await new Promise((ok) => setTimeout(ok, 150));
 }
 
@@ -44,7 +47,7 @@ test('the game hears of its area at once, and the gamepad starts only once', asy
   for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
   await resize(844, 390);
-  stage = startStage();
+  stage = startStage({ mobile: { orientation: 'auto' } });
   stage.color = 0;
   const button = box('button', 400, 10, 50);
   stage.addChild(button);
@@ -93,6 +96,11 @@ test('nothing stays held when the screen turns, a call comes in, or the controls
   assert.equal(taken(), 'Start:left End:left viewport 568x320');
   assert.ok(walk.model.controlBounds.width < size, 'it has its new size');
   await touch('touchEnd');
+  await hold();
+  await resize(320, 568);
+  assert.equal(taken(), 'Start:left End:left', 'the stage keeps its size and is turned');
+  await touch('touchEnd');
+  await resize(568, 320);
   await hold();
   setVisible(false);
   setVisible(true);

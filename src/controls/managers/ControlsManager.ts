@@ -3,6 +3,7 @@ import type { Stage } from '../../playerglobal/display/Stage';
 import { onScreenControls } from '../../playerglobal/display/sockets';
 import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent, MouseEvent, TouchEvent } from '../../playerglobal/events/inputEvents';
+import { StageOrientationEvent } from '../../playerglobal/events/statusEvents';
 import { Multitouch } from '../../playerglobal/ui/Multitouch';
 import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
 import type { BaseControl } from '../controls/BaseControl';
@@ -33,10 +34,14 @@ export class ControlsManager {
     for (const control of controlsList) control.guiModel = currentTheme?.getGUIModel(control.controlType) ?? null;
     layOut(this._gameData);
     stage?.addEventListener(Event.RESIZE, this._onResize);
+    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this._letGo); // the fingers are elsewhere then
+  }
+  _letGo(): void {
+    for (const control of this.currenConrolsList) control.__letGo();
   }
   /** What is held is released before it gets its new size: a stick would go back to its old one. */
   _onResize(): void {
-    for (const control of this.currenConrolsList) control.__letGo();
+    this._letGo();
     layOut(this._gameData);
     this._gameData.update();
   }

@@ -39,17 +39,8 @@ export class ControlModel extends EventDispatcher {
     this._visible = value;
     this.__tell(EventsInternal.CONTROL_STATE_CHANGE);
   }
-  set controlBoundsX(x: number) {
-    this.controlBounds.x = this.controlHitArea.x = x;
-  }
   set controlBoundsY(y: number) {
     this.controlBounds.y = this.controlHitArea.y = y;
-  }
-  set hitAreaWidth(width: number) {
-    this.controlHitArea.width = width;
-  }
-  set hitAreaHeight(height: number) {
-    this.controlHitArea.height = height;
   }
   setButtonState(state: string): void {
     this.buttonState = state;

@@ -13,8 +13,6 @@ export class GUIModel extends EventDispatcher {
   // of key labels: each button takes the next one
   textColors: readonly uint[] | null = null;
   textGlowColors: readonly uint[] | null = null;
-  /** Names of the buttons in it. */
-  buttonList: readonly string[] | null = null;
   /** The clip whose frames show its states. */
   graphicClass: LookClass | null = null;
   /** `type` stands in front of its theme parameters. */
