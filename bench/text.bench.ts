@@ -1,20 +1,16 @@
-// 500 labels, as a battle has them over its units: what a frame costs in which 50 of them change, and beside pixi.js with the same font.
-
+// 500 labels, as a battle has them over its units: what a frame costs in which 50 of them change, beside pixi.js with the same font.
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
-import { BitmapFont, BitmapText, Container, WebGLRenderer } from 'pixi.js';
+import { BitmapFont, BitmapText, Container } from 'pixi.js';
 import type { Sprite } from '../src/playerglobal/display/Sprite';
 import { startCodec } from '../src/playerglobal/native/codec/startCodec';
-import { current } from '../src/playerglobal/native/now';
-import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
 import { addFont } from '../src/playerglobal/native/text/loadFonts';
 import { TextField } from '../src/playerglobal/text/TextField';
+import { TextFormat } from '../src/playerglobal/text/TextFormat';
 import { bench } from '../tools/testing/bench';
-import { FakeStage } from '../tools/testing/fakes/stage';
+import { HEIGHT, later, pixiRenderer, settle, startStage, WIDTH } from './scenes';
 
 const LABELS = 500;
 const SIZE = 18;
-const WIDTH = 640;
-const HEIGHT = 480;
 const placeOf = (i: number) => [(i * 37) % (WIDTH - 60), (i * 91) % (HEIGHT - 30)] as const;
 /** Numbers of one to four digits. */
 const textOf = (i: number, frame: number): string =>
@@ -43,62 +39,23 @@ function frames(labels: readonly Label[], change: Change, step: number, draw: ()
   for (let i = 0; i < 100; i++) frame(); // the first ones make everything
   return frame;
 }
-/** Made by the first call, which isn't timed. */
-function late(make: () => Promise<() => void>): () => void | Promise<void> {
-  let frame: (() => void) | null = null;
-  return () => {
-    if (frame) return frame();
-    return make().then((made) => {
-      frame = made;
-    });
-  };
-}
-const gls: (WebGLRenderingContext | WebGL2RenderingContext)[] = [];
-
-let ctx: WebGLContext2D | null = null;
-async function startOurs(): Promise<WebGLContext2D> {
+async function ours(change: Change, step: number): Promise<() => void> {
   await startCodec();
   addFont('device|regular::Lilita One', lilita);
-  const made = new WebGLContext2D(document.createElement('canvas'));
-  made.configureBackBuffer(WIDTH, HEIGHT);
-  gls.push(made.context().__gl);
-  return made;
-}
-async function ours(change: Change, step: number): Promise<() => void> {
-  ctx ??= await startOurs();
-  const context = ctx;
-  const stage = FakeStage.start();
-  current.ctx = context;
+  const { stage, draw } = startStage();
   const labels = Array.from({ length: LABELS }, (_, i) => {
     const label = new TextField();
-    label.defaultTextFormat = Object.assign(label.defaultTextFormat, {
-      font: 'Lilita One',
-      size: SIZE,
-      color: 0xffffff,
-    });
+    label.defaultTextFormat = new TextFormat('Lilita One', SIZE);
     [label.x, label.y] = placeOf(i);
     label.text = textOf(i, 0);
-    (stage as unknown as Sprite).addChild(label);
-    return label;
+    return (stage as unknown as Sprite).addChild(label) as TextField;
   });
-  return frames(labels, change, step, () => {
-    stage.drawFrame(context);
-    context.present();
-  });
+  return frames(labels, change, step, draw);
 }
-
-async function startPixi(): Promise<void> {
-  document.fonts.add(await new FontFace('Lilita One', lilita.slice().buffer).load());
-  const style = { fontFamily: 'Lilita One', fontSize: SIZE, fill: 0xffffff };
-  BitmapFont.install({ name: 'lilita', style, chars: '0123456789' });
-}
-let isPixiStarted = false;
 async function pixi(change: Change, step: number): Promise<() => void> {
-  if (!isPixiStarted) await startPixi();
-  isPixiStarted = true;
-  const renderer = new WebGLRenderer();
-  await renderer.init({ width: WIDTH, height: HEIGHT, antialias: true });
-  gls.push(renderer.gl);
+  document.fonts.add(await new FontFace('Lilita One', lilita.slice().buffer).load());
+  BitmapFont.install({ name: 'lilita', style: { fontFamily: 'Lilita One', fontSize: SIZE }, chars: '0123456789' });
+  const renderer = await pixiRenderer();
   const stage = new Container();
   const labels = Array.from({ length: LABELS }, (_, i) => {
     const label = new BitmapText({ text: textOf(i, 0), style: { fontFamily: 'lilita', fontSize: SIZE } });
@@ -108,13 +65,9 @@ async function pixi(change: Change, step: number): Promise<() => void> {
   return frames(labels, change, step, () => renderer.render(stage));
 }
 
-const pixel = new Uint8Array(4);
-const settle = () => {
-  for (const gl of gls) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
-};
 for (const [name, change, step] of [
   ['500 labels, 50 change', write, 10],
   ['where 50 move', move, 10],
   ['where all change', write, 1],
 ] as const)
-  bench(name, { ours: late(() => ours(change, step)), 'pixi.js': late(() => pixi(change, step)) }, 0.8, settle);
+  bench(name, { ours: later(() => ours(change, step)), 'pixi.js': later(() => pixi(change, step)) }, 0.8, settle);
