@@ -1,0 +1,18 @@
+import { define, of, strict } from '../../kernel/asc';
+import { addUnbacked } from '../native/utils/surface';
+import { XML } from '../xml/XML';
+
+/** What a signature inside a document signs: the document without it. */
+export class XMLSignatureEnvelopedTransformer {
+  transform(signature: XML, document: XML): XML {
+    const enveloped = strict(signature, XML) as XML;
+    const copy = (strict(document, XML) as XML).copy();
+    const found = (of(copy.descendants('Signature')) as XML[]).filter((element) => enveloped.contains(element));
+    for (const element of found) delete element.parent()?.children()[element.childIndex()];
+    return copy;
+  }
+  static {
+    addUnbacked(XMLSignatureEnvelopedTransformer.prototype, { failing: ['dummyFunction'] });
+    define(this, 'flash.security::XMLSignatureEnvelopedTransformer');
+  }
+}
