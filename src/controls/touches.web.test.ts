@@ -116,13 +116,12 @@ test('nothing stays held when the screen turns, a call comes in, or the controls
   Gamepad.setControlsVisible(true);
 });
 
-test('a press shows within a frame', async () => {
+test('a press shows', async () => {
   const place = middle(next, 1);
   const [, x, y] = place;
-  const before = await colorAt(x, y);
+  const rest = await colorAt(x, y);
   await touch('touchStart', place);
   await pageFrames(2);
-  const pressed = await colorAt(x, y);
+  assert.notDeepEqual(await colorAt(x, y), rest);
   await touch('touchEnd');
-  assert.notDeepEqual(pressed, before);
 });

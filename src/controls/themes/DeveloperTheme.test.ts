@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import films from 'made-films';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
+import { clock, scheduler } from '../../kernel/asc';
 import '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { SWF } from '../../playerglobal/native/format/swf/SWF';
@@ -11,6 +12,8 @@ import { ControlModel } from '../models/ControlModel';
 import type { GUIModel, LookClass } from '../models/GUIModel';
 import { ArrowsModel, PedalModel } from '../models/PadModel';
 import { StickModel, WheelRotateModel } from '../models/stickModels';
+import { PartState } from '../ui/Part';
+import type { DevButton } from './DevButton';
 import { DeveloperTheme } from './DeveloperTheme';
 
 before(async () => {
@@ -40,6 +43,26 @@ test('every control has a look in both styles, as large as the theme says', () =
       assert.equal(component === null, type === ControlType.START_BUTTON);
     }
   }
+});
+
+test('a press is seen for a while, also when its control leaves with it for a moment', () => {
+  let now = 0;
+  clock.now = () => now;
+  const model = new ControlModel();
+  const look = new DeveloperTheme('transparent').createComponent(ControlType.BUTTON, model) as DevButton;
+  const states = [0, 140, 20].map((time, i) => {
+    if (!i) {
+      model.setButtonState('down');
+      model.visible = false;
+      model.setButtonState('up');
+      model.visible = true;
+    }
+    now += time;
+    scheduler.frame();
+    scheduler.resolve();
+    return look.__part('singleButton').state;
+  });
+  assert.deepEqual(states, [PartState.DOWN, PartState.DOWN, PartState.UP]);
 });
 
 test('over the game its own file goes first, and a parameter that neither has stops the start', () => {
