@@ -1,4 +1,6 @@
 // What stands around the game instead of in it: the app's icon, and the pictures of the game services. `npm run pictures` writes them.
+
+import { captive } from './kit/captive';
 import {
   definitions,
   fade,
@@ -23,9 +25,10 @@ import { head, SOLDIERS } from './kit/soldier';
 import { title } from './kit/title';
 import { button, glyph, plate } from './kit/ui';
 
-/** `stretch`: it fills any box, whatever its form. */
-const image = (width: number, height: number, content: Svg, { stretch = false } = {}): Svg =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"${stretch ? ' preserveAspectRatio="none"' : ''}>` +
+/** `stretch`: it fills any box, whatever its form. `hasSize`: as a picture of a page, it is so large by itself. */
+const image = (width: number, height: number, content: Svg, { stretch = false, hasSize = false } = {}): Svg =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"` +
+  `${hasSize ? ` width="${width}" height="${height}"` : ''}${stretch ? ' preserveAspectRatio="none"' : ''}>` +
   `<defs>${definitions(content)}</defs>${short(content)}</svg>`;
 /** A tenth of a pixel is enough for outlines, which are most of a picture. */
 const short = (content: Svg): Svg =>
@@ -70,6 +73,34 @@ const panel = (w: number, h: number): Svg =>
   );
 const face = (ramp: Ramp): Svg => put(button(230, 88, { ramp }), 5, 5);
 
+/** A lit clearing where freed people cheer: it has to make one want to play, at the size of a stamp. */
+const clearing = (w: number, h: number): Svg =>
+  path(
+    rect(0, 0, w, h),
+    fade(0, 0, 0, h, [
+      [0, '#1f6f86'],
+      [0.55, '#7cc9ac'],
+      [1, AIR.glow],
+    ]),
+  ) +
+  path(
+    rect(0, 0, w, h),
+    glow(w / 2, h * 0.6, w * 0.42, [
+      [0, '#fffbe0', 0.95],
+      [0.5, AIR.glow, 0.5],
+      [1, AIR.dawn, 0],
+    ]),
+  );
+/** Promotes the maker's other games: background, main button and way out are apart, since code places them. */
+const card = (): Svg =>
+  put(panel(800, 600), 0, 0) +
+  put(clearing(728, 420), 36, 36) +
+  put(captive(0, 'free'), 250, 352, 0, 4.6) +
+  put(head(SOLDIERS.rifle), 560, 420, 0, -7, 7) +
+  put(title('MORE GAMES', 104), 400, 170);
+const playButton = (): Svg => put(button(300, 104), 5, 5) + put(glyph('next'), 155, 55, 0, 3.2);
+const closeButton = (): Svg => put(button(86, 86, { ramp: GEAR }), 2.5, 2.5, 0, 2) + put(glyph('no'), 91, 86, 0, 4);
+
 export const icons: Readonly<Record<string, Svg>> = { Icon: image(96, 96, icon()) };
 /** By file name. */
 export const screens: Readonly<Record<string, Svg>> = {
@@ -78,6 +109,10 @@ export const screens: Readonly<Record<string, Svg>> = {
   panelVert: image(440, 440, panel(440, 440)),
   buttonYes: image(240, 98, face(ENAMEL), { stretch: true }),
   buttonNo: image(240, 98, face(SIGNAL), { stretch: true }),
+  close: image(182, 182, closeButton()),
+  card: image(800, 600, card(), { hasSize: true }),
+  cardPlay: image(310, 114, playButton(), { hasSize: true }),
+  cardClose: image(91, 91, put(closeButton(), 0, 0, 0, 0.5), { hasSize: true }),
   storeButton: image(
     122,
     45,

@@ -1,5 +1,6 @@
 // The game services, as the page's object `Velmora`.
 
+import './ads/networks/all';
 import { GameState, game } from './api/GameApi';
 import { initialize, startGame } from './api/start';
 import { Theme, UIElements, ui } from './api/UiApi';

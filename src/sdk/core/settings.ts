@@ -33,6 +33,58 @@ export const settings = {
     gamedistribution: ['', ''],
     shockwave: ['', '', '', ''],
   },
+  ads: {
+    /**
+     * Where the advertisements' configuration stands, by portal; "other" serves those without an address of their own.
+     * [appID] and [platform] are replaced.
+     */
+    configuration: { other: '', phone: '' } as Readonly<Record<string, string>>,
+    /** The maker's games, for players whom no network can show any. */
+    makerPages: '',
+    /** The publisher's own pages and links. */
+    moreGames: '',
+    crossPromotion: '',
+    logoLink: '',
+    logoTarget: '',
+    /** Plays the video advertisements of many networks. */
+    imaScript: '',
+    /** Networks by their names in the configuration: addresses, and the publisher's accounts. */
+    networks: {
+      Adsolut: { server: '', publisher: '', channel: '' },
+      selectmedia: { server: '', publisher: '', channel: '' },
+      netlink: { server: '', unit: '' },
+      marsmedia: { server: '' },
+      pulsepoint: { server: '' },
+      velismedia: { server: '', unit: '' },
+      pubnx: {},
+      smartadserver: { server: '', site: '', page: '', format: '', callServer: '', callPage: '', insertion: '' },
+      harrenmediabanner: { server: '', unit: '' },
+      harrenmedia: { server: '', unit: '' },
+      aol: { server: '', key: '', testServer: '', testKey: '', testPage: '' },
+      adsterra: { server: '', key: '' },
+      exoclick: { server: '', zone: '' },
+      facebookaudiencenetwork: { server: '', page: '' },
+      cpmstar_ima: { server: '', pool: '' },
+      lifestreet: { server: '', slot: '', key: '' },
+      adsense: { server: '', client: '', page: '', channel: '' },
+      adsbygoogle: { server: '', client: '' },
+      yolla: { script: '' },
+      mintegral: { server: '', unit: '' },
+      lifestreet_html5: { server: '', site: '', slot: '', key: '' },
+      aniview: { server: '', publisher: '', channel: '' },
+      streamrail: { server: '', player: '', key: '' },
+      cpmstar: { server: '', pool: '' },
+      hyprmx: { server: '', site: '', distributor: '' },
+      applixir: { script: '', zone: '' },
+      admob: { app: '' },
+      chartboost: { app: '', signature: '' },
+      supersonic: { app: '' },
+      adcolony: { app: '' },
+      crazygames: { script: '' },
+      yandexgames: { script: '' },
+      arkadium: { script: '' },
+    },
+  },
 };
 
 /** How long the game waits for what is outside of it, in ms of a free page. */
@@ -40,6 +92,11 @@ export const limits = {
   database: 1000,
   portal: 1500,
   configuration: 500,
-  adToAppear: 500,
+  /** Of the opening advertisement, whichever network brings it. */
+  openingAd: 2000,
+  /** Of each network's later ones. */
+  adToAppear: 4000,
+  /** From then on, an advertisement that still shows can be closed. */
+  ad: 60_000,
   request: 20_000,
 };

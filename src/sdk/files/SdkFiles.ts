@@ -1,6 +1,11 @@
 // Pictures, panels and documents that are there before any network is.
+import { adDocuments } from './adDocuments';
 import buttonNo from './buttonNo.svg';
 import buttonYes from './buttonYes.svg';
+import card from './card.svg';
+import cardClose from './cardClose.svg';
+import cardPlay from './cardPlay.svg';
+import close from './close.svg';
 import leaderboard from './leaderboard.html';
 import loader from './loader.svg';
 import panelHor from './panelHor.svg';
@@ -10,8 +15,16 @@ import progressbar from './progressbar.svg';
 import storeButton from './storeButton.svg';
 
 const files = new Map<string, string>([
+  ...Object.entries(adDocuments).map(([name, value]): [string, string] => [
+    `ad/config/${name}.json`,
+    JSON.stringify(value),
+  ]),
   ['config.json', '{"version":"1.2"}'],
   ['ad/loader.svg', loader],
+  ['ad/close.svg', close],
+  ['ad/card/background.svg', card],
+  ['ad/card/play.svg', cardPlay],
+  ['ad/card/close.svg', cardClose],
   ['logo/preloader.svg', preloader],
   ['logo/progressbar.svg', progressbar],
   ['ExitWnd/panel_vert.svg', panelVert],

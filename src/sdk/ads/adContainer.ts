@@ -1,0 +1,141 @@
+// What covers the game while an advertisement comes and shows. There is one: all networks draw into its layer.
+import { on } from '../core/SdkEventBus';
+import { isPhoneApp } from '../core/SdkUtils';
+import * as SdkFiles from '../files/SdkFiles';
+import * as SdkRoot from '../ui/SdkRoot';
+
+const FADE = 300;
+const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%';
+const CLOSE_ID = 'sdkHTML5AdsCloseButton';
+
+/** Our own elements: whatever else lies over the game is an advertisement. */
+const own = new WeakSet<Element>();
+function make<K extends 'div' | 'video' | 'a'>(tag: K, style: string): HTMLElementTagNameMap[K] {
+  const element = document.createElement(tag);
+  element.style.cssText = `${FULL};${style}`;
+  own.add(element);
+  return element;
+}
+const UNSELECTABLE = 'user-select:none;-webkit-user-select:none';
+const container = make('div', 'z-index:256;overflow:hidden;pointer-events:auto;display:none');
+const backdrop = make('div', 'display:none');
+const spinner = make('div', 'left:40%;top:40%;width:20%;height:20%;pointer-events:none;display:none');
+/** For players that want one. Phones keep it out of the page. */
+export const video = make('video', UNSELECTABLE);
+/** Where networks draw. */
+export const layer = make('div', UNSELECTABLE);
+
+const look = { theme: 'dark', opacity: 0.5, color: 'default' as string | null };
+let wheel: SVGSVGElement | null = null;
+let isGameOn = false;
+on('sdk.game.started', () => {
+  isGameOn = true;
+});
+on('ui.update.theme', ([theme, opacity, color]) => {
+  Object.assign(look, { theme, opacity, color });
+  paint();
+});
+function paint(): void {
+  const isDark = look.theme === 'dark';
+  backdrop.style.background = isDark ? '#000' : '#fff';
+  const color = look.color && look.color !== 'default' ? look.color : isDark ? '#ffffff' : '#000000';
+  wheel?.querySelector('#VelmLoaderSVG')?.setAttribute('fill', color);
+}
+
+/** The first channel brings it onto the page. */
+export function attach(): void {
+  if (container.isConnected) return;
+  wheel ??= SdkFiles.svg('ad/loader.svg');
+  if (wheel) {
+    wheel.style.cssText = 'width:100%;height:100%';
+    wheel.pauseAnimations();
+    spinner.append(wheel);
+  }
+  video.setAttribute('playsinline', '');
+  container.append(backdrop, spinner, ...(isPhoneApp() ? [] : [video]), layer);
+  SdkRoot.root.append(container);
+  paint();
+}
+
+const isShown = (): boolean => container.style.display !== 'none';
+/** Until the game has started, it keeps taps away and nothing more. */
+export function show(): void {
+  if (isShown()) return;
+  container.style.display = 'block';
+  layer.style.visibility = 'visible';
+  if (!isGameOn) return;
+  fadeIn(backdrop, look.opacity, 0);
+  fadeIn(spinner, 1, FADE);
+  wheel?.unpauseAnimations();
+}
+function fadeIn(element: HTMLElement, opacity: number, delay: number): void {
+  Object.assign(element.style, { transition: 'none', opacity: '0', display: 'block' });
+  element.getBoundingClientRect(); // the browser takes note of the 0
+  Object.assign(element.style, { transition: `opacity ${FADE}ms linear ${delay}ms`, opacity: String(opacity) });
+}
+export function hide(): void {
+  if (!isShown()) return;
+  for (const element of [container, backdrop, spinner]) element.style.display = 'none';
+  wheel?.pauseAnimations();
+}
+export function showSpinner(isWanted: boolean): void {
+  spinner.style.display = isWanted && isGameOn ? 'block' : 'none';
+}
+
+/** A full box in the layer, unseen until its network shows something. */
+export function addBox(id: string, parent: HTMLElement = layer): HTMLElement {
+  const known = document.getElementById(id);
+  if (known) return known;
+  const box = make('div', 'display:none');
+  box.id = id;
+  parent.append(box);
+  return box;
+}
+/** For networks that don't tell: whether anything of theirs lies over the game. */
+export function isCoveredByVendor(): boolean {
+  const top = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+  return isShown() && top !== null && !own.has(top);
+}
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+/** Where it is still to come, it comes. */
+export const takeCloseButton = (): void => document.getElementById(CLOSE_ID)?.remove();
+export function removeCloseButton(): void {
+  clearTimeout(timer);
+  takeCloseButton();
+}
+/**
+ * Shows the button after `delay` ms, which may be text; -1 means never. Before the game has started there is nothing to go back to:
+ * then an unforced button closes by itself.
+ */
+export function armCloseButton(delay: unknown, isForced: boolean, close: () => void): void {
+  removeCloseButton();
+  const ms = Number.parseInt(String(delay), 10);
+  const picture = SdkFiles.svg('ad/close.svg');
+  if (!(ms >= 0) || !picture) return;
+  const button = make('a', `left:auto;display:none;z-index:1;cursor:pointer;visibility:visible;${placeOfButton()}`);
+  button.id = CLOSE_ID;
+  picture.style.cssText = 'width:100%;height:100%;display:block';
+  button.append(picture);
+  button.addEventListener('click', close);
+  layer.append(button);
+  timer = setTimeout(() => {
+    if (!isGameOn && !isForced) {
+      close();
+      return;
+    }
+    layer.append(button);
+    button.style.display = 'block';
+  }, ms);
+}
+function placeOfButton(): string {
+  const width = layer.clientWidth || innerWidth;
+  const height = layer.clientHeight || innerHeight;
+  const m = Math.min(width, height);
+  const percent = (part: number, of: number): string => `${(100 * part) / of}%`;
+  const [inset, size] = [m / 50, (0.75 * m) / 10];
+  return (
+    `top:${percent(inset, height)};height:${percent(size, height)};` +
+    `right:${percent(inset, width)};width:${percent(size, width)}`
+  );
+}

@@ -1,0 +1,63 @@
+// What the advertisements' manager, channels and adapters tell each other.
+
+type Codes<T> = T[keyof T];
+
+/** By an adapter, of its network. */
+export const AdapterEvent = {
+  LOAD_FAILED: 0,
+  LOADED: 1,
+  /** There is none now. */
+  NO_AD: 2,
+  AD_READY: 3,
+  AD_FAILED: 4,
+  AD_STARTED: 5,
+  AD_CLOSED: 6,
+  AD_COMPLETED: 7,
+  AD_CLICKED: 8,
+  RESET: 9,
+} as const;
+export type AdapterEvent = Codes<typeof AdapterEvent>;
+
+/** By an adapter, of what covers the game. */
+export const ContainerMode = {
+  SHOW: 0,
+  HIDE: 1,
+  AD_VISIBLE: 2,
+  NO_CLOSE_BUTTON: 3,
+  FADE_OUT: 4,
+  SPINNER: 5,
+} as const;
+export type ContainerMode = Codes<typeof ContainerMode>;
+
+/** How a show has ended. */
+export const AdResult = {
+  SHOWN: 0,
+  CLOSED: 1,
+  ERROR: 2,
+  NOT_AVAILABLE: 3,
+  NOT_ELIGIBLE: 4,
+  RESERVED: 5,
+  LOAD_FAILED: 6,
+  SHOW_FAILED: 7,
+} as const;
+export type AdResult = Codes<typeof AdResult>;
+
+export const PlacementType = {
+  BANNER_TOP: 0,
+  BANNER_BOTTOM: 1,
+  INTERSTITIAL: 2,
+  REWARDED: 3,
+  VIDEO: 4,
+  MORE_APPS: 5,
+  TASK_INSTALL: 6,
+  LOGO_URL: 7,
+  STORE_BUTTONS: 8,
+  UNKNOWN: 100,
+} as const;
+export type PlacementType = Codes<typeof PlacementType>;
+const types = Object.entries(PlacementType);
+/** The words of the configuration are the names in small letters. */
+export const typeOf = (word: string): PlacementType =>
+  types.find(([name]) => name.toLowerCase() === word)?.[1] ?? PlacementType.UNKNOWN;
+export const wordOf = (type: PlacementType): string =>
+  (types.find(([, code]) => code === type)?.[0] ?? 'unknown').toLowerCase();

@@ -1,0 +1,2 @@
+// Each of these makes its networks known.
+import './vast';

@@ -1,0 +1,17 @@
+// Browsers play sound only after a touch, and Safari not even then.
+import { isMobile } from '../../core/browser';
+
+let isTouched = false;
+for (const event of ['mouseup', 'touchend', 'touchcancel'])
+  addEventListener(
+    event,
+    () => {
+      isTouched = true;
+    },
+    { once: true },
+  );
+
+const isSafari = /safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent);
+/** 0 or 1. */
+export const getVolume = (isSilentOnPhones = false): number =>
+  isTouched && !isSafari && !(isSilentOnPhones && isMobile) ? 1 : 0;

@@ -1,0 +1,44 @@
+// The networks whose video advertisements one player shows.
+import { settings } from '../../core/settings';
+import { shared } from '../../core/shared';
+import { addScript } from './AdNetworkAdapter';
+import { ImaVideoPlayer, type VastOptions } from './ImaVideoPlayer';
+import { addNetwork } from './NetworkChannel';
+
+const EAGER = { isEager: true, endsWhenIdle: true };
+const LATE = { learnsDelay: true, isOnBlack: true };
+const CLOSED = { resumeMessage: 'Unknown, but probably closed successfully' };
+
+/** This network wants to know of the page beforehand, except of those that it knows. */
+function announcePage(): void {
+  const { callServer, callPage, insertion } = settings.ads.networks.smartadserver;
+  if (!callServer || ['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '')) return;
+  const time = Math.round(1e10 * Math.random());
+  addScript(`${callServer}/ac?pgid=${callPage}&insid=${insertion}&tmstp=${time}&out=js`).catch(() => {});
+}
+
+const networks: Readonly<Record<string, VastOptions>> = {
+  Adsolut: EAGER,
+  selectmedia: EAGER,
+  netlink: EAGER,
+  harrenmedia: EAGER,
+  harrenmediabanner: { ...EAGER, takesAnyAd: true },
+  marsmedia: { ...EAGER, learnsDelay: true },
+  velismedia: { ...EAGER, learnsDelay: true },
+  pubnx: { ...EAGER, learnsDelay: true },
+  pulsepoint: { ...EAGER, learnsDelay: true, isOnBlack: true },
+  lifestreet: { ...EAGER, learnsDelay: true, resumesAfter: 0 },
+  smartadserver: { ...CLOSED, isOnBlack: true, prepare: announcePage },
+  cpmstar_ima: { ...CLOSED, isOnBlack: true },
+  aol: { ...LATE, ...CLOSED, resumesAfter: 500 },
+  adsterra: { ...LATE, ...CLOSED },
+  exoclick: { ...LATE, resumeMessage: 'ad shown succesfully' },
+  facebookaudiencenetwork: { ...LATE, ...CLOSED, needsPrograms: true },
+  adsense: { endsWhenIdle: true, isOnBlack: true },
+};
+for (const [name, options] of Object.entries(networks))
+  addNetwork({
+    name,
+    adapter: () => new ImaVideoPlayer(name, options),
+    refusesWhenBusy: name === 'pulsepoint' || name === 'adsense',
+  });

@@ -1,0 +1,224 @@
+// The addresses at which the networks of the video player have their advertisements.
+import { getEmbeddingHost, getReferrerHost, isMobile } from '../../core/browser';
+import * as Storage from '../../core/Storage';
+import { settings } from '../../core/settings';
+import type { NetworkConfig } from './AdNetworkAdapter';
+
+/** By placement; the first one serves all others. */
+export interface Tags {
+  readonly adTagUrl: string;
+  readonly preroll?: string;
+  readonly midroll?: string;
+  readonly interstitial?: string;
+  readonly rewarded?: string;
+}
+
+/** What the addresses tell of page and player, who may have said how far advertisements may know them. */
+class Page {
+  readonly host = getReferrerHost() ?? '';
+  readonly url = `${location.protocol === 'http:' ? 'http' : 'https'}://${getEmbeddingHost() ?? ''}`;
+  readonly address = encodeURIComponent(this.url);
+  readonly game = Storage.getAppId().slice(Storage.getAppId().lastIndexOf('.') + 1);
+  private readonly query = new URLSearchParams(location.search);
+  readonly npa = encodeURIComponent(this.query.get('npa') ?? '0');
+  readonly gdpr = this.part('gdpr', 'gdpr');
+  readonly consent = this.part('gdpr_consent', 'gdpr_consent');
+  readonly ltd = this.gdpr && !this.query.get('gdpr_consent') ? '&ltd=1' : '';
+  /** Nothing where the page has no such value. */
+  part(key: string, as: string): string {
+    const value = this.query.get(key);
+    return value === null ? '' : `&${as}=${encodeURIComponent(value)}`;
+  }
+  get random(): number {
+    return Math.floor(1000 * Math.random());
+  }
+}
+
+/** What the publisher has set, here or in the configuration. */
+class Account {
+  isComplete = true;
+  private readonly own: Readonly<Record<string, string>>;
+  constructor(
+    name: string,
+    private readonly config: NetworkConfig,
+  ) {
+    this.own = settings.ads.networks[name as keyof typeof settings.ads.networks];
+  }
+  /** Without it there is no request. */
+  get(key: string, configKey = '', placement = ''): string {
+    const value = configKey ? this.config.of(placement, configKey, this.own[key]) : this.own[key];
+    if (!value) this.isComplete = false;
+    return value ?? '';
+  }
+  /** An address from the configuration has to be a safe one. */
+  address(configKey: string, placement = ''): string {
+    const value = this.config.of(placement, configKey, this.own.server);
+    const isSafe = value.startsWith('https://') || value === this.own.server;
+    if (!value || !isSafe) this.isComplete = false;
+    return value;
+  }
+  set(key: string, initial = '', placement = ''): string {
+    return this.config.of(placement, key, initial);
+  }
+}
+
+type Maker = (account: Account, page: Page) => Tags;
+const forAll = (tag: string): Tags => ({ adTagUrl: tag, preroll: tag, midroll: tag, interstitial: tag });
+const inHalves = (make: (isLater: boolean) => string): Tags => {
+  const [early, late] = [make(false), make(true)];
+  return { adTagUrl: early, preroll: early, midroll: late, interstitial: late };
+};
+const forEach = (make: (placement: string) => string): Tags => ({
+  adTagUrl: make(''),
+  preroll: make('preroll'),
+  midroll: make('midroll'),
+  interstitial: make('interstitial'),
+});
+const VIEW = '&unviewed_position_start=1';
+
+const makers: Readonly<Record<string, Maker>> = {
+  Adsolut: (a, p) =>
+    inHalves(
+      () =>
+        `${a.get('server')}/api/adserver/vast3/?AV_PUBLISHERID=${a.get('publisher')}&AV_CHANNELID=${a.get('channel', 'avChannelId')}` +
+        `&AV_URL=${p.address}&cb=${p.random}&AV_WIDTH=[WIDTH_MACRO]&AV_HEIGHT=[HEIGHT_MACRO]&AV_CCPA=0` +
+        p.part('gdpr', 'AV_GDPR') +
+        p.part('gdpr_consent', 'AV_CONSENT'),
+    ),
+  selectmedia: (a, p) =>
+    inHalves(
+      () =>
+        `${a.get('server')}/api/adserver61/vast/?AV_PUBLISHERID=${a.get('publisher')}&AV_CHANNELID=${a.get('channel')}` +
+        `&AV_URL=${p.address}&cb=${p.random}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]&AV_SCHAIN=&AV_CCPA=0` +
+        '&AV_GDPR=[GDPR_MACRO]&AV_CONSENT=[CONSENT_MACRO]&logo=false&usevslot=1&vastretry=1',
+    ),
+  netlink: (a, p) =>
+    forAll(
+      `${a.get('server')}/gampad/ads?iu=${a.get('unit')}&description_url=${p.address}&tfcd=0&url=${p.address}` +
+        '&sz=300x250%7C400x1086%7C480x640%7C400x300%7C480x360%7C640x480%7C1024x768&gdfp_req=1&output=vast' +
+        `${VIEW}&env=vp&impl=s&correlator=${p.random}&cust_params=game%3D${p.game}` +
+        `&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
+    ),
+  marsmedia: (a, p) =>
+    forEach(
+      (placement) =>
+        `${a.get('server')}/gampad/ads?iu=${a.set('iu', '', placement)}&description_url=${p.url}` +
+        `&tfcd=0&npa=0&sz=640x480&gdfp_req=1&output=vast${VIEW}&env=vp&impl=s&correlator=[Cachebuster]`,
+    ),
+  pulsepoint: (a, p) => {
+    const tag = (key: string): string =>
+      `${a.get('server')}/TagPublish/getvideo.aspx?cp=${a.set('key')}&ct=${a.set(key)}&cwu=${p.host}` +
+      '&mrnd=[CB]&if=6&cf=Video&vpt=1&vw=[WIDTH]&vh=[HEIGHT]';
+    return { ...forEach((placement) => tag(placement ? `id_${placement}` : 'id')), rewarded: tag('id_rewarded') };
+  },
+  velismedia: (a, p) =>
+    forAll(
+      `${a.get('server')}/gampad/ads?iu=${a.get('unit')}&description_url=${encodeURIComponent(`${p.url}/`)}` +
+        '&tfcd=0&npa=0&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600&gdfp_req=1' +
+        `&output=vast${VIEW}&env=vp&impl=s&correlator=[CACHEBUSTER]&cust_params=game%3D${p.game}`,
+    ),
+  pubnx: (a, p) => {
+    const address = a.address('vzId');
+    return forEach((placement) =>
+      address
+        .split('[KEY]')
+        .join(a.set('vzId', '', placement))
+        .split('[PAGE_URL]')
+        .join(p.host),
+    );
+  },
+  smartadserver: (a, p) => {
+    const tag = (place: number): string =>
+      `${a.get('server')}/ac?siteid=${a.get('site', 'siteid')}&pgid=${a.get('page', 'pgid')}&fmtid=${a.get('format')}` +
+      `&ab=${place}&tgt=&oc=1&out=vast2&ps=1&pb=0&visit=S&vcn=s&vaf=0&tmstp=[timestamp]&vph=[height]&vpw=[width]` +
+      `&pgdomain=${p.host}${p.consent}${p.gdpr}`;
+    return { adTagUrl: tag(1), preroll: tag(1), midroll: tag(2) };
+  },
+  harrenmediabanner: (a, p) =>
+    inHalves(
+      () =>
+        `${a.get('server')}/gampad/ads?iu=${a.get('unit')}&description_url=${p.address}` +
+        `&tfcd=0&sz=640x480%7C320x480%7C480x320&gdfp_req=1&output=vast${VIEW}&env=vp&impl=s&correlator=${p.random}` +
+        `&cust_params=game%3D${p.game}&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
+    ),
+  harrenmedia: (a, p) =>
+    inHalves(
+      (isLater) =>
+        `${a.get('server')}/gampad/ads?correlator=${p.random}&iu=${a.get('unit')}&env=vp&gdfp_req=1&output=xml_vast2` +
+        `&sz=${isMobile ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&description_url=${p.address}` +
+        `&tfcd=0&vpmute=0&vpa=0&vad_format=linear&url=${p.address}` +
+        (isLater ? '&vpos=midroll&videoad_start_delay=0' : '&vpos=preroll') +
+        `${VIEW}&cust_params=game%3D${p.game}&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
+    ),
+  aol: (a, p) => {
+    if (a.set('test', '0') === '1')
+      return forAll(
+        `${a.get('testServer')}/a/h/${a.get('testKey')}?cb=[CACHE_BREAKER]&pageUrl=${a.get('testPage')}` +
+          '&ctx.pubid=QUILLMARSH&eov=eov',
+      );
+    const page = p.host.replace(/:/g, '%3A').replace(/\//g, '%2F');
+    return forEach(
+      (placement) =>
+        `${a.get('server')}/a/h/${a.get('key', 'key', placement)}?cb=[CACHE_BREAKER]${p.gdpr}${p.consent}` +
+        `&pet=${placement || 'preroll'}&pageUrl=${page}&eov=eov`,
+    );
+  },
+  adsterra: (a, p) =>
+    forEach(
+      (placement) =>
+        `${a.get('server')}/watch.xml?key=${a.get('key', 'idzone', placement)}` +
+        '&custom=%7B%27width%27%3A%27[WIDTH]%27%2C%27height%27%3A%27[HEIGHT]%27%7D&cb=[CACHE_BUSTERS]' +
+        `&vastref=${p.host}`,
+    ),
+  exoclick: (a) => forEach((placement) => `${a.get('server')}/splash.php?idzone=${a.get('zone', 'idzone', placement)}`),
+  facebookaudiencenetwork: (a) => ({
+    adTagUrl: `${a.address('base_url')}?placementid=${a.set('placementid')}&pageurl=${a.get('page', 'pageurl')}`,
+  }),
+  cpmstar_ima: (a, p) =>
+    forEach((placement) => {
+      const pool = `${a.get('pool', 'poolid', placement)}&subpoolid=${a.set('subpoolid', '1', placement)}`;
+      const path =
+        a.set('VAST', '0') === '1'
+          ? '/cached/xml/zonevpaid.aspx?w=960&h=540&module=instream&nonlinear=false&zonefile='
+          : '/view.aspx?vast=2&vpaid=1&poolid=';
+      return a.get('server') + path + pool + p.consent + p.gdpr;
+    }),
+  lifestreet: (a) =>
+    forEach((placement) => {
+      const optional = (key: string, as: string): string => a.set(key) && `&${as}=${a.set(key)}`;
+      return (
+        `${a.address('main_lifestreet_url')}${a.get('slot', 'slot_id', placement)}?adkey=${a.get('key', 'adkey', placement)}` +
+        `&ad_size=${a.set('ad_size_width', '640', placement)}x${a.set('ad_size_height', '400', placement)}` +
+        optional('gdpr', '__gdpr') +
+        optional('consent', '__consent')
+      );
+    }),
+  adsense: (a) => {
+    const values = [
+      ['ad_type', a.set('ad_type', 'video')],
+      ['client', a.get('client', 'client')],
+      ['description_url', a.get('page', 'description_url')],
+      ['videoad_start_delay', a.set('videoad_start_delay', '0')],
+      ['hl', a.set('hl', 'en')],
+      ['max_ad_duration', a.set('max_ad_duration', '30000')],
+      ['sdmax', a.set('sdmax', '60000')],
+      ['channel', a.get('channel', 'channel')],
+      ['adsafe', a.set('adsafe', 'high')],
+      ['adtest', a.set('adtest', 'off')],
+    ];
+    return { adTagUrl: `${a.address('main_google_url')}?${values.map((pair) => pair.join('=')).join('&')}` };
+  },
+};
+
+/** Some configurations have escaped their addresses twice. */
+const unescapeTwice = (tag: string): string => tag.replace(/%253A/gi, '%3A').replace(/%252F/gi, '%2F');
+
+/** Without an address where the account lacks something. */
+export function makeTags(name: string, config: NetworkConfig): Tags {
+  const account = new Account(name, config);
+  const tags = makers[name]?.(account, new Page());
+  if (!tags || !account.isComplete) return { adTagUrl: '' };
+  return Object.fromEntries(
+    Object.entries(tags).map(([placement, tag]) => [placement, unescapeTwice(tag)]),
+  ) as unknown as Tags;
+}

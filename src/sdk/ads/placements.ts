@@ -1,0 +1,152 @@
+// The moments at which advertisements may show: their rules, and how one of their networks is picked.
+import type { AdChannel, PlacementEntry } from './AdChannel';
+import { type PlacementType, typeOf } from './codes';
+
+export interface Provider {
+  readonly name: string;
+  /** The network's settings. */
+  readonly entry: object;
+  channel: AdChannel | null;
+}
+export interface ChannelEntry {
+  readonly name: string;
+  prob: number;
+  /** In per cent of all. */
+  weight: number;
+  readonly entry: PlacementEntry;
+}
+export interface Placement {
+  readonly name: string;
+  readonly type: PlacementType;
+  readonly rules: Rules;
+  state: 'waiting' | 'eligible' | 'blocked';
+  readonly channels: readonly ChannelEntry[];
+}
+/** Times in seconds. */
+const defaults = {
+  /** Launches, this one included. */
+  startSession: 0,
+  startGameplayTime: 0,
+  startGameplayTimeInSession: 0,
+  showInterval: 0,
+  startTime: '',
+  endTime: '',
+  showNumsPerDay: -1,
+};
+type Rules = typeof defaults;
+
+/** What was and what is. */
+export interface Moment {
+  readonly launches: number;
+  readonly totalTime: number;
+  readonly sessionTime: number;
+  readonly lastShowTime: number;
+  readonly showsToday: number;
+  readonly now: number;
+}
+/** "blocked": nothing can change it before the next launch. */
+export function judge(rules: Rules, moment: Moment): Placement['state'] {
+  if (moment.launches < rules.startSession) return 'blocked';
+  const sinceShow = moment.sessionTime - moment.lastShowTime;
+  const isAllowed =
+    moment.totalTime >= rules.startGameplayTime &&
+    moment.sessionTime >= rules.startGameplayTimeInSession &&
+    // an earlier session's clock may be ahead
+    !(rules.showInterval && moment.lastShowTime && sinceShow >= 0 && sinceShow < rules.showInterval) &&
+    (!rules.startTime || moment.now >= Date.parse(rules.startTime)) &&
+    (!rules.endTime || moment.now <= Date.parse(rules.endTime)) &&
+    (rules.showNumsPerDay === -1 || moment.showsToday < rules.showNumsPerDay);
+  return isAllowed ? 'eligible' : 'waiting';
+}
+
+/** The positive weights add up to 100. */
+export function normaliseWeights(channels: readonly ChannelEntry[]): void {
+  const positive = channels.filter(({ prob }) => prob > 0);
+  const sum = positive.reduce((total, { prob }) => total + prob, 0);
+  for (const channel of channels) channel.weight = channel.prob > 0 ? (channel.prob * 100) / sum : channel.prob;
+  const [first, ...others] = positive;
+  if (!first) return;
+  const largest = others.reduce((most, channel) => (channel.weight > most.weight ? channel : most), first);
+  largest.weight += 100 - positive.reduce((total, { weight }) => total + weight, 0);
+}
+export function pickChannel(channels: readonly ChannelEntry[], chance = Math.random()): ChannelEntry | undefined {
+  let bound = 0;
+  return channels.find(({ weight }) => {
+    if (weight <= 0) return false;
+    bound += weight;
+    return 100 * chance < bound;
+  });
+}
+
+// the configuration
+
+type Json = Readonly<Record<string, unknown>>;
+const isObject = (value: unknown): value is Json => typeof value === 'object' && value !== null;
+const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+
+export interface Configuration {
+  readonly type: string;
+  readonly providers: readonly Provider[];
+  readonly placements: readonly Placement[];
+}
+/** Nothing where the text is no document. */
+export function readConfiguration(text: string): Configuration | null {
+  try {
+    const document = JSON.parse(text);
+    if (!isObject(document)) return null;
+    const providers = listOf(document.providers)
+      .filter(isObject)
+      .filter(({ name, active }) => name && Number(active) === 1)
+      .map((entry) => ({ name: String(entry.name), entry, channel: null }));
+    return { type: String(document.type ?? ''), providers, placements: readPlacements(listOf(document.placements)) };
+  } catch {
+    return null;
+  }
+}
+/** Up to the first one that is spoilt. */
+function readPlacements(list: readonly unknown[]): Placement[] {
+  const placements: Placement[] = [];
+  let id = 0;
+  for (const placement of list) {
+    if (!isObject(placement)) break;
+    const { name, type = 'interstitial', channels } = placement;
+    if (!name || !channels) continue;
+    if (!Array.isArray(channels) || !channels.every(isObject)) break;
+    const code = typeOf(String(type));
+    placements.push({
+      name: String(name),
+      type: code,
+      rules: readRules(placement),
+      state: 'waiting',
+      channels: channels
+        .filter((channel) => channel.name)
+        .map((channel) => ({
+          name: String(channel.name),
+          prob: Number.parseInt(String(channel.prob), 10) || 0,
+          weight: 0,
+          entry: {
+            ...channel,
+            gamePlacementChannelID: ++id,
+            gamePlacementName: String(name),
+            gamePlacementType: code,
+          },
+        })),
+    });
+  }
+  return placements;
+}
+/** A key that is there counts, even with 0. */
+function readRules(placement: Json): Rules {
+  const number = (key: Exclude<keyof Rules, 'startTime' | 'endTime'>): number =>
+    key in placement ? Number(placement[key]) : defaults[key];
+  const text = (key: 'startTime' | 'endTime'): string => (typeof placement[key] === 'string' ? placement[key] : '');
+  return {
+    startSession: number('startSession'),
+    startGameplayTime: number('startGameplayTime'),
+    startGameplayTimeInSession: number('startGameplayTimeInSession'),
+    showInterval: number('showInterval'),
+    startTime: text('startTime'),
+    endTime: text('endTime'),
+    showNumsPerDay: number('showNumsPerDay'),
+  };
+}

@@ -1,0 +1,42 @@
+// Which networks serve which moment where no configuration has ever come.
+import { settings } from '../core/settings';
+
+const { pool } = settings.ads.networks.cpmstar_ima;
+const pools = Object.fromEntries(
+  ['', 'preroll_', 'midroll_', 'rewarded_'].flatMap((prefix) => [
+    [`${prefix}poolid`, pool],
+    [`${prefix}subpoolid`, '1'],
+  ]),
+);
+const own = { name: 'Quillmarsh', active: 1 };
+const moreApps = {
+  name: 'more_apps',
+  type: 'more_apps',
+  channels: [{ name: 'Quillmarsh', prob: 1, plname: 'more_apps', more_apps_type: 'iframe' }],
+};
+const rewarded = (name: string, network: string, rules = {}): object => ({
+  name,
+  type: 'rewarded',
+  ...rules,
+  channels: [{ name: network, prob: 1 }],
+});
+
+export const adDocuments: Readonly<Record<string, object>> = {
+  default: {
+    type: 'no_adsense',
+    providers: [own, { name: 'cpmstar_ima', active: 1, closeBtnTimeout: 10000, ...pools }],
+    placements: [
+      rewarded('preroll', 'cpmstar_ima'),
+      rewarded('midroll', 'cpmstar_ima', { startGameplayTimeInSession: 30, showInterval: 30 }),
+      moreApps,
+    ],
+  },
+  yandex: {
+    providers: [{ name: 'yandexgames', active: 1 }, own],
+    placements: [rewarded('preroll', 'yandexgames'), rewarded('midroll', 'yandexgames'), moreApps],
+  },
+  fbinstant: {},
+  iwin: {},
+  msn: {},
+  shockwave: {},
+};

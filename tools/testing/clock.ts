@@ -1,0 +1,51 @@
+// Time that passes when a test lets it: the page's timers and dates follow.
+interface Timer {
+  at: number;
+  readonly every: number;
+  readonly step: () => void;
+}
+const real = { setTimeout, setInterval, clearTimeout, clearInterval, now: Date.now };
+
+export class Clock {
+  private now = real.now();
+  private id = 0;
+  private readonly timers = new Map<number, Timer>();
+
+  constructor() {
+    const add = (step: () => void, ms = 0, every = 0): number => {
+      this.timers.set(++this.id, { at: this.now + ms, every, step });
+      return this.id;
+    };
+    const remove = (id: number): void => void this.timers.delete(id);
+    Object.assign(globalThis, {
+      setTimeout: (step: () => void, ms?: number) => add(step, ms),
+      setInterval: (step: () => void, ms = 0) => add(step, ms, Math.max(ms, 1)),
+      clearTimeout: remove,
+      clearInterval: remove,
+    });
+    Date.now = () => this.now;
+  }
+  /** How many timers wait. */
+  get waiting(): number {
+    return this.timers.size;
+  }
+  pass(ms: number): void {
+    const end = this.now + ms;
+    for (;;) {
+      let next: [number, Timer] | undefined;
+      for (const entry of this.timers) if (entry[1].at <= end && !(next && next[1].at <= entry[1].at)) next = entry;
+      if (!next) break;
+      const [id, timer] = next;
+      this.now = Math.max(this.now, timer.at);
+      if (timer.every) timer.at += timer.every;
+      else this.timers.delete(id);
+      timer.step();
+    }
+    this.now = end;
+  }
+  end(): void {
+    const { now, ...timers } = real;
+    Object.assign(globalThis, timers);
+    Date.now = now;
+  }
+}
