@@ -58,6 +58,7 @@ export class GUIManager extends EventDispatcher {
     if (this._background) this._container.addChildAt(this._background, 0);
   }
   createComponent({ controlType, model }: BaseControl): void {
+    if (!Utils.isMobile()) return; // it would never be seen
     const component = this._gameData.currentTheme?.createComponent(controlType, model);
     if (!component) return;
     this._componentsList.push(component);

@@ -1,11 +1,12 @@
 import { define } from '../../kernel/asc';
 import { Sprite } from '../../playerglobal/display/Sprite';
+import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
 import { ButtonsState, ButtonsType } from '../constants';
 import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 import type { ControlModel } from '../models/ControlModel';
 import type { GUIModel, LookClass } from '../models/GUIModel';
 import type { PadButton } from '../models/PadModel';
-import { Part } from './Part';
+import { Part, PartState } from './Part';
 
 /** Draws a control: it follows the control's model. */
 export class BaseComponent extends Sprite {
@@ -21,8 +22,13 @@ export class BaseComponent extends Sprite {
   ) {
     super();
     const Look = guiModel.graphicClass as LookClass;
-    const named: [string, string | null][] = parts ? Object.entries(parts) : [[ButtonsType.SINGLE_BUTTON, null]];
-    this.__parts = new Map(named.map(([type, childName]) => [type, new Part(Look, childName)]));
+    const looks = Object.values(PartState).map(() => new Look());
+    for (const look of looks) look.stop();
+    const partOf = (childName: string): Part =>
+      new Part(looks.map((look) => look.getChildByName(childName) as MovieClip));
+    this.__parts = parts
+      ? new Map(Object.entries(parts).map(([type, childName]) => [type, partOf(childName)]))
+      : new Map([[ButtonsType.SINGLE_BUTTON, new Part(looks)]]);
     for (const { bitmap } of this.__parts.values()) this.addChild(bitmap);
     if (nested) return;
     model.addEventListener(EventsInternal.CONTROL_STATE_CHANGE, () => this._onStateChanged());

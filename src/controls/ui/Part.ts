@@ -2,13 +2,11 @@ import type { uint } from '../../kernel/asc';
 import { Bitmap } from '../../playerglobal/display/Bitmap';
 import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
 import { clearTimeout, setTimeout } from '../../playerglobal/utils/functions';
-import type { LookClass } from '../models/GUIModel';
 import { type Render, render } from './render';
 
 /** The frames of a look, from 0. */
 export const PartState = { UP: 0, DOWN: 1, DISABLED: 2 } as const;
 export type PartState = (typeof PartState)[keyof typeof PartState];
-const STATES = 3;
 /** A press is seen at least so long, in milliseconds. */
 const SHORTEST_PRESS = 150;
 
@@ -20,20 +18,11 @@ export class Part {
   state: PartState = PartState.UP;
   private renders: readonly Render[] = [];
   private timer: uint = 0;
-  constructor(
-    Look: LookClass,
-    readonly childName: string | null,
-  ) {
-    const make = (): MovieClip => {
-      const look = new Look();
-      look.stop();
-      return childName === null ? look : (look.getChildByName(childName) as MovieClip);
-    };
-    const count = Math.min(make().totalFrames, STATES);
-    this.pictures = Array.from({ length: count }, (_, i) => {
-      const picture = make();
+  /** `clips`: one for each state. */
+  constructor(clips: readonly MovieClip[]) {
+    this.pictures = clips.filter(({ totalFrames }, i) => i < totalFrames);
+    this.pictures.forEach((picture, i) => {
       picture.gotoAndStop(i + 1);
-      return picture;
     });
   }
   get canBeDisabled(): boolean {
