@@ -46,6 +46,10 @@ export abstract class AdChannel {
     if (this.isUsable) this.proceed(entry);
     else this.finish(AdResult.LOAD_FAILED);
   }
+  /** The layer over the game is this channel's. */
+  get isAwaited(): boolean {
+    return this.pending !== null;
+  }
   /** For the close button. */
   readonly close = (): void => {
     this.stop(false);
@@ -53,8 +57,8 @@ export abstract class AdChannel {
   };
   /** Nobody waits any longer: the show ends without a word, and what comes late stays unseen. */
   cancel(): void {
-    this.pending = null;
     this.stop(true);
+    this.pending = null;
     if (this.state !== 'initial') this.state = 'idle';
   }
   /** Its show of this entry would open something. */

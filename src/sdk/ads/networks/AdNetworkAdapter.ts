@@ -6,6 +6,9 @@ import { AdapterEvent, ContainerMode } from '../codes';
 import type { Size } from '../gameSize';
 
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
+/** How long some vendors keep the close button back, in ms. */
+export const LATE_BUTTON = 5500;
+
 /** What the configuration says of a network. */
 export class NetworkConfig {
   constructor(private readonly provider: object) {}
@@ -66,6 +69,11 @@ export abstract class AdNetworkAdapter {
     this.report(AdapterEvent.AD_READY);
   }
   resize?(size: Size): void;
+  /** `least`: vendors may insist on a time of their own. */
+  protected readDelay(config: NetworkConfig, least = 0): void {
+    const delay = config.get('closeBtnTimeout', '-1');
+    this.closeDelay = delay === '-1' ? delay : String(Math.max(Number(delay), least));
+  }
   /** What the vendor must do when a show ends, whoever ends it. */
   protected stop(): void {}
 
@@ -86,6 +94,8 @@ export abstract class AdNetworkAdapter {
   private leave(isFading = false): void {
     this.turn++;
     this.stop();
+    if (this.box) this.box.style.display = 'none';
+    if (!this.channel?.isAwaited) return; // another network may be showing
     adContainer.video.pause();
     adContainer.removeCloseButton();
     this.setVisible(false, isFading);

@@ -86,7 +86,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     this.config = config;
     this.options.prepare?.();
     this.tags = makeTags(this.name, config);
-    if (!this.options.learnsDelay) this.readDelay();
+    if (!this.options.learnsDelay) this.learnDelay();
     if (this.options.isEager || !this.options.learnsDelay) this.loadingDelay = this.closeDelay;
     if (this.name === 'cpmstar_ima' && config.get('VAST', '0') === '1') {
       this.isNudged = true;
@@ -95,7 +95,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     if (this.tags.adTagUrl) loadIma(() => this.ready(), this.fail);
     else this.fail();
   }
-  private readDelay(): void {
+  private learnDelay(): void {
     this.closeDelay = this.config?.get('closeBtnTimeout', '-1') ?? '-1';
     if (this.loadingDelay !== null) this.loadingDelay = this.closeDelay;
   }
@@ -121,7 +121,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
   }
 
   private fetch({ gamePlacementName }: PlacementEntry): void {
-    this.readDelay();
+    this.learnDelay();
     this.hasPlayed = false;
     const ima = getIma();
     if (!ima || !this.makeDisplay(ima)) {

@@ -1,2 +1,20 @@
 // Each of these makes its networks known.
+import './adColony';
+import './adMob';
+import './adSenseTag';
+import './aniview';
+import './appLixir';
+import './arkadium';
+import './chartboost';
+import './cpmStar';
+import './crazyGames';
+import './FbInstantAdBridge';
+import './hyprMx';
+import './ironSource';
+import './lifeStreet';
+import './mintegral';
+import './silentPortals';
+import './streamRail';
 import './vast';
+import './yandexGames';
+import './yolla';

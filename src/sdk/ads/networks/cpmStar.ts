@@ -1,0 +1,116 @@
+import { settings } from '../../core/settings';
+import * as adContainer from '../adContainer';
+import { AdapterEvent, ContainerMode } from '../codes';
+import { AdNetworkAdapter, addScript, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
+import { addNetwork } from './NetworkChannel';
+
+interface InstreamAd {
+  initAd(): void;
+  addEventListener(event: string, listener: (ad?: { showAd(): void }) => void): void;
+}
+const page = globalThis as {
+  cpmstarinstream?: { readonly instreamAds: object[] };
+  cpmstar_instreamAd?: InstreamAd | '';
+};
+const LOADING = 10_000;
+const POLL = 100;
+
+/** One object of the vendor serves all shows of a page. */
+class CpmStarAdapter extends AdNetworkAdapter {
+  private isHeard = false;
+  private hasShown = false;
+  private poll: ReturnType<typeof setInterval> | undefined;
+  private limit: ReturnType<typeof setTimeout> | undefined;
+
+  configure(config: NetworkConfig): void {
+    const own = settings.ads.networks.cpmstar;
+    const pool = config.get('poolid', own.pool);
+    this.readDelay(config, LATE_BUTTON);
+    this.box = adContainer.addBox(`${this.name}Div`);
+    if (page.cpmstar_instreamAd) this.ready();
+    else if (own.server && pool) this.announce(`${own.server}/cached/js/global_v100.pack.js?poolid=${pool}`, pool);
+    else this.fail();
+  }
+  /** The vendor's script finds in its registry what is wanted, and makes its object some time after. */
+  private announce(address: string, pool: string): void {
+    page.cpmstar_instreamAd = '';
+    const isFirst = !page.cpmstarinstream;
+    page.cpmstarinstream ??= { instreamAds: [] };
+    page.cpmstarinstream.instreamAds.push({
+      params: { poolid: pool },
+      config: { type: 'game' },
+      events: {},
+      overlay: { select: `#${this.name}Div` },
+      placeholder: [...document.scripts].pop(),
+      scriptid: `cpmstarfr${Math.floor(1e6 * Math.random())}`,
+    });
+    const wait = (): void => {
+      const start = Date.now();
+      const poll = setInterval(() => {
+        if (!page.cpmstar_instreamAd && Date.now() - start < LOADING) return;
+        clearInterval(poll);
+        if (page.cpmstar_instreamAd) this.ready();
+        else this.fail();
+      }, POLL);
+    };
+    if (isFirst) addScript(address).then(wait, this.fail);
+    else wait();
+  }
+
+  showAd(): void {
+    const ad = page.cpmstar_instreamAd;
+    if (!ad) {
+      this.end(AdapterEvent.AD_FAILED, 'Unknown error');
+      return;
+    }
+    this.hasShown = false;
+    this.setVisible(true);
+    this.limit = setTimeout(() => this.end(AdapterEvent.AD_FAILED, `timeout for loading ad(our) ${LOADING}`), LOADING);
+    this.isAwaited = true;
+    this.attempt(() => {
+      ad.initAd();
+      if (this.isHeard) return;
+      this.isHeard = true;
+      ad.addEventListener('ready', (instance) => this.isAwaited && this.start(instance));
+      ad.addEventListener('closed', () => {
+        if (!this.isAwaited) return;
+        if (this.hasShown) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true);
+        else this.end(AdapterEvent.AD_FAILED, 'Unknown', true);
+      });
+      ad.addEventListener('error', () => this.isAwaited && this.end(AdapterEvent.AD_FAILED, 'Unknown error'));
+    });
+  }
+  /** A show is under way: the vendor's object also tells of those that have ended. */
+  private isAwaited = false;
+  private start(instance?: { showAd(): void }): void {
+    clearTimeout(this.limit);
+    if (!instance) {
+      this.end(AdapterEvent.AD_FAILED, 'Unknown');
+      return;
+    }
+    this.attempt(() => {
+      instance.showAd();
+      this.hasShown = true;
+      this.reportMode(ContainerMode.AD_VISIBLE);
+      this.report(AdapterEvent.AD_STARTED);
+      // the vendor's player has a close button of its own
+      this.poll = setInterval(() => {
+        if (!document.getElementById('__cpmstar_ad_0_html5_api')) return;
+        clearInterval(this.poll);
+        this.reportMode(ContainerMode.NO_CLOSE_BUTTON);
+      }, POLL);
+    });
+  }
+  /** The vendor closes its own advertisement, and tells so. */
+  override closeAd(): void {
+    const link = document.getElementById('cpmstart_closeLink_');
+    if (link?.onclick) link.click();
+    if (this.isAwaited) super.closeAd();
+  }
+  protected override stop(): void {
+    this.isAwaited = false;
+    clearTimeout(this.limit);
+    clearInterval(this.poll);
+  }
+}
+addNetwork({ name: 'cpmstar', adapter: () => new CpmStarAdapter('cpmstar'), isPrefetching: true });

@@ -1,0 +1,57 @@
+import { settings } from '../../core/settings';
+import * as adContainer from '../adContainer';
+import { AdapterEvent, ContainerMode } from '../codes';
+import { AdNetworkAdapter, addScript } from './AdNetworkAdapter';
+import { addNetwork } from './NetworkChannel';
+
+interface Sdk {
+  addEventListener(event: string, listener: (event: { readonly error?: unknown }) => void): void;
+  init(): void;
+  requestAd(): void;
+}
+const page = globalThis as unknown as {
+  readonly CrazyGames: { readonly CrazySDK: { getInstance(): Sdk } };
+};
+
+class CrazyGamesAdapter extends AdNetworkAdapter {
+  private sdk: Sdk | null = null;
+  /** The portal's object tells of every show, also of one that nobody waits for any longer. */
+  private isAwaited = false;
+
+  configure(): void {
+    this.box = adContainer.addBox(`${this.name}Div`);
+    addScript(settings.ads.networks.crazygames.script)
+      .then(() => this.start())
+      .catch(this.fail);
+  }
+  private start(): void {
+    const sdk = page.CrazyGames.CrazySDK.getInstance();
+    this.sdk = sdk;
+    const steps = {
+      adStarted: () => {
+        this.setVisible(true);
+        this.reportMode(ContainerMode.AD_VISIBLE);
+        this.report(AdapterEvent.AD_STARTED);
+      },
+      adError: ({ error }: { readonly error?: unknown }) => this.end(AdapterEvent.AD_FAILED, error),
+      adFinished: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true),
+    };
+    sdk.addEventListener('initialized', () => {
+      if (this.isReady) return;
+      for (const [name, step] of Object.entries(steps))
+        sdk.addEventListener(name, (event) => {
+          if (this.isAwaited) step(event ?? {});
+        });
+      this.ready();
+    });
+    sdk.init();
+  }
+  showAd(): void {
+    this.isAwaited = true;
+    this.attempt(() => this.sdk?.requestAd());
+  }
+  protected override stop(): void {
+    this.isAwaited = false;
+  }
+}
+addNetwork({ name: 'crazygames', adapter: () => new CrazyGamesAdapter('crazygames') });

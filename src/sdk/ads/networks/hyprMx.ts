@@ -1,0 +1,72 @@
+import { getSecondLevelDomain, hostOf } from '../../core/browser';
+import { request } from '../../core/HttpLoader';
+import * as Storage from '../../core/Storage';
+import { settings } from '../../core/settings';
+import * as adContainer from '../adContainer';
+import { AdapterEvent, ContainerMode } from '../codes';
+import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
+import { addNetwork } from './NetworkChannel';
+
+/** The vendor's page plays in a frame. When it is through, it leads to a page of our own domain, which tells so. */
+class HyprMXAdapter extends AdNetworkAdapter {
+  private player = '';
+  private availability = '';
+  private frame: HTMLIFrameElement | null = null;
+
+  configure(config: NetworkConfig): void {
+    const own = settings.ads.networks.hyprmx;
+    const site = config.get('site', own.site);
+    const distributor = config.get('distributorid', own.distributor);
+    this.readDelay(config, LATE_BUTTON);
+    if (!own.server || !site || !distributor) {
+      this.fail();
+      return;
+    }
+    const user = `uid=${Storage.getUserId()}`;
+    this.player = `${own.server}/embedded_videos/player?${user}&site=${site}&distributorid=${distributor}`;
+    this.availability =
+      `${own.server}/embedded_offers/videos_available_jsonp?callback=videosAvailable&${user}` +
+      `&distributorid=${distributor}`;
+    addEventListener('message', (event) => {
+      if (this.isEnd(event)) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+    });
+    this.ready();
+  }
+  private isEnd({ origin, source }: MessageEvent): boolean {
+    const domain = getSecondLevelDomain();
+    const isOurs = `.${hostOf(origin)}`.endsWith(`.${domain}`);
+    const frame = this.frame?.contentWindow;
+    if (!isOurs || !frame) return false;
+    let sender = source as Window | null;
+    while (sender && sender !== frame && sender !== sender.parent) sender = sender.parent;
+    return sender === frame;
+  }
+  override requestAd(): void {
+    this.log('request_ad');
+    request({ url: this.availability, contentType: 'text' }).then(
+      this.during((answer) => {
+        if (answer === 'videosAvailable(1);') this.report(AdapterEvent.AD_READY);
+        else this.end(AdapterEvent.NO_AD, 'ad is not available');
+      }),
+      this.during(() => this.end(AdapterEvent.NO_AD, 'ad is not available')),
+    );
+  }
+  showAd(): void {
+    this.setVisible(true);
+    const frame = document.createElement('iframe');
+    frame.style.cssText = 'position:absolute;border:0;width:100%;height:100%;visibility:hidden';
+    frame.onload = () => {
+      frame.style.visibility = 'visible';
+      this.reportMode(ContainerMode.AD_VISIBLE);
+      this.report(AdapterEvent.AD_STARTED);
+    };
+    frame.src = this.player;
+    this.frame = frame;
+    adContainer.layer.append(frame);
+  }
+  protected override stop(): void {
+    this.frame?.remove();
+    this.frame = null;
+  }
+}
+addNetwork({ name: 'hyprmx', adapter: () => new HyprMXAdapter('hyprmx'), isPrefetching: true });

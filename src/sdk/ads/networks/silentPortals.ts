@@ -1,0 +1,61 @@
+// Two portals that show an advertisement over the game when asked, and never tell when it is over.
+import { AdapterEvent } from '../codes';
+import { AdNetworkAdapter } from './AdNetworkAdapter';
+import { addNetwork } from './NetworkChannel';
+
+const page = globalThis as {
+  readonly FAPI?: { readonly initialized: boolean; invokeUIMethod(method: string): void };
+  readonly iConsole?: { readonly ads: { show(options: object): void } };
+};
+/** So long it lasts at most, in ms. */
+const DURATION = 15_000;
+
+abstract class SilentPortalAdapter extends AdNetworkAdapter {
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  protected abstract open(): void;
+
+  showAd(): void {
+    this.setVisible(false);
+    this.attempt(() => {
+      this.open();
+      this.report(AdapterEvent.AD_STARTED);
+      this.timer = setTimeout(() => this.end(AdapterEvent.AD_COMPLETED, null), DURATION);
+    });
+  }
+  override closeAd(): void {
+    this.end(AdapterEvent.AD_CLOSED, null);
+  }
+  protected override stop(): void {
+    clearTimeout(this.timer);
+  }
+}
+
+class OkAdapter extends SilentPortalAdapter {
+  configure(): void {
+    if (page.FAPI) this.ready();
+    else this.fail();
+  }
+  override requestAd(): void {
+    this.log('request_ad');
+    if (page.FAPI?.initialized) this.report(AdapterEvent.AD_READY);
+    else this.end(AdapterEvent.AD_FAILED, 'Game is not started! Wait...');
+  }
+  protected open(): void {
+    page.FAPI?.invokeUIMethod('showAd');
+  }
+}
+addNetwork({ name: 'ok', adapter: () => new OkAdapter('ok'), isPrefetching: true });
+
+class IWinAdAdapter extends SilentPortalAdapter {
+  configure(): void {
+    if (page.iConsole) this.ready();
+    else this.fail();
+  }
+  override requestAd(): void {
+    this.report(AdapterEvent.AD_READY);
+  }
+  protected open(): void {
+    page.iConsole?.ads.show({ type: 'interstitial' });
+  }
+}
+addNetwork({ name: 'iwin', adapter: () => new IWinAdAdapter('iwin'), isPrefetching: true });

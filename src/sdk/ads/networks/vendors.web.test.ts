@@ -1,0 +1,378 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { Clock } from '../../../../tools/testing/clock';
+import { settings } from '../../core/settings';
+import * as SdkRoot from '../../ui/SdkRoot';
+import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
+import * as adContainer from '../adContainer';
+import { AdResult, PlacementType } from '../codes';
+import './all';
+import { fbInstantAds } from './FbInstantAdBridge';
+
+const { SHOWN, ERROR, SHOW_FAILED, LOAD_FAILED } = AdResult;
+const { networks } = settings.ads;
+const page = globalThis as unknown as Record<string, unknown>;
+const entryOf = (name: string, type: PlacementType = PlacementType.REWARDED): PlacementEntry => ({
+  gamePlacementChannelID: 1,
+  gamePlacementName: name,
+  gamePlacementType: type,
+  plname: 'unit',
+  zoneId: 'zone',
+});
+function make(name: string, config: object = {}): AdChannel {
+  const channel = channels.get(name)?.();
+  assert.ok(channel, name);
+  channel.setPlacementEntries([entryOf('midroll')]);
+  channel.configure(config);
+  return channel;
+}
+const settled = async (): Promise<void> => {
+  for (let i = 0; i < 6; i++) await null;
+};
+
+/** What a vendor has been given to call, and what it was asked. */
+type Hooks = Record<string, (...values: unknown[]) => void>;
+let hooks: Hooks = {};
+let calls: string[] = [];
+const call =
+  (name: string) =>
+  (...values: unknown[]): void =>
+    void calls.push([name, ...values.filter((value) => typeof value !== 'object')].join(' '));
+const source = {
+  addEventListener: (name: string, hook: Hooks[string]) => {
+    hooks[name] = hook;
+  },
+};
+const keep = (options: object): void => void Object.assign(hooks, options);
+const keepFor =
+  <T>(answer: T) =>
+  (options: object): T => {
+    keep(options);
+    return answer;
+  };
+const on = (name: string, hook: Hooks[string]): void => {
+  hooks[name] = hook;
+};
+const tell = (name: string, event = new Event(name)) => document.dispatchEvent(event);
+const wide = (name: string, values = {}) => dispatchEvent(Object.assign(new Event(name), values));
+
+interface Vendor {
+  readonly globals: Readonly<Record<string, unknown>>;
+  readonly config?: object;
+  /** What the vendor tells, one after the other, and how the show ends with it. */
+  readonly plays: readonly (readonly [result: AdResult, ...steps: (() => unknown)[]])[];
+}
+class Player {
+  on = on;
+  play = call('play');
+  setAdVolume = call('volume');
+  pause = call('pause');
+  close = call('close');
+  resize = call('resize');
+}
+const slot = { state: 'ready', show: call('show'), destroy: call('destroy') };
+const sdk = { ...source, init: () => hooks.initialized?.(), requestAd: call('requestAd') };
+const ad = { showAd: call('showAd') };
+const promise = (name: string): Promise<void> =>
+  new Promise((resolve, reject) => keep({ [name]: resolve, no: reject }));
+const fbAd = { loadAsync: async () => {}, showAsync: () => promise('yes') };
+
+const vendors: Readonly<Record<string, Vendor>> = {
+  adsbygoogle: {
+    globals: { adsbygoogle: { push: keep } },
+    plays: [[SHOWN, () => hooks.adBreakDone?.()]],
+  },
+  yolla: {
+    globals: { YMPB: { preroll: (_box: string, done: Hooks[string]) => on('done', done) } },
+    plays: [
+      [SHOWN, () => hooks.done?.({})],
+      [ERROR, () => hooks.done?.({ error: 1 })],
+    ],
+  },
+  mintegral: {
+    globals: { Vijs: { setAD: keepFor({ show: call('show') }) } },
+    config: { unitid: 'unit' },
+    plays: [
+      [SHOWN, () => hooks.onReady?.(), () => assert.deepEqual(calls, ['show']), () => hooks.onComplete?.()],
+      [ERROR, () => hooks.onError?.({ msg: 'none' })],
+    ],
+  },
+  lifestreet_html5: {
+    globals: { LSM_Slot: keepFor(slot) },
+    plays: [
+      [SHOWN, () => hooks._onload?.(slot), () => hooks._onhide?.()],
+      [ERROR, () => hooks._onnobid?.()],
+      [SHOWN, ...[1, 2, 3, 4].map(() => () => dispatchEvent(new Event('resize')))],
+      [SHOWN, ...[1, 2, 3].map(() => () => dispatchEvent(new Event('resize'))), () => hooks._onhide?.()],
+    ],
+  },
+  aniview: {
+    globals: { avPlayer: Player },
+    plays: [
+      [SHOWN, () => hooks.AdImpression?.(), () => hooks.AdVideoComplete?.()],
+      [SHOW_FAILED, () => hooks.AdError?.()],
+    ],
+  },
+  cpmstar: {
+    globals: { cpmstar_instreamAd: { ...source, initAd: call('initAd') } },
+    plays: [
+      [SHOWN, () => hooks.ready?.(ad), () => hooks.closed?.()],
+      [SHOWN, () => hooks.ready?.(ad), () => hooks.closed?.()],
+      [SHOW_FAILED, () => hooks.ready?.()],
+      [SHOW_FAILED, () => hooks.closed?.()],
+      [SHOW_FAILED, () => hooks.error?.()],
+    ],
+  },
+  applixir: {
+    globals: { invokeApplixirVideoUnit: keep },
+    config: { zoneId: 1234 },
+    plays: [
+      [SHOWN, () => hooks.adStatusCb?.('sys-closing'), () => hooks.adStatusCb?.('ad-watched')],
+      [ERROR, () => hooks.adStatusCb?.('ads-unavailable')],
+      [LOAD_FAILED, () => hooks.adStatusCb?.('ad-blocker')],
+      [LOAD_FAILED],
+    ],
+  },
+  crazygames: {
+    globals: { CrazyGames: { CrazySDK: { getInstance: () => sdk } } },
+    plays: [
+      [SHOWN, () => hooks.adStarted?.(), () => hooks.adFinished?.()],
+      [SHOW_FAILED, () => hooks.adError?.({ error: 'none' })],
+    ],
+  },
+  yandexgames: {
+    globals: {
+      YaGames: {
+        init: async () => ({
+          adv: { showFullscreenAdv: ({ callbacks }: Record<string, object>) => keep(callbacks as object) },
+        }),
+      },
+    },
+    plays: [
+      [SHOWN, () => hooks.onOpen?.(), () => hooks.onClose?.(true)],
+      [SHOWN, () => hooks.onOpen?.(), () => hooks.onClose?.(false)],
+      [SHOW_FAILED, () => hooks.onError?.('no')],
+      [SHOW_FAILED, () => hooks.onOffline?.()],
+    ],
+  },
+  arkadium: {
+    globals: {
+      __ark_ads__: {
+        AdVideo: class {
+          render = keep;
+        },
+      },
+    },
+    plays: [[SHOWN, () => assert.equal(hooks.type, 'mid-roll'), () => hooks.finalCallback?.()]],
+  },
+  fbinstant: {
+    globals: {
+      FBInstant: {
+        getSupportedAPIs: () => ['getRewardedVideoAsync'],
+        getRewardedVideoAsync: async () => fbAd,
+      },
+    },
+    config: { placementIdRewarded: '7' },
+    plays: [
+      [SHOWN, () => hooks.yes?.()],
+      [SHOW_FAILED, () => hooks.no?.()],
+    ],
+  },
+  admob: {
+    globals: {
+      admob: {
+        start: call('start'),
+        RewardedAd: class {
+          load = call('load');
+          show = call('show');
+        },
+      },
+    },
+    config: { appId: 'app' },
+    plays: [
+      [
+        SHOWN,
+        () => tell('admob.rewarded.load'),
+        () => tell('admob.rewarded.load'),
+        () => assert.deepEqual(calls, ['load', 'show']),
+        () => tell('admob.rewarded.dismiss'),
+      ],
+      [SHOW_FAILED, () => tell('admob.rewarded.loadfail')],
+    ],
+  },
+  chartboost: {
+    globals: {
+      chartboost: { setUp: call('setUp'), preloadRewardedVideoAd: call('load'), showRewardedVideoAd: call('show') },
+    },
+    config: { appId: 'app', appSecret: 'secret' },
+    plays: [
+      [
+        SHOWN,
+        () => (page.chartboost as Hooks).onInterstitialAdLoaded?.(),
+        () => assert.deepEqual(calls, ['load unit']),
+        () => (page.chartboost as Hooks).onRewardedVideoAdLoaded?.(),
+        () => assert.deepEqual(calls, ['load unit', 'show unit']),
+        () => (page.chartboost as Hooks).onRewardedVideoAdHidden?.(),
+      ],
+      [SHOW_FAILED, () => (page.chartboost as Hooks).didFailToLoadRewardedVideo?.()],
+    ],
+  },
+  supersonic: {
+    globals: {
+      IronSourceAds: {
+        init: ({ onSuccess }: Hooks) => onSuccess?.(),
+        validateIntegration() {},
+        hasRewardedVideo: ({ onSuccess }: Hooks) => onSuccess?.(true),
+        showRewardedVideo: call('show'),
+      },
+    },
+    config: { appId: 'app' },
+    plays: [
+      [ERROR],
+      [
+        SHOWN,
+        () => wide('rewardedVideoStarted'),
+        () => assert.deepEqual(calls, ['show']),
+        () => wide('rewardedVideoClosed'),
+      ],
+      [SHOW_FAILED, () => wide('rewardedVideoFailed')],
+    ],
+  },
+  adcolony: {
+    globals: {
+      AdColony: {
+        configureWithAppID: (_app: string, zones: unknown) => {
+          assert.equal(zones, 'zone');
+          tell('ConfigureSuccess');
+        },
+        requestInterstitialInZone: call('request'),
+        showWithPresentingViewController: call('show'),
+      },
+    },
+    config: { appId: 'app' },
+    plays: [
+      [
+        SHOWN,
+        () => tell('AdColonyRequestFilled'),
+        () => tell('AdColonyRequestOpened'),
+        () => assert.deepEqual(calls, ['request zone', 'show']),
+        () => tell('AdColonyRequestClosed'),
+      ],
+      [SHOW_FAILED, () => tell('AdColonyRequestNotFilled')],
+    ],
+  },
+};
+
+test('each vendor’s answers end the show once, as they mean it', async () => {
+  SdkRoot.ensureParent();
+  page.cordova = {};
+  tell('deviceready');
+  fbInstantAds.isGameStarted = true;
+  networks.crazygames.script = 'data:text/javascript,';
+  for (const [name, { globals, config, plays }] of Object.entries(vendors)) {
+    Object.assign(page, globals);
+    hooks = {};
+    const channel = make(name, config);
+    for (let i = 0; i < 20 && name === 'crazygames' && !hooks.adStarted; i++)
+      await new Promise((done) => setTimeout(done, 10));
+    await settled();
+    for (const [index, [result, ...steps]] of plays.entries()) {
+      if (name === 'supersonic' && index) wide('rewardedVideoAvailabilityChanged', { available: true });
+      adContainer.show();
+      calls = [];
+      const results: AdResult[] = [];
+      channel.show(entryOf('midroll'), (end) => results.push(end));
+      await settled();
+      for (const step of steps) {
+        assert.deepEqual(results, [], `${name} ${index}`);
+        step();
+        await settled();
+      }
+      steps[steps.length - 1]?.();
+      assert.deepEqual(results, [result], `${name} ${index}`);
+      adContainer.hide();
+    }
+  }
+  delete page.cordova;
+});
+
+test('portals that never tell the end have one', () => {
+  const clock = new Clock();
+  page.iConsole = { ads: { show: call('show') } };
+  page.FAPI = { initialized: true, invokeUIMethod: call('invoke') };
+  for (const name of ['iwin', 'ok']) {
+    const results: AdResult[] = [];
+    make(name).show(entryOf('midroll'), (end) => results.push(end));
+    clock.pass(14_999);
+    assert.deepEqual(results, []);
+    clock.pass(1);
+    assert.deepEqual(results, [SHOWN]);
+  }
+  page.FAPI = { initialized: false };
+  const results: AdResult[] = [];
+  make('ok').show(entryOf('midroll'), (end) => results.push(end));
+  assert.deepEqual(results, [SHOW_FAILED]);
+  clock.end();
+});
+
+test('a show waits for the vendor’s script; one that never comes is final', async () => {
+  delete page.YMPB;
+  const showOnce = (channel: AdChannel): Promise<AdResult> =>
+    new Promise((resolve) => channel.show(entryOf('preroll'), resolve));
+  networks.yolla.script = 'data:text/javascript,YMPB={preroll:(box,done)=>done()}';
+  assert.equal(await showOnce(make('yolla')), SHOWN);
+  delete page.YMPB;
+  networks.yolla.script = '/missing.js';
+  const failed = make('yolla');
+  assert.equal(await showOnce(failed), LOAD_FAILED);
+  page.YMPB = {};
+  assert.equal(await showOnce(failed), LOAD_FAILED);
+
+  // this vendor's script comes with each show
+  hooks = {};
+  page.railPlayer = { ...new Player(), hasAds: true, skipAd: call('skip') };
+  const script = (answer: string): string => `data:text/javascript,streamMidrollCallback(${answer});//`;
+  Object.assign(networks.streamrail, { server: script('null,railPlayer'), player: 'p', key: 'k' });
+  const rail = make('streamrail');
+  const end = new Promise((resolve) => rail.show(entryOf('midroll'), resolve));
+  while (!hooks.AdVideoComplete) await new Promise((done) => setTimeout(done, 5));
+  assert.ok(document.getElementById('player-midroll'));
+  hooks.AdVideoComplete();
+  assert.equal(await end, SHOWN);
+  assert.equal(document.getElementById('player-midroll'), null);
+  networks.streamrail.server = script('"none"');
+  assert.equal(await new Promise((resolve) => rail.show(entryOf('midroll'), resolve)), ERROR);
+});
+
+test('a vendor’s page ends its video itself, and nobody else does', async () => {
+  const answer = `data:text/plain,videosAvailable(1);#`;
+  Object.assign(networks.hyprmx, { server: answer, site: 'site', distributor: '1' });
+  const channel = make('hyprmx');
+  const results: AdResult[] = [];
+  channel.show(entryOf('midroll'), (end) => results.push(end));
+  const frame = (): HTMLIFrameElement | null => adContainer.layer.querySelector('iframe[src*=embedded_videos]');
+  while (!frame()) await new Promise((done) => setTimeout(done, 5));
+  const say = (origin: string, from: Window | null | undefined): void => {
+    dispatchEvent(new MessageEvent('message', { origin, source: from as Window }));
+  };
+  say(location.origin, window);
+  say('https://elsewhere.test', frame()?.contentWindow);
+  assert.deepEqual(results, []);
+  say(location.origin, frame()?.contentWindow);
+  assert.deepEqual(results, [SHOWN]);
+  assert.equal(frame(), null);
+});
+
+test('phones’ networks fail on the web, and the close button frees the player', () => {
+  const results: AdResult[] = [];
+  for (const name of ['admob', 'chartboost', 'supersonic', 'adcolony'])
+    make(name, { appId: 'a', appSecret: 's' }).show(entryOf('midroll'), (end) => results.push(end));
+  assert.deepEqual(results, Array(4).fill(LOAD_FAILED));
+  page.adsbygoogle = { push() {} };
+  const channel = make('adsbygoogle');
+  channel.show(entryOf('midroll'), (end) => results.push(end));
+  channel.show(entryOf('midroll'), (end) => results.push(end));
+  channel.show(entryOf('midroll'), (end) => results.push(end));
+  channel.close();
+  assert.deepEqual(results.slice(4), [SHOW_FAILED, SHOWN]);
+});

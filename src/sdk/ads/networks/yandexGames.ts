@@ -1,0 +1,62 @@
+import { isMobile } from '../../core/browser';
+import { settings } from '../../core/settings';
+import * as adContainer from '../adContainer';
+import { AdapterEvent, ContainerMode } from '../codes';
+import { AdNetworkAdapter, addScript } from './AdNetworkAdapter';
+import { addNetwork } from './NetworkChannel';
+
+interface Callbacks {
+  onOpen(): void;
+  onClose(wasShown: boolean): void;
+  onError(error: unknown): void;
+  onOffline(): void;
+}
+interface Sdk {
+  readonly adv: { showFullscreenAdv(options: { readonly callbacks: Callbacks }): void };
+}
+const page = globalThis as { readonly YaGames?: { init(): Promise<Sdk> } };
+const divs = (): Element[] => [...document.body.children].filter(({ tagName }) => tagName === 'DIV');
+
+class YandexGamesAdapter extends AdNetworkAdapter {
+  private sdk: Sdk | null = null;
+
+  configure(): void {
+    this.box = adContainer.addBox(`${this.name}Div`);
+    const script = page.YaGames ? Promise.resolve() : addScript(settings.ads.networks.yandexgames.script);
+    script
+      .then(() => page.YaGames?.init())
+      .then((sdk) => {
+        if (!sdk) throw new Error();
+        this.sdk = sdk;
+        this.ready();
+      })
+      .catch(this.fail);
+  }
+  showAd(): void {
+    this.setVisible(true);
+    const known = new Set(divs());
+    const none = this.during((error: unknown) => this.end(AdapterEvent.AD_FAILED, error));
+    this.attempt(() =>
+      this.sdk?.adv.showFullscreenAdv({
+        callbacks: {
+          onOpen: this.during(() => {
+            this.report(AdapterEvent.AD_STARTED);
+            this.reportMode(ContainerMode.AD_VISIBLE);
+            // on desks the portal puts its advertisement beside the game's layer, which would lie over it
+            if (!isMobile) this.box?.append(...divs().filter((div) => !known.has(div)));
+          }),
+          onClose: this.during((wasShown) => {
+            if (wasShown) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+            else this.end(AdapterEvent.AD_CLOSED, 'Unknown error');
+          }),
+          onError: none,
+          onOffline: () => none("ad isn't available"),
+        },
+      }),
+    );
+  }
+  override closeAd(): void {
+    this.end(AdapterEvent.AD_CLOSED, null);
+  }
+}
+addNetwork({ name: 'yandexgames', adapter: () => new YandexGamesAdapter('yandexgames'), isPrefetching: true });

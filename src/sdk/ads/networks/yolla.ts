@@ -1,0 +1,35 @@
+import { settings } from '../../core/settings';
+import * as adContainer from '../adContainer';
+import { AdapterEvent, ContainerMode } from '../codes';
+import type { Size } from '../gameSize';
+import { AdNetworkAdapter } from './AdNetworkAdapter';
+import { addNetwork } from './NetworkChannel';
+
+const page = globalThis as {
+  YMPB?: { preroll(box: string, done: (answer?: { readonly error?: unknown }) => void): void };
+};
+
+class YollaAdapter extends AdNetworkAdapter {
+  configure(): void {
+    this.box = adContainer.addBox(`${this.name}Div`, document.body);
+    this.box.style.zIndex = '2048'; // above all that lies over the game
+    this.load(settings.ads.networks.yolla.script, 'YMPB');
+  }
+  showAd(): void {
+    this.setVisible(true);
+    this.reportMode(ContainerMode.AD_VISIBLE);
+    this.attempt(() =>
+      page.YMPB?.preroll(
+        `${this.name}Div`,
+        this.during((answer) => {
+          if (answer?.error) this.end(AdapterEvent.NO_AD, "ad isn't available");
+          else this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+        }),
+      ),
+    );
+  }
+  override resize({ width, height }: Size): void {
+    if (this.box) Object.assign(this.box.style, { width: `${width}px`, height: `${height}px` });
+  }
+}
+addNetwork({ name: 'yolla', adapter: () => new YollaAdapter('yolla') });
