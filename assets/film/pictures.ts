@@ -9,7 +9,6 @@ import {
   INK,
   line,
   mix,
-  named,
   path,
   put,
   type Ramp,
@@ -117,7 +116,7 @@ export const screens: Readonly<Record<string, Svg>> = {
     122,
     45,
     path(`M0 0L122 0L110 38Q108 43 102 43L20 43Q14 43 12 38Z`, GEAR[1]) +
-      named('store_btn_arrow', put(stroke(line([-14, 6], [0, -7], [14, 6]), '#ffffff', 6), 61, 21)),
+      put(`<g id="store_btn_arrow">${stroke(line([-14, 6], [0, -7], [14, 6]), '#ffffff', 6)}</g>`, 61, 21),
   ),
 };
 

@@ -1,8 +1,9 @@
 // The game services, as the page's object `Velmora`.
 
 import './ads/networks/all';
+import { downloadAsync, initializeAsync, setRoot } from './api/download';
 import { GameState, game } from './api/GameApi';
-import { initialize, startGame } from './api/start';
+import { startGame } from './api/start';
 import { Theme, UIElements, ui } from './api/UiApi';
 import { DevicePlatform } from './core/browser';
 import * as CommonStorage from './core/CommonStorage';
@@ -16,9 +17,8 @@ import * as SdkFiles from './files/SdkFiles';
 import * as DeviceGlue from './phone/DeviceGlue';
 import { provider } from './portals/ProviderSelector';
 import { ServiceProvider } from './portals/ServiceProvider';
-import { reported } from './reports/CrashReporter';
+import * as CrashReporter from './reports/CrashReporter';
 import * as Preloader from './ui/Preloader';
-import * as SdkRoot from './ui/SdkRoot';
 
 const { version = '1.2' } = SdkFiles.json('config.json') as { version?: string };
 
@@ -38,13 +38,12 @@ const sdk = {
     getData: Storage.getUserData,
     setData: Storage.setUserData,
   },
-  initializeAsync: (appId: string): Promise<void> => reported(initialize(appId)),
-  startGameAsync: (): Promise<void> => reported(startGame()),
+  initializeAsync: (appId: string): Promise<void> => CrashReporter.reported(initializeAsync(appId)),
+  downloadAsync: (addresses: unknown, sizes?: unknown, appId?: unknown): Promise<void> =>
+    CrashReporter.reported(downloadAsync(addresses, sizes, appId)),
+  startGameAsync: (): Promise<void> => CrashReporter.reported(startGame()),
   setLoadingProgress: (percent: number): void => provider.setLoadingProgress(percent),
-  setRoot(element: HTMLElement): unknown {
-    SdkRoot.setParent(element);
-    return target;
-  },
+  setRoot: (element: HTMLElement): unknown => (setRoot(element) ? target : undefined),
   setDevelop(info: unknown, verbose: unknown, delegate: unknown): unknown {
     SdkLog.setDevelop(info, verbose, delegate);
     return target;
@@ -64,7 +63,7 @@ const sdk = {
 Object.assign(target, sdk);
 SdkLog.banner(version);
 Preloader.start(() => {
-  CommonStorage.initializeAsync().catch(SdkLog.error);
+  CommonStorage.initializeAsync().then(() => CrashReporter.init(version), SdkLog.error);
 });
 DeviceGlue.start();
 finishInstall();

@@ -8,9 +8,10 @@ import { shared } from '../core/shared';
 import { within } from '../core/within';
 import { LeaderboardStore } from '../portals/LeaderboardStore';
 import { provider } from '../portals/ProviderSelector';
-import { reported } from '../reports/CrashReporter';
+import { reported, sendSessionReport } from '../reports/CrashReporter';
 import * as AppearAnimation from '../ui/AppearAnimation';
 import * as Preloader from '../ui/Preloader';
+import { runWaitingScripts } from './runScript';
 import { runUrlCommand } from './urlCommands';
 
 /** A second start fails. So does the first where storage or portal fail, and then the game goes on without the services. */
@@ -31,19 +32,12 @@ export async function initialize(appId: string): Promise<void> {
   }
   target.isPrerollShowed = true;
   await showPreroll(ads);
-  target.isPrerollShowed = false;
-  for (const script of target.evalArray.splice(0)) runScript(script);
+  runWaitingScripts();
+  sendSessionReport();
   fire('sdk.inited');
 }
 const showPreroll = (ads: AdsManager): Promise<void> =>
   reported(new Promise<void>((resolve) => ads.showPreroll(resolve))).catch(() => {});
-
-/** In the page's global scope. */
-export function runScript(text: string): void {
-  // biome-ignore lint/security/noGlobalEval: the game's own scripts, downloaded on its demand
-  // biome-ignore lint/complexity/noCommaOperator: called so, it runs globally
-  (0, eval)(text);
-}
 
 export async function startGame(): Promise<void> {
   try {

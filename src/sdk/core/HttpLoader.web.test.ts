@@ -19,7 +19,7 @@ async function load(what: HttpRequest): Promise<[events: string, data: unknown]>
 }
 
 test('every request ends, and tells how', async () => {
-  limits.request = 100;
+  const { request: patience } = limits;
   for (const [url, events] of [
     ['/status/200', 'complete'],
     ['/status/201', 'complete'],
@@ -31,8 +31,10 @@ test('every request ends, and tells how', async () => {
     ['/silence', 'error.security'],
     ['http://127.0.0.1:9/', 'error.security'],
     ['http://[', 'error'],
-  ] as const)
+  ] as const) {
+    limits.request = url === '/silence' ? 50 : patience;
     assert.equal((await load({ url }))[0], events, url);
+  }
 });
 
 test('a content type of text brings text', async () => {

@@ -13,6 +13,7 @@ import panelVert from './panelVert.svg';
 import preloader from './preloader.svg';
 import progressbar from './progressbar.svg';
 import storeButton from './storeButton.svg';
+import storeButtons from './storeButtons.html';
 
 const files = new Map<string, string>([
   ...Object.entries(adDocuments).map(([name, value]): [string, string] => [
@@ -32,6 +33,7 @@ const files = new Map<string, string>([
   ['ExitWnd/btn_yes.svg', buttonYes],
   ['ExitWnd/btn_no.svg', buttonNo],
   ['leaderboard/sdkFBInstantPanel.html', leaderboard],
+  ['ui/sdkStoreButtonsPanel.html', storeButtons],
   ['ui/storeButton.svg', storeButton],
 ]);
 

@@ -1,10 +1,22 @@
 import { getPageHost, getSecondLevelDomain } from '../core/browser';
 import { settings } from '../core/settings';
 import { shared } from '../core/shared';
+import { FbInstantProvider } from './FbInstantProvider';
+import { GameDistributionProvider } from './GameDistributionProvider';
+import { IWinProvider } from './IWinProvider';
+import { MsnProvider } from './MsnProvider';
 import { PortalProvider } from './PortalProvider';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
+import { ShockwaveProvider } from './ShockwaveProvider';
 
-const makers = new Map<ProviderName, () => ServiceProvider>();
+/** Those that differ from the plain one by more than their name. */
+const makers = new Map<ProviderName, new () => ServiceProvider>([
+  ['iwin', IWinProvider],
+  ['msn', MsnProvider],
+  ['gamedistribution', GameDistributionProvider],
+  ['shockwave', ShockwaveProvider],
+  ['fbinstant', FbInstantProvider],
+]);
 
 const nameIn = (table: object, place: string | null): ProviderName | undefined =>
   place ? (Object.entries(table).find(([, places]) => places.includes(place))?.[0] as ProviderName) : undefined;
@@ -12,5 +24,6 @@ const name =
   nameIn(settings.portalHosts, getPageHost()) ?? nameIn(settings.portalDomains, getSecondLevelDomain()) ?? 'other';
 
 /** The page's address tells whose page it is. */
-export const provider = makers.get(name)?.() ?? new PortalProvider(name);
+const Provider = makers.get(name);
+export const provider: ServiceProvider = Provider ? new Provider() : new PortalProvider(name);
 shared.provider = provider;

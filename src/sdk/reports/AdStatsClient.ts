@@ -1,82 +1,83 @@
-// Tells the statistics server of the session, of what players tap, and how each network did. Nobody waits for it.
+// Tells the maker's server how sessions begin and how advertisements go. Nobody waits for it.
 import { request } from '../core/HttpLoader';
-import { toText } from '../core/SdkUtils';
 import { settings } from '../core/settings';
 
-const LINES = 20;
-
-const player = { ip: '', locale: '' };
-let page = { domain: '', game_bundle: '', session_num: '0' };
+const LOG_LENGTH = 20;
+/** What each record tells of the session. */
+const session = { ip: '', domain: '', game_bundle: '', session_num: '0', locale: '' };
 let isStarted = false;
 let placement = 'unknown';
 let callNumber = 1;
-let waiting: [type: string, creative: string][] = [];
-let lines: string[] = [];
+const queue: [type: string, creative: string][] = [];
+const log: string[] = [];
 
-const to = (path: string): string => settings.statistics && `${settings.statistics}/${path}`;
 /** Its answer is never read. */
 export function post(path: string, data: object): void {
-  request({ url: to(path), method: 'POST', contentType: 'application/json', data }).catch(() => {});
+  if (!settings.statistics) return;
+  const what = {
+    url: `${settings.statistics}/${path}`,
+    method: 'POST',
+    contentType: 'application/json',
+    data,
+  } as const;
+  request(what).catch(() => {}); // not repeated
 }
 
-/** Events go out once the server has told where the player is. */
-export async function init(domain: string, bundle: string, session: number): Promise<void> {
-  page = { domain, game_bundle: bundle, session_num: String(session) };
-  waiting = [];
-  lines = [];
-  const answer = await request({ url: to('get-country/') }).catch(() => null);
-  if (!answer?.byteLength) return;
-  const { ip = '', locale = '' } = JSON.parse(toText(answer)).result ?? {};
-  Object.assign(player, { ip, locale });
+/** What was told before the server knows where the player is goes out then. */
+export async function init(domain: string, bundle: string, launch: number): Promise<void> {
+  Object.assign(session, { domain, game_bundle: bundle, session_num: String(launch) });
+  try {
+    const answer = await request({
+      url: settings.statistics && `${settings.statistics}/get-country/`,
+      contentType: 'text/plain',
+    });
+    const { ip, locale } = JSON.parse(answer).result;
+    Object.assign(session, { ip, locale });
+  } catch {
+    return;
+  }
   isStarted = true;
   logEvent('start_session');
-  for (const event of waiting.splice(0)) logEvent(...event);
+  for (const event of queue.splice(0)) logEvent(...event);
 }
-
 export function logEvent(type: string, creative = ''): void {
   if (!isStarted) {
-    waiting.push([type, creative]);
+    queue.push([type, creative]);
     return;
   }
   post('set/event.php', {
-    ip: player.ip,
-    domain: page.domain,
-    game_bundle: page.game_bundle,
+    ...session,
     time: String(Date.now()),
-    session_num: page.session_num,
-    locale: player.locale,
     event_type: type,
-    ...(creative && { creative_name: creative }),
-    ...(type === 'start_session' && { useragent: navigator.userAgent }),
+    ...(creative ? { creative_name: creative } : {}),
+    ...(type === 'start_session' ? { useragent: navigator.userAgent } : {}),
   });
 }
-
-/** Errors are no JSON: their text goes out. */
-const textOf = (message: unknown): string =>
-  message instanceof Error ? message.message : message === undefined || message === null ? '' : String(message);
-
-export function logAdapterEvent(type: 'request_ad' | 'complete_ad', message: unknown, network: string): void {
-  const text = textOf(message);
+/** Of a network: it was asked for an advertisement, or has ended one. */
+export function logAdapterEvent(type: 'request_ad' | 'complete_ad', message: unknown, provider: string): void {
+  const text = message instanceof Error ? message.message : String(message ?? '');
+  const { ip, domain, game_bundle, session_num, locale } = session;
   post('set/error.php', {
-    provider_name: network,
-    ip: player.ip,
-    domain: page.domain,
-    game_bundle: page.game_bundle,
-    session_num: page.session_num,
-    locale: player.locale,
+    provider_name: provider,
+    ip,
+    domain,
+    game_bundle,
+    session_num,
+    locale,
     event_type: type,
     provider_call_num: callNumber,
     message: text,
     placement,
   });
-  lines = [...lines, `[${network}] ${type} : ${text}`].slice(-LINES);
+  log.push(`[${provider}] ${type} : ${text}`);
+  if (log.length > LOG_LENGTH) log.shift();
 }
-export function setPlacement(name: string): void {
+export function setPlacement(name: 'preroll' | 'midroll'): void {
   placement = name;
 }
-/** How many networks were asked before this one. */
-export function setCallNumber(n: number): void {
-  callNumber = n + 1;
+/** How many networks were tried before. */
+export function setCallNumber(calls: number): void {
+  callNumber = calls + 1;
 }
-/** The last lines about networks, for crash reports. */
-export const getLog = (): string => lines.join(';');
+/** The last lines, for reports of crashes. */
+export const getLog = (): string => log.join(';');

@@ -1,14 +1,127 @@
+// Tells the maker's server of each start and of what goes wrong. Nobody waits for it.
+import { getEmbeddingHost } from '../core/browser';
+import * as CommonStorage from '../core/CommonStorage';
+import { isGlobalCopy } from '../core/page';
 import * as SdkLog from '../core/SdkLog';
+import * as Storage from '../core/Storage';
+import { settings } from '../core/settings';
+import { shared } from '../core/shared';
+import * as SdkRoot from '../ui/SdkRoot';
+import { getLog } from './AdStatsClient';
+import { ParseClient } from './ParseClient';
+
+const BUILD = 429;
+const MAX_RATE = 60;
+let client: ParseClient | null = null;
+let device = '';
+let driver = 'unknown';
+let version = 0;
+let isAppKnown = false;
+let frameRate = 0;
+let reportsLeft = 5;
+let scripts = 'unknown';
+
+const MARKETS = new Map([
+  ['Android', 'android'],
+  ['iOS', 'ios'],
+]);
+const getAppId = (): string => (isAppKnown ? Storage.getAppId() : 'all');
+const about = (): object => ({
+  appId: getAppId(),
+  market: MARKETS.get(Storage.getOsName()) ?? 'html5',
+  version,
+  os: Storage.getOsName(),
+  browser: Storage.getBrowserName(),
+});
+function call(name: 'session' | 'crash', details: object): void {
+  client?.callFunction(name, { user: { udid: CommonStorage.getUserId(), name: scripts }, details });
+}
+
+/** Once the storage that all games share is open. */
+export function init(sdkVersion: string): void {
+  const { address, applicationId, key } = settings.crashReports;
+  if (!address) return;
+  const host = shared.provider?.name === 'yandex' ? settings.yandexDomain : (getEmbeddingHost() ?? '');
+  device = `${location.protocol}//${host.replace('www.', '')}`;
+  driver = findDriver();
+  version = Number(`${sdkVersion}${BUILD}`);
+  client = new ParseClient(applicationId, key, address);
+  if (isGlobalCopy) call('session', { ...about(), device });
+  addEventListener('error', ({ message, error }) =>
+    reportError(message || 'unknown error', error?.stack || 'no stack'),
+  );
+  measureRate(performance.now());
+}
+function findDriver(): string {
+  const gl = document.createElement('canvas').getContext('webgl', { antialias: false });
+  const info = gl?.getExtension('WEBGL_debug_renderer_info');
+  const name = info && gl?.getParameter(info.UNMASKED_RENDERER_WEBGL);
+  gl?.getExtension('WEBGL_lose_context')?.loseContext();
+  return name || 'unknown';
+}
+let lastFrame = 0;
+function measureRate(now: number): void {
+  frameRate = Math.min(MAX_RATE, Math.round(1000 / (now - lastFrame)));
+  lastFrame = now;
+  requestAnimationFrame(measureRate);
+}
+
+/** The game is known from now on. */
+export function sendSessionReport(): void {
+  isAppKnown = true;
+  call('session', { ...about(), device });
+}
+/** The addresses of what the game downloads. */
+export function setScriptList(list: string): void {
+  scripts = list;
+}
 
 export function reportError(message: string, stack: string): void {
-  SdkLog.error(stack || message);
+  if (!client || reportsLeft === 0) return;
+  reportsLeft--;
+  const size = ({ width, height }: { width: number; height: number }): string => `${width}x${height}`;
+  const { fullscreenElement, webkitFullscreenElement } = document as { webkitFullscreenElement?: Element } & Document;
+  const time = Storage.getSessionTime();
+  call('crash', {
+    ...about(),
+    message,
+    subject: 'Unhandled error',
+    device,
+    stack,
+    driver,
+    viewport: `${size(SdkRoot.getParentSize())} / ${size(SdkRoot.getScreenSize())}`,
+    fullscreen: Boolean(fullscreenElement ?? webkitFullscreenElement),
+    locale: Storage.getLanguage(),
+    time,
+    avgfps: time <= 1000 ? MAX_RATE : frameRate,
+    screen: Storage.getScreen(),
+    log: getLog(),
+    rest: JSON.stringify({ ...aboutBrowser(), ...aboutAdvertisement() }),
+  });
 }
+const aboutBrowser = (): object => {
+  const { userAgent, appVersion, appName } = navigator;
+  return { bundle: getAppId(), userAgent, appVersion, appName };
+};
+function aboutAdvertisement(): object {
+  const { ads } = shared;
+  if (!ads || !['preroll', 'midroll'].includes(Storage.getScreen())) return {};
+  return {
+    providerName: ads.getChannelName(),
+    providerShowTime: ads.getShowSeconds(),
+    waterFallTime: ads.getWaterfallSeconds(),
+  };
+}
+
 /** Failures that tell why are reported on their way to the caller. */
 export async function reported<T>(operation: Promise<T>): Promise<T> {
   try {
     return await operation;
   } catch (e) {
-    if (e instanceof Error) reportError(e.message, e.stack ?? '');
+    if (e instanceof Error) {
+      SdkLog.error(e);
+      reportError(e.message, e.stack ?? '');
+    }
     throw e;
   }
 }

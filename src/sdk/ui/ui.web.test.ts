@@ -6,6 +6,7 @@ import { shared } from '../core/shared';
 import { LeaderboardEntry, LeaderboardStore } from '../portals/LeaderboardStore';
 import { LeaderboardPanel } from './LeaderboardPanel';
 import * as SdkRoot from './SdkRoot';
+import { StoreButtonsPanel } from './StoreButtonsPanel';
 import { ExitWindow } from './windows';
 
 test('the layers of the screens have no gaps', () => {
@@ -87,4 +88,29 @@ test('the leaderboard counts a better score of the player, for now', () => {
   panel.hide();
   assert.deepEqual(reasons, ['play']);
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
+});
+
+test('the store strip comes down at a press on its tab, but not twice at once', async () => {
+  const panel = StoreButtonsPanel.getInstance();
+  const store = { image: 'http://127.0.0.1:9/badge.png', url: 'http://127.0.0.1:9/' };
+  Object.assign(globalThis, { innerWidth: 1280, innerHeight: 720 });
+  panel.configure({ name: 'Skarnhold', icon: store.image, stores: [store, store] });
+  const strip = document.getElementById('btn_panel') as HTMLElement;
+  const tab = document.getElementById('drop_btn') as HTMLElement;
+  const top = (): string => strip.style.marginTop;
+  const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
+  const { width, height } = strip.style;
+  assert.deepEqual([width, height, top()], ['703px', '163px', '-169px']);
+  tab.click();
+  await wait(100);
+  tab.click();
+  assert.equal(top(), '-169px');
+  while (top() !== '0px') await wait(10);
+  await wait(20);
+  panel.disable();
+  while (top() !== '-169px') await wait(10);
+  await wait(300);
+  tab.click();
+  await wait(300);
+  assert.equal(top(), '-169px');
 });

@@ -1,0 +1,179 @@
+import { fire, on } from '../core/SdkEventBus';
+import * as SdkLog from '../core/SdkLog';
+import * as Storage from '../core/Storage';
+import { shared } from '../core/shared';
+import { type ConnectedPlayer, LeaderboardPanel } from '../ui/LeaderboardPanel';
+import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
+import { LeaderboardEntry } from './LeaderboardStore';
+
+interface Entry {
+  getRank(): number;
+  getScore(): number;
+  getFormattedScore(): string;
+  getPlayer(): ConnectedPlayer | null;
+}
+interface Board {
+  setScoreAsync(score: number, more: string): Promise<unknown>;
+  getEntriesAsync(count: number, offset: number): Promise<readonly Entry[]>;
+}
+interface FBInstant {
+  getSupportedAPIs(): readonly string[];
+  getLocale(): string | null;
+  setLoadingProgress(percent: number): void;
+  startGameAsync(): Promise<void>;
+  getLeaderboardAsync(name: string): Promise<Board>;
+  updateAsync(update: object): Promise<unknown>;
+  switchGameAsync(id: string): Promise<unknown>;
+  readonly payments: { onReady(listener: () => void): void };
+  readonly context: { chooseAsync(): Promise<unknown>; createAsync(player: string): Promise<unknown> };
+  readonly player: {
+    getName(): string | null;
+    getDataAsync(keys: readonly string[]): Promise<{ readonly options?: string }>;
+    setDataAsync(data: object): Promise<unknown>;
+    getConnectedPlayersAsync(): Promise<readonly ConnectedPlayer[]>;
+  };
+}
+interface Invitation {
+  readonly cta: string;
+  readonly image: string;
+  readonly text: string;
+}
+const BOARD = 'leaderboard';
+/** What the portal refuses is left out; the game goes on. */
+const drop = (operation: Promise<unknown>): void => void operation.catch(SdkLog.error);
+
+/** The game within a chat. The page has initialised the portal's functions before this script runs. */
+export class FbInstantProvider extends ConsoleProvider {
+  readonly name = 'fbinstant';
+  private readonly page = portalPage.FBInstant as FBInstant | undefined;
+  private mode = 0;
+  private isStarted = false;
+  private progress = 0;
+  private lastScore: number | undefined;
+  private invitation: Invitation | null = null;
+  private readonly panel = new LeaderboardPanel();
+  private endGame = (): void => {};
+
+  constructor() {
+    super();
+    on('panel.update.leaderboard', () => drop(this.refreshLeaderboard()));
+    on('panel.update.friends', () => drop(this.refreshFriends()));
+    on('panel.close', ([reason]) => {
+      this.panel.hide();
+      if (reason === 'play') this.endGame();
+    });
+    on('panel.invite.friends', () => this.invite((page) => page.context.chooseAsync()));
+    on('panel.invite.friend', ([player]) => this.invite((page) => page.context.createAsync(player)));
+    on('open.url', ([game]) => {
+      if (game && this.page) drop(this.page.switchGameAsync(game)); // games go by ids here
+    });
+  }
+  override async initializeAsync(): Promise<void> {
+    if (!this.page) throw new Error('The page has not initialised its portal');
+    await super.initializeAsync();
+  }
+  protected connect(): boolean {
+    const { page } = this;
+    if (!page) return false;
+    readSettings<Invitation>('instFB.json').then((invitation) => {
+      this.invitation = invitation;
+    }, SdkLog.error);
+    if (page.getSupportedAPIs().includes('payments.purchaseAsync')) page.payments.onReady(() => fire('store.ready'));
+    this.ready();
+    return true;
+  }
+  override getLocale(): string | null {
+    return this.isStarted ? (this.page?.getLocale() ?? null) : null;
+  }
+  /** The portal hides its loading screen when it has started the game: there is no other way in. */
+  override async startGameAsync(): Promise<void> {
+    const { page } = this;
+    if (!page) return;
+    await page.startGameAsync();
+    this.isStarted = true;
+    const name = page.player.getName();
+    if (name) Storage.setUserName(name);
+    this.panel.setUp(0);
+    this.panel.loadCrossPromoList();
+    shared.fbInstantAds?.requestAd('', 800, 600, false);
+  }
+  /** The portal sees it grow only. */
+  override setLoadingProgress(percent: number): void {
+    const progress = Math.round(percent);
+    if (progress <= this.progress) return;
+    this.progress = progress;
+    this.page?.setLoadingProgress(progress);
+  }
+  override start(): void {
+    this.panel.hide();
+  }
+  override async startAsync(): Promise<void> {
+    this.start();
+  }
+  override async endAsync(reason: string): Promise<void> {
+    const score = Storage.getScore();
+    if (score >= 0) drop(this.postHighScore(score));
+    if (this.mode !== 0 || reason === 'abandon' || !this.isStarted) return;
+    const closed = new Promise<void>((resolve) => {
+      this.endGame = resolve;
+    });
+    this.panel.update();
+    this.panel.show();
+    await closed;
+  }
+  override async loadUserDataAsync(): Promise<string | undefined> {
+    return (await this.page?.player.getDataAsync(['options']))?.options;
+  }
+  override saveUserData(json: string): void {
+    if (this.isStarted && this.page) drop(this.page.player.setDataAsync({ options: json }));
+  }
+  override showLeaderboards(): void {
+    if (this.mode !== 0) return;
+    this.panel.update();
+    this.panel.showLeaderboardForm();
+  }
+  override setLeaderboardMode(mode: number): boolean {
+    this.mode = mode;
+    return true;
+  }
+  override hasLeaderboards(): boolean {
+    return this.mode === 0;
+  }
+
+  private async getBoard(): Promise<Board> {
+    if (!this.page || !this.isStarted) throw new Error('The game has not started');
+    return this.page.getLeaderboardAsync(BOARD);
+  }
+  private async postHighScore(score: number): Promise<void> {
+    if (!this.isStarted) return;
+    this.lastScore = score;
+    await (await this.getBoard()).setScoreAsync(score, '{ }');
+  }
+  private async refreshLeaderboard(): Promise<void> {
+    const entries = await (await this.getBoard()).getEntriesAsync(25, 0);
+    const top = entries.flatMap((entry) => {
+      const player = entry.getPlayer();
+      if (!player?.getPhoto() || !player.getName() || !entry.getFormattedScore() || !entry.getRank()) return [];
+      const { id, name, photo } = { id: player.getID(), name: player.getName(), photo: player.getPhoto() };
+      return new LeaderboardEntry(entry.getRank(), entry.getScore(), { id, name, photo });
+    });
+    if (!top.length) return;
+    shared.leaderboards?.setTop(top);
+    this.panel.fillLeaderboard(this.lastScore);
+  }
+  private async refreshFriends(): Promise<void> {
+    if (this.page && this.isStarted) this.panel.fillFriends(await this.page.player.getConnectedPlayersAsync());
+  }
+  private invite(choose: (page: FBInstant) => Promise<unknown>): void {
+    const { page, invitation } = this;
+    if (!page || !invitation || !this.isStarted) return;
+    const update = {
+      action: 'CUSTOM',
+      ...invitation,
+      template: 'GAME_TEMPLATE',
+      strategy: 'IMMEDIATE',
+      notification: 'NO_PUSH',
+    };
+    drop(choose(page).then(() => page.updateAsync(update)));
+  }
+}

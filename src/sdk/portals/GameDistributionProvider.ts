@@ -1,0 +1,63 @@
+import { fire } from '../core/SdkEventBus';
+import { limits, settings } from '../core/settings';
+import { within } from '../core/within';
+import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
+
+interface Portal {
+  showAd(type: unknown): void;
+  readonly AdType: { readonly Interstitial: unknown };
+}
+const SCRIPT = 'gamedistribution-jssdk';
+
+/** The portal shows an advertisement of its own at the start and at the end of each game. */
+export class GameDistributionProvider extends ConsoleProvider {
+  readonly name = 'gamedistribution';
+  private resumeGame = (): void => {};
+  private appear = (): void => {};
+
+  private showAd(): void {
+    const portal = portalPage.gdsdk as Portal | undefined;
+    portal?.showAd(portal.AdType.Interstitial);
+  }
+  protected async connect(): Promise<boolean> {
+    if (portalPage.gdsdk || !settings.gameDistributionScript) return false;
+    const file = await readSettings<{ api_key: string }>('GDConfig.json');
+    if (!file) return false;
+    portalPage.GD_OPTIONS = { gameId: file.api_key, onEvent: ({ name }: { name: string }) => this.onEvent(name) };
+    if (document.getElementById(SCRIPT)) return true;
+    const script = document.createElement('script');
+    script.id = SCRIPT;
+    script.src = settings.gameDistributionScript;
+    document.head.prepend(script);
+    return true;
+  }
+  private onEvent(name: string): void {
+    if (name === 'SDK_READY') this.showAd();
+    if (name === 'SDK_GAME_PAUSE') {
+      this.appear();
+      fire('pause');
+    }
+    if (name === 'SDK_GAME_START') {
+      this.ready();
+      this.resumeGame();
+      fire('resume');
+    }
+  }
+  /** An advertisement that shows may take its time. */
+  protected override async waitFor(end: Promise<void>): Promise<void> {
+    const appeared = new Promise<boolean>((resolve) => {
+      this.appear = () => resolve(true);
+    });
+    const ended = end.then(() => false);
+    if (await within(limits.portal, Promise.race([appeared, ended]), false)) await end;
+  }
+  override async endAsync(): Promise<void> {
+    if (!this.isReady) return;
+    const end = new Promise<void>((resolve) => {
+      this.resumeGame = resolve;
+    });
+    const wait = this.waitFor(end);
+    this.showAd();
+    await wait;
+  }
+}

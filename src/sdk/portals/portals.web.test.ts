@@ -1,0 +1,124 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { on } from '../core/SdkEventBus';
+import * as Storage from '../core/Storage';
+import { limits, settings } from '../core/settings';
+import { portalPage } from './ConsoleProvider';
+import { FbInstantProvider } from './FbInstantProvider';
+import { GameDistributionProvider } from './GameDistributionProvider';
+import { IWinProvider } from './IWinProvider';
+import { MsnProvider } from './MsnProvider';
+import { ShockwaveProvider } from './ShockwaveProvider';
+
+const heard: string[] = [];
+for (const name of ['pause', 'resume', 'quit'] as const) on(name, () => heard.push(name));
+const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
+/** Whether it has ended by now. */
+const isOver = async (promise: Promise<unknown>): Promise<boolean> =>
+  Promise.race([promise.then(() => true), wait(0).then(() => false)]);
+
+// the settings that portals want stand beside the page
+const { open } = XMLHttpRequest.prototype;
+XMLHttpRequest.prototype.open = function (method: string, url: string | URL): void {
+  open.call(this, method, /Config\.json$/.test(String(url)) ? 'data:text/plain,{"api_key":"key"}' : url, true);
+};
+
+test('where the page of a portal brings nothing, the game starts without it', async () => {
+  settings.gameDistributionScript = '';
+  for (const Provider of [IWinProvider, MsnProvider, GameDistributionProvider, ShockwaveProvider]) {
+    const provider = new Provider();
+    await provider.initializeAsync();
+    await provider.startGameAsync();
+    await provider.endAsync();
+    assert.equal(await provider.loadUserDataAsync(), undefined);
+  }
+  await assert.rejects(new FbInstantProvider().initializeAsync());
+});
+
+test("an advertisement of the portal holds the game's start and end for as long as it shows", async () => {
+  limits.portal = 100;
+  settings.gameDistributionScript = 'data:text/javascript,';
+  const provider = new GameDistributionProvider();
+  const start = provider.initializeAsync();
+  while (!portalPage.GD_OPTIONS) await wait(1);
+  const { gameId, onEvent } = portalPage.GD_OPTIONS as { gameId: string; onEvent(event: { name: string }): void };
+  const tell = (name: string): void => onEvent({ name });
+  assert.equal(gameId, 'key');
+  let shown = 0;
+  portalPage.gdsdk = { AdType: { Interstitial: 'interstitial' }, showAd: () => shown++ };
+  tell('SDK_READY');
+  tell('SDK_GAME_PAUSE');
+  await wait(200);
+  assert.ok(!(await isOver(start)));
+  tell('SDK_GAME_START');
+  await start;
+  const end = provider.endAsync();
+  tell('SDK_GAME_PAUSE');
+  await wait(150);
+  assert.ok(!(await isOver(end)));
+  tell('SDK_GAME_START');
+  await end;
+  assert.equal(shown, 2);
+  assert.equal(heard.splice(0).join(), 'pause,resume,pause,resume');
+  await provider.endAsync(); // this time none comes
+});
+
+test('a portal pauses the game, and ends it once', async () => {
+  const calls: unknown[] = [];
+  const wrapper: Record<string, (...values: unknown[]) => void> = {};
+  for (const name of [
+    'readyForComm',
+    'startAdPlayback',
+    'gamePaused',
+    'gameStarted',
+    'gameEnded',
+    'completedLevel',
+    'submitScore',
+  ])
+    wrapper[name] = (...values) => calls.push([name, ...values].join(' ').trim());
+  Object.assign(portalPage, { ZoneAdWrapper() {}, InitMsnAdWrapper() {}, msnAdWrapper: wrapper });
+  const provider = new MsnProvider();
+  await provider.initializeAsync();
+  await provider.startGameAsync();
+  Storage.setScore(70);
+  Storage.setLevel(3);
+  await provider.endAsync();
+  for (const name of ['onReceivingPauseGame', 'onReceivingPauseGame', 'onQuitGame', 'onQuitGame']) wrapper[name]?.();
+  assert.deepEqual(calls, [
+    'readyForComm',
+    'gameStarted',
+    'completedLevel 3',
+    'gamePaused 1',
+    'gamePaused 0',
+    'gameEnded',
+    'submitScore 70',
+  ]);
+  assert.equal(heard.splice(0).join(), 'pause,resume,quit');
+});
+
+test('a chat sees the progress grow only, and keeps the data of its player', async () => {
+  const sent: unknown[] = [];
+  portalPage.FBInstant = {
+    getSupportedAPIs: () => [],
+    getLocale: () => 'de_DE',
+    setLoadingProgress: (percent: number) => sent.push(percent),
+    startGameAsync: async () => {},
+    getLeaderboardAsync: async () => ({ setScoreAsync: async (score: number) => sent.push(`score ${score}`) }),
+    player: {
+      getName: () => 'Ada',
+      getDataAsync: async () => ({ options: '{"a":1}' }),
+      setDataAsync: async ({ options }: { options: string }) => sent.push(options),
+    },
+  };
+  const provider = new FbInstantProvider();
+  await provider.initializeAsync();
+  for (const percent of [10, 5, 12]) provider.setLoadingProgress(percent);
+  assert.equal(await provider.loadUserDataAsync(), '{"a":1}');
+  provider.saveUserData('too early');
+  await provider.startGameAsync();
+  provider.saveUserData('{"a":2}');
+  await provider.endAsync('abandon');
+  await wait(0);
+  assert.deepEqual(sent, [10, 12, '{"a":2}', 'score 70']);
+  assert.deepEqual([provider.getLocale(), Storage.getUserName()], ['de_DE', 'Ada']);
+});

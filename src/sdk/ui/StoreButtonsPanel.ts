@@ -1,0 +1,216 @@
+import { isMobile } from '../core/browser';
+import { on } from '../core/SdkEventBus';
+import { isWebAddress, openPage } from '../core/SdkUtils';
+import * as SdkFiles from '../files/SdkFiles';
+import * as AdStatsClient from '../reports/AdStatsClient';
+import { animate } from './ease';
+import * as SdkRoot from './SdkRoot';
+
+/** What the publisher's server tells of the game's pages in the stores: Android's first, then Apple's. */
+export interface StoreLinks {
+  readonly name?: string;
+  readonly icon?: string;
+  readonly stores?: readonly { readonly image: string; readonly url: string }[];
+}
+type Box = readonly [left: number, top: number, width: number, height: number];
+/** In pixels of a screen of the frame's size. */
+interface Layout {
+  readonly frame: readonly [width: number, height: number];
+  readonly strip: readonly [width: number, height: number];
+  readonly radius: number;
+  readonly tab: readonly [width: number, height: number];
+  /** How far the tab moves at each of its steps. */
+  readonly step: number;
+  readonly icon: Box;
+  readonly iconRadius: number;
+  readonly ios: Box | null;
+  readonly google: Box;
+  readonly name: { readonly left: number; readonly top: number; readonly size: number; readonly align: string };
+}
+const WIDE: Layout = {
+  frame: [1920, 1080],
+  strip: [1054, 244],
+  radius: 10,
+  tab: [170.8, 63],
+  step: 25 / 1.4,
+  icon: [463, 29, 126, 126],
+  iconRadius: 16,
+  ios: [24, 29, 420, 126],
+  google: [608, 29, 420, 126],
+  name: { left: 0, top: 171, size: 26, align: 'center' },
+};
+const NARROW: Layout = {
+  frame: [1080, 1920],
+  strip: [797, 289],
+  radius: 12,
+  tab: [172.2, 70],
+  step: 10 / 1.4,
+  icon: [37, 48, 159, 159],
+  iconRadius: 22,
+  ios: null,
+  google: [226, 48, 532, 159],
+  name: { left: 35, top: 222, size: 31, align: 'left' },
+};
+/** The strip that is up lies this much higher than its own height. */
+const MARGIN = 10;
+const SHADOW = 6;
+const SLIDE = 250;
+
+/** A strip with the game's pages in the stores. It hangs above the screen; a tab at the upper edge brings it down. */
+export class StoreButtonsPanel {
+  private static instance: StoreButtonsPanel | null = null;
+  private readonly parent = document.createElement('div');
+  private isReady = false;
+  private isCollapsed = true;
+  private isDisabled = false;
+  private isSliding = false;
+  private storeCount = 0;
+  private layout = NARROW;
+  private scale = 1;
+  private stopSlide = (): void => {};
+
+  static getInstance(): StoreButtonsPanel {
+    StoreButtonsPanel.instance ??= new StoreButtonsPanel();
+    return StoreButtonsPanel.instance;
+  }
+  private part(id: string): HTMLElement {
+    return this.parent.querySelector(`#${id}`) as HTMLElement;
+  }
+
+  configure({ name, icon, stores = [] }: StoreLinks): void {
+    if (this.isReady) return;
+    this.parent.id = 'sdkStoreButtonsParentNode';
+    this.parent.style.cssText = 'left:0;top:0;width:100%;height:100%;user-select:none;-webkit-user-select:none';
+    const [android, ios] = stores;
+    const page = SdkFiles.markup('ui/sdkStoreButtonsPanel.html');
+    if (!page || !name || !icon || !android) return;
+    this.parent.append(page);
+    SdkRoot.add(this.parent);
+    this.storeCount = stores.length;
+    this.part('game_name').textContent = name;
+    this.setPicture('game_img', icon);
+    this.setStore('google', 'android', android);
+    if (ios) this.setStore('ios', 'ios', ios);
+    const tab = this.part('drop_btn');
+    const picture = SdkFiles.svg('ui/storeButton.svg');
+    if (picture) tab.append(picture);
+    tab.onclick = () => {
+      if (this.isDisabled || this.isSliding) return;
+      if (this.isCollapsed) AdStatsClient.logEvent('store_button_show');
+      this.toggle();
+    };
+    this.isReady = true;
+    this.layOut();
+    on('window.resize', () => this.layOut());
+    // the runtime's own panel comes from above, too
+    (
+      globalThis as { ASCPanel?: { instance?: { on(event: string, listener: () => void): void } } }
+    ).ASCPanel?.instance?.on('open', () => this.collapse());
+  }
+  private setPicture(id: string, address: string): void {
+    if (isWebAddress(address)) (this.part(id) as HTMLImageElement).src = address;
+  }
+  private setStore(id: string, name: string, { image, url }: { image: string; url: string }): void {
+    this.setPicture(`${id}_img`, image);
+    const link = this.part(id);
+    link.style.cursor = 'pointer';
+    link.onclick = () => {
+      AdStatsClient.logEvent('store_button_tap', name);
+      openPage(url);
+    };
+  }
+
+  show(): void {
+    AdStatsClient.logEvent('store_button_show');
+    if (this.isCollapsed) this.toggle();
+  }
+  collapse(): void {
+    if (!this.isCollapsed) this.toggle();
+  }
+  enable(): void {
+    this.isDisabled = false;
+  }
+  /** It goes up, and stays there. */
+  disable(): void {
+    this.isDisabled = true;
+    this.collapse();
+  }
+  /** Down: first the tab rises, then the strip comes. Up: first the strip goes, then the tab sinks. */
+  toggle(): void {
+    if (!this.isReady) return;
+    this.stopSlide();
+    this.isSliding = true;
+    const isOpening = this.isCollapsed;
+    this.isCollapsed = !isOpening;
+    const moveTab = (next: () => void): void => {
+      this.stopSlide = animate(SLIDE, (v) => {
+        this.placeTab(isOpening ? v : 1 - v);
+        if (v === 1) next();
+      });
+    };
+    const moveStrip = (next: () => void): void => {
+      this.stopSlide = animate(SLIDE, (v) => {
+        this.placeStrip(isOpening ? v : 1 - v);
+        if (v === 1) next();
+      });
+    };
+    const end = (): void => {
+      this.isSliding = false;
+      this.turnArrow();
+    };
+    if (isOpening) moveTab(() => moveStrip(end));
+    else moveStrip(() => moveTab(end));
+  }
+
+  private px(length: number): string {
+    return `${Math.round(length * this.scale)}px`;
+  }
+  /** 0: out of view, 1: down. */
+  private placeStrip(v: number): void {
+    this.part('btn_panel').style.marginTop = this.px(-(this.layout.strip[1] + MARGIN) * (1 - v));
+  }
+  /** 0: it hangs from the edge, 1: ready to come with the strip. */
+  private placeTab(v: number): void {
+    const { step } = this.layout;
+    this.part('drop_btn').style.marginTop = this.px(step + (step + MARGIN) * (1 - v) - 2 * step);
+  }
+  private turnArrow(): void {
+    const arrow = this.parent.querySelector('#store_btn_arrow') as SVGElement | null;
+    if (arrow) arrow.style.transform = this.isCollapsed ? 'rotate(180deg)' : '';
+  }
+  private layOut(): void {
+    const [width, height] =
+      isMobile && innerWidth > innerHeight ? [innerHeight, innerWidth] : [innerWidth, innerHeight];
+    this.layout = this.storeCount > 1 && width >= height ? WIDE : NARROW;
+    const { frame, strip, radius, tab, icon, iconRadius, ios, google, name } = this.layout;
+    this.scale = Math.min(width / frame[0], height / frame[1]);
+    const px = (length: number): string => this.px(length);
+    const place = (id: string, box: Box | null): void => {
+      const { style } = this.part(id);
+      style.display = box ? 'block' : 'none';
+      if (box) [style.left, style.top, style.width, style.height] = box.map(px) as [string, string, string, string];
+    };
+    Object.assign(this.part('btn_panel').style, {
+      width: px(strip[0]),
+      height: px(strip[1]),
+      left: `calc(50% - ${px(strip[0] / 2)})`,
+      borderRadius: `0 0 ${px(radius)} ${px(radius)}`,
+      boxShadow: `0 ${px(SHADOW)} 0 rgba(0, 0, 0, 0.3)`,
+    });
+    place('image', icon);
+    this.part('game_img').style.borderRadius = px(iconRadius);
+    place('ios', ios);
+    place('google', google);
+    Object.assign(this.part('game_name').style, {
+      top: px(name.top),
+      fontSize: px(name.size),
+      textIndent: px(name.left),
+      textAlign: name.align,
+    });
+    Object.assign(this.part('drop_btn').style, { top: '100%', width: px(tab[0]), height: px(tab[1]) });
+    if (this.isSliding) return;
+    this.placeStrip(this.isCollapsed ? 0 : 1);
+    this.placeTab(this.isCollapsed ? 0 : 1);
+    this.turnArrow();
+  }
+}
