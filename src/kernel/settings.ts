@@ -7,4 +7,6 @@ export const settings = {
   debug: typeof location !== 'undefined' && location.search.includes('debug=true'),
   /** Stands in the keys of stored objects. Set at start. */
   projectName: '',
+  /** The page that redirected requests of web pages say they come from. */
+  redirectReferer: '',
 };

@@ -5,6 +5,9 @@ import { symbolClasses } from '../utils/symbolClasses';
 type DomainClass = typeof ApplicationDomain;
 /** Each class of domains has a current one. */
 const currentDomains = new Map<DomainClass, ApplicationDomain>();
+/** It holds definitions, and is none. */
+const isPackage = (value: unknown): boolean =>
+  typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === null;
 type Names = { push(name: string): void };
 
 /** A named view of the definitions that code can look up. */
@@ -67,7 +70,9 @@ export class ApplicationDomain {
     const own = catalog.get(this.__catalogName, name) ?? null;
     if (own !== null) return own;
     const parent = this.parentDomain;
-    return parent ? parent.__getDefinition(name) : definition(name);
+    if (parent) return parent.__getDefinition(name);
+    const found = definition(name);
+    return isPackage(found) ? null : found;
   }
   __strict(): this {
     this.__strictMode = 1;

@@ -1,0 +1,64 @@
+import { ArgumentError, as, define, type int, strict } from '../../kernel/asc';
+import { addUnbacked } from '../native/utils/surface';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { ASProxy } from '../utils/Proxy';
+
+/** A package as the script of a page sees it: reading `flash.display.Sprite` leads from one to the next, and to the class. */
+export class Package extends ASProxy {
+  declare static readonly nativeConstruct: (parent: Package, name: string, domain: ApplicationDomain) => Package;
+  declare readonly throwNonFunctionException: (name: string) => never;
+  declare m_parent: Package | null;
+  /** Null: the root, which is in none. */
+  declare m_packageName: string | null;
+  declare m_fullyQualifiedName: string | null;
+  declare m_appDomain: ApplicationDomain;
+  constructor(parent: Package | null, name: string | null, domain: ApplicationDomain) {
+    super();
+    this.m_parent = strict(parent, Package);
+    this.m_packageName = this.m_parent && as(name, String);
+    this.m_appDomain = strict(domain, ApplicationDomain) as ApplicationDomain;
+    if (this.m_parent && this.m_packageName === null)
+      throw new ArgumentError('Only the root package may have null name.');
+  }
+  getFullyQualifiedPackageName(): string | null {
+    if (this.m_parent) this.m_fullyQualifiedName ??= this.m_parent.getFullyQualifiedName(this.m_packageName as string);
+    return this.m_fullyQualifiedName;
+  }
+  getFullyQualifiedName(name: string): string {
+    const own = this.getFullyQualifiedPackageName();
+    return own === null ? name : `${own}.${name}`;
+  }
+  doLookup(name: string): unknown {
+    try {
+      return this.m_appDomain.getDefinition(this.getFullyQualifiedName(name));
+    } catch {
+      return null; // strict domains say so by an error
+    }
+  }
+  override hasProperty(_name: unknown): boolean {
+    return true;
+  }
+  override getProperty(name: unknown): unknown {
+    const text = String(name);
+    return this.doLookup(text) ?? Package.nativeConstruct(this, text, this.m_appDomain);
+  }
+  override callProperty(name: unknown, ...values: unknown[]): unknown {
+    const text = String(name);
+    try {
+      return (this.doLookup(text) as (...values: unknown[]) => unknown)(...values);
+    } catch {
+      return this.throwNonFunctionException(this.getFullyQualifiedName(text));
+    }
+  }
+  override nextNameIndex(_index: int): int {
+    return 0;
+  }
+  static {
+    addUnbacked(Package, { failing: ['nativeConstruct'] });
+    addUnbacked(Package.prototype, { failing: ['throwNonFunctionException'] });
+    define(this, 'flash.html.script::Package', {
+      final: true,
+      defaults: { m_parent: null, m_packageName: null, m_fullyQualifiedName: null, m_appDomain: undefined },
+    });
+  }
+}

@@ -1,0 +1,49 @@
+import type { NativeWindow } from '../display/NativeWindow';
+import type { Event } from '../events/Event';
+import { MouseEvent } from '../events/inputEvents';
+import type { Timer } from '../utils/Timer';
+import type { HTMLLoader } from './HTMLLoader';
+import type { HTMLPopupWindow } from './HTMLPopupWindow';
+import { later } from './later';
+
+/** What a window does that leaves the popup behind. */
+const CHANGES = ['deactivate', 'displayStateChanging', 'resizing', 'moving'];
+
+/** The list of options that a page has open, and all that closes it. */
+export class PagePopup {
+  m_activePopupWindow: HTMLPopupWindow | null = null;
+  readonly m_activePopupWindowDismissTimer: Timer = later(() => this.onActivePopupWindowDismissTimer());
+  constructor(readonly page: HTMLLoader) {}
+  get __window(): NativeWindow | null {
+    return this.page.__window;
+  }
+  open(fontSize: number): HTMLPopupWindow {
+    this.closePopupWindowIfNeeded();
+    const { closePopupWindowIfNeeded, setDeactivate, page } = this;
+    const popup = page.constructPopupWindow(closePopupWindowIfNeeded, setDeactivate, fontSize) as HTMLPopupWindow;
+    this.m_activePopupWindow = popup;
+    page.stage?.addEventListener(MouseEvent.MOUSE_DOWN, closePopupWindowIfNeeded);
+    return popup;
+  }
+  readonly setDeactivate = (): void => {
+    for (const type of CHANGES) this.__window?.addEventListener(type, this.onDeactivate);
+  };
+  /** A window that only lost the focus may have lost it to the popup. */
+  readonly onDeactivate = (event: Event): void => {
+    this.__window?.removeEventListener(event.type, this.onDeactivate);
+    if (event.type === 'deactivate') this.setUpActivePopupWindowDismissTimer();
+    else this.closePopupWindowIfNeeded();
+  };
+  setUpActivePopupWindowDismissTimer(): void {
+    if (this.m_activePopupWindow) this.m_activePopupWindowDismissTimer.start();
+  }
+  onActivePopupWindowDismissTimer(): void {
+    if (this.m_activePopupWindow?.isActive() === false) this.closePopupWindowIfNeeded();
+  }
+  readonly closePopupWindowIfNeeded = (): void => {
+    for (const type of CHANGES) this.__window?.removeEventListener(type, this.onDeactivate);
+    this.page.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this.closePopupWindowIfNeeded);
+    this.m_activePopupWindow?.close();
+    this.m_activePopupWindow = null;
+  };
+}

@@ -1,0 +1,37 @@
+import { define, type int } from '../../kernel/asc';
+
+/** Turns a routine that tells all names at once into a loop by indexes. They are odd: 0 begins and ends the loop. */
+export class PropertyEnumHelper {
+  m_propertyNames: string[] | null = null;
+  readonly m_enumPropertiesClosure: (callback: (name: string) => void) => void;
+  readonly m_getPropertyClosure: (name: string) => unknown;
+  constructor(enumerate: (callback: (name: string) => void) => void, read: (name: string) => unknown) {
+    this.m_enumPropertiesClosure = enumerate;
+    this.m_getPropertyClosure = read;
+  }
+  /** Names that can't be told are none. */
+  nextNameIndex(index: int): int {
+    if (index === 0) this.m_propertyNames = this.__collect();
+    const next = index === 0 ? 0 : 1 + (index >> 1);
+    return next < (this.m_propertyNames?.length ?? 0) ? 2 * next + 1 : 0;
+  }
+  __collect(): string[] | null {
+    const names: string[] = [];
+    try {
+      this.m_enumPropertiesClosure((name) => void names.push(name));
+    } catch {
+      return null;
+    }
+    return names.length ? names : null;
+  }
+  nextName(index: int): string | null {
+    return this.m_propertyNames?.[index >> 1] ?? null;
+  }
+  nextValue(index: int): unknown {
+    const name = this.nextName(index);
+    return name === null ? undefined : this.m_getPropertyClosure(name);
+  }
+  static {
+    define(this, 'flash.html.script::PropertyEnumHelper');
+  }
+}

@@ -1,0 +1,309 @@
+import { as, define, strict, type uint } from '../../kernel/asc';
+import { settings } from '../../kernel/settings';
+import { Loader } from '../display/Loader';
+import { Event } from '../events/Event';
+import type { EventDispatcher } from '../events/EventDispatcher';
+import { HTTPStatusEvent, IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { addUnbacked } from '../native/utils/surface';
+import { navigateToURL } from '../net/navigate';
+import { URLRequest } from '../net/URLRequest';
+import { URLRequestHeader } from '../net/URLRequestHeader';
+import { URLRequestMethod } from '../net/URLRequestMethod';
+import { URLStream } from '../net/URLStream';
+import { Capabilities } from '../system/Capabilities';
+import { LoaderContext } from '../system/LoaderContext';
+import { ByteArray } from '../utils/ByteArray';
+import { HTMLLoader } from './HTMLLoader';
+
+type Headers = readonly URLRequestHeader[];
+type Handlers = readonly (readonly [type: string, handler: (event: never) => void])[];
+
+const NATIVE = [
+  'nativeInit',
+  'nativeReceivedRedirect',
+  'nativeReceivedResponse',
+  'nativeReceivedData',
+  'nativeCanLoadDataURL',
+  'nativeIsSynchronous',
+  'nativeReceivedRawDataURLBuffer',
+  'nativeReceivedAllData',
+  'nativeDidFail',
+  'nativeReleaseClient',
+  'nativeCopySynchronousAttribute',
+  'nativeIsPlatformAIR20',
+  'makeURLAbsolute',
+] as const;
+const BLANK = 'about:blank';
+const LOCAL = ['file:', 'app:', 'app-storage:'];
+const FETCHED = ['http:', 'https:', 'app:', 'app-storage:', 'about:', 'ftp:'];
+const LANGUAGE = 'Accept-Language';
+const LENGTH = 'Content-Length';
+const REDIRECTS = [301, 302, 303, 306];
+/** What a redirected request takes over, where the first one has it. */
+const KEPT = ['userAgent', 'manageCookies', 'useCache', 'cacheResponse', 'idleTimeout', 'authenticate'];
+
+export interface ResourceLoader extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => unknown>> {}
+/**
+ * Brings one resource of a page: tells the page's engine of its head, its data, and its end or failure, each once.
+ * Without an engine none can be made.
+ */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+export class ResourceLoader {
+  static readonly s_LocationHeaderName = 'location';
+  static readonly s_LoadSwfHeaderName = 'x-adobe-load-swf';
+  static readonly s_HTTP_STATUS_OK = 200;
+  m_URLRequest: URLRequest;
+  readonly m_htmlControl: HTMLLoader | null;
+  readonly m_isStageWebViewRequest: boolean;
+  m_URLStream: URLStream | null = null;
+  m_loader: Loader | null = null;
+  m_receivedResponse = false;
+  /** Or the failure. */
+  m_receivedAllData = false;
+  m_clientReleased = false;
+  /** Who tells of the data, and which handlers listen there. */
+  __source: EventDispatcher | null = null;
+  __handlers: Handlers = [];
+
+  constructor(request: URLRequest, htmlControl: HTMLLoader | null, isStageWebViewRequest = false) {
+    this.m_URLRequest = strict(request, URLRequest) as URLRequest;
+    this.m_htmlControl = strict(htmlControl, HTMLLoader);
+    this.m_isStageWebViewRequest = Boolean(isStageWebViewRequest);
+    this.nativeInit(this.cancel, this.__choose());
+  }
+  get __url(): string {
+    return this.m_URLRequest.url ?? '';
+  }
+  /** The way to fetch it, by the scheme of its address. */
+  __choose(): () => void {
+    const { isScheme } = ResourceLoader;
+    const url = this.__url;
+    if (isScheme(url, 'mailto:')) return this.startMailTo;
+    if (isScheme(url, 'data:')) return this.startData;
+    if (isScheme(url, 'file:')) {
+      this.__listen(this.__createStream(), [[Event.COMPLETE, this.onFileComplete]]);
+      return this.startFile;
+    }
+    if (!this.m_isStageWebViewRequest && isScheme(url, 'app:') && this.__findOwn(ResourceLoader.s_LoadSwfHeaderName)) {
+      this.m_loader = new Loader();
+      this.__listen(this.m_loader.contentLoaderInfo, [[Event.COMPLETE, this.onLoadSWFComplete]]);
+      return this.startLoadSWF;
+    }
+    const isForbidden = this.m_isStageWebViewRequest && ['app:', 'app-storage:'].some((s) => isScheme(url, s));
+    if (isForbidden || !FETCHED.some((scheme) => isScheme(url, scheme))) this.m_URLRequest.url = BLANK;
+    else if (this.nativeIsPlatformAIR20()) this.__addLanguages();
+    this.__listen(this.__createStream(), [
+      [Event.COMPLETE, this.onComplete],
+      [HTTPStatusEvent.HTTP_RESPONSE_STATUS, this.onHTTPStatus],
+      [ProgressEvent.PROGRESS, this.onProgress],
+    ]);
+    return this.start;
+  }
+  __createStream(): URLStream {
+    this.m_URLStream = new URLStream();
+    return this.m_URLStream;
+  }
+  __listen(source: EventDispatcher, handlers: Handlers): void {
+    this.__source = source;
+    this.__handlers = [
+      ...handlers,
+      [IOErrorEvent.IO_ERROR, this.onError],
+      [SecurityErrorEvent.SECURITY_ERROR, this.onError],
+    ];
+    for (const [type, handler] of this.__handlers) source.addEventListener(type, handler);
+  }
+  /** A language that the request names stays. */
+  __addLanguages(): void {
+    const { language, languages } = Capabilities;
+    const value = [languages[0], language === 'xu' ? '' : language].filter(Boolean).join(',');
+    const headers = this.m_URLRequest.requestHeaders ?? [];
+    const header = headers.find(({ name }) => name?.toLowerCase() === LANGUAGE.toLowerCase());
+    if (!header) this.m_URLRequest.requestHeaders = [...headers, new URLRequestHeader(LANGUAGE, value)];
+    else if (!header.value) header.value = value;
+  }
+
+  static isScheme(url: string, scheme: string): boolean {
+    return (as(url, String) as string).slice(0, scheme.length).toLowerCase() === scheme;
+  }
+  static isLocalURL(url: string): boolean {
+    return LOCAL.some((scheme) => ResourceLoader.isScheme(url, scheme));
+  }
+  /** Data and headers stay behind. */
+  static makeRequestForRedirect(request: URLRequest, url: string): URLRequest {
+    const redirected = new URLRequest(url);
+    redirected.contentType = request.contentType;
+    redirected.method = URLRequestMethod.GET;
+    redirected.requestHeaders = [new URLRequestHeader('Referer', settings.redirectReferer)];
+    for (const name of KEPT) if (name in request) Reflect.set(redirected, name, Reflect.get(request, name));
+    return redirected;
+  }
+  findHeader(name: string, headers: Headers | null): URLRequestHeader | null {
+    return headers?.find((header) => header?.name?.toLowerCase() === name) ?? null;
+  }
+  __findOwn(name: string): URLRequestHeader | null {
+    return this.findHeader(name, this.m_URLRequest.requestHeaders);
+  }
+
+  // ways to fetch it
+
+  startMailTo(): void {
+    navigateToURL(this.m_URLRequest);
+    this.releaseClient(true);
+  }
+  /** The engine decodes what it gets. */
+  startData(): void {
+    const url = this.__url;
+    const fail = (): void => {
+      this.nativeDidFail(url);
+      this.releaseClient(true);
+    };
+    if (this.nativeIsSynchronous()) {
+      fail();
+      return;
+    }
+    const comma = url.indexOf(',');
+    if (comma < 0 || !this.nativeCanLoadDataURL()) {
+      setTimeout(fail, 1);
+      return;
+    }
+    const isBase64 = url.slice('data:'.length, comma).toLowerCase().endsWith(';base64');
+    const bytes = new ByteArray();
+    bytes.writeUTFBytes(url.slice(comma + 1));
+    setTimeout(() => {
+      this.nativeReceivedRawDataURLBuffer(bytes, isBase64);
+      this.nativeReceivedAllData();
+      this.releaseClient(true);
+    }, 1);
+  }
+  startFile(): void {
+    const request = this.m_URLRequest;
+    const [path, query] = this.__url.split('?');
+    if (query === undefined) {
+      this.m_URLStream?.load(request);
+      return;
+    }
+    const file = new URLRequest(path);
+    this.nativeCopySynchronousAttribute(file, request);
+    const { contentType, data, method, requestHeaders } = request;
+    this.m_URLStream?.load(Object.assign(file, { contentType, data, method, requestHeaders }));
+  }
+  start(): void {
+    try {
+      this.m_URLStream?.load(this.m_URLRequest);
+    } catch {
+      setTimeout(() => this.__fail(), 1);
+    }
+  }
+  startLoadSWF(): void {
+    this.m_loader?.load(this.m_URLRequest, new LoaderContext(false, this.m_htmlControl?.pageApplicationDomain));
+  }
+
+  // what the engine is told
+
+  receivedResponse(status: number, headers: Headers, url: string | null): void {
+    if (this.m_receivedResponse) return;
+    this.nativeReceivedResponse(status, headers, url);
+    this.m_receivedResponse = true;
+  }
+  receivedAllData(): void {
+    if (this.m_receivedAllData) return;
+    this.nativeReceivedAllData();
+    this.m_receivedAllData = true;
+  }
+  didFail(): void {
+    if (this.m_receivedAllData) return;
+    this.nativeDidFail(this.__url);
+    this.m_receivedAllData = true;
+    this.m_receivedResponse = true;
+  }
+  releaseClient(isDone: boolean): void {
+    if (this.m_clientReleased) return;
+    this.nativeReleaseClient(isDone);
+    this.m_clientReleased = true;
+  }
+  __fail(): void {
+    this.didFail();
+    this.releaseClient(true);
+  }
+  __end(): void {
+    this.receivedAllData();
+    this.releaseClient(true);
+  }
+  __handOn(): void {
+    const stream = this.m_URLStream;
+    if (this.m_receivedAllData || !stream?.connected || !stream.bytesAvailable) return;
+    const bytes = new ByteArray();
+    stream.readBytes(bytes);
+    this.nativeReceivedData(bytes);
+  }
+
+  // what the source tells
+
+  /** Leads on where the engine agrees, and never into local files. */
+  onHTTPStatus(event: HTTPStatusEvent): void {
+    const headers = event.responseHeaders as URLRequestHeader[];
+    if (!REDIRECTS.includes(event.status)) {
+      this.receivedResponse(event.status, headers, event.responseURL);
+      return;
+    }
+    const url = this.getRedirectLocation(headers);
+    const redirected = url && !ResourceLoader.isLocalURL(url) && this.__offer(url, headers);
+    if (!redirected) {
+      this.__fail();
+      return;
+    }
+    this.m_URLStream?.load(redirected);
+    this.m_URLRequest = redirected;
+  }
+  __offer(url: string, headers: Headers): URLRequest | null {
+    const request = ResourceLoader.makeRequestForRedirect(this.m_URLRequest, url);
+    return this.nativeReceivedRedirect(request, 300, headers, url) as URLRequest | null;
+  }
+  getRedirectLocation(headers: Headers): string | null {
+    const header = this.findHeader(ResourceLoader.s_LocationHeaderName, headers);
+    return header && as(this.makeURLAbsolute(this.__url, header.value), String);
+  }
+  onProgress(_event: Event): void {
+    if (this.m_receivedAllData || !this.m_URLStream?.bytesAvailable) return;
+    this.receivedResponse(ResourceLoader.s_HTTP_STATUS_OK, [], this.__url);
+    this.__handOn();
+  }
+  onComplete(_event: Event): void {
+    this.receivedResponse(ResourceLoader.s_HTTP_STATUS_OK, [], this.__url);
+    this.__handOn();
+    this.__end();
+  }
+  onFileComplete(_event: Event): void {
+    this.__tellLength(this.m_URLStream?.bytesAvailable ?? 0);
+    this.__handOn();
+    this.__end();
+  }
+  /** The film stays with its loader. */
+  onLoadSWFComplete(_event: Event): void {
+    this.__tellLength(0);
+    this.__end();
+  }
+  __tellLength(length: uint): void {
+    this.receivedResponse(0, [new URLRequestHeader(LENGTH, String(length))], this.__url);
+  }
+  onError(_event: Event): void {
+    this.__fail();
+  }
+
+  /** Nobody is left to hear of what fails here. */
+  cancel(): void {
+    try {
+      if (!this.m_receivedAllData) this.m_URLStream?.close();
+      this.releaseClient(true);
+    } catch {}
+  }
+  detachURLStream(): void {
+    this.m_receivedAllData = true;
+    this.releaseClient(false);
+    for (const [type, handler] of this.__handlers) this.__source?.removeEventListener(type, handler);
+  }
+  static {
+    addUnbacked(ResourceLoader.prototype, { failing: NATIVE });
+    define(this, 'flash.html::ResourceLoader');
+  }
+}

@@ -1,0 +1,149 @@
+// Objects, arrays and functions of a page's script, as code here sees them. What they hold lives in the page, behind an engine.
+import { ASError, as, define, recordOfClass, strict, toNumber, uint } from '../../kernel/asc';
+import { addUnbacked } from '../native/utils/surface';
+import type { Timer } from '../utils/Timer';
+import { later } from './later';
+
+interface Bridge {
+  nativeInit(...handlers: unknown[]): void;
+  nativeGetJSProperty(name: string): unknown;
+  nativeSetJSProperty(name: string, value: unknown): void;
+  nativeCall(f: unknown, receiver: unknown, values: unknown[]): unknown;
+  nativeApply(apply: unknown, receiver: unknown, values: unknown[]): unknown;
+  callJS(name: string, values: unknown[]): unknown;
+  callJSV(name: string, ...values: unknown[]): unknown;
+  apply(receiver: unknown, values: unknown[]): unknown;
+}
+interface ScriptClass {
+  new (): Bridge;
+  /** Pages that operations changed are updated together, a tick later. */
+  s_UpdateDirtyDocumentsTimer: Timer | null;
+  nativeUpdateDirtyDocuments(): void;
+}
+
+/** Its objects inherit from a type of the host, and are none of it: their length is the page's. */
+function scriptClass(
+  name: string,
+  base: { readonly name: string; readonly prototype: object },
+  members: object & ThisType<Bridge>,
+  native: readonly string[] = [],
+): ScriptClass {
+  const c = class {
+    static s_UpdateDirtyDocumentsTimer: Timer | null = null;
+    declare static readonly nativeUpdateDirtyDocuments: () => void;
+    constructor() {
+      const { throwJSError, throwJSOperationFailed, throwJSObjectDead, handleNSSetProperty, operationComplete } = this;
+      const handlers = [
+        throwJSError,
+        throwJSOperationFailed,
+        throwJSObjectDead,
+        handleNSSetProperty,
+        operationComplete,
+      ];
+      (this as unknown as Bridge).nativeInit(...handlers);
+    }
+    throwJSError(error: unknown): never {
+      throw error;
+    }
+    throwJSOperationFailed(): never {
+      throw new ASError('HTMLScript operation failed.');
+    }
+    throwJSObjectDead(): never {
+      return ASError.throwError(ASError, 3210);
+    }
+    handleNSSetProperty(): void {}
+    operationComplete(): void {
+      c.s_UpdateDirtyDocumentsTimer ??= later(() => c.nativeUpdateDirtyDocuments());
+      c.s_UpdateDirtyDocumentsTimer.start();
+    }
+  };
+  if (base !== Object) Object.setPrototypeOf(c.prototype, base.prototype);
+  Object.defineProperties(c.prototype, Object.getOwnPropertyDescriptors(members));
+  addUnbacked(c.prototype, { failing: ['nativeInit', 'nativeEnumProperties', ...native] });
+  addUnbacked(c, { failing: ['nativeUpdateDirtyDocuments'] });
+  define(c, name, { record: () => ({ ...recordOfClass(name, base.name, []), if: 1 }) });
+  return c as unknown as ScriptClass;
+}
+const readProperty = {
+  getProperty(name: string): unknown {
+    return Reflect.get(this, as(name, String) as string);
+  },
+};
+
+export const __HTMLScriptObject = scriptClass('flash.html::__HTMLScriptObject', Object, readProperty);
+
+export const __HTMLScriptFunction: ScriptClass = scriptClass(
+  'flash.html::__HTMLScriptFunction',
+  Function,
+  {
+    get prototype(): unknown {
+      return this.nativeGetJSProperty('prototype');
+    },
+    set prototype(_value: unknown) {
+      throw new ASError('You cannot set the prototype of a __HTMLScriptFunction from ActionScript');
+    },
+    get length(): number {
+      return toNumber(this.nativeGetJSProperty('length')) | 0;
+    },
+    call(receiver: unknown, ...values: unknown[]): unknown {
+      return this.apply(receiver, values);
+    },
+    apply(receiver: unknown, values: unknown[]): unknown {
+      const apply = strict(this.nativeGetJSProperty('apply'), __HTMLScriptFunction);
+      return this.nativeApply(apply, receiver, values);
+    },
+  },
+  ['nativeGetJSProperty', 'nativeApply'],
+);
+
+/** Methods that hand on all that they are given, and those with parameters, by what these default to. */
+const VARIADIC = ['push', 'concat', 'unshift', 'splice', 'sort'];
+const METHODS: Record<string, readonly unknown[]> = {
+  join: [undefined],
+  pop: [],
+  reverse: [],
+  shift: [],
+  slice: [0, uint.MAX_VALUE],
+  sortOn: [undefined, 0],
+  indexOf: [undefined, 0],
+  lastIndexOf: [undefined, 2147483647],
+  every: [undefined, null],
+  filter: [undefined, null],
+  forEach: [undefined, null],
+  map: [undefined, null],
+  some: [undefined, null],
+};
+const arrayMethods: Record<string, unknown> & ThisType<Bridge> = {};
+for (const name of VARIADIC)
+  arrayMethods[name] = function (this: Bridge, ...values: unknown[]): unknown {
+    return this.callJS(name, values);
+  };
+for (const [name, defaults] of Object.entries(METHODS))
+  arrayMethods[name] = function (this: Bridge, ...values: unknown[]): unknown {
+    return this.callJSV(name, ...defaults.map((value, i) => (values[i] === undefined ? value : values[i])));
+  };
+export const __HTMLScriptArray = scriptClass(
+  'flash.html::__HTMLScriptArray',
+  Array,
+  {
+    ...readProperty,
+    ...arrayMethods,
+    callJS(name: string, values: unknown[]): unknown {
+      const method = strict(this.nativeGetJSProperty(as(name, String) as string), __HTMLScriptFunction);
+      return this.nativeCall(method, this, strict(values, Array) as unknown[]);
+    },
+    callJSV(name: string, ...values: unknown[]): unknown {
+      return this.callJS(name, values);
+    },
+  },
+  ['nativeGetJSProperty', 'nativeSetJSProperty', 'nativeCall'],
+);
+Object.defineProperty(__HTMLScriptArray.prototype, 'length', {
+  configurable: true,
+  get(this: Bridge) {
+    return toNumber(this.nativeGetJSProperty('length')) | 0;
+  },
+  set(this: Bridge, value: unknown) {
+    this.nativeSetJSProperty('length', toNumber(value) >>> 0);
+  },
+});
