@@ -335,7 +335,10 @@ export class WContext3D {
   // What is drawn
   setProgram(program: WProgram3D): void {
     if (!program) throw new IllegalOperationError();
+    if (program === this.__program) return;
     this.__program = program;
+    const states = program.__samplerStates;
+    for (let i = 0; i < states.length; i++) this.__samplerStates[i] = states[i] ?? (this.__samplerStates[i] as int);
   }
   /** The offset counts 32-bit values. */
   setVertexBufferAt(
@@ -409,7 +412,7 @@ export class WContext3D {
     const data = transposed ? Array.from(raw, (_, i) => raw[(i % 4) * 4 + (i >> 2)] as number) : raw;
     this.setProgramConstantsFromVector(programType, firstRegister, data);
   }
-  /** The first index is a BYTE offset; -1 triangles: all of the buffer. */
+  /** The first index is a BYTE offset; -1 triangles: all from there on. */
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const program = this.__program;
     if (!program?.__flush()) return;
@@ -422,7 +425,7 @@ export class WContext3D {
       if (texture) this.__samplers.apply(unit, texture, this.__samplerStates[unit] as int);
     }
     state.bindElementBuffer(indexBuffer.__id);
-    const count = numTriangles < 0 ? indexBuffer.__numIndices : 3 * numTriangles;
+    const count = numTriangles < 0 ? indexBuffer.__numIndices - (firstIndex >> 1) : 3 * numTriangles;
     gl.drawElements(gl.TRIANGLES, count, gl.UNSIGNED_SHORT, firstIndex);
   }
   /** The page shows the canvas by itself. */

@@ -1,6 +1,8 @@
 import { define, type int, logError, settings } from '../../../kernel/asc';
 import { ASError } from '../../../kernel/errors';
 import { IllegalOperationError } from '../../errors/errors';
+import type { ByteArray } from '../../utils/ByteArray';
+import { convertToGLSL, type SamplerStates } from './agal/convertToGLSL';
 import { FLOATS_PER_REGISTER, type ProgramConstants } from './ProgramConstants';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
@@ -20,6 +22,8 @@ interface Uniform {
 export class WProgram3D {
   /** The texture units that the program samples. */
   readonly __units: int[] = [];
+  /** What the program itself asks of its samplers. */
+  __samplerStates: SamplerStates = [];
   private readonly __gl: GL;
   private __programID: WebGLProgram | null = null;
   private __shaders: WebGLShader[] = [];
@@ -34,6 +38,12 @@ export class WProgram3D {
     this.__gl = __context.__gl;
   }
 
+  /** Shader bytecode, or GLSL as text. */
+  uploadFromAGAL(vertexBytes: ByteArray, fragmentBytes: ByteArray): void {
+    const states: SamplerStates = [];
+    this.uploadFromGLSL(convertToGLSL(vertexBytes.__bytes), convertToGLSL(fragmentBytes.__bytes, states));
+    this.__samplerStates = states;
+  }
   /** Starts the compiler and doesn't wait for it: make all programs, then ask the first whether it is `linked`. */
   uploadFromGLSL(vertexSource: string, fragmentSource: string): void {
     const { __gl: gl } = this;

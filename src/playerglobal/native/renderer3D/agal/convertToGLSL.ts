@@ -1,0 +1,145 @@
+import type { int } from '../../../../kernel/asc';
+import { IllegalOperationError } from '../../../errors/errors';
+import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from '../enumerations';
+import { samplerState } from '../Samplers';
+import { operations, XYZ, XYZW } from './operations';
+import {
+  AGAL_MARK,
+  type AGALCommand,
+  type AGALDestination,
+  AGALRegisterType,
+  type AGALSampler,
+  type AGALSource,
+  readAGAL,
+} from './readAGAL';
+
+const { ATTRIBUTE, CONSTANT, TEMPORARY, OUTPUT, VARYING, SAMPLER } = AGALRegisterType;
+const KIL = 39;
+const TEX = 40;
+const XY = 3;
+const IN_ORDER = 0xe4;
+/** The device has 128 registers, and web views promise no more: one is left for the position's scale. */
+const ARRAY_LENGTH = 127;
+
+const QUALIFIERS = new Map<int, string>([
+  [ATTRIBUTE, 'attribute'],
+  [CONSTANT, 'uniform'],
+  [VARYING, 'varying'],
+  [SAMPLER, 'uniform'],
+]);
+const { CLAMP, REPEAT } = WContext3DWrapMode;
+const { NEAREST, LINEAR } = WContext3DTextureFilter;
+const { MIPNONE, MIPNEAREST, MIPLINEAR } = WContext3DMipFilter;
+
+/** What the fragment shader asks of its samplers, by their numbers. */
+export type SamplerStates = (int | undefined)[];
+
+/**
+ * Shader bytecode as GLSL ES 1.00, which both WebGL versions take. Registers keep their names: "vc4" is the device's constant register 4.
+ * Whatever isn't bytecode is taken for GLSL.
+ */
+export function convertToGLSL(bytes: Uint8Array, samplerStates: SamplerStates = []): string {
+  if (bytes[0] !== AGAL_MARK) return new TextDecoder().decode(bytes);
+  const { isVertex, commands } = readAGAL(bytes);
+  return new Shader(isVertex, commands, samplerStates).text;
+}
+
+class Shader {
+  readonly text: string;
+  private readonly __declared = new Map<string, { type: int; number: int; text: string }>();
+  /** Types with a register that is read by a computed number: all of their registers stand in one array. */
+  private readonly __arrays = new Set<int>();
+  constructor(
+    private readonly __isVertex: boolean,
+    commands: readonly AGALCommand[],
+    private readonly __samplerStates: SamplerStates,
+  ) {
+    for (const { opcode, source1, source2 } of commands)
+      for (const source of opcode === TEX ? [source1] : [source1, source2])
+        if (source.index) this.__arrays.add(source.type);
+    const lines = commands.map((command) => `\t${this.__statement(command)}\n`);
+    this.text = [
+      `// AGAL ${__isVertex ? 'vertex' : 'fragment'} shader\n#version 100\nprecision highp float;\n`,
+      ...this.__declarations(false),
+      __isVertex ? 'uniform vec4 vcPositionScale;\n' : '',
+      'void main() {\n',
+      ...this.__declarations(true),
+      ...lines,
+      __isVertex ? '\tgl_Position *= vcPositionScale;\n' : '',
+      '}\n',
+    ].join('');
+  }
+  private __declarations(temporary: boolean): string[] {
+    return [...this.__declared.values()]
+      .filter(({ type }) => (type === TEMPORARY) === temporary)
+      .sort((a, b) => a.type - b.type || a.number - b.number)
+      .map(({ type, text }) => `${temporary ? '\t' : `${QUALIFIERS.get(type)} `}${text};\n`);
+  }
+
+  private __statement({ opcode, destination, source1, source2, sampler }: AGALCommand): string {
+    if (opcode === KIL) return `if (any(lessThan(${this.__source(source1, XYZW)}, vec4(0)))) discard;`;
+    if (opcode === TEX) return this.__read(destination, source1, sampler);
+    const operation = operations.get(opcode);
+    if (!operation) throw new IllegalOperationError(`Opcode ${opcode}`);
+    const { comment, text, reads, writes = XYZW, four } = operation;
+    const mask = destination.mask & writes;
+    const operands = Array.from({ length: text.length }, (_, i) =>
+      i ? this.__source(source2, reads ?? mask, i - 1) : this.__source(source1, reads ?? mask),
+    ) as [string, ...string[]];
+    const isCut = four === 'masked' || (four === 'partial' && mask !== XYZW);
+    return `${this.__destination(destination, mask)} = ${text(...operands)}${isCut ? components(mask) : ''}; // ${comment}`;
+  }
+  private __read(destination: AGALDestination, at: AGALSource, sampler: AGALSampler): string {
+    const { number, dimension } = sampler;
+    if (dimension > 1) throw new IllegalOperationError();
+    this.__samplerStates[number] = stateOf(sampler);
+    const isCube = dimension === 1;
+    const name = `sampler${number}`;
+    this.__declare(name, SAMPLER, number, `sampler${isCube ? 'Cube' : '2D'} ${name}`);
+    const { mask } = destination;
+    const color = `texture${isCube ? 'Cube' : '2D'}(${name}, ${this.__source(at, isCube ? XYZ : XY)})`;
+    return `${this.__destination(destination, mask)} = ${color}${mask === XYZW ? '' : components(mask)}; // tex`;
+  }
+
+  private __destination({ type, number }: AGALDestination, mask: int): string {
+    return this.__register(type, number) + (mask === XYZW ? '' : components(mask));
+  }
+  /** Reads the components that stand where the mask has a bit. */
+  private __source({ type, number, swizzle, index }: AGALSource, mask: int, row: int = 0): string {
+    let name: string;
+    if (index) {
+      const offset = index.offset + row;
+      const at = `int(${this.__register(index.type, number)}.${'xyzw'[index.component]})${offset ? `+${offset}` : ''}`;
+      name = this.__register(type, at);
+    } else name = this.__register(type, number + row);
+    return type === OUTPUT || (swizzle === IN_ORDER && mask === XYZW) ? name : name + components(mask, swizzle);
+  }
+  /** By its number or, in an array, by the text that computes it. */
+  private __register(type: int, number: int | string): string {
+    if (type === OUTPUT) return this.__isVertex ? 'gl_Position' : 'gl_FragColor';
+    const prefix = ['va', this.__isVertex ? 'vc' : 'fc', this.__isVertex ? 'vt' : 'ft', '', 'v', 'sampler'][type];
+    if (!prefix) throw new IllegalOperationError('Invalid data!');
+    const isArray = this.__arrays.has(type);
+    const name = prefix + (isArray ? 0 : number);
+    this.__declare(name, type, Number(number) || 0, `vec4 ${name}${isArray ? `[${ARRAY_LENGTH}]` : ''}`);
+    return isArray ? `${name}[${number}]` : name;
+  }
+  private __declare(name: string, type: int, number: int, text: string): void {
+    const known = this.__declared.get(name);
+    if (!known) this.__declared.set(name, { type, number, text });
+    else if (known.text !== text)
+      throw new IllegalOperationError('Cannot use register in multiple ways yet (mat4/vec4)');
+  }
+}
+
+const components = (mask: int, swizzle: int = IN_ORDER): string =>
+  `.${[0, 1, 2, 3].map((i) => (mask & (1 << i) ? 'xyzw'[(swizzle >> (2 * i)) & 3] : '')).join('')}`;
+
+/** None: what was set before stays. */
+function stateOf({ wrap, filter, mipmap, ignoresState }: AGALSampler): int | undefined {
+  const wrapMode = [CLAMP, REPEAT][wrap];
+  const textureFilter = [NEAREST, LINEAR][filter];
+  const mipFilter = [MIPNONE, MIPNEAREST, MIPLINEAR][mipmap];
+  if (!wrapMode || !textureFilter || !mipFilter) throw new IllegalOperationError();
+  return ignoresState ? undefined : samplerState(wrapMode, textureFilter, mipFilter);
+}
