@@ -43,6 +43,7 @@ export abstract class AdChannel {
   show(entry: PlacementEntry, done: Done): void {
     this.pending = { entry, done };
     this.hasAppeared = false;
+    this.mode = null;
     if (this.isUsable) this.proceed(entry);
     else this.finish(AdResult.LOAD_FAILED);
   }

@@ -11,6 +11,7 @@ import { shared } from '../core/shared';
 import { countdown, within } from '../core/within';
 import * as SdkFiles from '../files/SdkFiles';
 import * as AdStatsClient from '../reports/AdStatsClient';
+import { StoreButtonsPanel } from '../ui/StoreButtonsPanel';
 import { OfflineStatusWindow } from '../ui/windows';
 import { type AdChannel, channels, type Done, type PlacementEntry } from './AdChannel';
 import * as adContainer from './adContainer';
@@ -252,6 +253,9 @@ export class AdsManager {
     this.waiting ??= [];
     if (done) this.waiting.push(done);
     if (!isFirst) return false;
+    const stores = StoreButtonsPanel.getInstance();
+    if (screen === 'moregames') stores.collapse();
+    else stores.disable();
     fire('mute');
     target.isMuted = true;
     Storage.setScreen(screen);
@@ -263,6 +267,7 @@ export class AdsManager {
     target.isMuted = false;
     adContainer.removeCloseButton();
     adContainer.hide();
+    StoreButtonsPanel.getInstance().enable();
     const waiting = this.waiting ?? [];
     this.waiting = null;
     for (const done of waiting) done();

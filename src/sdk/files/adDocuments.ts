@@ -21,6 +21,18 @@ const rewarded = (name: string, network: string, rules = {}): object => ({
   channels: [{ name: network, prob: 1 }],
 });
 
+/** Leads to the maker's other games, where those have an address. */
+const card = settings.ads.makerPages && {
+  img: 'ad/card/background.svg',
+  url: settings.ads.makerPages,
+  img_btn_url: 'ad/card/play.svg',
+  pos_btn_url_x: 0,
+  pos_btn_url_y: 222,
+  img_btn_cancel: 'ad/card/close.svg',
+  pos_btn_cancel_x: 362,
+  pos_btn_cancel_y: -262,
+};
+
 export const adDocuments: Readonly<Record<string, object>> = {
   default: {
     type: 'no_adsense',
@@ -34,6 +46,14 @@ export const adDocuments: Readonly<Record<string, object>> = {
   yandex: {
     providers: [{ name: 'yandexgames', active: 1 }, own],
     placements: [rewarded('preroll', 'yandexgames'), rewarded('midroll', 'yandexgames'), moreApps],
+  },
+  default_crosspromo: {
+    date: '2026-12-31',
+    version: '1',
+    pl: {
+      more_apps: { more_apps: { generic: {} } },
+      interstitial: { interstitial: { generic: card } },
+    },
   },
   fbinstant: {},
   iwin: {},

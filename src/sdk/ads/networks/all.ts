@@ -1,4 +1,5 @@
 // Each of these makes its networks known.
+import '../publisher/PublisherChannel';
 import './adColony';
 import './adMob';
 import './adSenseTag';

@@ -1,0 +1,52 @@
+import * as adContainer from '../adContainer';
+import { getPlatform } from '../identity';
+
+const BACK = 16777238;
+
+/** A page of the publisher over the game. The browser's back button closes it, and the game stays. */
+export class FramedPage {
+  private frame: HTMLIFrameElement | null = null;
+  private leave = (): void => {};
+  /** A step of the browser's history is ours: whoever closes the page takes it back. */
+  private hasStep = false;
+
+  load(address: string, onLoaded: () => void): void {
+    this.close();
+    const frame = document.createElement('iframe');
+    frame.style.cssText = 'position:absolute;border:0;width:100%;height:100%;visibility:hidden';
+    frame.onload = onLoaded;
+    frame.src = address;
+    this.frame = frame;
+    adContainer.layer.append(frame);
+  }
+  /** `leave` is called when the player goes back, or follows a link. */
+  show(leave: () => void): void {
+    if (!this.frame) return;
+    this.frame.style.visibility = 'visible';
+    this.frame.onload = leave;
+    this.leave = leave;
+    history.pushState(null, document.title, location.href);
+    this.hasStep = true;
+    addEventListener('popstate', this.onBack);
+    document.addEventListener('keyup', this.onKey);
+  }
+  private readonly onBack = (): void => {
+    this.hasStep = false;
+    this.leave();
+  };
+  private readonly onKey = (event: KeyboardEvent): void => {
+    if (event.keyCode !== BACK && event.key !== 'BACK') return;
+    event.preventDefault();
+    this.leave();
+  };
+  close(): void {
+    removeEventListener('popstate', this.onBack);
+    document.removeEventListener('keyup', this.onKey);
+    if (this.frame) this.frame.onload = null;
+    this.frame?.remove();
+    this.frame = null;
+    // there, a step back would load the game anew
+    if (this.hasStep && getPlatform() !== 'ios') history.back();
+    this.hasStep = false;
+  }
+}

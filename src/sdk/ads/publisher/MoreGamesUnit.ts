@@ -1,0 +1,92 @@
+import { request } from '../../core/HttpLoader';
+import { isPhoneApp } from '../../core/SdkUtils';
+import * as Storage from '../../core/Storage';
+import { settings } from '../../core/settings';
+import { shared } from '../../core/shared';
+import { countdown } from '../../core/within';
+import * as AdStatsClient from '../../reports/AdStatsClient';
+import { OfflineStatusWindow } from '../../ui/windows';
+import * as adContainer from '../adContainer';
+import { AdResult } from '../codes';
+import { getDomain, getPhonePlatform, getPlatform, isOffline, withIdentity } from '../identity';
+import { FramedPage } from './FramedPage';
+import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
+
+const LOADING = 10_000;
+const POLL = 1000;
+
+/** The window with the publisher's other games. */
+export class MoreGamesUnit extends PlacementUnit {
+  private readonly page = new FramedPage();
+  private address = '';
+  private stopWaiting = (): void => {};
+  private poll: ReturnType<typeof setInterval> | undefined;
+
+  private get type() {
+    return moreAppsTypeOf(this.getText('more_apps_type'));
+  }
+  override get leadsSomewhere(): boolean {
+    return this.isConfigured && settings.ads.moreGames !== '';
+  }
+  load(done: (failure?: AdResult) => void): void {
+    if (!this.leadsSomewhere) {
+      done(AdResult.ERROR);
+      return;
+    }
+    this.address = this.makeAddress();
+    if (this.type !== 'iframe') {
+      done();
+      return;
+    }
+    this.stopWaiting = countdown(LOADING, () => done(AdResult.SHOWN));
+    this.page.load(this.address, () => {
+      this.stopWaiting();
+      done();
+    });
+  }
+  private makeAddress(): string {
+    const isPhone = isPhoneApp();
+    const address = withIdentity(`${settings.ads.moreGames}/`, {
+      platform: getPhonePlatform() || getPlatform(),
+      more_apps_type: this.type,
+      market: isPhone ? 'cordova' : 'html5',
+      domain: getDomain(),
+      logo: 'velmora',
+    });
+    if (isPhone || (shared.provider?.name !== 'other' && Storage.getAdConfigType() !== 'no_adsense')) return address;
+    const user = encodeURIComponent(Storage.getUserId());
+    request({
+      url: settings.cloudUserData && `${settings.cloudUserData}/set/`,
+      method: 'POST',
+      contentType: 'application/x-www-form-urlencoded',
+      data: `user_id=${user}&user_data=${encodeURIComponent(Storage.getTreeJson())}`,
+    }).catch(() => {});
+    return `${address}&user_id=${user}`;
+  }
+
+  show(end: () => void): void {
+    const { type, address } = this;
+    if (type !== 'iframe') {
+      const { clientWidth: width, clientHeight: height } = adContainer.layer;
+      open(address, type === 'self' ? '_self' : '_blank', type === 'window' ? `width=${width},height=${height}` : '');
+      end();
+      return;
+    }
+    AdStatsClient.logEvent('more_apps_request');
+    const leave = (): void => {
+      this.hide();
+      end();
+    };
+    this.page.show(leave);
+    this.poll = setInterval(() => {
+      if (!isOffline()) return;
+      leave();
+      if (!OfflineStatusWindow.isShown) OfflineStatusWindow.show();
+    }, POLL);
+  }
+  hide(): void {
+    this.stopWaiting();
+    clearInterval(this.poll);
+    this.page.close();
+  }
+}

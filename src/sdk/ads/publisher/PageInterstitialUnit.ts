@@ -1,0 +1,42 @@
+import { request } from '../../core/HttpLoader';
+import { settings } from '../../core/settings';
+import { AdResult } from '../codes';
+import { getDomain, withIdentity } from '../identity';
+import { FramedPage } from './FramedPage';
+import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
+
+/** On the web: a page of the publisher's server, where that has one. */
+export class PageInterstitialUnit extends PlacementUnit {
+  private readonly page = new FramedPage();
+  private turn = 0;
+
+  load(done: (failure?: AdResult) => void): void {
+    const server = settings.ads.moreGames;
+    const type = moreAppsTypeOf(this.getText('more_apps_type'));
+    if (!server) {
+      done(AdResult.ERROR);
+      return;
+    }
+    const turn = ++this.turn;
+    const place = { market: 'html5', domain: getDomain() };
+    const none = (): void => done(AdResult.SHOWN); // the round of networks is over
+    request({ url: withIdentity(`${server}/check_interstitial.php`, place), contentType: 'text' })
+      .then((answer) => {
+        if (turn !== this.turn) return;
+        if (Number(JSON.parse(answer).available) !== 1 || type !== 'iframe') none();
+        else
+          this.page.load(withIdentity(`${server}/interstitial.php`, { more_apps_type: type, ...place }), () => done());
+      })
+      .catch(none);
+  }
+  show(end: () => void): void {
+    this.page.show(() => {
+      this.hide();
+      end();
+    });
+  }
+  hide(): void {
+    this.turn++;
+    this.page.close();
+  }
+}

@@ -1,0 +1,100 @@
+import { request } from '../../core/HttpLoader';
+import { isPhoneApp, toText } from '../../core/SdkUtils';
+import * as Storage from '../../core/Storage';
+import { settings } from '../../core/settings';
+import { AdChannel, channels, type Done, getConfigValue, type PlacementEntry } from '../AdChannel';
+import * as adContainer from '../adContainer';
+import { AdapterEvent, AdResult, ContainerMode, PlacementType } from '../codes';
+import { ImageInterstitialUnit } from './ImageInterstitialUnit';
+import { LogoLinkUnit, StoreButtonsUnit } from './links';
+import { MoreGamesUnit } from './MoreGamesUnit';
+import { PageInterstitialUnit } from './PageInterstitialUnit';
+import { type LinkUnit, PlacementUnit } from './PlacementUnit';
+
+/** Types without one have nothing to show. */
+function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
+  switch (entry.gamePlacementType) {
+    case PlacementType.INTERSTITIAL:
+    case PlacementType.REWARDED:
+      return isPhoneApp() ? new ImageInterstitialUnit(entry) : new PageInterstitialUnit(entry);
+    case PlacementType.MORE_APPS:
+      return new MoreGamesUnit(entry);
+    case PlacementType.LOGO_URL:
+      return new LogoLinkUnit();
+    case PlacementType.STORE_BUTTONS:
+      return new StoreButtonsUnit();
+    default:
+      return null;
+  }
+}
+
+/** The publisher's own promotions: other games, and links around this one. Each entry of the configuration has its unit. */
+class PublisherChannel extends AdChannel {
+  private readonly units = new Map<number, PlacementUnit | LinkUnit>();
+  private closeDelay = '-1';
+  private covering: PlacementUnit | null = null;
+
+  configure(provider: object): void {
+    this.closeDelay = getConfigValue(provider, 'closeBtnTimeout', '-1');
+    for (const entry of this.entries) {
+      const unit = makeUnit(entry);
+      if (unit) this.units.set(entry.gamePlacementChannelID, unit);
+    }
+    const { crossPromotion } = settings.ads;
+    if (isPhoneApp() && crossPromotion) this.fetchDocument(crossPromotion).then(() => this.applyDocument());
+    else this.applyDocument();
+  }
+  private async fetchDocument(server: string): Promise<void> {
+    try {
+      const query = `r=${50_000 + Math.floor(100_000 * Math.random())}`;
+      const text = toText(await request({ url: `${server}/setup/viewer_ad_settings_web.sj?${query}` }));
+      JSON.parse(text);
+      Storage.setCrossPromoConfig(text);
+    } catch {
+      // the one of an earlier launch serves, or the one that is built in
+    }
+  }
+  private applyDocument(): void {
+    const document = JSON.parse(Storage.getCrossPromoConfig());
+    for (const unit of this.units.values()) unit.applySettings(document);
+    this.onAdapterEvent(this.name, 'date' in document ? AdapterEvent.LOADED : AdapterEvent.LOAD_FAILED);
+  }
+
+  override leadsSomewhere({ gamePlacementChannelID }: PlacementEntry): boolean {
+    return this.units.get(gamePlacementChannelID)?.leadsSomewhere ?? false;
+  }
+  override show(entry: PlacementEntry, done: Done): void {
+    const unit = this.units.get(entry.gamePlacementChannelID);
+    if (!unit) done(AdResult.ERROR);
+    else if (unit instanceof PlacementUnit) super.show(entry, done);
+    else unit.open(done);
+  }
+  protected proceed(entry: PlacementEntry): void {
+    const unit = this.units.get(entry.gamePlacementChannelID);
+    if (this.state === 'initial' || !(unit instanceof PlacementUnit)) return;
+    const show = this.pending;
+    const answer = (step: () => void): void => {
+      if (this.pending === show) step();
+    };
+    this.covering = unit;
+    adContainer.armCloseButton(this.closeDelay, false, this.close);
+    unit.load((failure) =>
+      answer(() => {
+        adContainer.removeCloseButton();
+        if (failure !== undefined) {
+          unit.hide();
+          this.finish(failure);
+          return;
+        }
+        this.onAdapterEvent(this.name, AdapterEvent.AD_STARTED);
+        this.onContainerMode(this.name, ContainerMode.AD_VISIBLE);
+        unit.show(() => answer(() => this.finish(AdResult.SHOWN)));
+      }),
+    );
+  }
+  protected override stop(): void {
+    this.covering?.hide();
+    this.covering = null;
+  }
+}
+channels.set('Quillmarsh', () => new PublisherChannel('Quillmarsh'));

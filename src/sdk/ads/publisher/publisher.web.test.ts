@@ -1,0 +1,125 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import * as Storage from '../../core/Storage';
+import { settings } from '../../core/settings';
+import * as SdkRoot from '../../ui/SdkRoot';
+import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
+import * as adContainer from '../adContainer';
+import { AdResult, PlacementType } from '../codes';
+import './PublisherChannel';
+
+const page = globalThis as { cordova?: object };
+const { ads } = settings;
+const host = document.createElement('div');
+host.style.cssText = 'position:relative;width:1000px;height:500px';
+document.body.append(host);
+SdkRoot.setParent(host);
+
+let id = 0;
+const entryOf = (type: PlacementType, plname = ''): PlacementEntry => ({
+  gamePlacementChannelID: ++id,
+  gamePlacementName: 'name',
+  gamePlacementType: type,
+  plname,
+});
+function make(...entries: PlacementEntry[]): AdChannel {
+  const channel = channels.get('Quillmarsh')?.();
+  assert.ok(channel);
+  channel.setPlacementEntries(entries);
+  channel.configure({});
+  adContainer.show();
+  return channel;
+}
+const show = (channel: AdChannel, entry: PlacementEntry): Promise<AdResult> =>
+  new Promise((resolve) => channel.show(entry, resolve));
+async function until(isSo: () => unknown): Promise<void> {
+  while (!isSo()) await new Promise((done) => setTimeout(done, 5));
+}
+const frame = (): HTMLIFrameElement | null => adContainer.layer.querySelector('iframe');
+
+test('the window with more games closes by one step back, whoever closes it', async () => {
+  ads.moreGames = 'data:text/html,games#';
+  const entry = entryOf(PlacementType.MORE_APPS, 'more_apps');
+  const channel = make(entry);
+  assert.ok(channel.leadsSomewhere(entry));
+  history.replaceState('game', '');
+  const closings: (() => unknown)[] = [
+    () => history.back(),
+    () => channel.close(),
+    () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'BACK' })),
+  ];
+  for (const close of closings) {
+    const end = show(channel, entry);
+    await until(() => frame()?.style.visibility === 'visible');
+    assert.equal(history.state, null);
+    close();
+    assert.equal(await end, close === closings[1] ? AdResult.CLOSED : AdResult.SHOWN);
+    await until(() => history.state === 'game');
+    assert.equal(frame(), null);
+  }
+  ads.moreGames = '';
+  assert.ok(!channel.leadsSomewhere(entry));
+  assert.equal(await show(channel, entry), AdResult.ERROR);
+});
+
+test('a card lies in the middle, and its button takes it away', async () => {
+  page.cordova = {};
+  const generic = {
+    img: 'ad/card/background.svg',
+    url: 'https://games.test/',
+    img_btn_url: 'ad/card/play.svg',
+    pos_btn_url_x: 0,
+    pos_btn_url_y: 222,
+    img_btn_cancel: 'ad/card/close.svg',
+    pos_btn_cancel_x: 362,
+    pos_btn_cancel_y: -262,
+  };
+  Storage.setCrossPromoConfig(JSON.stringify({ date: '1', pl: { card: { interstitial: { generic } } } }));
+  const [entry, other] = [entryOf(PlacementType.REWARDED, 'card'), entryOf(PlacementType.INTERSTITIAL, 'none')];
+  const channel = make(entry, other);
+  for (let round = 0; round < 2; round++) {
+    const end = show(channel, entry);
+    const images = (): HTMLImageElement[] => [...adContainer.layer.querySelectorAll('img')];
+    await until(() => images()[0]?.style.width);
+    const { left, top, width, height } = images()[0]?.style ?? {};
+    assert.deepEqual([left, top, width, height], ['275px', '81px', '450px', '337px']);
+    images()[2]?.click();
+    assert.equal(await end, AdResult.SHOWN);
+    assert.equal(images().length, 0);
+  }
+  assert.equal(await show(channel, other), AdResult.ERROR);
+  delete page.cordova;
+  Storage.setCrossPromoConfig('');
+});
+
+test('on the web, the server says whether it has a page', async () => {
+  const entry = entryOf(PlacementType.INTERSTITIAL);
+  const channel = make(entry);
+  ads.moreGames = 'data:application/json,{"available":0}#';
+  assert.equal(await show(channel, entry), AdResult.SHOWN);
+  ads.moreGames = 'data:application/json,{"available":1}#';
+  const end = show(channel, entry);
+  await until(() => frame()?.style.visibility === 'visible');
+  channel.cancel();
+  assert.equal(frame(), null);
+  assert.equal(await Promise.race([end, 'nothing']), 'nothing');
+  ads.moreGames = '';
+});
+
+test('links beside the game open only where they lead somewhere; all store buttons share one question', async () => {
+  const { open } = XMLHttpRequest.prototype;
+  let questions = 0;
+  XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, ...values: unknown[]) {
+    questions++;
+    Reflect.apply(open, this, values);
+  };
+  ads.moreGames = 'data:application/json,{}#';
+  const stores = [entryOf(PlacementType.STORE_BUTTONS), entryOf(PlacementType.STORE_BUTTONS)] as const;
+  const logo = entryOf(PlacementType.LOGO_URL);
+  const channel = make(...stores, logo);
+  const ends = stores.map((entry) => show(channel, entry));
+  assert.equal(await show(channel, logo), AdResult.ERROR);
+  assert.deepEqual(await Promise.all(ends), [AdResult.SHOWN, AdResult.SHOWN]);
+  assert.equal(questions, 1);
+  XMLHttpRequest.prototype.open = open;
+});
