@@ -9,6 +9,6 @@ export const shared: {
   /** Its presence tells that the start has begun. */
   ads: AdsManager | null;
   leaderboards: LeaderboardStore | null;
-  /** The advertisements of one portal, which wants the first one asked for when the game starts. */
-  fbInstantAds: { requestAd(placement: string, width: number, height: number, isFullScreen: boolean): void } | null;
+  /** The advertisements of one portal, which has none before its game has started. */
+  fbInstantAds: { start(): void } | null;
 } = { provider: null, ads: null, leaderboards: null, fbInstantAds: null };

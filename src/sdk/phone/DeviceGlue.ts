@@ -51,7 +51,9 @@ export function start(): void {
     const exit = new ExitWindow();
     document.addEventListener('backbutton', (event) => {
       event.preventDefault();
-      if (!isGameOn || (settings.phone.inGameBackEvent && !isLeftToUs())) return;
+      if (!isGameOn) return;
+      if ((target.isMuted || settings.phone.inGameBackEvent) && !isLeftToUs()) return;
+      if (target.isMuted) return; // something lies over the game: the key is for that alone
       if (exit.isShown) exit.close();
       else exit.show();
     });

@@ -37,6 +37,10 @@ test('the phone mutes the game, and its back button leaves it', () => {
   assert.equal(tell('backbutton'), false);
   assert.ok(!isAsked());
   fire('sdk.game.started');
+  target.isMuted = true;
+  tell('backbutton');
+  assert.ok(!isAsked());
+  target.isMuted = false;
   tell('backbutton');
   assert.ok(isAsked());
   tell('backbutton');

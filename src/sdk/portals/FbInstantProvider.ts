@@ -95,7 +95,7 @@ export class FbInstantProvider extends ConsoleProvider {
     if (name) Storage.setUserName(name);
     this.panel.setUp(0);
     this.panel.loadCrossPromoList();
-    shared.fbInstantAds?.requestAd('', 800, 600, false);
+    shared.fbInstantAds?.start();
   }
   /** The portal sees it grow only. */
   override setLoadingProgress(percent: number): void {

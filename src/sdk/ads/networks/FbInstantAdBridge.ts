@@ -1,3 +1,4 @@
+import { shared } from '../../core/shared';
 import type { PlacementEntry } from '../AdChannel';
 import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
@@ -16,8 +17,7 @@ interface Portal {
 const page = globalThis as { readonly FBInstant?: Portal };
 
 class FbInstantAdBridge extends AdNetworkAdapter {
-  /** The portal has no advertisements before. Whoever starts its game says so here. */
-  isGameStarted = false;
+  private isGameStarted = false;
   private ids = { interstitial: '', rewarded: '' };
   private readonly ads: { [K in Kind]?: Ad } = {};
 
@@ -26,11 +26,15 @@ class FbInstantAdBridge extends AdNetworkAdapter {
     if (page.FBInstant) this.ready();
     else this.fail();
   }
+  /** The first one is asked for early. */
+  start(): void {
+    this.isGameStarted = true;
+    if (this.isReady) this.fetch('interstitial');
+  }
   override requestAd(entry: PlacementEntry): void {
     this.fetch(kindOf(entry));
   }
-  /** Also for the portal's start, which wants the first one early. */
-  fetch(kind: Kind = 'interstitial'): void {
+  private fetch(kind: Kind): void {
     const [portal, id] = [page.FBInstant, this.ids[kind]];
     const method = kind === 'rewarded' ? 'getRewardedVideoAsync' : 'getInterstitialAdAsync';
     const none = this.during(() => this.end(AdapterEvent.NO_AD, null));
@@ -68,6 +72,6 @@ class FbInstantAdBridge extends AdNetworkAdapter {
     this.end(AdapterEvent.AD_CLOSED, null);
   }
 }
-/** There is one: the portal's start uses it, too. */
-export const fbInstantAds = new FbInstantAdBridge('fbinstant');
-addNetwork({ name: 'fbinstant', adapter: () => fbInstantAds, isPrefetching: true });
+const bridge = new FbInstantAdBridge('fbinstant');
+shared.fbInstantAds = bridge;
+addNetwork({ name: 'fbinstant', adapter: () => bridge, isPrefetching: true });

@@ -2,12 +2,12 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../../tools/testing/clock';
 import { settings } from '../../core/settings';
+import { shared } from '../../core/shared';
 import * as SdkRoot from '../../ui/SdkRoot';
 import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdResult, PlacementType } from '../codes';
 import './all';
-import { fbInstantAds } from './FbInstantAdBridge';
 
 const { SHOWN, ERROR, SHOW_FAILED, LOAD_FAILED } = AdResult;
 const { networks } = settings.ads;
@@ -267,7 +267,7 @@ test('each vendor’s answers end the show once, as they mean it', async () => {
   SdkRoot.ensureParent();
   page.cordova = {};
   tell('deviceready');
-  fbInstantAds.isGameStarted = true;
+  shared.fbInstantAds?.start();
   networks.crazygames.script = 'data:text/javascript,';
   for (const [name, { globals, config, plays }] of Object.entries(vendors)) {
     Object.assign(page, globals);
