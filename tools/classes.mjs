@@ -76,7 +76,10 @@ const typeOfValue = (value) =>
     [K.ArrayLiteralExpression]: 'Array',
   })[value?.kind] ?? '*';
 
-/** Makes the records of one file's definitions; `nameOf` tells the registered name behind an identifier. */
+/**
+ * Makes the records of one file's definitions; `nameOf` tells the registered name behind an identifier.
+ * Whose member one is, and that one is internal, follows from its place: `kernel/records.ts` adds it.
+ */
 function recorder(sf, nameOf) {
   const type = (node, own) => {
     if (!node) return '*';
@@ -127,7 +130,7 @@ function recorder(sf, nameOf) {
       side[list] ??= [];
       const twin = list === 'a' && side.a.find((x) => x.n === m.name.text);
       if (twin) twin.a = 'readwrite';
-      else side[list].push({ n: m.name.text, b: name, ...rest, ...(isInternal ? { d: [{ n: 'internal' }] } : {}) });
+      else side[list].push({ n: m.name.text, ...rest });
     };
     const variable = (m) =>
       add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m, name) });

@@ -61,7 +61,7 @@ export const packedRecords: { unpack: ((text: string) => string) | null } = { un
 export function getClassInfo(name: string): ClassRecord | undefined {
   const stored = classInfo.get(name) ?? recordOfMaker(name) ?? undefined;
   if (stored === undefined) return undefined;
-  const record = typeof stored === 'string' ? read(stored) : stored;
+  const record = typeof stored === 'string' ? complete(read(stored), name) : stored;
   classInfo.set(name, record);
   return record;
 }
@@ -70,6 +70,19 @@ function read(text: string): ClassRecord {
   if (text.startsWith('{') && text.endsWith('}')) return JSON.parse(text) as ClassRecord;
   if (!packedRecords.unpack) throw new Error('A compressed class record was read before the byte buffers started');
   return JSON.parse(packedRecords.unpack(text)) as ClassRecord;
+}
+
+/** Adds what the build leaves out of the text: whose member one is, and that those of `pr` are internal. */
+function complete(record: ClassRecord, name: string): ClassRecord {
+  const { fa, tr, pr } = record;
+  const internal = [pr, fa?.pr];
+  for (const traits of [tr, fa?.tr, ...internal])
+    for (const member of [traits?.v, traits?.a, traits?.m].flatMap((list) => list ?? [])) {
+      if (member.b) continue;
+      member.b = name;
+      if (internal.includes(traits)) member.d = [{ n: 'internal' }];
+    }
+  return record;
 }
 
 const members = new Map<string, ReadonlyMap<string, string | undefined>>();
