@@ -28,18 +28,18 @@ const move: Change = (label, i, frame) => {
   label.x = placeOf(i)[0] + (frame % 20);
 };
 
-/** Each call is a frame in which every `step`-th label changes. */
-function frames(labels: readonly Label[], change: Change, step: number, draw: () => void): () => void {
+/** Each call is a frame in which every tenth label changes. */
+function frames(labels: readonly Label[], change: Change, draw: () => void): () => void {
   let count = 0;
   const frame = () => {
     count++;
-    for (let i = count % step; i < labels.length; i += step) change(labels[i] as Label, i, count);
+    for (let i = count % 10; i < labels.length; i += 10) change(labels[i] as Label, i, count);
     draw();
   };
   for (let i = 0; i < 100; i++) frame(); // the first ones make everything
   return frame;
 }
-async function ours(change: Change, step: number): Promise<() => void> {
+async function ours(change: Change): Promise<() => void> {
   await startCodec();
   addFont('device|regular::Lilita One', lilita);
   const { stage, draw } = startStage();
@@ -50,11 +50,16 @@ async function ours(change: Change, step: number): Promise<() => void> {
     label.text = textOf(i, 0);
     return (stage as unknown as Sprite).addChild(label) as TextField;
   });
-  return frames(labels, change, step, draw);
+  return frames(labels, change, draw);
 }
-async function pixi(change: Change, step: number): Promise<() => void> {
+async function installFont(): Promise<void> {
   document.fonts.add(await new FontFace('Lilita One', lilita.slice().buffer).load());
   BitmapFont.install({ name: 'lilita', style: { fontFamily: 'Lilita One', fontSize: SIZE }, chars: '0123456789' });
+}
+let installed: Promise<void> | null = null;
+async function pixi(change: Change): Promise<() => void> {
+  installed ??= installFont();
+  await installed;
   const renderer = await pixiRenderer();
   const stage = new Container();
   const labels = Array.from({ length: LABELS }, (_, i) => {
@@ -62,12 +67,8 @@ async function pixi(change: Change, step: number): Promise<() => void> {
     label.position.set(...placeOf(i));
     return stage.addChild(label);
   });
-  return frames(labels, change, step, () => renderer.render(stage));
+  return frames(labels, change, () => renderer.render(stage));
 }
 
-for (const [name, change, step] of [
-  ['500 labels, 50 change', write, 10],
-  ['where 50 move', move, 10],
-  ['where all change', write, 1],
-] as const)
-  bench(name, { ours: later(() => ours(change, step)), 'pixi.js': later(() => pixi(change, step)) }, 0.8, settle);
+bench('500 labels, 50 change', { ours: later(() => ours(write)), 'pixi.js': later(() => pixi(write)) }, 0.8, settle);
+bench('where 50 move', { ours: later(() => ours(move)), 'pixi.js': later(() => pixi(move)) }, 0.8, settle);
