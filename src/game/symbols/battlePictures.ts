@@ -7,8 +7,6 @@ import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
 
 function* steps(root: MainTimeline): Generator<void> {
-  yield* prepareEffects(root);
-  yield* prepareExplosions();
   const tiles: MovieClip[] = []; // by the layer of a level
   for (const [layer, name] of [
     [0, 'BgLayerTiles'],
@@ -18,7 +16,9 @@ function* steps(root: MainTimeline): Generator<void> {
     tiles[layer] = make(name);
     yield;
   }
-  ClipPreRenderer.startPreRenderer(tiles);
+  ClipPreRenderer.startPreRenderer(tiles); // goes on by itself, and takes longest
+  yield* prepareEffects(root);
+  yield* prepareExplosions();
 }
 let left: Generator<void> | null = null;
 
