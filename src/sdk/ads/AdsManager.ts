@@ -1,31 +1,23 @@
 // Decides whether an advertisement may show, which network shows it, and who comes next when that one has none.
 import { isMobile } from '../core/browser';
-import { request } from '../core/HttpLoader';
 import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
-import { openPage, toText } from '../core/SdkUtils';
+import { openPage } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
 import { shared } from '../core/shared';
-import { countdown, within } from '../core/within';
-import * as SdkFiles from '../files/SdkFiles';
+import { countdown } from '../core/within';
 import * as AdStatsClient from '../reports/AdStatsClient';
 import { StoreButtonsPanel } from '../ui/StoreButtonsPanel';
 import { OfflineStatusWindow } from '../ui/windows';
 import { type AdChannel, channels, type Done, type PlacementEntry } from './AdChannel';
 import * as adContainer from './adContainer';
 import { AdResult, PlacementType } from './codes';
+import { countShow, isEligible } from './eligibility';
 import { getBundle, getDomain, getPhonePlatform, isOffline } from './identity';
-import {
-  type ChannelEntry,
-  judge,
-  normaliseWeights,
-  type Placement,
-  type Provider,
-  pickChannel,
-  readConfiguration,
-} from './placements';
+import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pickChannel } from './placements';
+import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
 
 /** The publisher's own: it comes last, and no ad blocker minds it. */
@@ -33,7 +25,6 @@ const OWN = 'Quillmarsh';
 const LAST_RESORT = 'qlm_interstitial';
 /** In seconds, from the placement's start: later failures are the last. */
 const WATERFALL = 8;
-const DAY = 86_400_000;
 const COVERING: readonly PlacementType[] = [
   PlacementType.INTERSTITIAL,
   PlacementType.REWARDED,
@@ -41,14 +32,11 @@ const COVERING: readonly PlacementType[] = [
 ];
 const FAILURES: readonly AdResult[] = [AdResult.ERROR, AdResult.LOAD_FAILED, AdResult.SHOW_FAILED];
 const ENDINGS: readonly AdResult[] = [AdResult.SHOWN, AdResult.CLOSED, AdResult.NOT_ELIGIBLE, AdResult.RESERVED];
-/** They show advertisements of their own, or none. */
-const UNCONFIGURED = ['msn', 'shockwave', 'gamedistribution'];
 const seconds = (ms = Date.now()): number => Math.floor(ms / 1000);
 
 export class AdsManager {
   private providers: readonly Provider[] = [];
   private placements: readonly Placement[] = [];
-  private launches = 0;
   private isAdBlocked = false;
   /** The game waits, silent and covered; these wait with it. */
   private waiting: (() => void)[] | null = null;
@@ -77,62 +65,28 @@ export class AdsManager {
     }, 200);
   }
 
-  // the configuration
-
-  /** Fetched, else kept from an earlier launch, else built in. */
   async initializeAsync(): Promise<void> {
-    await within(limits.configuration, this.fetchConfig(), undefined);
-    const name = shared.provider?.name;
-    const texts = [
-      Storage.getAdConfig(),
-      SdkFiles.text(`ad/config/${name}.json`),
-      SdkFiles.text('ad/config/default.json'),
-    ];
-    for (const text of texts) {
-      const configuration = text && readConfiguration(text);
-      if (!configuration) continue;
-      Storage.setAdConfigType(configuration.type);
-      this.providers = configuration.providers;
-      this.placements = configuration.placements;
-      break;
-    }
+    const { type, providers, placements } = await loadConfiguration();
+    Storage.setAdConfigType(type);
+    this.providers = providers;
+    this.placements = placements;
     this.initAd();
-  }
-  /** An answer that comes late serves the next launch. */
-  private async fetchConfig(): Promise<void> {
-    const name = shared.provider?.name ?? 'other';
-    if (UNCONFIGURED.includes(name)) return;
-    const platform = getPhonePlatform();
-    const { configuration } = settings.ads;
-    const template = (platform ? configuration.phone : (configuration[name] ?? configuration.other)) ?? '';
-    const [domain, bundle] = [getDomain(), getBundle()];
-    AdStatsClient.init(domain, bundle, Storage.getLaunchCount()).catch(SdkLog.error);
-    if (!template) return;
-    const address = template.replace('[platform]', platform).replace('[appID]', bundle);
-    try {
-      const answer = await request({
-        url: `${address}?r=${1000 * Math.random()}`,
-        method: 'POST',
-        contentType: 'application/json',
-        data: { domain },
-      });
-      const text = toText(answer);
-      if (readConfiguration(text)) Storage.setAdConfig(text);
-    } catch {
-      SdkLog.error("Bundle wasn't initialized by Velmora!");
-    }
   }
   /** Networks that no placement names are never touched. */
   private initAd(): void {
-    this.launches = Storage.getLaunchCount();
     for (const provider of this.providers) {
       const entries = this.placements.flatMap((placement) =>
         placement.channels.filter(({ name, prob }) => name === provider.name && prob > 0).map(({ entry }) => entry),
       );
       if (!entries.length || this.findProvider(provider.name) !== provider) continue;
-      provider.channel = channels.get(provider.name)?.() ?? null;
-      provider.channel?.setPlacementEntries(entries);
-      provider.channel?.configure(provider.entry);
+      try {
+        const channel = channels.get(provider.name)?.() ?? null;
+        channel?.setPlacementEntries(entries);
+        channel?.configure(provider.entry);
+        provider.channel = channel;
+      } catch (e) {
+        SdkLog.error(e); // the others may be better
+      }
     }
   }
   private findProvider(name: string): Provider | undefined {
@@ -140,33 +94,6 @@ export class AdsManager {
   }
   private findPlacement(name: string): Placement | undefined {
     return this.placements.find((placement) => placement.name === name);
-  }
-
-  // rules and counters
-
-  private isEligible(placement: Placement): boolean {
-    if (placement.state === 'blocked') return false;
-    const counter = (what: string): number => Storage.getInt(`ad_${placement.name}_${what}`);
-    const isToday = counter('lastShowDay') === Math.round(Date.now() / DAY);
-    const verdict = judge(placement.rules, {
-      launches: this.launches,
-      totalTime: Math.round(Storage.getTotalPlayTime() / 1000),
-      sessionTime: Math.round(Storage.getSessionTime() / 1000),
-      lastShowTime: counter('lastShowTime'),
-      showsToday: isToday ? counter('showNumsPerDay') : 0,
-      now: Date.now(),
-    });
-    if (verdict === 'blocked') placement.state = verdict;
-    return verdict === 'eligible';
-  }
-  /** A show counts when it starts, not when it is seen. */
-  private countShow({ name }: Placement): void {
-    const day = Math.round(Date.now() / DAY);
-    const isToday = Storage.getInt(`ad_${name}_lastShowDay`) === day;
-    const shows = isToday ? Storage.getInt(`ad_${name}_showNumsPerDay`) : 0;
-    Storage.setValue(`ad_${name}_lastShowDay`, day);
-    Storage.setValue(`ad_${name}_showNumsPerDay`, shows + 1);
-    Storage.setValue(`ad_${name}_lastShowTime`, Math.round(Storage.getSessionTime() / 1000));
   }
 
   // a placement's run
@@ -179,7 +106,7 @@ export class AdsManager {
       return;
     }
     for (const placement of this.placements)
-      if (placement.state === 'waiting' && this.isEligible(placement)) placement.state = 'eligible';
+      if (placement.state === 'waiting' && isEligible(placement)) placement.state = 'eligible';
     const placement = this.findPlacement(name);
     if (placement?.state !== 'eligible') {
       done(placement ? AdResult.NOT_ELIGIBLE : AdResult.NOT_AVAILABLE);
@@ -197,7 +124,7 @@ export class AdsManager {
     }
     this.isReported = true;
     placement.state = 'waiting';
-    this.countShow(placement);
+    countShow(placement);
     if (COVERING.includes(placement.type)) adContainer.show();
     this.placementStart = seconds();
     const waterfall = new Waterfall(placement.channels, picked);
@@ -243,7 +170,12 @@ export class AdsManager {
     };
     const stopWaiting = countdown(limits.adToAppear, this.giveUp);
     const stopWatching = countdown(limits.ad, () => adContainer.armCloseButton(0, true, channel.close));
-    channel.show(entry, end);
+    try {
+      channel.show(entry, end);
+    } catch (e) {
+      SdkLog.error(e);
+      end(AdResult.SHOW_FAILED);
+    }
   }
 
   // what the game waits for
@@ -351,7 +283,7 @@ export class AdsManager {
   }
   isMidrollDue(): boolean {
     const placement = this.findPlacement('midroll');
-    return placement !== undefined && this.isEligible(placement);
+    return placement !== undefined && isEligible(placement);
   }
   setPersonalizedAds(isAllowed: boolean): void {
     for (const { channel } of this.providers) channel?.setPersonalizedAds(isAllowed);

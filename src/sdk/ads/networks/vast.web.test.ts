@@ -133,6 +133,11 @@ test('each end of an advertisement has its result, and nothing comes after it', 
       '',
     );
     assert.equal(show('answer', 'LOADED', 'STARTED', 'COMPLETE'), `${AdResult.SHOWN}`);
+    const nodes = document.querySelectorAll('*').length;
+    for (let round = 0; round < 50; round++) show('answer', 'LOADED', 'STARTED', round % 2 ? 'COMPLETE' : 'error');
+    clock.pass(1000);
+    assert.equal(document.querySelectorAll('*').length, nodes);
+    assert.equal(clock.waiting, 0);
     const banner: number[] = [];
     channel.show(entry('banner', PlacementType.BANNER_TOP), (result) => banner.push(result));
     assert.deepEqual(banner, [AdResult.ERROR]);

@@ -1,0 +1,80 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { Clock } from '../../../tools/testing/clock';
+import { fire } from '../core/SdkEventBus';
+import * as SdkFiles from '../files/SdkFiles';
+import * as SdkRoot from '../ui/SdkRoot';
+import * as adContainer from './adContainer';
+import { phoneBundle } from './identity';
+
+const at = (x: number, y: number): Element | null => document.elementFromPoint(x, y);
+const button = (): HTMLElement | null => document.getElementById('sdkHTML5AdsCloseButton');
+
+test('until the game starts the cover is unseen, then it dims and can be closed', async () => {
+  SdkRoot.ensureParent();
+  adContainer.attach();
+  adContainer.show();
+  assert.equal(at(200, 200), adContainer.layer);
+  const [backdrop, spinner] = [...(adContainer.layer.parentElement?.children ?? [])] as HTMLElement[];
+  assert.ok(backdrop && spinner);
+  assert.equal(backdrop.style.display + spinner.style.display, 'nonenone');
+  const clock = new Clock();
+  let closings = 0;
+  const close = (): void => void closings++;
+  adContainer.armCloseButton('5000', false, close);
+  clock.pass(5000);
+  assert.equal(closings, 1);
+  adContainer.hide();
+  assert.notEqual(at(200, 200), adContainer.layer);
+
+  fire('sdk.game.started');
+  fire('ui.update.theme', 'light', 0.7, 'default');
+  adContainer.show();
+  assert.equal(backdrop.style.background, 'rgb(255, 255, 255)');
+  assert.equal(backdrop.style.opacity, '0.7');
+  assert.equal(spinner.querySelector('#VelmLoaderSVG')?.getAttribute('fill'), '#000000');
+  adContainer.armCloseButton('0', false, close);
+  clock.pass(0);
+  const { right, top, width } = (button() as HTMLElement).getBoundingClientRect();
+  const side = Math.min(innerWidth, innerHeight);
+  assert.deepEqual(
+    [innerWidth - right, top, width].map((px) => Math.round((px / side) * 1000)),
+    [20, 20, 75],
+  );
+  button()?.click();
+  assert.equal(closings, 2);
+  adContainer.armCloseButton(-1, true, close);
+  assert.equal(button(), null);
+  assert.equal(clock.waiting, 0);
+  clock.end();
+
+  assert.ok(!adContainer.isCoveredByVendor());
+  const box = adContainer.addBox('box');
+  box.style.display = 'block';
+  assert.ok(!adContainer.isCoveredByVendor());
+  const ad = document.createElement('iframe');
+  ad.style.cssText = 'width:100%;height:100%';
+  box.append(ad);
+  assert.ok(adContainer.isCoveredByVendor());
+  adContainer.hide();
+});
+
+test('every built-in file is there, and is what it says', () => {
+  const files = ['default', 'yandex', 'fbinstant', 'iwin', 'msn', 'shockwave', 'default_crosspromo']
+    .map((name) => `ad/config/${name}.json`)
+    .concat('config.json');
+  for (const path of files) assert.equal(typeof JSON.parse(SdkFiles.text(path) ?? ''), 'object', path);
+  for (const path of ['ad/close', 'ad/loader', 'logo/preloader', 'logo/progressbar', 'ui/storeButton'])
+    assert.ok(SdkFiles.svg(`.\\${path.replace('/', '\\')}.svg`), path);
+  for (const path of ['panel_vert', 'panel_hor', 'btn_yes', 'btn_no']) assert.ok(SdkFiles.svg(`ExitWnd/${path}.svg`));
+  for (const path of ['leaderboard/sdkFBInstantPanel.html', 'ui/sdkStoreButtonsPanel.html'])
+    assert.ok(SdkFiles.markup(path)?.firstElementChild, path);
+  assert.notEqual(SdkFiles.svg('ad/loader.svg'), SdkFiles.svg('ad/loader.svg'));
+  assert.deepEqual([SdkFiles.text('none'), SdkFiles.json('none')], [null, {}]);
+});
+
+test('advertisers know the phone’s game by a name of its own', () => {
+  assert.equal(phoneBundle('part.site.game', 'android'), 'com.quillmarsh.site.game.partners');
+  assert.equal(phoneBundle('part.game', 'huawei'), 'com.quillmarsh.game.huawei');
+  assert.equal(phoneBundle('part', 'ios'), 'com.quillmarsh.part.partners');
+});

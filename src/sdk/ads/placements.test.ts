@@ -1,0 +1,87 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { judge, normaliseWeights, pickChannel, readConfiguration } from './placements';
+
+const read = (placement: object) => {
+  const text = JSON.stringify({ providers: [], placements: [{ name: 'a', channels: [{ name: 'A' }], ...placement }] });
+  const found = readConfiguration(text)?.placements[0];
+  assert.ok(found);
+  return found;
+};
+const now = Date.parse('2026-06-01T12:00:00Z');
+const moment = { launches: 2, totalTime: 100, sessionTime: 50, lastShowTime: 40, showsToday: 1, now };
+
+test('the first rule that fails decides', () => {
+  const cases: [expected: string, rules: object, moment?: object][] = [
+    ['eligible', {}],
+    ['blocked', { startSession: 3, startGameplayTime: 1000 }],
+    ['eligible', { startSession: 2, startGameplayTime: 100, startGameplayTimeInSession: 50 }],
+    ['waiting', { startGameplayTime: 101 }],
+    ['waiting', { startGameplayTimeInSession: 51 }],
+    ['waiting', { showInterval: 11 }],
+    ['eligible', { showInterval: 10 }],
+    ['eligible', { showInterval: 10 }, { lastShowTime: 500 }],
+    ['eligible', { showInterval: 100 }, { lastShowTime: 0 }],
+    ['waiting', { startTime: '2026-06-02' }],
+    ['waiting', { startTime: 'soon' }],
+    ['eligible', { startTime: '2026-05-01', endTime: '2026-07-01' }],
+    ['waiting', { endTime: '2026-05-01' }],
+    ['waiting', { showNumsPerDay: 0 }, { showsToday: 0 }],
+    ['eligible', { showNumsPerDay: 2 }],
+  ];
+  for (const [expected, rules, change] of cases)
+    assert.equal(judge(read(rules).rules, { ...moment, ...change }), expected, JSON.stringify(rules));
+});
+
+test('weights are whole numbers, and add up to 100', () => {
+  const channels = [
+    { name: 'A', prob: '30' },
+    { name: 'B', prob: 30.9 },
+    { name: 'C', prob: 0.5 },
+    { prob: 50 },
+    { name: 'D', prob: 30 },
+    { name: 'E', prob: 'much' },
+  ];
+  const list = read({ channels }).channels;
+  assert.equal(list.map(({ prob }) => prob).join(), '30,30,0,30,0');
+  normaliseWeights(list);
+  assert.equal(
+    list.reduce((sum, { weight }) => sum + weight, 0),
+    100,
+  );
+  const picks = [0, 0.33, 0.34, 0.66, 0.67, 0.999].map((chance) => pickChannel(list, chance)?.name);
+  assert.equal(picks.join(''), 'AABBDD');
+  const none = read({}).channels;
+  normaliseWeights(none);
+  assert.equal(pickChannel(none, 0), undefined);
+});
+
+test('a configuration is read as far as it is sound', () => {
+  assert.equal(readConfiguration('{'), null);
+  assert.deepEqual(readConfiguration('{}'), { type: '', providers: [], placements: [] });
+  const text = JSON.stringify({
+    providers: [{ name: 'A', active: '1' }, { name: 'B', active: 0 }, { active: 1 }],
+    placements: [
+      { name: 'first', type: 'more_apps', channels: [{ name: 'A', plname: 'x' }] },
+      { name: 'bare' },
+      { name: 'spoilt', channels: [null] },
+      { name: 'last', channels: [] },
+    ],
+  });
+  const { providers, placements } = readConfiguration(text) ?? {};
+  assert.deepEqual(
+    providers?.map(({ name }) => name),
+    ['A'],
+  );
+  assert.deepEqual(
+    placements?.map(({ name }) => name),
+    ['first'],
+  );
+  assert.deepEqual(placements?.[0]?.channels[0]?.entry, {
+    name: 'A',
+    plname: 'x',
+    gamePlacementChannelID: 1,
+    gamePlacementName: 'first',
+    gamePlacementType: 5,
+  });
+});

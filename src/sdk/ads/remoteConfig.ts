@@ -1,0 +1,52 @@
+// Which networks serve which moment: a server tells it for each game.
+import { request } from '../core/HttpLoader';
+import * as SdkLog from '../core/SdkLog';
+import { toText } from '../core/SdkUtils';
+import * as Storage from '../core/Storage';
+import { limits, settings } from '../core/settings';
+import { shared } from '../core/shared';
+import { within } from '../core/within';
+import * as SdkFiles from '../files/SdkFiles';
+import * as AdStatsClient from '../reports/AdStatsClient';
+import { getBundle, getDomain, getPhonePlatform } from './identity';
+import { type Configuration, readConfiguration } from './placements';
+
+/** They show advertisements of their own, or none. */
+const UNCONFIGURED = ['msn', 'shockwave', 'gamedistribution'];
+
+/** Fetched, else kept from an earlier launch, else built in. */
+export async function loadConfiguration(): Promise<Configuration> {
+  const portal = shared.provider?.name ?? 'other';
+  if (!UNCONFIGURED.includes(portal)) await within(limits.configuration, fetchConfiguration(portal), undefined);
+  const texts = [
+    Storage.getAdConfig(),
+    SdkFiles.text(`ad/config/${portal}.json`),
+    SdkFiles.text('ad/config/default.json'),
+  ];
+  for (const text of texts) {
+    const configuration = readConfiguration(text ?? '');
+    if (configuration) return configuration;
+  }
+  return { type: '', providers: [], placements: [] };
+}
+/** An answer that comes late serves the next launch. */
+async function fetchConfiguration(portal: string): Promise<void> {
+  const [platform, domain, bundle] = [getPhonePlatform(), getDomain(), getBundle()];
+  AdStatsClient.init(domain, bundle, Storage.getLaunchCount()).catch(SdkLog.error);
+  const { configuration } = settings.ads;
+  const template = platform ? configuration.phone : (configuration[portal] ?? configuration.other);
+  if (!template) return;
+  const address = template.replace('[platform]', platform).replace('[appID]', bundle);
+  try {
+    const answer = await request({
+      url: `${address}?r=${1000 * Math.random()}`,
+      method: 'POST',
+      contentType: 'application/json',
+      data: { domain },
+    });
+    const text = toText(answer);
+    if (readConfiguration(text)) Storage.setAdConfig(text);
+  } catch {
+    SdkLog.error("Bundle wasn't initialized by Velmora!");
+  }
+}
