@@ -4,6 +4,7 @@ import { MouseAutomationAction, StageCaptureEvent } from '../automation/automati
 import { PrintJob } from '../printing/printing';
 import { getSize } from '../sampler/sampler';
 import { ByteArray } from '../utils/ByteArray';
+import { Dictionary } from '../utils/Dictionary';
 import { EncryptedLocalStore } from './EncryptedLocalStore';
 import { SQLConnection } from './SQLConnection';
 import { SQLStatement } from './SQLStatement';
@@ -135,6 +136,8 @@ test('what nothing stands behind answers neutrally', () => {
 test('the size of values', () => {
   const loop: unknown[] = [1];
   loop.push(loop, { text: 'ab' });
-  const sizes = [null, 3.5, 'abc', true, [1, 'ab', false], {}, () => {}, loop].map(getSize);
-  assert.deepEqual(sizes, [0, 8, 6, 4, 16, 0, 0, 12]);
+  const dictionary = new Dictionary();
+  dictionary.__set('a', 1);
+  const sizes = [null, 3.5, 'abc', true, [1, 'ab', false], {}, () => {}, loop, dictionary].map(getSize);
+  assert.deepEqual(sizes, [0, 8, 6, 4, 16, 0, 0, 12, 8]);
 });

@@ -1,9 +1,11 @@
-import { ArgumentError, ASError, as, define, int, settings, strict, toNumber, type uint } from '../../kernel/asc';
+import { ArgumentError, ASError, as, define, int, of, settings, strict, toNumber, type uint } from '../../kernel/asc';
+import { NativeWindow } from '../display/NativeWindow';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import type { EventListener } from '../events/IEventDispatcher';
 import { KeyboardEvent, TimerEvent } from '../events/inputEvents';
 import { addUnbacked } from '../native/utils/surface';
+import { NativeMenu } from '../ui/nativeMenus';
 import { Timer } from '../utils/Timer';
 import { XML } from '../xml/XML';
 
@@ -11,6 +13,7 @@ const INVOKES = ['invoke', 'browserInvoke'];
 const NETWORK_DELAY = 2000;
 /** Between looks for the return of a player who left. */
 const ABSENCE_DELAY = 500;
+const ICON_SIZES = [16, 32, 48, 128];
 const SHORTEST_THRESHOLD = 5;
 const LONGEST_THRESHOLD = 86400;
 const DESCRIPTOR = `<application xmlns="air/application/33.0"><initialWindow>
@@ -41,6 +44,16 @@ export class NativeApplication extends EventDispatcher {
   inDispatchInvokeEvent = false;
   /** Seconds; a host that knows better may put its own here. */
   declare readonly timeSinceLastUserInput: int;
+  declare readonly menu: NativeMenu | null;
+  declare readonly activeWindow: NativeWindow | null;
+  declare readonly performKeyEquivalent: (event: KeyboardEvent) => boolean;
+  declare readonly _menuPerformKeyEquivalent: (menu: NativeMenu, event: KeyboardEvent) => boolean;
+  declare readonly _activate: (window: NativeWindow | null) => void;
+  constructor() {
+    super();
+    this.addEventListener(KeyboardEvent.KEY_DOWN, this._onKeyDownCapture, true, int.MIN_VALUE);
+    this.addEventListener(KeyboardEvent.KEY_DOWN, this._onKeyDownBubble, false, int.MIN_VALUE);
+  }
 
   get applicationID(): string {
     return settings.projectName;
@@ -49,7 +62,7 @@ export class NativeApplication extends EventDispatcher {
   get applicationDescriptor(): XML {
     return new XML(DESCRIPTOR);
   }
-  get openedWindows(): unknown[] {
+  get openedWindows(): NativeWindow[] {
     return [];
   }
   get idleThreshold(): int {
@@ -65,6 +78,48 @@ export class NativeApplication extends EventDispatcher {
   }
   _isRootPlayer(): boolean {
     return false;
+  }
+
+  /** Without a window, the last one that can be seen. */
+  activate(window: NativeWindow | null = null): void {
+    const given = strict(window, NativeWindow);
+    if (this._isRootPlayer()) this._activate(given ?? this.openedWindows.filter((w) => w.visible).pop() ?? null);
+  }
+  /** Keys that stand for an item of a menu go no further. */
+  _onKeyDownCapture(event: KeyboardEvent): void {
+    if (event.isDefaultPrevented()) return;
+    const menuOfWindow = NativeWindow.supportsMenu ? this.activeWindow?.menu : null;
+    const menu = NativeApplication.supportsMenu ? this.menu : menuOfWindow;
+    if (!menu || !this._menuPerformKeyEquivalent(menu, event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+  _onKeyDownBubble(event: KeyboardEvent): void {
+    if (!event.isDefaultPrevented()) this.performKeyEquivalent(event);
+  }
+
+  // what the application's descriptor says of the files that it opens
+
+  __fileTypeOf(extension: string): XML {
+    const wanted = as(extension, String);
+    const types = of(this.applicationDescriptor.fileTypes.fileType) as XML[];
+    const found = types.find((type) => String(type.extension).toLowerCase() === wanted);
+    return found ?? ASError.throwError(ArgumentError, NativeApplication.kInvalidParamError);
+  }
+  /** The installer's own files aren't the application's. */
+  verifyKnownExtension(extension: string): void {
+    if (/^air$/i.test(extension)) ASError.throwError(ArgumentError, NativeApplication.kInvalidParamError);
+    this.__fileTypeOf(extension);
+  }
+  getKnownExtensionName(extension: string): string {
+    return String(this.__fileTypeOf(extension).name);
+  }
+  getKnownExtensionContentType(extension: string): string {
+    return String(this.__fileTypeOf(extension).contentType);
+  }
+  getKnownExtensionIcons(extension: string): string[] {
+    const { icon } = this.__fileTypeOf(extension);
+    return ICON_SIZES.map((size) => String(icon[`image${size}x${size}`]));
   }
 
   override dispatchEvent(event: Event): boolean {
@@ -126,7 +181,7 @@ export class NativeApplication extends EventDispatcher {
     if (wasIdle !== this.bPresenceUserIsIdle)
       this.dispatchEvent(new Event(wasIdle ? Event.USER_PRESENT : Event.USER_IDLE));
     if (this.presenceChangeTimer)
-      this.presenceChangeTimer.delay = wasIdle || this.bPresenceUserIsIdle ? ABSENCE_DELAY : 1000 * left;
+      this.presenceChangeTimer.delay = this.bPresenceUserIsIdle ? ABSENCE_DELAY : 1000 * left;
   }
   /** Several changes in a row are told once. */
   onNetworkChange(): void {
@@ -144,6 +199,8 @@ export class NativeApplication extends EventDispatcher {
   static {
     const extension = [(v: unknown) => as(v, String)];
     const event = (v: unknown) => strict(v, KeyboardEvent);
+    const menu = (v: unknown) => strict(v, NativeMenu);
+    const window = (v: unknown) => strict(v, NativeWindow);
     addUnbacked(NativeApplication.prototype, {
       fixed: {
         runtimeVersion: '1.0',
@@ -161,7 +218,6 @@ export class NativeApplication extends EventDispatcher {
       },
       idle: {
         exit: [int],
-        activate: [],
         copy: [[], false],
         cut: [[], false],
         paste: [[], false],
@@ -172,6 +228,8 @@ export class NativeApplication extends EventDispatcher {
         setAsDefaultApplication: extension,
         removeAsDefaultApplication: extension,
         performKeyEquivalent: [[event], false],
+        _menuPerformKeyEquivalent: [[menu, event], false],
+        _activate: [window],
       },
     });
     define(this, 'flash.desktop::NativeApplication');

@@ -1,10 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { back } from '../../../tools/testing/fakes/back';
 import { clock, scheduler } from '../../kernel/asc';
 import { renderAtlas, renderDraw } from '../debug/debugFlags';
 import { Event } from '../events/Event';
+import { KeyboardEvent } from '../events/inputEvents';
 import { File } from '../filesystem/File';
 import { debugFlags } from '../native/now';
+import { XML } from '../xml/XML';
 import { Clipboard, ClipboardTransferMode } from './Clipboard';
 import { NativeDragOptions } from './drag';
 import { DockIcon, Icon, InteractiveIcon } from './icons';
@@ -63,6 +66,37 @@ test('an idle player is told of once, and so is the return', () => {
   assert.equal(app.presenceChangeTimer, null);
   app.idleThreshold = 3;
   assert.equal(app.idleThreshold, 300);
+});
+
+test('with a host that has windows and menus, keys reach the menu and files are known by their types', () => {
+  const activated: unknown[] = [];
+  const app = back(new NativeApplication(), {
+    _isRootPlayer: () => true,
+    openedWindows: [{ visible: true, title: 'a' }, { visible: false }],
+    _activate: (window: { title: string }) => activated.push(window.title),
+    menu: {},
+    _menuPerformKeyEquivalent: () => true,
+    applicationDescriptor: new XML(`<application><fileTypes><fileType><name>game.save</name><extension>SAVE</extension>
+      <contentType>x/save</contentType><icon><image48x48>a.png</image48x48></icon></fileType></fileTypes></application>`),
+  });
+  app.activate();
+  assert.deepEqual(activated, ['a']);
+  const key = new KeyboardEvent('keyDown', true, true);
+  app._onKeyDownCapture(key);
+  assert.equal(key.isDefaultPrevented(), false);
+  back(NativeApplication, { supportsMenu: true });
+  app._onKeyDownCapture(key);
+  assert.equal(key.isDefaultPrevented(), true);
+  assert.deepEqual(
+    [app.getKnownExtensionName('save'), app.getKnownExtensionContentType('save')],
+    ['game.save', 'x/save'],
+  );
+  assert.deepEqual(app.getKnownExtensionIcons('save'), ['', '', 'a.png', '']);
+  for (const extension of ['AIR', 'txt'])
+    assert.equal(
+      idOf(() => app.verifyKnownExtension(extension)),
+      2004,
+    );
 });
 
 test('changes of the network in a row are one', () => {

@@ -3,6 +3,7 @@ import { define } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { constants, surfaceClass } from '../native/utils/surface';
 import type { NativeWindow } from './NativeWindow';
+import { StageAlign } from './stageEnumerations';
 
 export const NativeWindowDisplayState = constants('flash.display::NativeWindowDisplayState', {
   NORMAL: 'normal',
@@ -16,14 +17,7 @@ export const NativeWindowRenderMode = constants('flash.display::NativeWindowRend
   GPU: 'gpu',
 });
 export const NativeWindowResize = constants('flash.display::NativeWindowResize', {
-  TOP: 'T',
-  LEFT: 'L',
-  BOTTOM: 'B',
-  RIGHT: 'R',
-  TOP_LEFT: 'TL',
-  TOP_RIGHT: 'TR',
-  BOTTOM_LEFT: 'BL',
-  BOTTOM_RIGHT: 'BR',
+  ...StageAlign,
   NONE: '',
 });
 export const NativeWindowSystemChrome = constants('flash.display::NativeWindowSystemChrome', {

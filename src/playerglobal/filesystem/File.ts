@@ -206,6 +206,7 @@ export class File extends FileReference {
     const application = File.normalizePath(files.backEnd.directories.application);
     if (files.backEnd.directories.application && File.pathHasPrefix(this.__path, application))
       illegal(File.kFileBadPathName);
+    if (files.backEnd.isForbidden(this.__path)) illegal(File.kFileAccessDenied);
     if (!this.exists) ASError.throwError(IOError, File.kFileDoesNotExist);
   }
   override toString(): string {

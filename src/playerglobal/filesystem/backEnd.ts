@@ -25,6 +25,8 @@ export interface FileBackEnd {
   pathFromUrl(url: string): string | null;
   canonicalPath(path: string): string | null;
   exists(path: string): boolean;
+  /** Other programs may not open it. */
+  isForbidden(path: string): boolean;
   isDirectory(path: string): boolean;
   createDirectory(path: string): void;
   delete(path: string): void;
@@ -44,6 +46,7 @@ const noFiles: FileBackEnd = {
   pathFromUrl: () => null,
   canonicalPath: () => null,
   exists: () => false,
+  isForbidden: () => false,
   isDirectory: () => false,
   createDirectory: () => {},
   delete: () => {},

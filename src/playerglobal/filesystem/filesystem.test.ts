@@ -81,6 +81,10 @@ test('files are found, and those of the application stay in its directories', ()
   for (const url of ['app-storage:/../../x', 'app-storage:/..%2F..%2Fx', 'app-storage:/..%5C..%5Cx'])
     assert.equal(new File(url).nativePath, '/data/game/Local Store/x', url);
   assert.equal(new File('file://localhost/a%20b').url, 'file:///a%20b');
+  assert.equal(
+    idOf(() => new File('/a.exe').openWithDefaultApplication()),
+    3001,
+  );
   assert.equal(new File('/a/b').clone().resolvePath('../c').nativePath, '/a/c');
 });
 

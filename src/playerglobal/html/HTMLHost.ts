@@ -6,6 +6,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { addUnbacked } from '../native/utils/surface';
 import type { HTMLLoader } from './HTMLLoader';
 import { HTMLWindowCreateOptions } from './records';
+import { takeOver } from './takeOver';
 
 /** The window that an object's stage fills, where there are such windows. */
 export const windowOf = (object: DisplayObject | null): NativeWindow | null =>
@@ -78,7 +79,7 @@ export class HTMLHost {
     const { __target: window } = this;
     if (!window) return;
     const isOwn = /^app:/i.test(this._htmlLoader?.location ?? '');
-    window.title = isOwn ? text : `${this._titlePrefix ?? ''}${text}`;
+    window.title = isOwn || !this._titlePrefix ? text : `${this._titlePrefix}${text}`;
   }
   createWindow(windowCreateOptions: HTMLWindowCreateOptions): HTMLLoader | null {
     const options = strict(windowCreateOptions, HTMLWindowCreateOptions) as HTMLWindowCreateOptions;
@@ -90,7 +91,7 @@ export class HTMLHost {
     const opened = createRootWindow(true, window, scrollBarsVisible, new Rectangle(x, y, width, height));
     const own = this._htmlLoader;
     if (opened && own) {
-      for (const name of KEPT) if (name in own) Reflect.set(opened, name, Reflect.get(own, name));
+      takeOver(opened, own, KEPT);
       HTMLHost.samePageGroup(own, opened);
     }
     const host = opened?.htmlHost;

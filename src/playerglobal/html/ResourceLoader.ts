@@ -14,6 +14,7 @@ import { Capabilities } from '../system/Capabilities';
 import { LoaderContext } from '../system/LoaderContext';
 import { ByteArray } from '../utils/ByteArray';
 import { HTMLLoader } from './HTMLLoader';
+import { takeOver } from './takeOver';
 
 type Headers = readonly URLRequestHeader[];
 type Handlers = readonly (readonly [type: string, handler: (event: never) => void])[];
@@ -39,7 +40,7 @@ const FETCHED = ['http:', 'https:', 'app:', 'app-storage:', 'about:', 'ftp:'];
 const LANGUAGE = 'Accept-Language';
 const LENGTH = 'Content-Length';
 const REDIRECTS = [301, 302, 303, 306];
-/** What a redirected request takes over, where the first one has it. */
+/** What a redirected request takes over. */
 const KEPT = ['userAgent', 'manageCookies', 'useCache', 'cacheResponse', 'idleTimeout', 'authenticate'];
 
 export interface ResourceLoader extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => unknown>> {}
@@ -134,7 +135,7 @@ export class ResourceLoader {
     redirected.contentType = request.contentType;
     redirected.method = URLRequestMethod.GET;
     redirected.requestHeaders = [new URLRequestHeader('Referer', settings.redirectReferer)];
-    for (const name of KEPT) if (name in request) Reflect.set(redirected, name, Reflect.get(request, name));
+    takeOver(redirected, request, KEPT);
     return redirected;
   }
   findHeader(name: string, headers: Headers | null): URLRequestHeader | null {

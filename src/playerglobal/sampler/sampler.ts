@@ -1,5 +1,5 @@
 // Records and functions for samplers of memory and calls. There is no sampler; `getSize` alone counts something.
-import { as, className, define, defineFunctions, In, strict, toNumber, type uint } from '../../kernel/asc';
+import { as, className, define, defineFunctions, of, strict, toNumber, type uint } from '../../kernel/asc';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
 import { QName } from '../xml/QName';
 
@@ -108,11 +108,7 @@ function sizeOf(value: unknown, path: readonly object[]): number {
   if (typeof value === 'boolean') return 4;
   if (typeof value !== 'object' || value === null || path.includes(value)) return 0;
   if (!isWalked(value)) return 2 * String(value).length;
-  const members = value as Record<string, unknown>;
-  return In(value)
-    .map(String)
-    .filter((name) => Object.getOwnPropertyDescriptor(value, name) !== undefined)
-    .reduce((sum, name) => sum + sizeOf(members[name], [...path, value]), 0);
+  return of(value).reduce<number>((sum, part) => sum + sizeOf(part, [...path, value]), 0);
 }
 function isWalked(object: object): boolean {
   const prototype = Object.getPrototypeOf(object);

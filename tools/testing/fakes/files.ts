@@ -19,6 +19,7 @@ export function memoryFiles(contents: Map<string, Uint8Array> = new Map()): File
     pathFromUrl: (url) => decodeURI(url.slice('file://'.length)),
     canonicalPath: (path) => path,
     exists: (path) => contents.has(path) || directories.has(path),
+    isForbidden: (path) => path.endsWith('.exe'),
     isDirectory: (path) => directories.has(path),
     createDirectory: (path) => void directories.add(path),
     delete: (path) => void (contents.delete(path) || directories.delete(path)),
