@@ -41,6 +41,7 @@ import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { LoaderInfo } from './LoaderInfo';
+import { Stage3D } from './Stage3D';
 import type { Panel, Statistics } from './sockets';
 import { application, overlays } from './sockets';
 import {
@@ -57,9 +58,6 @@ import {
 interface Follower {
   __updateTransform(): void;
 }
-interface Stage3D extends Follower {
-  readonly __context3D: object | null;
-}
 
 const SCALE_MODES: readonly string[] = Object.values(StageScaleMode);
 const ALIGNMENTS: readonly string[] = Object.values(StageAlign);
@@ -67,6 +65,7 @@ const BATCH_LEVELS: readonly string[] = Object.values(StageBatch);
 const HIGH_BATCH = BATCH_LEVELS.indexOf(StageBatch.HIGH);
 const OPAQUE = 0xff000000;
 const OWN_BYTES = 1024;
+const LAYERS_3D = 4;
 const toInt = (value: unknown): int => toNumber(value) | 0;
 const toText = (value: unknown): string | null => as(value, String);
 
@@ -140,6 +139,7 @@ export class Stage extends DisplayObjectContainer {
     if (options.base) URLRequest.__setBaseURL(options.base); // may throw, and then leaves room for another attempt
     current.stage = this;
     this.__internal._stage = this;
+    for (let i = 0; i < LAYERS_3D; i++) this.__stage3Ds.push(new Stage3D(this));
     current.pageObjectId = attributes?.id ?? 'playerglobal';
 
     const built = readBuildSettings();

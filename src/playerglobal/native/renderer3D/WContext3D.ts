@@ -64,6 +64,8 @@ export class WContext3D {
   readonly __textureCache: WTextureCache;
   readonly __vertexConstants = new ProgramConstants();
   readonly __fragmentConstants = new ProgramConstants();
+  /** Logs when a texture can't be drawn into. */
+  enableErrorChecking = false;
   __frameNumber: int = 0;
   __frameRate = 60;
   private readonly __samplers: Samplers;
@@ -113,8 +115,7 @@ export class WContext3D {
     const gl = __gl;
     this.version = 'createSampler' in gl ? 2 : 1;
     trace(`[Context3D] WebGL version: ${this.version}`);
-    // reported, not thrown: a page that is opened as a file doesn't hear what its scripts throw
-    __canvas.addEventListener('webglcontextlost', () => void errors.report(notAvailable()));
+    __canvas.addEventListener('webglcontextlost', reportLoss);
     this.__stateCache = new WContext3DStateCache(gl);
     this.__textureCache = new WTextureCache(this);
     this.__samplers = new Samplers(gl, this.__stateCache);
@@ -192,6 +193,13 @@ export class WContext3D {
     state.frontFace(gl.CW); // programs turn the picture over, so that row 0 is its top
     state.viewport(0, 0, texture.__width, texture.__height);
     this.__updateDepthAndStencil(enableDepthAndStencil);
+    if (this.enableErrorChecking) this.__checkTarget(texture);
+  }
+  private __checkTarget({ __width: width, __height: height }: WTextureBase): void {
+    const { __gl: gl } = this;
+    const status = gl.checkFramebufferStatus(gl.FRAMEBUFFER);
+    if (status !== gl.FRAMEBUFFER_COMPLETE)
+      logError(`Error: WContext3D.setRenderToTexture status:${status} width:${width} height:${height}`);
   }
   private __updateDepthAndStencil(on: boolean): void {
     this.__enableDepthAndStencil = on;
@@ -486,6 +494,11 @@ export class WContext3D {
     return new WProgram3D(this);
   }
 
+  /** Gives the GL context back: a browser has few, and drops the oldest when they run out. What is called afterwards does nothing. */
+  dispose(): void {
+    this.__canvas.removeEventListener('webglcontextlost', reportLoss);
+    this.__gl.getExtension('WEBGL_lose_context')?.loseContext();
+  }
   /** Called by a texture on its way out. */
   __forgetTexture(texture: WTextureBase): void {
     if (this.__renderToTexture === texture) this.setRenderToBackBuffer();
@@ -505,6 +518,8 @@ function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
 }
 
 const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', NO_WEBGL);
+/** Not thrown: a page that is opened as a file doesn't hear what its scripts throw. */
+const reportLoss = (): void => void errors.report(notAvailable());
 
 /** WebGL 2, else 1. A phone of Apple's gets 1: its WebGL 2 is faulty. */
 function requestGL(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes): GL | null {

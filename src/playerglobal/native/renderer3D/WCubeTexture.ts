@@ -20,8 +20,8 @@ export class WCubeTexture extends WTextureBase {
     this.init();
     this.__uploadLevel(level, data, this.__gl.TEXTURE_CUBE_MAP_POSITIVE_X + side);
   }
-  uploadFromByteArray(bytes: ByteArray, offset: uint, side: int, level: int = 0): void {
-    this.uploadFromTypedArray(bytes.__bytes.subarray(offset), side, level);
+  uploadFromByteArray(bytes: ByteArray | null, offset: uint, side: int, level: int = 0): void {
+    if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), side, level);
   }
   uploadFromBitmapData(bitmap: BitmapData | null, side: int, level: int = 0): void {
     const size = Math.max(this.__width >> level, 1);

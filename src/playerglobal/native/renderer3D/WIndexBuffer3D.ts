@@ -30,7 +30,8 @@ export class WIndexBuffer3D {
     for (let i = 0; i < count; i++) data[i] = values[start + i] as number;
     this.uploadFromTypedArray(data);
   }
-  uploadFromByteArray(bytes: ByteArray, byteOffset: uint, start: int, count: int): void {
+  uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, start: int, count: int): void {
+    if (!bytes) return;
     this.uploadFromTypedArray(new Uint16Array(bytes.buffer, byteOffset + Uint16Array.BYTES_PER_ELEMENT * start, count));
   }
   dispose(): void {

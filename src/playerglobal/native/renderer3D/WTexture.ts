@@ -24,8 +24,8 @@ export class WTexture extends WTextureBase {
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
     if (data) this.__uploadLevel(level, data, this.__textureTarget);
   }
-  uploadFromByteArray(bytes: ByteArray, offset: uint, level: int = 0): void {
-    this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
+  uploadFromByteArray(bytes: ByteArray | null, offset: uint, level: int = 0): void {
+    if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
   }
   /** Sizes of -1 stand for the level's whole side. */
   fragmentUploadFromTypedArray(

@@ -37,7 +37,8 @@ export class WVertexBuffer3D {
     this.uploadFromTypedArray(data);
   }
   /** Little-endian, whatever the byte array says. */
-  uploadFromByteArray(bytes: ByteArray, byteOffset: uint, startVertex: int, numVertices: int): void {
+  uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, startVertex: int, numVertices: int): void {
+    if (!bytes) return;
     const start = byteOffset + startVertex * this.__stride;
     this.uploadFromTypedArray(new Float32Array(bytes.buffer, start, numVertices * this.__vertexSize));
   }

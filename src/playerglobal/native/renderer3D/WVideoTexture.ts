@@ -1,10 +1,10 @@
-import { define, type int } from '../../../kernel/asc';
+import { ASError, define, type int } from '../../../kernel/asc';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** A stream that plays in a video element of the page. */
+/** Only a stream that plays in a video element of the page can be seen. */
 export interface VideoStream {
-  readonly __video: HTMLVideoElement;
+  readonly __video?: HTMLVideoElement;
 }
 
 /** Takes the frame that its video is at each time it is set as a texture; while the video rests it keeps the last one. */
@@ -22,9 +22,10 @@ export class WVideoTexture extends WTextureBase {
   override get __hasMipmaps(): boolean {
     return false;
   }
-  attachNetStream(stream: VideoStream): void {
-    const video = stream.__video;
+  attachNetStream(stream: VideoStream | null): void {
+    const video = stream?.__video ?? null;
     this.__video = video;
+    if (!video) return;
     const ready = () => {
       if (this.__video !== video) return;
       this.videoWidth = video.videoWidth;
@@ -33,6 +34,9 @@ export class WVideoTexture extends WTextureBase {
     };
     if (video.readyState === video.HAVE_ENOUGH_DATA) setTimeout(ready);
     else video.addEventListener('canplay', ready, { once: true });
+  }
+  override __bindAsTarget(): void {
+    throw new ASError('Invalid texture');
   }
   override __use(): void {
     super.__use();

@@ -1,0 +1,92 @@
+import { define, int, strict } from '../../kernel/asc';
+import { type Named, strictNamed } from '../../kernel/named';
+import { Context3D } from '../display3D/Context3D';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { Dirty } from '../native/display/flags';
+import { Capabilities } from '../system/Capabilities';
+import { setTimeout } from '../utils/functions';
+import { Vector$String } from '../vec/Vector';
+import type { Stage } from './Stage';
+
+const stages: Named<Stage> = { name: 'flash.display::Stage' };
+
+/** One of the stage's layers for 3D, which lie on top of each other under its own picture. Empty until somebody asks for a context. */
+export class Stage3D extends EventDispatcher {
+  static sID: int = 0;
+  readonly __id: int = Stage3D.sID++;
+  readonly __stage: Stage;
+  __context3D: Context3D | null = null;
+  __canvas: HTMLCanvasElement | null = null;
+  /** CSS pixels from the stage's corner. */
+  __x: int = 0;
+  __y: int = 0;
+  __visible = true;
+  constructor(stage: Stage) {
+    super();
+    this.__stage = strictNamed(stage, stages) as Stage;
+  }
+
+  get context3D(): Context3D | null {
+    return this.__context3D;
+  }
+  get x(): number {
+    return this.__x;
+  }
+  set x(value: number) {
+    this.__x = int(value);
+    this.__updateTransform();
+  }
+  get y(): number {
+    return this.__y;
+  }
+  set y(value: number) {
+    this.__y = int(value);
+    this.__updateTransform();
+  }
+  get visible(): boolean {
+    return this.__visible;
+  }
+  set visible(value: boolean) {
+    this.__visible = Boolean(value);
+    this.__showCanvas();
+  }
+
+  /** The context is there at once, its event follows. An earlier one is given back. */
+  requestContext3D(_context3DRenderMode = 'auto', _profile = 'baseline'): void {
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = 0;
+    Object.assign(canvas.style, { position: 'absolute', zIndex: String(this.__id) });
+    const attributes = { alpha: false, premultipliedAlpha: true, depth: true, stencil: true };
+    const context = new Context3D(canvas, attributes, this); // may throw, and then all stays as it was
+    this.__context3D?.__wctx3D.dispose();
+    this.__canvas?.remove();
+    this.__context3D = context;
+    this.__canvas = this.__stage.__getBodyInternal().appendChild(canvas);
+    this.__showCanvas();
+    this.__stage.__setDirty(Dirty.COLOR); // its background gives way
+    setTimeout(() => this.dispatchEvent(new Event(Event.CONTEXT3D_CREATE)), 1);
+  }
+  requestContext3DMatchingProfiles(profiles: Vector$String): void {
+    strict(profiles, Vector$String);
+    this.requestContext3D();
+  }
+  __showCanvas(): void {
+    if (this.__canvas) this.__canvas.style.visibility = this.__visible ? 'visible' : 'hidden';
+  }
+  /** Puts the canvas where the stage is, no larger than the stage's own. */
+  __updateTransform(): void {
+    const { __canvas: canvas, __stage: stage } = this;
+    if (!canvas) return;
+    const { tx, ty } = stage.__internal.transform._matrix;
+    const ratio = Capabilities.__getPixelAspectRatio();
+    const fit = (size: int, room: number): number => (ratio === 1 ? 1 : Math.min(room / (size * ratio), 1));
+    const scaleX = fit(canvas.width, stage.__viewportWidth);
+    const scaleY = fit(canvas.height, stage.__viewportHeight);
+    canvas.style.transformOrigin = 'left top';
+    canvas.style.transform = `matrix(${scaleX},0,0,${scaleY},${this.__x + tx / ratio},${this.__y + ty / ratio})`;
+  }
+  static {
+    define(this, 'flash.display::Stage3D');
+  }
+}
