@@ -9,7 +9,7 @@ import {
   type b2World,
 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { type Bitmap, type BitmapData, ColorTransform, MovieClip } from '../../playerglobal/flash';
+import { type Bitmap, type BitmapData, MovieClip } from '../../playerglobal/flash';
 import { BlockAnim } from '../buildingDestructor/BlockAnim';
 import { BlockConfig, type BlockRow } from '../buildingDestructor/BlockConfig';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
@@ -18,14 +18,13 @@ import { ClipPreRenderer, type FrameRecord, showFrame } from '../buildingDestruc
 import { isInView, view } from '../buildingDestructor/view';
 import { chance } from '../chance';
 import { Config } from '../game/Config';
-import { ScreenShaker } from '../general/ScreenShaker';
 import { Trig } from '../general/Trig';
-import { SoundController } from '../sound/SoundController';
-import { make } from '../symbols/make';
 import { basicTile, tileOf } from './basicTile';
+import { breakApart, crack, drawLastCrack, spreadCracks, updatePieces } from './blockBreaking';
+import { burn, FIRE, lightObjects } from './blockFire';
 import { blockGrid } from './blockGrid';
-import { cutPieces, drawCrack, makeCracks, reusePieces, showPiece } from './blockPictures';
-import { CrackableBlockChunk } from './CrackableBlockChunk';
+import { reusePieces } from './blockPictures';
+import type { CrackableBlockChunk } from './CrackableBlockChunk';
 import { FixedShapeTile } from './FixedShapeTile';
 import { KEEP } from './JointToKeep';
 import type { MovementDef } from './MovementDef';
@@ -39,10 +38,8 @@ const FREED_PER_FRAME = 4;
 const BROKEN_PER_FRAME = 8;
 /** Frames in which a freed block is held in its place, if its neighbours hold. */
 const STEADYING = 30;
-// frames of fire
+/** Frames of fire on what doesn't burn well. */
 const SHORT_FIRE = 10;
-const FIRE = 30;
-const DARKEST = 0.3;
 /** Pixels from a block's middle to just beyond its sides. */
 const BESIDE = 22;
 const SIDES = [
@@ -57,7 +54,7 @@ const point = new b2Vec2();
 /** Whether blocks are so far from lying square to each other. */
 const isBeyond = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 /** By chance for what is only seen: up to 15 pixels to either side. */
-const near = (at: number): number => at + 30 * chance.random() - 15;
+const _near = (at: number): number => at + 30 * chance.random() - 15;
 
 /** A block of the back, the solid or the front layer. It stands still until something frees it, cracks, and breaks into pieces. */
 export class CrackableBlock extends FixedShapeTile {
@@ -285,7 +282,7 @@ export class CrackableBlock extends FixedShapeTile {
       if (firstFrame) return;
     }
     this.firstFrame = false;
-    if (this.burning || this.fireClip || this.blockDefArray === BlockConfig.LAVAMIDBLOCK) this.doFire();
+    if (this.burning || this.fireClip || this.blockDefArray === BlockConfig.LAVAMIDBLOCK) burn(this);
   }
   __updateGround(): void {
     const { clip } = this;
@@ -301,7 +298,7 @@ export class CrackableBlock extends FixedShapeTile {
     }
     if (view.hasMoved) this.__cull(clip, this.initialClipX, this.initialClipY);
     if (this.hasAnim && this.onScreen && !this.theAnim && this.animContainer) this.__showAnim(this.animContainer);
-    if (this.burning && this.blockLayer === SOLID_LAYER) this.__lightObjects();
+    if (this.burning && this.blockLayer === SOLID_LAYER) lightObjects(this);
     if (!this.surroundCheckDone) this.checkSurroundingBlocks();
   }
   __showAt(x: number, y: number, rotation: number): void {
@@ -345,7 +342,7 @@ export class CrackableBlock extends FixedShapeTile {
   __updateMoving(): void {
     const { clip, box2dBody: body } = this;
     if (this.broken) {
-      this.__updatePieces();
+      updatePieces(this);
       return;
     }
     if (this.destroyed || !body) return;
@@ -362,7 +359,7 @@ export class CrackableBlock extends FixedShapeTile {
     if (isAtRest && this.weardown < this.actualBlockStrength) return;
     if (this.doExtraDamage && this.extraDamageClip && this.extraDamageClip.currentFrame <= this.cracks)
       this.extraDamageClip.gotoAndStop(this.cracks + 1);
-    if (this.burning && this.blockLayer === SOLID_LAYER) this.__lightObjects();
+    if (this.burning && this.blockLayer === SOLID_LAYER) lightObjects(this);
 
     this.staticValid = true;
     const holding = this.__feelJoints(body);
@@ -510,7 +507,7 @@ export class CrackableBlock extends FixedShapeTile {
       unStaticCue.splice(i, 1);
     }
     for (let i = Math.min(BROKEN_PER_FRAME, blockBreakCue.length) - 1; i >= 0; i--) {
-      blockBreakCue[i]?.breakNow();
+      breakApart(blockBreakCue[i] as CrackableBlock);
       blockBreakCue.splice(i, 1);
     }
   }
@@ -609,60 +606,6 @@ export class CrackableBlock extends FixedShapeTile {
     else if (!this.burning) this.burning = SHORT_FIRE;
     this.inLava = inLava;
   }
-  __lightObjects(): void {
-    for (let edge = this.box2dBody?.m_contactList; edge; edge = edge.next) {
-      const tile = tileOf(edge.other);
-      if (tile?.kind === 'object') tile.setOnFire();
-    }
-  }
-  doFire(): void {
-    if (this.blockDefArray === BlockConfig.LAVAMIDBLOCK) {
-      this.burning = FIRE;
-      return;
-    }
-    const { clip, fireClip } = this;
-    if (!this.burning || this.broken || this.destroyed || !clip) {
-      fireClip?.parent?.removeChild(fireClip);
-      this.fireClip = null;
-      return;
-    }
-    if (!this.inLava && !(this.flammible && !this.indestructible && this.burning <= 1)) this.burning--;
-    this.__showFire(clip);
-    if (this.cracks > 1 || (this.cracks && this.fireSpreader)) {
-      if (this.isStatic) this.unstaticize();
-      else this.__spreadFire();
-    } else if (this.cracks) this.unstaticize();
-    if (this.isTough || this.isBridge) this.indestructible = false;
-    this.addCrack(0.02);
-    this.darken();
-    BuildingDestructorMain.addSmokeUp(clip.x, clip.y - 15);
-    clip.parent?.addChild(clip);
-  }
-  __showFire(clip: MovieClip): void {
-    const fire = this.fireClip ?? make<MovieClip>('FireAnim');
-    this.fireClip = fire;
-    if (fire.parent !== clip) clip.addChild(fire);
-    fire.rotation = -this.__rotation;
-  }
-  /** Rather upwards. */
-  __spreadFire(): void {
-    for (let edge = this.box2dBody?.m_jointList; edge; edge = edge.next) {
-      const other = tileOf(edge.other);
-      if (other?.kind !== 'block') continue;
-      if (other.y < this.y ? this.burning > 15 || battleChance.random() > 0.75 : this.__lightsBelow())
-        other.setOnFire();
-    }
-  }
-  __lightsBelow(): boolean {
-    return this.burning >= 7 && battleChance.random() > 0.75;
-  }
-  darken(): void {
-    if (this.colourRatio <= DARKEST) return;
-    this.colourRatio = Math.max(DARKEST, this.colourRatio - 0.01);
-    const bottom = this.clip?.numChildren ? this.clip.getChildAt(0) : null;
-    const { colourRatio: r } = this;
-    if (bottom) bottom.transform.colorTransform = new ColorTransform(r, r, r);
-  }
 
   // cracks
 
@@ -687,117 +630,18 @@ export class CrackableBlock extends FixedShapeTile {
     this.weardown = Math.trunc(this.weardown + CrackableBlock.STANDARDBLOCKSTRENGTH * amount);
     if (this.weardown < this.actualBlockStrength || this.crackedThisFrame) return;
     if (this.cracks < MOST_CRACKS) {
-      if (spread) this.__spreadCracks(amount);
-      if (this.weardown > this.actualBlockStrength) this.__crack();
-      if (this.showCracks) this.redrawAllCracks();
+      if (spread) spreadCracks(this, amount);
+      if (this.weardown > this.actualBlockStrength) crack(this);
+      if (this.showCracks) drawLastCrack(this);
     } else if (!this.queuedToBreak) {
       this.queuedToBreak = true;
       CrackableBlock.blockBreakCue.push(this);
     }
     this.crackedThisFrame = true;
   }
-  __spreadCracks(amount: number): void {
-    for (let edge = this.box2dBody?.m_jointList; edge; edge = edge.next) {
-      const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (amount > 1 && battleChance.random() > 0.3);
-      const other = runsOn && edge.joint.m_userData === KEEP ? tileOf(edge.other) : null;
-      if (other?.kind !== 'block') continue;
-      other.addCrack(0.5 * (amount / 3 + (battleChance.random() * amount) / 3), amount > 3);
-      other.crackedThisFrame = false;
-    }
-  }
-  __crack(): void {
-    this.weardown = Math.trunc(this.weardown - this.actualBlockStrength);
-    this.cracks++;
-    const { clip } = this;
-    if (!clip) return;
-    BuildingDestructorMain.addRubbleParticles(near(clip.x), near(clip.y));
-    if (chance.random() > 0.5) BuildingDestructorMain.addSmokeUp(near(clip.x), near(clip.y));
-  }
-  /** Draws the last one over those before. */
-  redrawAllCracks(): void {
-    const { clip, __picture: picture, pointList, cracks } = this;
-    const edge = pointList?.[this.crackEdges[cracks - 1] ?? -1];
-    if (!clip || !picture || !edge) return;
-    if (!this.cracksBitmap) {
-      this.cracksBitmap = makeCracks(picture.scale, this.crackRotation);
-      clip.addChild(this.cracksBitmap);
-    }
-    const end = { x: edge.x * Config.m_physScale, y: edge.y * Config.m_physScale };
-    const data = this.cracksBitmap.bitmapData;
-    if (data) drawCrack(data, picture.scale, this.crackMiddle, end, this.completeCracks);
-  }
 
   // breaking
 
-  breakNow(): void {
-    const { clip, box2dBody: body, pointList, __picture: picture } = this;
-    if (this.destroyed || this.broken || !body || !pointList) return;
-    SoundController.playSound('blockbreaksound');
-    ScreenShaker.shakeScreen(1, 3);
-    this.fireClip?.parent?.removeChild(this.fireClip);
-    const at = (index: int | undefined): b2Vec2 => (pointList[index ?? 0] as b2Vec2).Copy();
-    const middle = this.crackMiddle.Copy();
-    middle.Multiply(1 / Config.m_physScale);
-    const [top, right, left] = this.crackEdges;
-    const outlines = [
-      [at(left), at(0), at(top), middle],
-      [at(top), at(4), at(right), middle],
-      [at(right), at(8), at(12), at(left), middle],
-    ];
-    if (picture)
-      this.__pieces = cutPieces(outlines, {
-        picture,
-        cracks: this.cracksBitmap?.bitmapData ?? null,
-        rotation: this.crackRotation,
-        brightness: this.colourRatio,
-      });
-    const angle = (this.__rotation + this.crackRotation) / Trig.RADCONVERT;
-    this.brokenBlocks = outlines.map((outline, index) => {
-      const chunk = this.createChunk(outline, angle);
-      if (this.__pieces && picture) chunk.clip?.addChild(showPiece(this.__pieces, index, picture.scale));
-      const chunkBody = chunk.box2dBody as b2Body;
-      chunkBody.SetLinearVelocity(body.m_linearVelocity);
-      chunkBody.SetAngularVelocity(body.m_angularVelocity);
-      point.Set(0, -5);
-      if (battleChance.random() > 0.5) chunkBody.ApplyImpulse(point, chunkBody.GetPosition());
-      return chunk;
-    });
-    this.destroy();
-    this.broken = true;
-    this.destroyed = false;
-    if (this.gems) BuildingDestructorMain.createGems(this.gems, this.x, this.y + this.yOff);
-    if (clip) this.cracksBitmap?.bitmapData?.dispose();
-    this.cracksBitmap = null;
-  }
-  createChunk(outline: b2Vec2[], angle = 0): CrackableBlockChunk {
-    const chunk = new CrackableBlockChunk();
-    chunk.yOff = this.yOff;
-    chunk.pointList = outline;
-    chunk.shapeDensity = this.density > 0 ? 0.8 * this.density : 10;
-    chunk.shapeRestitution = this.restitution;
-    chunk.shapeFriction = 0.2;
-    const isFallen = this.blockLayer !== SOLID_LAYER || battleChance.random() > 0.75;
-    chunk.__setFallen(isFallen);
-    chunk.container = isFallen ? this.frontChunksContainer : this.container;
-    chunk.create();
-    const body = chunk.box2dBody as b2Body;
-    body.m_angularDamping = 2;
-    chunk.initialPosition = (this.box2dBody as b2Body).GetPosition().Copy();
-    chunk.initialRotation = angle * Trig.RADCONVERT;
-    chunk.init(this.x, this.y + this.yOff, body, true, angle, new MovieClip());
-    return chunk;
-  }
-  __updatePieces(): void {
-    if (this.brokenCountdown > 0) this.brokenCountdown--;
-    for (const chunk of this.brokenBlocks) {
-      if (chunk.destroyed) continue;
-      chunk.update();
-      if (!chunk.clip) continue;
-      chunk.clip.visible = isInView(chunk.x, chunk.y, Config.GRIDSIZE);
-      if (this.brokenCountdown <= 10) chunk.clip.alpha = this.brokenCountdown / 10;
-    }
-    if (!this.brokenCountdown && !this.destroyed) this.destroy();
-  }
   destroyChunks(): void {
     for (const chunk of this.brokenBlocks) chunk.destroy();
     this.brokenBlocks = [];
