@@ -1,0 +1,27 @@
+// Makes the phone app: the release in Cordova's shell. `npm run phone -- android` (or ios, browser) prepares its project in phone/platforms/.
+import { spawnSync } from 'node:child_process';
+import fs from 'node:fs';
+import { packages } from './setup.mjs';
+
+const [platform = 'android', ...options] = process.argv.slice(2);
+packages();
+const { bundle } = await import('./bundle.mjs');
+const { appOptions, copyPage } = await import('./build.mjs');
+
+const app = { ...(await appOptions(true)), outdir: 'phone/www' };
+copyPage(app);
+await bundle(app);
+fs.copyFileSync('phone/index2.html', 'phone/www/index2.html');
+const page = fs.readFileSync('app/index.html', 'utf8');
+const first = '    <script src="sdk.js">';
+if (!page.includes(first)) throw new Error('The page has no game services');
+fs.writeFileSync('phone/www/index.html', page.replace(first, `    <script src="cordova.js"></script>\n${first}`));
+
+function run(command, ...words) {
+  const { status } = spawnSync(command, words, { cwd: 'phone', stdio: 'inherit' });
+  if (status) process.exit(status);
+}
+const cordova = (...words) => run('node_modules/.bin/cordova', ...words, '--no-telemetry');
+if (!fs.existsSync('phone/node_modules')) run('npm', 'ci', '--no-audit', '--no-fund');
+if (!fs.existsSync(`phone/platforms/${platform}`)) cordova('platform', 'add', `cordova-${platform}`, '--nosave');
+cordova('prepare', platform, ...options);
