@@ -17,17 +17,18 @@ await bundle({
   platform: 'node',
   target: 'es2022',
 });
-const { icons, screens } = await import(pathToFileURL(file).href);
+const { icon, layers, screens } = await import(pathToFileURL(file).href);
 
 for (const [name, svg] of Object.entries(screens)) fs.writeFileSync(`src/sdk/files/${name}.svg`, `${svg}\n`);
 
-fs.mkdirSync('app/icons', { recursive: true });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const page = await browser.newPage();
-for (const [name, svg] of Object.entries(icons))
-  for (const size of [48, 96, 128, 200, 480, 512]) {
-    await page.setViewportSize({ width: size, height: size });
-    await page.setContent(`<style>body { margin: 0 } svg { display: block; width: 100vw }</style>${svg}`);
-    await page.screenshot({ path: `app/icons/${name}-${size}.png` });
-  }
+async function writeIcon(svg, size, file) {
+  await page.setViewportSize({ width: size, height: size });
+  await page.setContent(`<style>body { margin: 0 } svg { display: block; width: 100vw }</style>${svg}`);
+  await page.screenshot({ path: file, omitBackground: true });
+}
+for (const size of [48, 96, 128, 200, 480, 512]) await writeIcon(icon, size, `app/icons/Icon-${size}.png`);
+await writeIcon(icon, 1024, 'phone/icons/Icon-1024.png');
+for (const [name, svg] of Object.entries(layers)) await writeIcon(svg, 432, `phone/icons/${name}.png`);
 await browser.close();

@@ -34,7 +34,7 @@ const short = (content: Svg): Svg =>
   content.replace(/ d="[^"]*"/g, (d) => d.replace(/\d+\.\d+/g, (value) => String(+(+value).toFixed(1))));
 
 /** Only the largest shapes: it is read at 48 pixels. */
-const icon = (): Svg =>
+const sky = (): Svg =>
   path(
     rect(0, 0, 96, 96),
     fade(0, 0, 0, 96, [
@@ -52,8 +52,8 @@ const icon = (): Svg =>
       [1, AIR.dawn, 0],
     ]),
   ) +
-  put(canopy(0, 8, 0.35, 5), 20, 86, 0, 0.5) +
-  put(head(SOLDIERS.rifle), 45.5, 80, 0, 2.5);
+  put(canopy(0, 8, 0.35, 5), 20, 86, 0, 0.5);
+const hero = (): Svg => put(head(SOLDIERS.rifle), 45.5, 80, 0, 2.5);
 
 const panel = (w: number, h: number): Svg =>
   fuse(
@@ -100,7 +100,12 @@ const card = (): Svg =>
 const playButton = (): Svg => put(button(300, 104), 5, 5) + put(glyph('next'), 155, 55, 0, 3.2);
 const closeButton = (): Svg => put(button(86, 86, { ramp: GEAR }), 2.5, 2.5, 0, 2) + put(glyph('no'), 91, 86, 0, 4);
 
-export const icons: Readonly<Record<string, Svg>> = { Icon: image(96, 96, icon()) };
+export const icon = image(96, 96, sky() + hero());
+/** Phones cut icons in shapes of their own, so they want the layers, with room around what must stay. */
+export const layers: Readonly<Record<string, Svg>> = {
+  foreground: image(96, 96, put(hero(), 18, 18, 0, 0.62)),
+  background: image(96, 96, sky()),
+};
 /** By file name. */
 export const screens: Readonly<Record<string, Svg>> = {
   preloader: image(400, 280, put(head(SOLDIERS.rifle), 196, 114, 0, 4) + put(title('VELMORA', 76), 200, 200)),

@@ -6,7 +6,7 @@ import { absentLibrary } from './absentLibrary';
 
 /** A promise, or what stands for one. */
 export interface Awaited {
-  then(callback: () => void): unknown;
+  then(callback: () => void, onFailure?: () => void): unknown;
 }
 /** The services as their own script puts them on the page. */
 export interface Library {

@@ -296,7 +296,9 @@ export class MainTimeline extends MovieClip {
       this.MoreView = makeView('MoreGames');
       for (const view of this.__views()) this.addChild(view);
     };
-    Velmora.initializeAsync(Partner.bundleID).then(() => void Velmora.startGameAsync().then(showViews));
+    const playWithout = (): void => trace('The game has no services');
+    const start = (): void => void Velmora.startGameAsync().then(showViews, playWithout);
+    Velmora.initializeAsync(Partner.bundleID).then(start, playWithout);
   }
   __views(): DisplayObject[] {
     return [this.LogoView, this.MoreView].filter((view) => view !== null);

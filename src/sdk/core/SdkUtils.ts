@@ -16,7 +16,11 @@ export function discard(element: HTMLElement | null | undefined): void {
 
 /** Addresses that come from servers open only where they lead to web pages. */
 export function openPage(address: string): void {
-  if (isWebAddress(address)) open(address, '_blank', 'noopener');
+  if (!isWebAddress(address)) return;
+  const { cordova } = globalThis as { cordova?: { InAppBrowser?: { open: typeof open } } };
+  if (cordova?.InAppBrowser)
+    cordova.InAppBrowser.open(address, '_system'); // in the phone's own browser
+  else open(address, '_blank', 'noopener');
 }
 export function isWebAddress(address: string): boolean {
   try {
