@@ -1,13 +1,18 @@
 const TICK = 50;
+/** A slow page delays each tick a little. More than this is a page that was busy all the time. */
+const LONGEST = 200;
 
 /**
  * Calls `end` once `ms` have passed in which the page was free; what it returns stops it. The start of the game keeps
- * the page busy for a second: that counts as one tick, or good answers that came meanwhile would be thrown away.
+ * the page busy for a second: that hardly counts, or good answers that came meanwhile would be thrown away.
  */
 export function countdown(ms: number, end: () => void): () => void {
   let left = ms;
+  let last = Date.now();
   const timer = setInterval(() => {
-    left -= TICK;
+    const now = Date.now();
+    left -= Math.min(Math.max(now - last, TICK), LONGEST);
+    last = now;
     if (left > 0) return;
     stop();
     end();

@@ -1,5 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Clock } from '../../../tools/testing/clock';
+import { fetchEarlierData } from '../core/migration';
 import { target } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
 import { settings } from '../core/settings';
@@ -60,4 +62,39 @@ test('the phone mutes the game, and its back button leaves it', () => {
   tell('backbutton');
   assert.ok(isAsked());
   assert.deepEqual(keys, [16777238]);
+});
+
+test("an earlier version's data come from a hidden page, which is closed whatever it does", async () => {
+  const clock = new Clock();
+  const open = (answer: unknown): { tell(event: string): void; data: Promise<string>; state: string[] } => {
+    const listeners = new Map<string, () => void>();
+    const state: string[] = [];
+    const page = {
+      addEventListener: (event: string, listener: () => void) => listeners.set(event, listener),
+      executeScript({ code }: { code: string }, done: (results: unknown[]) => void) {
+        state.push(code);
+        done([code.includes('getData') ? answer : 0]);
+      },
+      close: () => state.push('closed'),
+    };
+    Object.assign(globalThis, {
+      cordova: { file: { applicationDirectory: 'file:///app/' }, InAppBrowser: { open: () => page } },
+    });
+    return { tell: (event) => listeners.get(event)?.(), data: fetchEarlierData('id"'), state };
+  };
+  const good = open('saved');
+  good.tell('loadstop');
+  clock.pass(2000);
+  assert.equal(await good.data, 'saved');
+  assert.deepEqual(good.state, ['Velmora.initializeAsync("id\\"") && 0', 'Velmora.user.getData()', 'closed']);
+  const silent = open('');
+  clock.pass(20_000);
+  const missing = open('');
+  missing.tell('loaderror');
+  assert.deepEqual(
+    [await silent.data, await missing.data, silent.state, missing.state],
+    ['', '', ['closed'], ['closed']],
+  );
+  assert.equal(clock.waiting, 0);
+  clock.end();
 });
