@@ -7,9 +7,10 @@ const tree = new SavedTree();
 export const getUserId = (): string => userIdOf(tree);
 
 export async function initializeAsync(): Promise<void> {
-  await tree.open(`VelmoraSDK/${shared.provider?.name}/Velmora.Common`);
   tree.player = 'default';
-  const record = tree.getRecord();
-  if (record) tree.adopt(record);
-  tree.setValue('stats.numLaunches', tree.getInt('stats.numLaunches') + 1);
+  await tree.open(`VelmoraSDK/${shared.provider?.name}/Velmora.Common`, () => {
+    const record = tree.getRecord();
+    if (record) tree.adopt(record);
+    tree.setValue('stats.numLaunches', tree.getInt('stats.numLaunches') + 1);
+  });
 }

@@ -1,4 +1,6 @@
 const STORE = 'users';
+const TRIES = 5;
+const PAUSE = 1000;
 interface Row {
   readonly key: string;
   readonly value: string;
@@ -6,22 +8,26 @@ interface Row {
 
 /** Texts by key in the browser's database. Where that fails, they live as long as the page. */
 export class IndexedDbStore {
-  /** The database has answered: from now on, what is written can't replace what was never read. */
   isOpen = false;
+  private tries = 0;
   private readonly rows = new Map<string, string>();
   private database: IDBDatabase | null = null;
 
   constructor(private readonly name: string) {}
 
-  /** Never fails. */
-  async open(): Promise<void> {
+  /** Ends with the first try. `onRead` hears when the rows are there, however late: before, nothing may be written over them. */
+  async open(onRead: () => void): Promise<void> {
     try {
       const rows: Row[] = await ended((await this.connect()).transaction(STORE).objectStore(STORE).getAll());
       for (const { key, value } of rows) this.rows.set(key, value);
     } catch {
-      // private windows and some frames have no database
+      // some windows have no database, others have it later
+      this.tries++;
+      if (this.tries < TRIES) setTimeout(() => this.open(onRead), PAUSE * this.tries);
+      return;
     }
     this.isOpen = true;
+    onRead();
   }
   getItem(key: string): string | undefined {
     return this.rows.get(key);

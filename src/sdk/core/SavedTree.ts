@@ -20,14 +20,14 @@ export class SavedTree extends KeyTree {
   ) {
     super();
   }
-  /** Ends when the database has answered. */
-  open(name: string): Promise<void> {
+  /** Ends with the first answer of the database. `onRead` hears when the record is there, however late. */
+  open(name: string, onRead: () => void): Promise<void> {
     addEventListener('blur', () => this.save());
     // a phone kills a hidden page without further notice
     document.addEventListener('visibilitychange', () => this.saveNow());
     for (const event of ['pagehide', 'beforeunload']) addEventListener(event, () => this.saveNow());
     this.store = new IndexedDbStore(name);
-    return this.store.open();
+    return this.store.open(onRead);
   }
   get isOpen(): boolean {
     return this.store?.isOpen ?? false;

@@ -21,8 +21,9 @@ export {
 } from './browser';
 
 const tree = new SavedTree(addPlayTime, tellPortal);
-let opening = Promise.resolve();
 let appId = '';
+/** Whose record the game has started with. */
+let source: 'portal' | 'database' | null = null;
 /** Of all launches before this one, in ms. */
 let earlierPlayTime = 0;
 /** This launch's time counts from the end of its start. */
@@ -39,12 +40,12 @@ export const getTreeJson = (): string => tree.toJson();
 /** Never fails: without a database, everything lives as long as the page. */
 export async function initializeAsync(id: string): Promise<void> {
   appId = id;
-  opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`);
+  const opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => arriveLate(tree.getRecord()));
   await within(limits.database, opening, undefined);
 }
 on('sdk.inited', () => {
   isSession = true;
-  tree.setValue('stats.session.loadDate', Date.now());
+  tree.setValue('stats.session.loadDate', Date.now(), false);
   tree.saveNow();
 });
 
@@ -54,13 +55,11 @@ export async function loadUserDataAsync(): Promise<void> {
   const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).catch(() => undefined);
   const inTime = await within(limits.portal, fromPortal, undefined);
   start(inTime || tree.getRecord());
-  // answers that come later are not lost, nor do they undo what has happened since
-  const isDatabaseLate = !tree.isOpen;
-  Promise.all([fromPortal, opening]).then(([text]) => {
+  source = inTime ? 'portal' : 'database';
+  fromPortal.then((text) => {
     hasPortalAnswered = true;
-    const late = inTime ? undefined : text || (isDatabaseLate && tree.getRecord());
-    if (late) start(late);
-    else tree.save();
+    if (text && !inTime) arriveLate(text, 'portal');
+    else tellPortal(tree.toJson());
   });
   await loadFromCloud();
   if (isPhoneApp() && !getUserData() && !getBool('user.migrated')) {
@@ -70,6 +69,13 @@ export async function loadUserDataAsync(): Promise<void> {
     }, SdkLog.error);
   }
 }
+/** An answer that comes after the start isn't lost, nor does it undo what has happened since. The portal's counts more. */
+function arriveLate(record: string | undefined, from: typeof source = 'database'): void {
+  if (!source || (source === 'portal' && from === 'database')) return;
+  source = from;
+  if (record) start(record);
+  else tree.save();
+}
 /** Takes the record of earlier launches, and counts this one. */
 function start(record: string | undefined): void {
   if (record) tree.adopt(record);
@@ -78,7 +84,7 @@ function start(record: string | undefined): void {
   if (!tree.getInt('stats.install.date')) tree.set('stats.install.date', now);
   tree.set('stats.session.date', now);
   tree.set('stats.numLaunches', Math.max(0, getLaunchCount()) + 1);
-  tree.save();
+  tree.saveNow(); // so the game's first change is written at once, too
 }
 /** The page may name a player. Whoever plays on this device already keeps what is here. */
 async function loadFromCloud(): Promise<void> {

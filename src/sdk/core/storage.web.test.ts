@@ -62,7 +62,8 @@ test('a database that answers late loses nothing', async () => {
   assert.equal(Velmora.user.getData(), '');
   side.Storage.setScore(99);
   isBusy = false;
-  while (!Velmora.user.getData()) await wait(5);
+  for (let i = 0; i < 500 && !Velmora.user.getData(); i++) await wait(5);
+  assert.equal(Velmora.user.getData(), 'soldiers: 12');
   const { getLaunchCount, getScore, getLevel } = side.Storage;
   assert.deepEqual([getLaunchCount(), getScore(), getLevel()], [3, 99, 3]);
   request.result.close();
