@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { back } from '../../../tools/testing/fakes/back';
 import { MouseAutomationAction, StageCaptureEvent } from '../automation/automation';
 import { PrintJob } from '../printing/printing';
 import { getSize } from '../sampler/sampler';
@@ -41,9 +42,9 @@ test('a connection checks its arguments in order, and ends where an engine would
 
 test('with an engine, statements are what the rules say', () => {
   const said: unknown[] = [];
-  const engine = (name: string) => ({ value: (text: unknown) => said.push(`${name} ${text}`) });
-  const c = Object.defineProperties(new SQLConnection(), {
-    connected: { value: true },
+  const engine = (name: string) => (text: unknown) => said.push(`${name} ${text}`);
+  const c = back(new SQLConnection(), {
+    connected: true,
     internalBegin: engine('begin'),
     internalCommit: engine('commit'),
     internalSetSavepoint: engine('set'),
@@ -77,10 +78,7 @@ test('a statement', () => {
     }),
     0,
   );
-  const ready = Object.defineProperties(new SQLStatement(), {
-    isExecuting: { value: () => false },
-    sqlConnection: { value: null, writable: true },
-  });
+  const ready = back(new SQLStatement(), { isExecuting: () => false, sqlConnection: null });
   assert.equal(
     failureOf(() => ready.execute()),
     3108,

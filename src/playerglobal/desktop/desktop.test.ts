@@ -47,10 +47,13 @@ test('a late listener hears of every call from outside', () => {
 });
 
 test('an idle player is told of once, and so is the return', () => {
-  const app = new NativeApplication();
   const log: string[] = [];
   let idle = 0;
-  Object.defineProperty(app, 'timeSinceLastUserInput', { get: () => idle });
+  const app = back(new NativeApplication(), {
+    get timeSinceLastUserInput() {
+      return idle;
+    },
+  });
   const listener = () => log.push('idle');
   app.removeEventListener('userIdle', () => {});
   app.addEventListener('userIdle', listener);

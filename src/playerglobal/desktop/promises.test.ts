@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { back } from '../../../tools/testing/fakes/back';
 import { memoryFiles } from '../../../tools/testing/fakes/files';
 import { clock, define, scheduler } from '../../kernel/asc';
 import { Event } from '../events/Event';
@@ -8,7 +9,6 @@ import type { ErrorEvent } from '../events/statusEvents';
 import { HTTPStatusEvent } from '../events/statusEvents';
 import { files } from '../filesystem/backEnd';
 import { File } from '../filesystem/File';
-import { addUnbacked } from '../native/utils/surface';
 import { ByteArray } from '../utils/ByteArray';
 import type { IDataInput } from '../utils/IDataInput';
 import { Clipboard } from './Clipboard';
@@ -118,8 +118,9 @@ test('the system writes no promises of ours', () => {
   assert.throws(() => new FilePromiseWrapper(promise), TypeError);
   const said: unknown[] = [];
   class Lent extends FilePromiseWrapper {}
-  addUnbacked(Lent.prototype, {
-    idle: { nativeInitMethodClosures: [], nativeOnHTTPStatus: [(status) => said.push(status)] },
+  back(Lent.prototype, {
+    nativeInitMethodClosures() {},
+    nativeOnHTTPStatus: (status: unknown) => said.push(status),
   });
   const source = new Source();
   const lent = new Lent(new Promised('a', source));
