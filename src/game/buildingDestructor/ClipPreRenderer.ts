@@ -85,9 +85,9 @@ export class ClipPreRenderer {
     ClipPreRenderer.preRenderedClipsArray[layer]?.push(ClipPreRenderer.preRenderAFrame(clip));
   }
   /** Takes what lies within the clip's `tilemask`, or all of it, so many times as large, as sharp as it will be shown. */
-  static preRenderAFrame(clip: TileClip, size = 1): FrameRecord {
+  static preRenderAFrame(clip: TileClip, size = 1, sharpest = MOST_SCALE): FrameRecord {
     const { x, y, width, height } = (clip.tilemask ?? clip).getBounds(clip);
-    const scale = Math.min(Math.max(Cor.getScale(), 1), MOST_SCALE);
+    const scale = Math.min(Math.max(Cor.getScale(), 1), sharpest);
     const drawn = size * scale;
     const bitmapData = new BitmapData(Math.round(width * drawn) || 1, Math.round(height * drawn) || 1, true, 0);
     bitmapData.draw(clip, new Matrix(drawn, 0, 0, drawn, -x * drawn, -y * drawn));

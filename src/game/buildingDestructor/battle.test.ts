@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { Controller } from '../game/Controller';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 
@@ -113,6 +114,21 @@ test('fire runs up through wood, and not through stone', () => {
   play(battle, 400);
   assert.equal(isWhole(wood), false);
   assert.ok(isWhole(stone));
+  battle.cleanUp();
+});
+
+test('a battle is over 120 frames after it was decided', () => {
+  const battle = openBattle(draw(['....', '####'], IDS));
+  const { unlockLevel } = Controller;
+  const told: unknown[] = [];
+  Controller.unlockLevel = (level) => told.push(level);
+  battle.levelComplete = () => told.push('complete');
+  BuildingDestructorMain.levelCompleteDelay = 120;
+  play(battle, 120);
+  assert.deepEqual([BuildingDestructorMain.levelCompleted, told], [true, []]);
+  play(battle, 1);
+  assert.deepEqual(told, [2, 'complete']);
+  Controller.unlockLevel = unlockLevel;
   battle.cleanUp();
 });
 

@@ -9,6 +9,8 @@ import { ClipPreRenderer, type FrameRecord, showFrame } from './ClipPreRenderer'
 const KINDS = 4;
 /** Twice as large as it is drawn. */
 const SIZE = 2;
+/** Nobody looks closely at what is gone so soon: they take a quarter of the memory. */
+const SHARPEST = 1.5;
 
 const pictures: FrameRecord[][] = [];
 /** Takes them, one with each step. Each kind scatters other pieces. */
@@ -18,7 +20,7 @@ export function* prepareExplosions(): Generator<void> {
     const row: FrameRecord[] = [];
     for (let frame = 1; frame < clip.totalFrames; frame++) {
       clip.gotoAndStop(frame);
-      row.push(ClipPreRenderer.preRenderAFrame(clip, SIZE));
+      row.push(ClipPreRenderer.preRenderAFrame(clip, SIZE, SHARPEST));
       yield;
     }
     pictures.push(row);
