@@ -11,8 +11,9 @@ export const clipboardOwner: { takesPaste: () => boolean; element: () => HTMLEle
 const cache = new Map<string, string>();
 let area: HTMLTextAreaElement | null = null;
 
-function copyToPage(text: string): void {
-  if (typeof document === 'undefined') return;
+/** False: the page's own clipboard didn't take it. */
+function copyToPage(text: string): boolean {
+  if (typeof document === 'undefined') return false;
   if (!area) {
     area = document.createElement('textarea');
     area.readOnly = true;
@@ -25,9 +26,12 @@ function copyToPage(text: string): void {
     clipboardOwner.element().appendChild(area);
     area.select();
     area.setSelectionRange(0, text.length); // what `select` leaves out on iOS
-    if (!document.execCommand('copy')) console.error('Copying data Failed');
+    const wasCopied = document.execCommand('copy');
+    if (!wasCopied) console.error('Copying data Failed');
+    return wasCopied;
   } catch (e) {
     console.error('Copying data Failed', e);
+    return false;
   } finally {
     area.remove();
     if (activeElement instanceof HTMLElement) activeElement.focus({ preventScroll: true }); // it had the keys
@@ -46,11 +50,11 @@ export const clipboard = {
   getFormatsSync: (): string[] => [...cache.keys()],
   hasFormatSync: (format: string): boolean => cache.has(format),
   getDataSync: (format: string): string | undefined => cache.get(format),
-  /** Only text reaches the page's clipboard; other formats are not kept. */
-  setDataSync(format: string, data: string): void {
-    if (format !== TEXT_FORMAT) return;
+  /** Only text reaches the page's clipboard; other formats are not kept. Answers whether it did. */
+  setDataSync(format: string, data: string): boolean {
+    if (format !== TEXT_FORMAT) return false;
     cache.set(format, data);
-    copyToPage(data);
+    return copyToPage(data);
   },
   clearDataSync: (format: string): void => void cache.delete(format),
   clearSync: (): void => cache.clear(),

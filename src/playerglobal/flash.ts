@@ -40,6 +40,7 @@ export { URLRequest } from './net/URLRequest';
 export { URLRequestMethod } from './net/URLRequestMethod';
 export { URLVariables } from './net/URLVariables';
 export { Capabilities } from './system/Capabilities';
+export { System } from './system/System';
 export { Font } from './text/Font';
 export { TextField } from './text/TextField';
 export { TextFormat } from './text/TextFormat';

@@ -12,6 +12,9 @@ import { prepareBlur } from '../playerglobal/filters/blurPasses';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
+import { ASCPanel } from '../playerglobal/native/overlays/ASCPanel';
+import { ASCStats } from '../playerglobal/native/overlays/ASCStats';
+import { MenuOverlay } from '../playerglobal/native/overlays/MenuOverlay';
 import { NativeInput } from '../playerglobal/native/overlays/NativeInput';
 import { NativeText } from '../playerglobal/native/overlays/NativeText';
 import { context } from '../playerglobal/native/renderer/Context2D';
@@ -48,6 +51,9 @@ export const startMembers = {
   getMeta,
   getMimeType,
   kernel: startKernel,
+  menu: { ContextMenu: MenuOverlay },
+  panel: { ASCPanel },
+  stats: { ASCStats },
   swf,
   text: { NativeInput, NativeText },
 };

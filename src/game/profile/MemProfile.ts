@@ -1,6 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { MovieClip, type TextField, Timer, TimerEvent } from '../../playerglobal/flash';
-import { totalMemory } from '../pending';
+import { MovieClip, System, type TextField, Timer, TimerEvent } from '../../playerglobal/flash';
 import { addScripts } from '../symbols/symbols';
 
 /** Draws how much memory the game takes, for whoever tries it out. */
@@ -28,7 +27,7 @@ export class MemProfile extends MovieClip {
   }
   update(): void {
     const points = this.profilePoints;
-    const memory = totalMemory() | 0;
+    const memory = System.totalMemory | 0;
     points.push(memory);
     const isFull = points.length > this.w;
     if (isFull) points.shift();

@@ -65,6 +65,7 @@ export interface Panel extends Overlay {
   getSavedState(button: string): int;
 }
 export interface Statistics extends Overlay {
+  visible: boolean;
   setFrameRate(framesPerSecond: int): void;
   draw(images: int, batches: int, singles: int): void; // what the renderer drew
   frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void; // milliseconds

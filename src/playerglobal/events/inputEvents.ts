@@ -214,3 +214,11 @@ export const TimerEvent = eventClass('flash.events::TimerEvent', PromptEvent, {
   prints: HEAD_AND_PHASE,
 });
 export type TimerEvent = InstanceType<typeof TimerEvent>;
+
+/** A menu opened, or one of its items was chosen. */
+export const ContextMenuEvent = eventClass('flash.events::ContextMenuEvent', Event, {
+  constants: { MENU_ITEM_SELECT: 'menuItemSelect', MENU_SELECT: 'menuSelect' },
+  values: [variable(object('mouseTarget', interactiveObject)), variable(object('contextMenuOwner', interactiveObject))],
+  others: [variable(flag('isMouseTargetInaccessible'))],
+  prints: [...HEAD_AND_PHASE, 'mouseTarget', 'contextMenuOwner'],
+});

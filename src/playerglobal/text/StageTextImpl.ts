@@ -1,6 +1,7 @@
 import { define, int } from '../../kernel/asc';
 import { passPhoneKey } from '../display/phoneKeys';
 import { Sprite } from '../display/Sprite';
+import { SoftKeyboardEvent } from '../events/deviceEvents';
 import { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
@@ -9,10 +10,6 @@ import { addUnbacked } from '../native/utils/surface';
 import { Keyboard } from '../ui/Keyboard';
 import type { StageText } from './StageText';
 
-// of a `SoftKeyboardEvent`
-const ACTIVATE = 'softKeyboardActivate';
-const ACTIVATING = 'softKeyboardActivating';
-const DEACTIVATE = 'softKeyboardDeactivate';
 const CLIPBOARD_KEYS: readonly number[] = [Keyboard.A, Keyboard.X, Keyboard.C, Keyboard.V];
 /** What a stage text tells. True: who listens there can prevent what follows here. */
 const RELAYED = {
@@ -23,9 +20,9 @@ const RELAYED = {
   [Event.CHANGE]: false,
   [KeyboardEvent.KEY_DOWN]: true,
   [KeyboardEvent.KEY_UP]: false,
-  [ACTIVATE]: false,
-  [ACTIVATING]: true,
-  [DEACTIVATE]: false,
+  [SoftKeyboardEvent.SOFT_KEYBOARD_ACTIVATE]: false,
+  [SoftKeyboardEvent.SOFT_KEYBOARD_ACTIVATING]: true,
+  [SoftKeyboardEvent.SOFT_KEYBOARD_DEACTIVATE]: false,
 };
 
 /** Stands on the stage for a `StageText`, and passes on to it what happens there. */
@@ -56,15 +53,15 @@ export class StageTextImpl extends Sprite {
   }
   addMyListeners(): void {
     this.addEventListener(FocusEvent.FOCUS_OUT, this.focusOutHandler);
-    this.addEventListener(ACTIVATE, (event: Event) => {
+    this.addEventListener(SoftKeyboardEvent.SOFT_KEYBOARD_ACTIVATE, (event: Event) => {
       event.stopImmediatePropagation();
       this.onNativeSoftKeyboardActivate();
     });
-    this.addEventListener(ACTIVATING, (event: Event) => {
+    this.addEventListener(SoftKeyboardEvent.SOFT_KEYBOARD_ACTIVATING, (event: Event) => {
       event.stopImmediatePropagation();
       if (this.onNativeSoftKeyboardActivating()) event.preventDefault();
     });
-    this.addEventListener(DEACTIVATE, (event: Event & { readonly triggerType: string | null }) => {
+    this.addEventListener(SoftKeyboardEvent.SOFT_KEYBOARD_DEACTIVATE, (event: SoftKeyboardEvent) => {
       event.stopImmediatePropagation();
       this.onNativeSoftKeyboardDeactivate(event.triggerType);
     });

@@ -61,6 +61,10 @@ export class SystemBitmapData extends BitmapData {
     buffer._systemHeight = h;
     return buffer;
   }
+  /** Those that wait for their next use. */
+  static __idleBuffers(): SystemBitmapData[] {
+    return [...idle.values()].flat();
+  }
   static __pushBuffer(buffer: SystemBitmapData): void {
     if (buffer._type !== BitmapKind.BUFFER) return;
     const key = keyOf(buffer._width, buffer._height);

@@ -30,6 +30,7 @@ let filmsGone = 0;
 export function addCachedObject(object: DisplayObjectInternal): void {
   if (!cachedObjects.has(object)) cachedObjects.set(object, { until: 0, isOnStage: true });
 }
+export const getCachedObjects = (): DisplayObjectInternal[] => [...cachedObjects.keys()];
 export function addVideoObject(video: VideoObject): void {
   videoObjects.add(video);
 }

@@ -1,0 +1,14 @@
+import { toNumber } from '../../kernel/asc';
+import { surfaceClass } from '../native/utils/surface';
+import { object, readOnly } from '../native/utils/values';
+import type { Mutex } from './Mutex';
+
+/** With one thread, nothing could come true while it waits: it doesn't. */
+export const Condition = surfaceClass('flash.concurrent::Condition', {
+  values: [
+    readOnly(object('mutex', { name: 'flash.concurrent::Mutex' } as { name: string; of?: InstanceType<typeof Mutex> })),
+  ],
+  idle: { notify: [], notifyAll: [], wait: [[toNumber], false] },
+  statics: { fixed: { isSupported: false } },
+  final: true,
+});

@@ -1,0 +1,89 @@
+// What the page elements over the stage have in common.
+import { Capabilities } from '../../system/Capabilities';
+
+/** The width, in the overlays' own pixels, of the stage that they are laid out for. */
+export const LAYOUT_WIDTH = 1920;
+
+type Settings = { readonly [key: string]: string | number | Settings };
+/** The defaults, with what is given for the same keys. */
+export function configure<T extends Settings>(defaults: T, given: unknown): T {
+  const values = (given ?? {}) as Partial<Record<string, unknown>>;
+  const pairs = Object.entries(defaults).map(([key, value]) => {
+    const other = values[key];
+    return [key, typeof value === 'object' ? configure(value, other) : (other ?? value)];
+  });
+  return Object.fromEntries(pairs) as T;
+}
+
+export function createElement<K extends keyof HTMLElementTagNameMap>(
+  tag: K,
+  style: Partial<CSSStyleDeclaration>,
+  attributes: Readonly<Record<string, string>> = {},
+): HTMLElementTagNameMap[K] {
+  const element = document.createElement(tag);
+  Object.assign(element.style, style);
+  for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
+  return element;
+}
+/** A button without the page's looks. A click on it comes from the mouse, a finger, a key or a screen reader. */
+export const createButton = (style: Partial<CSSStyleDeclaration>, attributes: Readonly<Record<string, string>>) =>
+  createElement(
+    'button',
+    {
+      border: 'none',
+      background: 'none',
+      padding: '0',
+      font: 'inherit',
+      color: 'inherit',
+      textAlign: 'left',
+      ...style,
+    },
+    { type: 'button', ...attributes },
+  );
+
+const INPUT = [
+  'touchstart',
+  'touchmove',
+  'touchend',
+  'touchcancel',
+  'mousedown',
+  'mousemove',
+  'mouseup',
+  'contextmenu',
+  'keydown',
+  'keyup',
+];
+/** What happens on this element never reaches the stage. */
+export function keepInput(element: HTMLElement): void {
+  for (const type of INPUT) element.addEventListener(type, (event) => event.stopPropagation());
+  element.addEventListener('contextmenu', (event) => event.preventDefault());
+}
+
+/** Calls when the mouse or a finger is lifted outside the element, until the answer is called. */
+export function onReleaseOutside(element: HTMLElement, listener: () => void): () => void {
+  const listen = (event: Event): void => {
+    const isOtherButton = event instanceof MouseEvent && event.button !== 0; // the one that opened a menu
+    if (!isOtherButton && !element.contains(event.target as Node)) listener();
+  };
+  const types = ['mouseup', 'touchend', 'touchcancel'];
+  for (const type of types) document.addEventListener(type, listen, true);
+  return () => {
+    for (const type of types) document.removeEventListener(type, listen, true);
+  };
+}
+
+export const pixelRatio = (): number => {
+  const ratio = Capabilities.__getPixelAspectRatio();
+  return ratio > 0 ? ratio : 1;
+};
+
+/** In the upper left corner of the stage, or mirrored in the right one. */
+export function placeInCorner(
+  { style }: HTMLElement,
+  isRight: boolean,
+  [x, y, width]: readonly number[],
+  scale: number,
+): void {
+  const left = (x as number) + (isRight ? (width as number) : 0);
+  style.transform = `translate(${left}px, ${y}px) scale(${isRight ? -scale : scale}, ${scale})`;
+}

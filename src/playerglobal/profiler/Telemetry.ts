@@ -1,0 +1,18 @@
+import { as, toNumber } from '../../kernel/asc';
+import { surfaceClass } from '../native/utils/surface';
+
+const toText = (value: unknown) => as(value, String);
+
+/** No profiler listens. */
+export const Telemetry = surfaceClass('flash.profiler::Telemetry', {
+  statics: {
+    fixed: { spanMarker: 0, connected: false },
+    idle: {
+      sendMetric: [toText],
+      sendSpanMetric: [toText, toNumber],
+      registerCommandHandler: [[toText], false],
+      unregisterCommandHandler: [[toText], false],
+    },
+  },
+  final: true,
+});

@@ -1,0 +1,43 @@
+import { as, define, strict, trace, type uint } from '../../kernel/asc';
+import { clipboard } from '../../kernel/clipboard';
+import { addUnbacked } from '../native/utils/surface';
+import { XML } from '../xml/XML';
+
+interface HeapReport {
+  jsHeapSizeLimit: number;
+  totalJSHeapSize: number;
+  usedJSHeapSize: number;
+}
+const NO_REPORT: HeapReport = { jsHeapSizeLimit: 0, totalJSHeapSize: 0, usedJSHeapSize: 0 };
+/** Only some web views tell. */
+const heap = (): HeapReport => (performance as Performance & { memory?: HeapReport }).memory ?? NO_REPORT;
+
+/** Memory in bytes, and the clipboard. The page's engine collects what is unused by itself. */
+export class System {
+  static get totalMemoryNumber(): number {
+    return heap().totalJSHeapSize;
+  }
+  static get totalMemory(): uint {
+    return System.totalMemoryNumber >>> 0;
+  }
+  static get freeMemory(): number {
+    return Math.max(0, heap().jsHeapSizeLimit - System.totalMemoryNumber);
+  }
+  static get privateMemory(): number {
+    return heap().usedJSHeapSize;
+  }
+  static setClipboard(text: string): void {
+    const wasCopied = clipboard.setDataSync(clipboard.TEXT_FORMAT, as(text, String) ?? '');
+    trace(`Copying text command was ${wasCopied ? 'successful' : 'unsuccessful'}`);
+  }
+  static disposeXML(xml: XML | null): void {
+    strict(xml, XML)?.__dispose();
+  }
+  static {
+    addUnbacked(this, {
+      fixed: { ime: null, useCodePage: false },
+      idle: { pause: [], resume: [], gc: [], exit: [], pauseForGCIfCollectionImminent: [Number] },
+    });
+    define(this, 'flash.system::System', { final: true });
+  }
+}

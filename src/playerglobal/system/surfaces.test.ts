@@ -1,0 +1,46 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { ProductManager } from '../adobe/utils';
+import { GestureEvent, TransformGestureEvent } from '../events/gestures';
+import { IOErrorEvent } from '../events/statusEvents';
+import { XML } from '../xml/XML';
+import { SystemUpdater } from './installation';
+import { System } from './System';
+import { Worker } from './workers';
+
+test('memory is told where the host tells it', () => {
+  const report = { jsHeapSizeLimit: 6e9, totalJSHeapSize: 5e9, usedJSHeapSize: 1e9 };
+  assert.deepEqual([System.totalMemory, System.freeMemory, System.privateMemory], [0, 0, 0]);
+  Object.defineProperty(performance, 'memory', { configurable: true, value: report });
+  const { totalMemory, totalMemoryNumber, freeMemory, privateMemory } = System;
+  Reflect.deleteProperty(performance, 'memory');
+  assert.deepEqual([totalMemory, totalMemoryNumber, freeMemory, privateMemory], [705032704, 5e9, 1e9, 1e9]);
+  const xml = new XML('<a b="1"><c/></a>');
+  System.disposeXML(xml);
+  assert.equal(xml.toXMLString(), '<a/>');
+});
+
+test('what nothing stands behind keeps quiet, and refuses what it would refuse', () => {
+  const worker = new Worker();
+  worker.addEventListener('x', () => assert.fail());
+  assert.deepEqual([worker.hasEventListener('x'), worker.dispatchEvent(new GestureEvent('x'))], [false, true]);
+  const products = new ProductManager();
+  assert.equal(products.download('a', 'file-1', ['folder_2']), false);
+  assert.throws(() => products.download('a', 'file', ['..']));
+  const updater = new SystemUpdater();
+  const told: string[] = [];
+  updater.addEventListener(IOErrorEvent.IO_ERROR, (event: IOErrorEvent) => told.push(event.type));
+  updater._pm.dispatchEvent(new IOErrorEvent('diskError'));
+  assert.deepEqual(told, ['ioError']);
+});
+
+test('gestures know no place, and their copies no velocity', () => {
+  const gesture = new TransformGestureEvent('gestureZoom', true, false, 'begin', 40, 30, 2);
+  gesture.velocity = 2;
+  gesture.ctrlKey = true;
+  const copy = gesture.clone() as TransformGestureEvent;
+  assert.deepEqual(
+    [copy.localX, copy.localY, copy.scaleX, copy.scaleY, copy.velocity, copy.phase, copy.ctrlKey],
+    [0, 0, 2, 1, Number.NaN, 'begin', true],
+  );
+});
