@@ -211,7 +211,7 @@ export abstract class BitmapStore {
   }
   __decode(texture: WTexture, encoded: ByteArray): void {
     try {
-      uploadEncoded(this, texture, encoded, this._encodedAlpha);
+      uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
     } catch (e) {
       this.__disposeTexture(); // no memory left: the next request tries again
       throw e;

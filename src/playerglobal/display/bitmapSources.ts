@@ -71,12 +71,13 @@ export function readPictureSize(encoded: ByteArray): { width: int; height: int }
 
 /** Decodes the file into the corner of a clear texture. What can't be read leaves it transparent. */
 export function uploadEncoded(
-  { _width: width, _height: height }: BitmapStore,
+  { _width: width, _height: height }: Pick<BitmapStore, '_width' | '_height'>,
   texture: WTexture,
-  encoded: ByteArray,
-  alpha: ByteArray | null,
+  encoded: Uint8Array,
+  alpha: ByteArray | null = null,
+  level: int = 0,
 ): void {
-  const picture = withBlock(encoded.__bytes, ModuleCPP.decode);
+  const picture = withBlock(encoded, ModuleCPP.decode);
   if (!picture.decodedResult) {
     logError('Decompress error');
     return;
@@ -89,7 +90,7 @@ export function uploadEncoded(
     }
     // with a plane of its own for alpha, colours come premultiplied
     const pixels = fitted({ ...picture, pixels: heapBytes(decodedData, decodedDataSize) }, width, height);
-    texture.fragmentUploadFromTypedArray(pixels, 0, 0, width, height, 0, !alpha);
+    texture.fragmentUploadFromTypedArray(pixels, 0, 0, width, height, level, !alpha);
   } finally {
     ASM.freeBuffer(decodedData);
   }

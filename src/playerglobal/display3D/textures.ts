@@ -9,6 +9,8 @@ import type { WTexture } from '../native/renderer3D/WTexture';
 import type { WTextureBase } from '../native/renderer3D/WTextureBase';
 import type { VideoStream, WVideoTexture } from '../native/renderer3D/WVideoTexture';
 import { ByteArray } from '../utils/ByteArray';
+import { setTimeout } from '../utils/functions';
+import { uploadATF } from './uploadATF';
 
 const streams: Named<VideoStream> = { name: 'flash.net::NetStream' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
@@ -24,6 +26,9 @@ export class TextureBase<T extends WTextureBase = WTextureBase> extends EventDis
   __sendReady(): void {
     this.dispatchEvent(new Event(Event.TEXTURE_READY));
   }
+  __sendReadySoon(): void {
+    setTimeout(() => this.__sendReady(), 1);
+  }
   static {
     define(this, 'flash.display3D.textures::TextureBase');
   }
@@ -35,6 +40,11 @@ export class Texture extends TextureBase<WTexture> {
   }
   uploadFromByteArray(data: ByteArray, byteArrayOffset: uint, miplevel: uint = 0): void {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(miplevel));
+  }
+  /** An ATF file; other bytes do nothing. All levels are there at once, "textureReady" follows where it is asked for. */
+  uploadCompressedTextureFromByteArray(data: ByteArray, byteArrayOffset: uint, async = false): void {
+    uploadATF(this.__native, strict(data, ByteArray) as ByteArray, uint(byteArrayOffset));
+    if (async) this.__sendReadySoon();
   }
   static {
     define(this, 'flash.display3D.textures::Texture');
@@ -48,6 +58,11 @@ export class CubeTexture extends TextureBase<WCubeTexture> {
   }
   uploadFromByteArray(data: ByteArray, byteArrayOffset: uint, side: uint, miplevel: uint = 0): void {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(side), uint(miplevel));
+  }
+  /** Takes no ATF files. */
+  uploadCompressedTextureFromByteArray(data: ByteArray, _byteArrayOffset: uint, async = false): void {
+    strict(data, ByteArray);
+    if (async) this.__sendReadySoon();
   }
   static {
     define(this, 'flash.display3D.textures::CubeTexture');

@@ -71,6 +71,21 @@ export class WTexture extends WTextureBase {
     gl.texSubImage2D(this.__textureTarget, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
     this.__fromDOMElement = true;
   }
+  /** From now on it has one level, which is transparent. */
+  clear(): void {
+    this.__uploadLevel(0, null, this.__textureTarget);
+  }
+  /** A whole level in a format of the GPU's own, which an extension names. False: this GPU has it not. */
+  uploadCompressedLevel(data: Uint8Array, level: int, extension: string, format: string): boolean {
+    const { __gl: gl, __width, __height } = this;
+    const name = `WEBGL_compressed_texture_${extension}`;
+    const formats = gl.getExtension(name) ?? gl.getExtension(`WEBKIT_${name}`);
+    if (!formats) return false;
+    const [width, height] = [Math.max(__width >> level, 1), Math.max(__height >> level, 1)];
+    this.__prepareUpload(level, false, true);
+    gl.compressedTexImage2D(this.__textureTarget, level, formats[format], width, height, 0, data);
+    return true;
+  }
   /** Takes a piece of the texture that is drawn into, to its own top left. */
   copyFromTarget(x: int, y: int, width: int, height: int): void {
     this.init();

@@ -29,6 +29,7 @@ export class WTextureBase {
   protected readonly __gl: GL;
   /** Bit n: level n has a picture. Level 0 alone will do until somebody samples with mipmaps. */
   private __levels: int = 0;
+  private __isCompressed = false;
   private readonly __storage: Storage = { bytes: 0 };
   private __framebuffer: WebGLFramebuffer | null = null;
   private __depthStencil: WebGLRenderbuffer | null = null;
@@ -48,9 +49,12 @@ export class WTextureBase {
     forgotten?.register(this, this.__storage);
     this.__use();
   }
-  /** Whether samplers may ask for smaller levels. */
+  /** Whether samplers may ask for smaller levels. The GL makes none of compressed ones. */
   get __hasMipmaps(): boolean {
-    return true;
+    return !this.__isCompressed || this.__levels === this.__allLevels;
+  }
+  private get __allLevels(): int {
+    return 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
   }
 
   /** Makes the storage, once. */
@@ -99,18 +103,19 @@ export class WTextureBase {
       data,
     );
   }
-  protected __prepareUpload(level: int, premultiply: boolean): void {
+  protected __prepareUpload(level: int, premultiply: boolean, isCompressed = false): void {
     const state = this.__context.__stateCache;
     state.bindTextureToEdit(this);
     state.premultiplyUploads(premultiply);
     if (!this.__storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.__images.length);
     this.__levels = level ? this.__levels | (1 << level) : 1; // levels of the old picture are stale
+    if (!level) this.__isCompressed = isCompressed;
     this.__use();
   }
   /** For a sampler that reads all levels, with the texture bound. */
   __completeLevels(): void {
     this.init();
-    const all = 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
+    const all = this.__allLevels;
     if (this.__levels === all) return;
     this.__gl.generateMipmap(this.__textureTarget);
     this.__levels = all;

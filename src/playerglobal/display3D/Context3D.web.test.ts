@@ -1,0 +1,356 @@
+import assert from 'node:assert/strict';
+import { assemble } from '../../../tools/testing/agal';
+import { testOnBothVersions } from '../../../tools/testing/gl';
+import { startContext } from '../../../tools/testing/renderer';
+import { type int, scheduler } from '../../kernel/asc';
+import { BitmapData } from '../display/BitmapData';
+import { JPEGXREncoderOptions } from '../display/encoderOptions';
+import { IllegalOperationError } from '../errors/errors';
+import { Event } from '../events/Event';
+import { Matrix3D } from '../geom/Matrix3D';
+import { Rectangle } from '../geom/Rectangle';
+import { Vector3D } from '../geom/Vector3D';
+import { startCodec } from '../native/codec/startCodec';
+import { WContext3D } from '../native/renderer3D/WContext3D';
+import { ByteArray } from '../utils/ByteArray';
+import { Vector$Number, Vector$uint } from '../vec/Vector';
+import type { Program3D } from './buffers';
+import { Context3D } from './Context3D';
+import type { Texture } from './textures';
+
+const SIZE = 64;
+
+const bytesOf = (data: Uint8Array<ArrayBuffer>) => new ByteArray().__fromArrayBuffer(data);
+const numbers = (...values: number[]) => Vector$Number.create(...values) as Vector$Number;
+
+/** Draws with shader bytecode alone. */
+class Painter {
+  readonly context: Context3D;
+  private readonly flat: Program3D;
+  private readonly textured: Program3D;
+  private readonly corners;
+  private readonly square;
+  constructor() {
+    startContext(); // for the bitmaps that pixels are read into
+    const context = new Context3D(document.createElement('canvas'), { depth: true, stencil: true });
+    this.context = context;
+    context.configureBackBuffer(SIZE, SIZE, 0);
+    // corners are numbers, their places are constants
+    this.flat = this.program(['mov op, vc[va0.x+20]'], ['mov oc, fc0']);
+    this.textured = this.program(
+      ['mov op, vc[va0.x+20]', 'mov v0, vc[va0.x]'],
+      ['tex ft0, v0, fs0 <repeat,linear,mipnearest>', 'mov oc, ft0'],
+    );
+    this.corners = context.createVertexBuffer(4, 1);
+    this.corners.uploadFromVector(numbers(0, 1, 2, 3), 0, 4);
+    this.square = this.indices(0, 1, 2, 0, 2, 3);
+  }
+  program(vertex: string[], fragment: string[]): Program3D {
+    const program = this.context.createProgram();
+    program.upload(bytesOf(assemble('vertex', ...vertex)), bytesOf(assemble('fragment', ...fragment)));
+    return program;
+  }
+  indices(...values: number[]) {
+    const buffer = this.context.createIndexBuffer(values.length);
+    buffer.uploadFromVector(Vector$uint.create(...values) as Vector$uint, 0, values.length);
+    return buffer;
+  }
+  /** From -1 to 1, upwards. */
+  rect(left: number, bottom: number, right: number, top: number, color: number[], depth = 0): void {
+    const { context } = this;
+    const places = [left, bottom, right, bottom, right, top, left, top];
+    const corners = [0, 2, 4, 6].flatMap((i) => [...places.slice(i, i + 2), depth, 1]);
+    context.setProgram(this.flat);
+    context.setProgramConstantsFromVector('vertex', 20, numbers(...corners));
+    context.setProgramConstantsFromVector('fragment', 0, numbers(...color));
+    context.setVertexBufferAt(0, this.corners, 0, 'float1');
+    context.drawTriangles(this.square);
+  }
+  /** The middle of the whole canvas, which shows the texture so many times in each direction. */
+  texel(texture: Texture, repeats: number): number[] {
+    const { context } = this;
+    context.setProgram(this.textured);
+    context.setProgramConstantsFromVector(
+      'vertex',
+      0,
+      numbers(0, 0, 0, 1, repeats, 0, 0, 1, repeats, repeats, 0, 1, 0, repeats, 0, 1),
+    );
+    context.setTextureAt(0, texture);
+    context.clear();
+    context.setVertexBufferAt(0, this.corners, 0, 'float1');
+    context.setProgramConstantsFromVector('vertex', 20, numbers(-1, -1, 0, 1, 1, -1, 0, 1, 1, 1, 0, 1, -1, 1, 0, 1));
+    context.drawTriangles(this.square);
+    return this.reader()(SIZE / 2, SIZE / 2);
+  }
+  /** Reads red, green and blue, counted from the top left. */
+  reader(): (x: number, y: number) => number[] {
+    const bitmap = new BitmapData(SIZE, SIZE, false);
+    this.context.drawToBitmapData(bitmap);
+    return (x, y) => {
+      const color = bitmap.getPixel(x, y);
+      return [color >> 16, (color >> 8) & 255, color & 255];
+    };
+  }
+}
+
+/** One for each version. */
+const painters = new Map<int, Painter>();
+function painter(): Painter {
+  const version = WContext3D.sMaxVersion;
+  const known = painters.get(version) ?? new Painter();
+  painters.set(version, known);
+  known.context.setDepthTest(true, 'less');
+  known.context.setStencilActions();
+  return known;
+}
+
+/** What the quarters of the cube's picture are, and its sides: +x, -x, +y, -y, +z, -z. */
+const QUARTERS = [
+  [1, 1, 1],
+  [1, 0.6, 0.2],
+  [0.2, 0.6, 1],
+  [0.4, 0.4, 0.4],
+] as const;
+const SIDES = [
+  [255, 102, 102],
+  [102, 255, 102],
+  [102, 102, 255],
+  [255, 255, 102],
+  [102, 255, 255],
+  [255, 102, 255],
+] as const;
+const LIGHT = [0, 0.6, -0.8] as const;
+const AMBIENT = 0.2;
+const SCALE = 0.5;
+
+/** 36 corners: place, place in the picture, direction of the side. */
+function cubeCorners(): number[] {
+  const corners: number[] = [];
+  for (let side = 0; side < 6; side++)
+    for (const [u, v] of [
+      [0, 0],
+      [1, 0],
+      [1, 1],
+      [0, 0],
+      [1, 1],
+      [0, 1],
+    ] as const) {
+      const axis = side >> 1;
+      const direction = [0, 0, 0];
+      direction[axis] = side % 2 ? -1 : 1;
+      const place = [...direction];
+      place[(axis + 1) % 3] = 2 * u - 1;
+      place[(axis + 2) % 3] = 2 * v - 1;
+      corners.push(...place, u, v, ...direction);
+    }
+  return corners;
+}
+/** The colour that a ray through the pixel meets; null: nothing, or so near to an edge that rounding decides. */
+function expected(x: number, y: number, turn: ArrayLike<number>): number[] | null {
+  const at = (row: number, column: number) => turn[4 * column + row] as number;
+  const eye = [((x + 0.5) * 2) / SIZE - 1, 1 - ((y + 0.5) * 2) / SIZE];
+  const start = [0, 1, 2].map((i) => (at(0, i) * Number(eye[0]) + at(1, i) * Number(eye[1])) / SCALE);
+  const way = [0, 1, 2].map((i) => at(2, i));
+  const entries = start.map((s, i) => (-Math.sign(Number(way[i])) - s) / Number(way[i]));
+  const axis = entries.indexOf(Math.max(...entries));
+  const hit = start.map((s, i) => s + Number(entries[axis]) * Number(way[i]));
+  const [u, v] = [1, 2].map((i) => (Number(hit[(axis + i) % 3]) + 1) / 2) as [number, number];
+  if ([u, v].some((t) => t < 0.05 || t > 0.95 || Math.abs(t - 0.5) < 0.05)) return null;
+  const sign = -Math.sign(Number(way[axis]));
+  const light = Math.max(
+    LIGHT.reduce<number>((sum, l, row) => sum + l * sign * at(row, axis), 0),
+    AMBIENT,
+  );
+  const quarter = QUARTERS[(u > 0.5 ? 1 : 0) + (v > 0.5 ? 2 : 0)] as readonly number[];
+  const side = SIDES[2 * axis + (sign < 0 ? 1 : 0)] as readonly number[];
+  const isCovered = x >= SIZE / 2;
+  return side.map(
+    (s, i) => s * Number(quarter[i]) * light * (isCovered ? 0.5 : 1) + (isCovered && i === 2 ? 127.5 : 0),
+  );
+}
+
+testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async () => {
+  await startCodec();
+  const p = painter();
+  const { context } = p;
+  const picture = context.createTexture(SIZE, SIZE, 'bgra', true);
+  context.setRenderToTexture(picture);
+  assert.equal(context.renderBufferWidth, SIZE);
+  context.clear(...QUARTERS[0]);
+  p.rect(0, 0, 1, 1, [...QUARTERS[1], 1]);
+  p.rect(-1, -1, 0, 0, [...QUARTERS[2], 1]);
+  p.rect(0, -1, 1, 0, [...QUARTERS[3], 1]);
+  context.setRenderToBackBuffer();
+  const surroundings = context.createCubeTexture(1, 'bgra', false);
+  SIDES.forEach(
+    (color, side) => void surroundings.uploadFromByteArray(bytesOf(new Uint8Array([...color, 255])), 0, side),
+  );
+
+  const program = p.program(
+    [
+      'm44 op, va0, vc0',
+      'mov v0, va0',
+      'mov v1, va1',
+      'm33 vt0.xyz, va2, vc0',
+      'dp3 vt0.x, vt0, vc4',
+      'max v2, vt0.x, vc4.w',
+    ],
+    ['tex ft0, v1, fs0 <clamp>', 'tex ft1, v0, fs1 <cube>', 'mul ft0, ft0, ft1', 'mul ft0.xyz, ft0, v2', 'mov oc, ft0'],
+  );
+  const corners = context.createVertexBuffer(36, 8);
+  corners.uploadFromVector(numbers(...cubeCorners()), 0, 36);
+  const order = p.indices(...Array.from({ length: 36 }, (_, i) => i));
+  for (const degrees of [40, 200]) {
+    const turn = new Matrix3D();
+    turn.appendRotation(degrees, new Vector3D(0.6, 0.8, 0));
+    context.clear();
+    context.setProgram(program);
+    context.setTextureAt(0, picture);
+    context.setTextureAt(1, surroundings);
+    context.setVertexBufferAt(0, corners, 0, 'float3');
+    context.setVertexBufferAt(1, corners, 3, 'float2');
+    context.setVertexBufferAt(2, corners, 5, 'float3');
+    const scaled = new Matrix3D(turn.rawData);
+    scaled.appendScale(SCALE, SCALE, SCALE);
+    context.setProgramConstantsFromMatrix('vertex', 0, scaled, true);
+    context.setProgramConstantsFromVector('vertex', 4, numbers(...LIGHT.map((l) => l / SCALE), AMBIENT));
+    context.drawTriangles(order, 0, 5);
+    context.drawTriangles(order, 15); // the rest
+    context.setBlendFactors('sourceAlpha', 'oneMinusSourceAlpha');
+    p.rect(0, -1, 1, 1, [0, 0, 1, 0.5], -1);
+    context.setBlendFactors('one', 'zero');
+    const pixel = p.reader();
+    let seen = 0;
+    for (let y = 0; y < SIZE; y++)
+      for (let x = 0; x < SIZE; x++) {
+        const color = expected(x, y, turn.rawData);
+        if (!color) continue;
+        seen++;
+        const isNear = pixel(x, y).every((channel, i) => Math.abs(channel - Number(color[i])) < 2.5);
+        assert.ok(isNear, `${degrees}° at ${x}, ${y}: ${pixel(x, y)}, not ${color}`);
+      }
+    assert.ok(seen > 700, `${seen} pixels`);
+    assert.deepEqual(
+      [pixel(1, 1), pixel(SIZE - 2, 1)],
+      [
+        [0, 0, 0],
+        [0, 0, 128],
+      ],
+    );
+  }
+});
+
+testOnBothVersions('stencil actions come in the order of the API, and a wrong word changes nothing', () => {
+  const p = painter();
+  const { context } = p;
+  context.clear();
+  context.setStencilReferenceValue(1);
+  p.rect(-1, -1, 0, 1, [1, 0, 0, 1], -0.5);
+  context.setStencilActions('frontAndBack', 'always', 'keep', 'set', 'keep'); // marks what lies behind the red half
+  p.rect(-1, -1, 1, 1, [0, 1, 0, 1]);
+  context.setStencilActions('frontAndBack', 'equal');
+  assert.throws(() => context.setDepthTest(false, 'ALWAYS'), IllegalOperationError);
+  p.rect(-1, -1, 1, 1, [1, 1, 1, 1], -0.2);
+  context.setDepthTest(false, 'always');
+  p.rect(-1, -1, 1, 0, [0, 0, 1, 1]);
+  const pixel = p.reader();
+  const [quarter, other] = [SIZE / 4, (3 * SIZE) / 4];
+  assert.deepEqual(
+    [pixel(quarter, quarter), pixel(quarter, other), pixel(other, other)],
+    [
+      [255, 0, 0],
+      [0, 0, 255],
+      [0, 255, 0],
+    ],
+  );
+});
+
+/** A file for a texture of 4 x 4 pixels. */
+function atf(format: number, version: number, ...levels: number[][][]): Uint8Array<ArrayBuffer> {
+  const long = (n: number) => [n >>> 24, (n >> 16) & 255, (n >> 8) & 255, n & 255];
+  const blocks = levels.flat().flatMap((block) => [...long(block.length), ...block]);
+  const content = [format, 2, 2, levels.length, ...blocks];
+  return new Uint8Array([0x41, 0x54, 0x46, 0, 0, 0, 255, version, ...long(content.length), ...content]);
+}
+const [RED, GREEN, BLUE, BLACK] = [
+  [255, 0, 0],
+  [0, 255, 0],
+  [0, 0, 255],
+  [0, 0, 0],
+] as const;
+/** Blocks of one colour. */
+const dxt1 = ([r, g, b]: readonly number[]) => [
+  (g ? 0xe0 : 0) | (b ? 31 : 0),
+  (r ? 0xf8 : 0) | (g ? 7 : 0),
+  0,
+  0,
+  0,
+  0,
+  0,
+  0,
+];
+const etc = (color: readonly number[]) => [...color, 0, 0, 0, 0, 0];
+const OPAQUE = [255, 255, 0, 0, 0, 0, 0, 0];
+
+testOnBothVersions('ATF files bring all their levels, in the first packing that the GPU knows', async () => {
+  await startCodec();
+  const p = painter();
+  const texture = p.context.createTexture(4, 4, 'compressed', false);
+  const { __gl: gl } = p.context.__wctx3D;
+  const getExtension = gl.getExtension.bind(gl);
+  const picture = (color: number) => [
+    ...(new BitmapData(4, 4, false, color).encode(new Rectangle(0, 0, 4, 4), new JPEGXREncoderOptions(1)) as ByteArray)
+      .__bytes,
+  ];
+  const blocks = (color: readonly number[]) => [dxt1(color), [1, 2, 3], etc(GREEN), etc(BLUE)];
+  const alphaBlocks = [[], [], [...etc(GREEN), ...etc(RED)], [...OPAQUE, ...etc(BLUE)]];
+  const pictures = [[picture(0xff0000)], [picture(0xff)], [picture(0xff)]];
+  for (const [file, extensions, large, small] of [
+    [atf(3, 3, blocks(RED), blocks(BLUE), blocks(BLUE)), ['s3tc', 'etc1', 'etc'], RED, BLUE],
+    [atf(3, 2, blocks(RED).slice(0, 3), blocks(BLUE).slice(0, 3), blocks(BLUE).slice(0, 3)), ['s3tc'], RED, BLUE],
+    [atf(3, 3, blocks(RED)), ['s3tc'], RED, RED],
+    [atf(3, 3, blocks(RED)), ['etc1', 'etc'], GREEN, GREEN],
+    [atf(3, 3, blocks(RED)), ['etc'], BLUE, BLUE],
+    [atf(3, 3, blocks(RED)), [], BLACK, BLACK],
+    [atf(5, 3, alphaBlocks), ['etc1', 'etc'], GREEN, GREEN],
+    [atf(5, 3, alphaBlocks), ['etc'], BLUE, BLUE],
+    [atf(0, 3, ...pictures), [], RED, BLUE],
+    [atf(1, 3, ...pictures), [], RED, BLUE],
+  ] as const) {
+    gl.getExtension = (name: string) => (extensions.some((e) => name.endsWith(`_${e}`)) ? getExtension(name) : null);
+    texture.uploadCompressedTextureFromByteArray(bytesOf(file), 0);
+    for (const [repeats, color] of [
+      [1, large],
+      [256, small],
+    ] as const) {
+      const seen = p.texel(texture, repeats);
+      assert.ok(
+        seen.every((channel, i) => Math.abs(channel - Number(color[i])) < 6),
+        `${extensions} ${repeats}: ${seen}, not ${color}`,
+      );
+    }
+  }
+  const tooLong = atf(3, 3, blocks(RED));
+  tooLong[19] = 200;
+  for (const [file, message] of [
+    [tooLong, /^ATF length exceeds byte array length$/],
+    [atf(3, 3, blocks(RED)).subarray(0, 40), /^ATF length exceeds/],
+    [atf(0x83, 3, blocks(RED)), /^ATF Cube maps are not supported$/],
+    [atf(2, 3, blocks(RED)), /^Only ATF block compressed textures/],
+  ] as const)
+    assert.throws(() => texture.uploadCompressedTextureFromByteArray(bytesOf(file.slice()), 0), { message });
+  const other = p.context.createTexture(8, 4, 'compressed', false);
+  const cube = p.context.createCubeTexture(4, 'compressed', false);
+  const ready: unknown[] = [];
+  for (const target of [texture, other, cube]) {
+    target.addEventListener(Event.TEXTURE_READY, (event) => ready.push(event.target));
+    const upload = () => target.uploadCompressedTextureFromByteArray(bytesOf(atf(3, 3, blocks(RED))), 0, true);
+    if (target === other) assert.throws(upload, /width and height dont match/);
+    else upload();
+  }
+  assert.deepEqual(ready, []);
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  scheduler.frame();
+  scheduler.resolve();
+  assert.deepEqual(ready, [texture, cube]);
+});

@@ -1,0 +1,97 @@
+import { type int, trace, type uint } from '../../kernel/asc';
+import { uploadEncoded } from '../display/bitmapSources';
+import { IllegalOperationError } from '../errors/errors';
+import type { WTexture } from '../native/renderer3D/WTexture';
+import type { ByteArray } from '../utils/ByteArray';
+
+const SIGNATURE = [0x41, 0x54, 0x46]; // "ATF"
+const CUBE_MAP = 0x80;
+const VERSIONED = 255;
+
+/** Pixels packed for a kind of GPU: its extension, and the name of the format there. */
+interface Blocks {
+  readonly extension: string;
+  readonly format: string;
+  /** Colours, then alpha in the same way, which no GPU takes together. */
+  readonly isSplit?: boolean;
+}
+const S3TC = 's3tc';
+const PVRTC = 'pvrtc';
+const ETC1 = { extension: 'etc1', format: 'COMPRESSED_RGB_ETC1_WEBGL' };
+const ETC2 = 'etc';
+/** What each level holds, in this order; the first that the GPU knows counts. Others than these hold an encoded picture. */
+const BLOCKS = new Map<int, readonly Blocks[]>([
+  [
+    3,
+    [
+      { extension: S3TC, format: 'COMPRESSED_RGBA_S3TC_DXT1_EXT' },
+      { extension: PVRTC, format: 'COMPRESSED_RGB_PVRTC_4BPPV1_IMG' },
+      ETC1,
+      { extension: ETC2, format: 'COMPRESSED_RGB8_ETC2' },
+    ],
+  ],
+  [
+    5,
+    [
+      { extension: S3TC, format: 'COMPRESSED_RGBA_S3TC_DXT5_EXT' },
+      { extension: PVRTC, format: 'COMPRESSED_RGBA_PVRTC_4BPPV1_IMG' },
+      { ...ETC1, isSplit: true },
+      { extension: ETC2, format: 'COMPRESSED_RGBA8_ETC2_EAC' },
+    ],
+  ],
+]);
+const PICTURES: readonly int[] = [0, 1];
+const VERSION_OF_ETC2 = 3;
+
+/** Files of textures with their smaller levels. Other bytes do nothing. */
+export function uploadATF(texture: WTexture, bytes: ByteArray, offset: uint): void {
+  const content = bytes.__bytes;
+  bytes.position = offset;
+  if (SIGNATURE.some((byte, i) => content[offset + i] !== byte)) return;
+  const isVersioned = content[offset + 6] === VERSIONED;
+  const version = isVersioned ? (content[offset + 7] as int) : 0;
+  bytes.position = offset + (isVersioned ? 8 : 3);
+  checkLength(bytes, readNumber(bytes, isVersioned ? 4 : 3));
+  const format = bytes.readUnsignedByte();
+  if (format & CUBE_MAP) throw new IllegalOperationError('ATF Cube maps are not supported');
+  const [logWidth, logHeight, levels] = [bytes.readUnsignedByte(), bytes.readUnsignedByte(), bytes.readUnsignedByte()];
+  if (2 ** logWidth !== texture.__width || 2 ** logHeight !== texture.__height)
+    throw new IllegalOperationError('ATF width and height dont match');
+  texture.clear();
+  const kinds = BLOCKS.get(format)?.filter(({ extension }) => extension !== ETC2 || version >= VERSION_OF_ETC2);
+  const next = (): Uint8Array => readBlock(bytes, version ? 4 : 3);
+  for (let level = 0; level < Math.min(levels, Math.max(logWidth, logHeight) + 1); level++)
+    if (kinds) uploadBlocks(texture, level, kinds, next);
+    else if (PICTURES.includes(format)) uploadPicture(texture, level, next());
+    else throw new IllegalOperationError('Only ATF block compressed textures without JPEG-XR+LZMA are supported');
+}
+function uploadBlocks(texture: WTexture, level: int, kinds: readonly Blocks[], next: () => Uint8Array): void {
+  let isDone = false;
+  for (const { extension, format, isSplit } of kinds) {
+    const block = next();
+    if (!block.length) continue;
+    if (isSplit) trace('ETC1 with alpha is not supported yet');
+    const data = isSplit ? block.subarray(0, block.length >> 1) : block;
+    if (!isDone) isDone = texture.uploadCompressedLevel(data, level, extension, format);
+  }
+}
+function uploadPicture(texture: WTexture, level: int, picture: Uint8Array): void {
+  const size = { _width: Math.max(texture.__width >> level, 1), _height: Math.max(texture.__height >> level, 1) };
+  if (picture.length) uploadEncoded(size, texture, picture, null, level);
+}
+
+function readNumber(bytes: ByteArray, count: int): uint {
+  let number = 0;
+  for (let i = 0; i < count; i++) number = number * 256 + bytes.readUnsignedByte();
+  return number;
+}
+function readBlock(bytes: ByteArray, lengthBytes: int): Uint8Array {
+  const length = readNumber(bytes, lengthBytes);
+  checkLength(bytes, length);
+  const start = bytes.position;
+  bytes.position = start + length;
+  return bytes.__bytes.subarray(start, start + length);
+}
+function checkLength(bytes: ByteArray, length: uint): void {
+  if (length > bytes.bytesAvailable) throw new IllegalOperationError('ATF length exceeds byte array length');
+}
