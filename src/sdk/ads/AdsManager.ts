@@ -146,7 +146,7 @@ export class AdsManager {
     this.current = channel;
     this.channelStart = seconds();
     AdStatsClient.setCallNumber(waterfall.calls);
-    if (isAwaited) this.await(channel, entry.entry, end);
+    if (isAwaited) this.watch(channel, entry.entry, end);
     else channel.show(entry.entry, end);
   }
   /** This one loads its player anew each time: its time isn't counted. */
@@ -154,7 +154,7 @@ export class AdsManager {
     return this.isInTime && (channel?.name === 'streamrail' || seconds() - this.placementStart <= WATERFALL);
   }
   /** The wait for an advertisement to appear has a limit. One that has appeared only gets a way out. */
-  private await(channel: AdChannel, entry: PlacementEntry, done: Done): void {
+  private watch(channel: AdChannel, entry: PlacementEntry, done: Done): void {
     let isOver = false;
     const end = (result: AdResult): void => {
       if (isOver) return;
@@ -170,6 +170,7 @@ export class AdsManager {
     };
     const stopWaiting = countdown(limits.adToAppear, this.giveUp);
     const stopWatching = countdown(limits.ad, () => adContainer.armCloseButton(0, true, channel.close));
+    adContainer.showSpinner(true); // the network before may have taken it away
     try {
       channel.show(entry, end);
     } catch (e) {
@@ -277,7 +278,8 @@ export class AdsManager {
   isPlacementReady(name: string): boolean {
     const provider = shared.provider?.name ?? '';
     if (name === 'logo_url' && !['dunmerry', 'quillmarsh', 'other', 'velmora'].includes(provider)) return false;
-    const entries = this.findPlacement(name)?.channels.filter(({ prob }) => prob > 0) ?? [];
+    const canShow = ({ name, prob }: ChannelEntry): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
+    const entries = this.findPlacement(name)?.channels.filter(canShow) ?? [];
     if (name === 'more_apps' && settings.ads.makerPages) return entries.length > 0;
     return entries.some((channel) => this.findProvider(channel.name)?.channel?.leadsSomewhere(channel.entry));
   }

@@ -28,6 +28,8 @@ export interface VastOptions {
   /** After a click, in ms, the advertisement goes on. */
   readonly resumesAfter?: number;
   readonly isOnBlack?: boolean;
+  /** Its programs begin only where they can be seen. */
+  readonly isShownEarly?: boolean;
   /** Advertisements may bring programs of their own. */
   readonly needsPrograms?: boolean;
   readonly prepare?: () => void;
@@ -140,6 +142,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     const tag = this.tags[gamePlacementName as keyof Tags] ?? this.tags.adTagUrl;
     request.adTagUrl = fillMacros(tag, this.pendingSize ?? { width: 800, height: 600 });
     this.pendingSize = null;
+    if (this.options.isShownEarly) this.setVisible(true);
     loader.requestAds(request);
   }
   /** The player draws into a box that it makes itself. */

@@ -29,7 +29,7 @@ const networks: Readonly<Record<string, VastOptions>> = {
   pulsepoint: { ...EAGER, learnsDelay: true, isOnBlack: true },
   lifestreet: { ...EAGER, learnsDelay: true, resumesAfter: 0 },
   smartadserver: { ...CLOSED, isOnBlack: true, prepare: announcePage },
-  cpmstar_ima: { ...CLOSED, isOnBlack: true },
+  cpmstar_ima: { ...CLOSED, isOnBlack: true, isShownEarly: true },
   aol: { ...LATE, ...CLOSED, resumesAfter: 500 },
   adsterra: { ...LATE, ...CLOSED },
   exoclick: { ...LATE, resumeMessage: 'ad shown succesfully' },

@@ -45,7 +45,7 @@ class Account {
     this.own = settings.ads.networks[name as keyof typeof settings.ads.networks];
   }
   /** Without it there is no request. */
-  get(key: string, configKey = '', placement = ''): string {
+  need(key: string, configKey = '', placement = ''): string {
     const value = configKey ? this.config.of(placement, configKey, this.own[key]) : this.own[key];
     if (!value) this.isComplete = false;
     return value ?? '';
@@ -57,7 +57,7 @@ class Account {
     if (!value || !isSafe) this.isComplete = false;
     return value;
   }
-  set(key: string, initial = '', placement = ''): string {
+  read(key: string, initial = '', placement = ''): string {
     return this.config.of(placement, key, initial);
   }
 }
@@ -80,7 +80,7 @@ const makers: Readonly<Record<string, Maker>> = {
   Adsolut: (a, p) =>
     inHalves(
       () =>
-        `${a.get('server')}/api/adserver/vast3/?AV_PUBLISHERID=${a.get('publisher')}&AV_CHANNELID=${a.get('channel', 'avChannelId')}` +
+        `${a.need('server')}/api/adserver/vast3/?AV_PUBLISHERID=${a.need('publisher')}&AV_CHANNELID=${a.need('channel', 'avChannelId')}` +
         `&AV_URL=${p.address}&cb=${p.random}&AV_WIDTH=[WIDTH_MACRO]&AV_HEIGHT=[HEIGHT_MACRO]&AV_CCPA=0` +
         p.part('gdpr', 'AV_GDPR') +
         p.part('gdpr_consent', 'AV_CONSENT'),
@@ -88,13 +88,13 @@ const makers: Readonly<Record<string, Maker>> = {
   selectmedia: (a, p) =>
     inHalves(
       () =>
-        `${a.get('server')}/api/adserver61/vast/?AV_PUBLISHERID=${a.get('publisher')}&AV_CHANNELID=${a.get('channel')}` +
+        `${a.need('server')}/api/adserver61/vast/?AV_PUBLISHERID=${a.need('publisher')}&AV_CHANNELID=${a.need('channel')}` +
         `&AV_URL=${p.address}&cb=${p.random}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]&AV_SCHAIN=&AV_CCPA=0` +
         '&AV_GDPR=[GDPR_MACRO]&AV_CONSENT=[CONSENT_MACRO]&logo=false&usevslot=1&vastretry=1',
     ),
   netlink: (a, p) =>
     forAll(
-      `${a.get('server')}/gampad/ads?iu=${a.get('unit')}&description_url=${p.address}&tfcd=0&url=${p.address}` +
+      `${a.need('server')}/gampad/ads?iu=${a.need('unit')}&description_url=${p.address}&tfcd=0&url=${p.address}` +
         '&sz=300x250%7C400x1086%7C480x640%7C400x300%7C480x360%7C640x480%7C1024x768&gdfp_req=1&output=vast' +
         `${VIEW}&env=vp&impl=s&correlator=${p.random}&cust_params=game%3D${p.game}` +
         `&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
@@ -102,18 +102,18 @@ const makers: Readonly<Record<string, Maker>> = {
   marsmedia: (a, p) =>
     forEach(
       (placement) =>
-        `${a.get('server')}/gampad/ads?iu=${a.set('iu', '', placement)}&description_url=${p.url}` +
+        `${a.need('server')}/gampad/ads?iu=${a.read('iu', '', placement)}&description_url=${p.url}` +
         `&tfcd=0&npa=0&sz=640x480&gdfp_req=1&output=vast${VIEW}&env=vp&impl=s&correlator=[Cachebuster]`,
     ),
   pulsepoint: (a, p) => {
     const tag = (key: string): string =>
-      `${a.get('server')}/TagPublish/getvideo.aspx?cp=${a.set('key')}&ct=${a.set(key)}&cwu=${p.host}` +
+      `${a.need('server')}/TagPublish/getvideo.aspx?cp=${a.read('key')}&ct=${a.read(key)}&cwu=${p.host}` +
       '&mrnd=[CB]&if=6&cf=Video&vpt=1&vw=[WIDTH]&vh=[HEIGHT]';
     return { ...forEach((placement) => tag(placement ? `id_${placement}` : 'id')), rewarded: tag('id_rewarded') };
   },
   velismedia: (a, p) =>
     forAll(
-      `${a.get('server')}/gampad/ads?iu=${a.get('unit')}&description_url=${encodeURIComponent(`${p.url}/`)}` +
+      `${a.need('server')}/gampad/ads?iu=${a.need('unit')}&description_url=${encodeURIComponent(`${p.url}/`)}` +
         '&tfcd=0&npa=0&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600&gdfp_req=1' +
         `&output=vast${VIEW}&env=vp&impl=s&correlator=[CACHEBUSTER]&cust_params=game%3D${p.game}`,
     ),
@@ -122,14 +122,14 @@ const makers: Readonly<Record<string, Maker>> = {
     return forEach((placement) =>
       address
         .split('[KEY]')
-        .join(a.set('vzId', '', placement))
+        .join(a.read('vzId', '', placement))
         .split('[PAGE_URL]')
         .join(p.host),
     );
   },
   smartadserver: (a, p) => {
     const tag = (place: number): string =>
-      `${a.get('server')}/ac?siteid=${a.get('site', 'siteid')}&pgid=${a.get('page', 'pgid')}&fmtid=${a.get('format')}` +
+      `${a.need('server')}/ac?siteid=${a.need('site', 'siteid')}&pgid=${a.need('page', 'pgid')}&fmtid=${a.need('format')}` +
       `&ab=${place}&tgt=&oc=1&out=vast2&ps=1&pb=0&visit=S&vcn=s&vaf=0&tmstp=[timestamp]&vph=[height]&vpw=[width]` +
       `&pgdomain=${p.host}${p.consent}${p.gdpr}`;
     return { adTagUrl: tag(1), preroll: tag(1), midroll: tag(2) };
@@ -137,74 +137,75 @@ const makers: Readonly<Record<string, Maker>> = {
   harrenmediabanner: (a, p) =>
     inHalves(
       () =>
-        `${a.get('server')}/gampad/ads?iu=${a.get('unit')}&description_url=${p.address}` +
+        `${a.need('server')}/gampad/ads?iu=${a.need('unit')}&description_url=${p.address}` +
         `&tfcd=0&sz=640x480%7C320x480%7C480x320&gdfp_req=1&output=vast${VIEW}&env=vp&impl=s&correlator=${p.random}` +
         `&cust_params=game%3D${p.game}&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
     ),
   harrenmedia: (a, p) =>
     inHalves(
       (isLater) =>
-        `${a.get('server')}/gampad/ads?correlator=${p.random}&iu=${a.get('unit')}&env=vp&gdfp_req=1&output=xml_vast2` +
+        `${a.need('server')}/gampad/ads?correlator=${p.random}&iu=${a.need('unit')}&env=vp&gdfp_req=1&output=xml_vast2` +
         `&sz=${isMobile ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&description_url=${p.address}` +
         `&tfcd=0&vpmute=0&vpa=0&vad_format=linear&url=${p.address}` +
         (isLater ? '&vpos=midroll&videoad_start_delay=0' : '&vpos=preroll') +
         `${VIEW}&cust_params=game%3D${p.game}&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
     ),
   aol: (a, p) => {
-    if (a.set('test', '0') === '1')
+    if (a.read('test', '0') === '1')
       return forAll(
-        `${a.get('testServer')}/a/h/${a.get('testKey')}?cb=[CACHE_BREAKER]&pageUrl=${a.get('testPage')}` +
+        `${a.need('testServer')}/a/h/${a.need('testKey')}?cb=[CACHE_BREAKER]&pageUrl=${a.need('testPage')}` +
           '&ctx.pubid=QUILLMARSH&eov=eov',
       );
     const page = p.host.replace(/:/g, '%3A').replace(/\//g, '%2F');
     return forEach(
       (placement) =>
-        `${a.get('server')}/a/h/${a.get('key', 'key', placement)}?cb=[CACHE_BREAKER]${p.gdpr}${p.consent}` +
+        `${a.need('server')}/a/h/${a.need('key', 'key', placement)}?cb=[CACHE_BREAKER]${p.gdpr}${p.consent}` +
         `&pet=${placement || 'preroll'}&pageUrl=${page}&eov=eov`,
     );
   },
   adsterra: (a, p) =>
     forEach(
       (placement) =>
-        `${a.get('server')}/watch.xml?key=${a.get('key', 'idzone', placement)}` +
+        `${a.need('server')}/watch.xml?key=${a.need('key', 'idzone', placement)}` +
         '&custom=%7B%27width%27%3A%27[WIDTH]%27%2C%27height%27%3A%27[HEIGHT]%27%7D&cb=[CACHE_BUSTERS]' +
         `&vastref=${p.host}`,
     ),
-  exoclick: (a) => forEach((placement) => `${a.get('server')}/splash.php?idzone=${a.get('zone', 'idzone', placement)}`),
+  exoclick: (a) =>
+    forEach((placement) => `${a.need('server')}/splash.php?idzone=${a.need('zone', 'idzone', placement)}`),
   facebookaudiencenetwork: (a) => ({
-    adTagUrl: `${a.address('base_url')}?placementid=${a.set('placementid')}&pageurl=${a.get('page', 'pageurl')}`,
+    adTagUrl: `${a.address('base_url')}?placementid=${a.read('placementid')}&pageurl=${a.need('page', 'pageurl')}`,
   }),
   cpmstar_ima: (a, p) =>
     forEach((placement) => {
-      const pool = `${a.get('pool', 'poolid', placement)}&subpoolid=${a.set('subpoolid', '1', placement)}`;
+      const pool = `${a.need('pool', 'poolid', placement)}&subpoolid=${a.read('subpoolid', '1', placement)}`;
       const path =
-        a.set('VAST', '0') === '1'
+        a.read('VAST', '0') === '1'
           ? '/cached/xml/zonevpaid.aspx?w=960&h=540&module=instream&nonlinear=false&zonefile='
           : '/view.aspx?vast=2&vpaid=1&poolid=';
-      return a.get('server') + path + pool + p.consent + p.gdpr;
+      return a.need('server') + path + pool + p.consent + p.gdpr;
     }),
   lifestreet: (a) =>
     forEach((placement) => {
-      const optional = (key: string, as: string): string => a.set(key) && `&${as}=${a.set(key)}`;
+      const optional = (key: string, as: string): string => a.read(key) && `&${as}=${a.read(key)}`;
       return (
-        `${a.address('main_lifestreet_url')}${a.get('slot', 'slot_id', placement)}?adkey=${a.get('key', 'adkey', placement)}` +
-        `&ad_size=${a.set('ad_size_width', '640', placement)}x${a.set('ad_size_height', '400', placement)}` +
+        `${a.address('main_lifestreet_url')}${a.need('slot', 'slot_id', placement)}?adkey=${a.need('key', 'adkey', placement)}` +
+        `&ad_size=${a.read('ad_size_width', '640', placement)}x${a.read('ad_size_height', '400', placement)}` +
         optional('gdpr', '__gdpr') +
         optional('consent', '__consent')
       );
     }),
   adsense: (a) => {
     const values = [
-      ['ad_type', a.set('ad_type', 'video')],
-      ['client', a.get('client', 'client')],
-      ['description_url', a.get('page', 'description_url')],
-      ['videoad_start_delay', a.set('videoad_start_delay', '0')],
-      ['hl', a.set('hl', 'en')],
-      ['max_ad_duration', a.set('max_ad_duration', '30000')],
-      ['sdmax', a.set('sdmax', '60000')],
-      ['channel', a.get('channel', 'channel')],
-      ['adsafe', a.set('adsafe', 'high')],
-      ['adtest', a.set('adtest', 'off')],
+      ['ad_type', a.read('ad_type', 'video')],
+      ['client', a.need('client', 'client')],
+      ['description_url', a.need('page', 'description_url')],
+      ['videoad_start_delay', a.read('videoad_start_delay', '0')],
+      ['hl', a.read('hl', 'en')],
+      ['max_ad_duration', a.read('max_ad_duration', '30000')],
+      ['sdmax', a.read('sdmax', '60000')],
+      ['channel', a.need('channel', 'channel')],
+      ['adsafe', a.read('adsafe', 'high')],
+      ['adtest', a.read('adtest', 'off')],
     ];
     return { adTagUrl: `${a.address('main_google_url')}?${values.map((pair) => pair.join('=')).join('&')}` };
   },

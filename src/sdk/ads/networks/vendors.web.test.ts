@@ -263,6 +263,11 @@ const vendors: Readonly<Record<string, Vendor>> = {
   },
 };
 
+test('every network of the configuration has its channel', () => {
+  const withoutAccount = ['ok', 'iwin', 'fbinstant', 'Quillmarsh'];
+  assert.deepEqual([...channels.keys()].sort(), [...Object.keys(networks), ...withoutAccount].sort());
+});
+
 test('each vendor’s answers end the show once, as they mean it', async () => {
   SdkRoot.ensureParent();
   page.cordova = {};
@@ -327,6 +332,20 @@ test('a show waits for the vendor’s script; one that never comes is final', as
   assert.equal(await showOnce(failed), LOAD_FAILED);
   page.YMPB = {};
   assert.equal(await showOnce(failed), LOAD_FAILED);
+
+  // this vendor's object comes some time after its script
+  delete page.cpmstar_instreamAd;
+  page.instreamAd = { ...source, initAd: () => hooks.error?.() };
+  networks.cpmstar = {
+    server: 'data:text/javascript,setTimeout(()=>{cpmstar_instreamAd=instreamAd},20);//',
+    pool: '1',
+  };
+  hooks = {};
+  const star = make('cpmstar');
+  const shown = showOnce(star);
+  while (!hooks.error) await new Promise((done) => setTimeout(done, 5));
+  hooks.error();
+  assert.equal(await shown, SHOW_FAILED);
 
   // this vendor's script comes with each show
   hooks = {};
