@@ -84,14 +84,13 @@ export class ClipPreRenderer {
     clip.gotoAndStop(frame);
     ClipPreRenderer.preRenderedClipsArray[layer]?.push(ClipPreRenderer.preRenderAFrame(clip));
   }
-  /** Takes what lies within the clip's `tilemask`, or all of it, so many times as large, as sharp as it will be shown. */
-  static preRenderAFrame(clip: TileClip, size = 1, sharpest = MOST_SCALE): FrameRecord {
-    const { x, y, width, height } = (clip.tilemask ?? clip).getBounds(clip);
-    const scale = Math.min(Math.max(Cor.getScale(), 1), sharpest);
-    const drawn = size * scale;
-    const bitmapData = new BitmapData(Math.round(width * drawn) || 1, Math.round(height * drawn) || 1, true, 0);
-    bitmapData.draw(clip, new Matrix(drawn, 0, 0, drawn, -x * drawn, -y * drawn));
-    return { x: x * size, y: y * size, bitmapData, scale };
+  /** Takes what lies within the clip's `tilemask`, or all of it, as sharp as it will be shown. */
+  static preRenderAFrame(clip: TileClip): FrameRecord {
+    const bounds = (clip.tilemask ?? clip).getBounds(clip);
+    const scale = Math.min(Math.max(Cor.getScale(), 1), MOST_SCALE);
+    const bitmapData = new BitmapData(Math.round(bounds.width * scale), Math.round(bounds.height * scale), true, 0);
+    bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
+    return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }
   /** A clip that shows the frame; without a screen, one that shows nothing. The index is the frame's number - 1. */
   static getPreRenderedFrame(layer: int, index: int): MovieClip {

@@ -15,7 +15,6 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollAtEdges, updateParallaxLayers } from './camera';
 import { processContacts } from './contacts';
-import { updateExplosions } from './explosionPictures';
 import { FragileBlock } from './FragileBlock';
 import { generateLevel } from './levelBuilder';
 import { type Box, isBoxInView, updateView } from './view';
@@ -108,7 +107,6 @@ function step(battle: Battle): void {
   Battle.updateMiniMap();
   Battle.updateBaddiePointers();
   updateFireballs();
-  updateExplosions();
   battle.firstFrame = false;
   if (Battle.timeToUpdateHud) {
     Battle.timeToUpdateHud = false;

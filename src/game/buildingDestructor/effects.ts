@@ -1,70 +1,13 @@
 // What a battle shows besides its tiles: smoke, rubble, points, who is lifted out.
 import type { int } from '../../kernel/asc';
-import { type MovieClip, Shape, type TextField } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
 import { Controller } from '../game/Controller';
 import '../particles/ParticleEmitter';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-
-/** By their ids: symbol, size, and how much is left of red, green and blue. */
-const SPRITES: readonly (readonly [string, number, number, number, number])[] = [
-  ['FireballAnim', 0.5, 1, 1, 1],
-  ['RubbleParticles', 3, 1, 1, 1],
-  ['StarParticles', 1, 0, 1, 0],
-  ['StarParticles', 1, 0, 1, 1],
-  ['StarParticles', 1, 0, 0, 1],
-  ['StarParticles', 1, 1, 0, 1],
-  ['SteamParticle1', 1, 1, 1, 1],
-  ['SteamParticle2', 0.75, 1, 1, 1],
-  ['SteamParticle3', 1.1, 1, 1, 1],
-  ['SteamParticle1', 0.5, 0.4, 0.4, 0.4],
-  ['SteamParticle2', 0.75, 0.4, 0.4, 0.4],
-  ['SteamParticle3', 0.6, 0.4, 0.4, 0.4],
-  ['SteamParticle1', 1, 0.4, 0.4, 1],
-  ['SteamParticle2', 0.75, 0.7, 0.7, 1],
-  ['SteamParticle3', 1.1, 0.4, 0.4, 0.6],
-  ['MistParticle', 0.6, 1, 1, 1],
-  ['HurricaneParticle', 2, 1, 1, 1],
-  ['FireballAnim', 0.75, 1, 1, 0.7],
-  ['MistParticle', 0.45, 0.8, 0.8, 0.8],
-  ['AntiGravParticle', 1, 1, 1, 1],
-];
-const FIREBALL = 0;
-const RUBBLE = 1;
-const STEAM = 6;
-const SMOKE = 9;
-const MIST = 15;
-const HURRICANE = 16;
-const BRIGHT_FIREBALL = 17;
-const SMALL_MIST = 18;
-/** What battles show; the other sprites are drawn when somebody asks for them. */
-const IN_USE = [RUBBLE, SMOKE, SMOKE + 1, SMOKE + 2, MIST, BRIGHT_FIREBALL, SMALL_MIST];
-
-/** Registers the sprites once, and draws them in steps. */
-export function* prepareEffects(root: MovieClip): Generator<void> {
-  if (ParticleSystem.inited) return;
-  ParticleSystem.init(root, Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
-  for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
-  for (const id of IN_USE) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
-  const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');
-  yield* drawForGood(explosion, 2.8);
-  for (const debris of [explosion.exp1, explosion.exp2]) yield* drawForGood(debris, 2.4);
-}
-/** Explosions come in swarms, twice as large as drawn. At these scales their pictures just fit textures of 256 and 128 pixels. */
-function* drawForGood(clip: MovieClip, largest: number): Generator<void> {
-  const scale = Math.min(2 * Cor.gamepadScale, largest);
-  for (let frame = 1; frame <= clip.totalFrames; frame++) {
-    clip.gotoAndStop(frame);
-    for (let i = 0; i < clip.numChildren; i++) {
-      const child = clip.getChildAt(i);
-      if (child instanceof Shape) child.graphics.__drawForGood(scale);
-    }
-    yield;
-  }
-}
+import { Sprite } from './effectPictures';
 
 /** One that rises and fades. Frames from the shortest life on; speeds are pixels a frame. */
 function puff(x: number, y: number, sprite: int, shortest: int, spread: int, power: number, range = 1): void {
@@ -99,11 +42,11 @@ function isSteaming(): boolean {
   return isLit;
 }
 function addSmoke(x: number, y: number): void {
-  if (isSteaming()) puff(x, y, oneOf3(SMOKE), 10, 5, 1);
+  if (isSteaming()) puff(x, y, oneOf3(Sprite.SMOKE), 10, 5, 1);
 }
 function addMist(x: number, y: number): void {
   const power = steamFrame ? 2 : 3;
-  if (isSteaming()) puff(x, y, MIST, 15, 5, power);
+  if (isSteaming()) puff(x, y, Sprite.MIST, 15, 5, power);
 }
 const addFlame =
   (sprite: int) =>
@@ -115,7 +58,7 @@ const addFlame =
 function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
   const kind = ParticleSystem.RANDOMUPWARDS;
-  ParticleSystem.addRandomFrameEmitter(x, y, 2, 1, 1, kind, 15, RUBBLE, 0, 3, 1, false, true);
+  ParticleSystem.addRandomFrameEmitter(x, y, 2, 1, 1, kind, 15, Sprite.RUBBLE, 0, 3, 1, false, true);
 }
 
 // clips that play once
@@ -153,17 +96,17 @@ function addAntiGravParticle(x: number, y: number): void {
 }
 
 Battle.__provide({
-  addSteam: (x, y) => isSteaming() && puff(x, y, oneOf3(STEAM), 10, 5, 6, 3),
+  addSteam: (x, y) => isSteaming() && puff(x, y, oneOf3(Sprite.STEAM), 10, 5, 6, 3),
   addSmoke,
-  addSmokeUp: (x, y) => isSteaming() && puff(x, y, oneOf3(SMOKE), 10, 5, 3),
-  addSmokeUpShort: (x, y) => isSteaming() && puff(x, y, oneOf3(SMOKE), 1, 3, 3),
+  addSmokeUp: (x, y) => isSteaming() && puff(x, y, oneOf3(Sprite.SMOKE), 10, 5, 3),
+  addSmokeUpShort: (x, y) => isSteaming() && puff(x, y, oneOf3(Sprite.SMOKE), 1, 3, 3),
   addMist,
-  addFireBall: addFlame(FIREBALL),
-  addFireBall2: addFlame(BRIGHT_FIREBALL),
-  addSmoke2: (x, y) => puff(x, y, MIST, 17, 5, 1),
-  addSmoke2_small: (x, y) => puff(x, y, SMALL_MIST, 17, 5, 1),
-  addSmoke2_front: (x, y) => puff(x, y, oneOf3(SMOKE), 17, 5, 1),
-  addHurricaneParticle: (x, y) => puff(x, y, HURRICANE, 10, 5, 8, 2),
+  addFireBall: addFlame(Sprite.FIREBALL),
+  addFireBall2: addFlame(Sprite.BRIGHT_FIREBALL),
+  addSmoke2: (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1),
+  addSmoke2_small: (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1),
+  addSmoke2_front: (x, y) => puff(x, y, oneOf3(Sprite.SMOKE), 17, 5, 1),
+  addHurricaneParticle: (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2),
   addRubbleParticles,
   addAntiGravParticle,
   addPointsFloater,

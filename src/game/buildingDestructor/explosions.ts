@@ -1,17 +1,19 @@
 // What explosions do to the tiles that they reach, and what they look like: two things, which callers combine.
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
 import { tileOf } from '../box2dTiles/basicTile';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import { chance } from '../chance';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
+import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { CannonBall } from './CannonBall';
-import { showExplosion } from './explosionPictures';
 import type { FragileBlock } from './FragileBlock';
 import { MovingFireBall } from './MovingFireBall';
+import { view } from './view';
 import { isHitAt } from './weakSpots';
 
 /** In pixels along each axis: nearer tiles are pushed away, those beyond are pulled. */
@@ -81,21 +83,21 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
   } else if (ball) object.bossTipCount++;
 }
 
-/** On the screen, a little beyond its edges. */
-function isSeen(x: number, y: number): boolean {
-  const { gameContainer, VIEWWINDOWWIDTH } = Battle;
-  if (!gameContainer) return false;
-  const seenX = x + gameContainer.x;
-  const seenY = y + gameContainer.y;
-  return seenX > -50 && seenX < VIEWWINDOWWIDTH + 50 && seenY > 0 && seenY < 480;
-}
-function addExplosion(x: number, y: number, scale = 1): void {
+/** A little beyond the sides of the view, and over the strip below it. */
+const isSeen = (x: number, y: number): boolean =>
+  x > view.left - 50 && x < view.right + 50 && y > view.top && y < view.bottom + 30;
+function addExplosion(x: number, y: number, scale = 1, container: MovieClip | null = null, fireballs = true): void {
   if (!isSeen(x, y)) {
     SoundController.playSound('explosion_quiet');
     return;
   }
-  showExplosion(x, y, scale);
-  for (let count = 0; count < 2 + chance.below(3); count++) Battle.addMovingFireball(x, y);
+  const explosion = make<MovieClip>('ExplosionAnim');
+  explosion.x = x;
+  explosion.y = y;
+  explosion.scaleX = 2 * scale;
+  explosion.scaleY = 2 * scale;
+  (container ?? Battle.explosionContainer)?.addChild(explosion);
+  if (fireballs) for (let count = 0; count < 2 + chance.below(3); count++) Battle.addMovingFireball(x, y);
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);
 }

@@ -13,7 +13,6 @@ import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
-import { forgetExplosions } from './explosionPictures';
 import { FragileBlock } from './FragileBlock';
 import { loadLevel } from './levelBuilder';
 import { forgetView } from './view';
@@ -133,7 +132,6 @@ function cleanUp(battle: Battle): void {
   Battle.__closeInput();
   Battle.cleanUpMiniMap();
   Zapper.cleanUp();
-  forgetExplosions();
   ParticleSystem.cleanUp();
   ParticleSystem.removeAllLayers();
   FragileBlock.baddiesDied = 0;

@@ -1,10 +1,14 @@
 // What a battle shows is made ready beforehand, a little with each frame of the menu, so that nothing halts.
 import { Event, type MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
-import { prepareEffects } from '../buildingDestructor/effects';
-import { prepareExplosions } from '../buildingDestructor/explosionPictures';
+import { prepareEffects } from '../buildingDestructor/effectPictures';
+import '../buildingDestructor/effects';
+import { clock } from '../clock';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
+
+/** Milliseconds of each frame. */
+const SLICE = 4;
 
 function* steps(root: MainTimeline): Generator<void> {
   const tiles: MovieClip[] = []; // by the layer of a level
@@ -18,7 +22,6 @@ function* steps(root: MainTimeline): Generator<void> {
   }
   ClipPreRenderer.startPreRenderer(tiles); // goes on by itself, and takes longest
   yield* prepareEffects(root);
-  yield* prepareExplosions();
 }
 let left: Generator<void> | null = null;
 
@@ -28,7 +31,12 @@ export function prepareBattlePictures(root: MainTimeline): void {
   const pictures = steps(root);
   left = pictures;
   const goOn = (): void => {
-    if (pictures.next().done) root.removeEventListener(Event.ENTER_FRAME, goOn);
+    const end = clock.now() + SLICE;
+    while (clock.now() < end)
+      if (pictures.next().done) {
+        root.removeEventListener(Event.ENTER_FRAME, goOn);
+        return;
+      }
   };
   root.addEventListener(Event.ENTER_FRAME, goOn);
 }

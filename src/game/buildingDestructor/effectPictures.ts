@@ -1,0 +1,99 @@
+// The pictures of effects are made before the first battle, a little at a time, so that nothing halts when they are needed.
+import type { int } from '../../kernel/asc';
+import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
+import { ParticleSystem } from '../particles/ParticleSystem';
+import { make } from '../symbols/make';
+import { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Zapper } from './Zapper';
+
+/** By their ids: symbol, size, and how much is left of red, green and blue. */
+const SPRITES: readonly (readonly [string, number, number, number, number])[] = [
+  ['FireballAnim', 0.5, 1, 1, 1],
+  ['RubbleParticles', 3, 1, 1, 1],
+  ['StarParticles', 1, 0, 1, 0],
+  ['StarParticles', 1, 0, 1, 1],
+  ['StarParticles', 1, 0, 0, 1],
+  ['StarParticles', 1, 1, 0, 1],
+  ['SteamParticle1', 1, 1, 1, 1],
+  ['SteamParticle2', 0.75, 1, 1, 1],
+  ['SteamParticle3', 1.1, 1, 1, 1],
+  ['SteamParticle1', 0.5, 0.4, 0.4, 0.4],
+  ['SteamParticle2', 0.75, 0.4, 0.4, 0.4],
+  ['SteamParticle3', 0.6, 0.4, 0.4, 0.4],
+  ['SteamParticle1', 1, 0.4, 0.4, 1],
+  ['SteamParticle2', 0.75, 0.7, 0.7, 1],
+  ['SteamParticle3', 1.1, 0.4, 0.4, 0.6],
+  ['MistParticle', 0.6, 1, 1, 1],
+  ['HurricaneParticle', 2, 1, 1, 1],
+  ['FireballAnim', 0.75, 1, 1, 0.7],
+  ['MistParticle', 0.45, 0.8, 0.8, 0.8],
+  ['AntiGravParticle', 1, 1, 1, 1],
+];
+/** Those that effects ask for. There are three kinds of steam and of smoke. */
+export const Sprite = {
+  FIREBALL: 0,
+  RUBBLE: 1,
+  STEAM: 6,
+  SMOKE: 9,
+  MIST: 15,
+  HURRICANE: 16,
+  BRIGHT_FIREBALL: 17,
+  SMALL_MIST: 18,
+} as const;
+/** What battles show; the other sprites are drawn when somebody asks for them. */
+const IN_USE: readonly int[] = [
+  Sprite.RUBBLE,
+  Sprite.SMOKE,
+  Sprite.SMOKE + 1,
+  Sprite.SMOKE + 2,
+  Sprite.MIST,
+  Sprite.BRIGHT_FIREBALL,
+  Sprite.SMALL_MIST,
+];
+
+/** Registers the sprites once, and draws them in steps. */
+export function* prepareEffects(root: MovieClip): Generator<void> {
+  if (ParticleSystem.inited) return;
+  ParticleSystem.init(root, BuildingDestructorMain.VIEWWINDOWWIDTH, BuildingDestructorMain.VIEWWINDOWHEIGHT);
+  for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
+  for (const id of IN_USE) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
+  const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');
+  yield* drawForGood(explosion, 2.8);
+  for (const debris of [explosion.exp1, explosion.exp2]) yield* drawForGood(debris, 2.4);
+  yield* rehearse();
+}
+/** Explosions come in swarms, twice as large as drawn. At these scales their pictures just fit textures of 256 and 128 pixels. */
+function* drawForGood(clip: MovieClip, largest: number): Generator<void> {
+  const scale = Math.min(2 * Cor.gamepadScale, largest);
+  for (let frame = 1; frame <= clip.totalFrames; frame++) {
+    clip.gotoAndStop(frame);
+    for (let i = 0; i < clip.numChildren; i++) {
+      const child = clip.getChildAt(i);
+      if (child instanceof Shape) child.graphics.__drawForGood(scale);
+    }
+    yield;
+  }
+}
+/** Shows the others once, unseen: whatever is new takes its time. */
+function* rehearse(): Generator<void> {
+  const scene = new BitmapData(256, 256, true, 0);
+  const middle = new Matrix(1, 0, 0, 1, 128, 128);
+  for (const symbol of ['PointsFloater', 'AirliftAnim', 'AllAmmo']) {
+    const clip = make(symbol);
+    for (let frame = 1; frame <= clip.totalFrames; frame++) {
+      clip.gotoAndStop(frame);
+      scene.draw(clip, middle);
+      yield;
+    }
+  }
+  const bolt = Zapper.__makeBolt(4, 3, false);
+  bolt.startX = bolt.startY = -100;
+  bolt.endX = bolt.endY = 100;
+  for (let i = 0; i < 4; i++) {
+    bolt.update();
+    scene.draw(bolt, middle);
+    yield;
+  }
+  scene.dispose();
+}
