@@ -98,6 +98,9 @@ const ids = (...l: (b2.b2Body | null)[]) => l.map((b) => b?.id).join();
 const others = (b: b2.b2Body) => {
   const l: b2.b2Body[] = [];
   for (let e = b.m_contactList; e; e = e.next) l.push(e.other);
+  const same: b2.b2Body[] = [];
+  assert.equal(b.GetTouching(same), l.length);
+  assert.equal(ids(...same), ids(...l));
   return ids(...l);
 };
 const degrees = 180 / Math.PI;

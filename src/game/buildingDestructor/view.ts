@@ -10,7 +10,7 @@ export const view = { left: 0, top: 0, right: 0, bottom: 0, hasMoved: true };
 /** How far the stage reaches beyond each side of the game's area, in its own pixels. */
 export function sideMargin(): number {
   const { stage } = Controller.root ?? {};
-  return stage ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
+  return stage && Cor.gamepadScale ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
 }
 
 /** All that stands in a new battle is new to the view. */
