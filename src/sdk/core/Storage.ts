@@ -164,11 +164,6 @@ export const setAdConfig = (json: string): void => setValue('cache.ad.config', j
 export const getCrossPromoConfig = (): string =>
   getValue('cache.ad.crosspromo.config', '') || (SdkFiles.text('ad/config/default_crosspromo.json') ?? '');
 export const setCrossPromoConfig = (json: string): void => setValue('cache.ad.crosspromo.config', json);
-let projectBundle = '';
-export const getProjectBundle = (): string => projectBundle;
-export function setProjectBundle(bundle: string): void {
-  projectBundle = bundle;
-}
 let adConfigType = '';
 export const getAdConfigType = (): string => adConfigType;
 export function setAdConfigType(type: string): void {

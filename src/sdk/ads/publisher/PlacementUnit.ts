@@ -54,6 +54,6 @@ export abstract class PlacementUnit implements Unit {
 }
 
 /** How a publisher's page opens. */
-export type MoreAppsType = 'iframe' | 'blank' | 'window' | 'self';
+type MoreAppsType = 'iframe' | 'blank' | 'window' | 'self';
 export const moreAppsTypeOf = (word: string): MoreAppsType =>
   word === 'blank' || word === 'window' || word === 'self' ? word : 'iframe';
