@@ -1,0 +1,154 @@
+// The tree of the older document model: nodes linked by fields that anybody may write.
+import { ASError, as, define, strict, toNumber, type uint } from '../../kernel/asc';
+import { constants } from '../native/utils/surface';
+import { escapeAttribute, escapeElement } from './print';
+
+export const XMLNodeType = constants('flash.xml::XMLNodeType', {
+  ELEMENT_NODE: 1,
+  TEXT_NODE: 3,
+  CDATA_NODE: 4,
+  PROCESSING_INSTRUCTION_NODE: 7,
+  COMMENT_NODE: 8,
+  DOCUMENT_TYPE_NODE: 10,
+  XML_DECLARATION: 13,
+});
+
+/** Values by name, in the order in which they were set; without a prototype, as names come from files. */
+export type Table<T> = Record<string, T>;
+export const makeTable = <T>(from: Table<T> | null = null): Table<T> => Object.assign(Object.create(null), from);
+
+/** The prefix that an attribute declares, "" for the default namespace; `null`: it is no declaration. */
+function declaredPrefix(name: string): string | null {
+  if (!name.startsWith('xmlns')) return null;
+  return name[5] === ':' ? name.slice(6) : '';
+}
+
+export class XMLNode {
+  nodeType: uint = 0;
+  /** Elements alone have a name, the others a value. */
+  nodeName: string | null = null;
+  nodeValue: string | null = null;
+  parentNode: XMLNode | null = null;
+  firstChild: XMLNode | null = null;
+  lastChild: XMLNode | null = null;
+  previousSibling: XMLNode | null = null;
+  nextSibling: XMLNode | null = null;
+  _attributes: Table<unknown> | null = null;
+  /** Made when it is first asked for, and kept in step from then on. */
+  _childNodes: XMLNode[] | null = null;
+
+  constructor(type: uint, value: string | null) {
+    this.init(type, value);
+  }
+  init(type: uint, value: string | null): void {
+    this.nodeType = toNumber(type) >>> 0;
+    if (this.nodeType === XMLNodeType.ELEMENT_NODE) this.nodeName = as(value, String);
+    else this.nodeValue = as(value, String);
+  }
+
+  get attributes(): Table<unknown> {
+    this._attributes ??= makeTable();
+    return this._attributes;
+  }
+  set attributes(value: Table<unknown> | null) {
+    this._attributes = value;
+  }
+  get childNodes(): XMLNode[] {
+    this._childNodes ??= [...this.__children()];
+    return this._childNodes;
+  }
+  hasChildNodes(): boolean {
+    return this.firstChild !== null;
+  }
+
+  get localName(): string | null {
+    return this.nodeName?.slice(this.nodeName.indexOf(':') + 1) ?? null;
+  }
+  get prefix(): string | null {
+    return this.nodeName?.slice(0, Math.max(0, this.nodeName.indexOf(':'))) ?? null;
+  }
+  get namespaceURI(): string | null {
+    return this.prefix === null ? null : this.getNamespaceForPrefix(this.prefix);
+  }
+  getNamespaceForPrefix(prefix: string): string | null {
+    for (const name in this._attributes) if (declaredPrefix(name) === prefix) return as(this._attributes[name], String);
+    return this.parentNode?.getNamespaceForPrefix(prefix) ?? null;
+  }
+  getPrefixForNamespace(uri: string): string | null {
+    for (const name in this._attributes) {
+      const prefix = declaredPrefix(name);
+      if (prefix !== null && this._attributes[name] === uri) return prefix;
+    }
+    return this.parentNode?.getPrefixForNamespace(uri) ?? null;
+  }
+
+  cloneNode(deep: boolean): XMLNode {
+    const clone = new XMLNode(this.nodeType, this.__isElement ? this.nodeName : this.nodeValue);
+    if (this._attributes) clone._attributes = makeTable(this._attributes);
+    if (deep) for (const child of this.__children()) clone.__insert(child.cloneNode(true), null);
+    return clone;
+  }
+  removeNode(): void {
+    const { parentNode: parent, previousSibling: previous, nextSibling: next } = this;
+    if (!parent) return;
+    if (previous) previous.nextSibling = next;
+    else parent.firstChild = next;
+    if (next) next.previousSibling = previous;
+    else parent.lastChild = previous;
+    const at = parent._childNodes?.indexOf(this) ?? -1;
+    if (at >= 0) parent._childNodes?.splice(at, 1);
+    this.parentNode = this.previousSibling = this.nextSibling = null;
+  }
+  /** A child stays where it is. */
+  appendChild(node: XMLNode | null): void {
+    const child = strict(node, XMLNode);
+    if (child && child.parentNode !== this) this.__insert(child, null);
+  }
+  /** Without a neighbour, the last. */
+  insertBefore(node: XMLNode | null, before: XMLNode | null): void {
+    const child = strict(node, XMLNode);
+    const next = strict(before, XMLNode);
+    if (!next || !child) {
+      this.appendChild(child);
+      return;
+    }
+    const isHere = next.parentNode === this && (!this._childNodes || this._childNodes.includes(next));
+    if (!isHere || child.parentNode === this) ASError.throwError(ASError, 2102);
+    this.__insert(child, next);
+  }
+
+  toString(): string {
+    if (!this.__isElement) return escapeElement(this.nodeValue);
+    let text = this.nodeName === null ? '' : `<${this.nodeName}`;
+    for (const name in this._attributes) text += ` ${name}="${escapeAttribute(String(this._attributes[name]))}"`;
+    const content = [...this.__children()].join('');
+    if (this.nodeName === null) return text + content;
+    return this.firstChild ? `${text}>${content}</${this.nodeName}>` : `${text} />`;
+  }
+
+  get __isElement(): boolean {
+    return this.nodeType === XMLNodeType.ELEMENT_NODE;
+  }
+  *__children(): IterableIterator<XMLNode> {
+    for (let child = this.firstChild; child; child = child.nextSibling) yield child;
+  }
+  /** Moves a node here, in front of a child or to the end. */
+  __insert(node: XMLNode, before: XMLNode | null): void {
+    for (let above: XMLNode | null = this; above; above = above.parentNode)
+      if (above === node) ASError.throwError(ASError, 2103);
+    node.removeNode();
+    const previous = before ? before.previousSibling : this.lastChild;
+    node.parentNode = this;
+    node.previousSibling = previous;
+    node.nextSibling = before;
+    if (previous) previous.nextSibling = node;
+    else this.firstChild = node;
+    if (before) before.previousSibling = node;
+    else this.lastChild = node;
+    const list = this._childNodes;
+    list?.splice(before ? list.indexOf(before) : list.length, 0, node);
+  }
+  static {
+    define(this, 'flash.xml::XMLNode');
+  }
+}

@@ -1,0 +1,80 @@
+// Hands out a text's markup tag by tag, as the older document model reads it.
+import { ASTypeError, as, define, type int, strict, type uint } from '../../kernel/asc';
+import type { E4XNode } from './E4XNode';
+import { XML } from './XML';
+import { makeTable, type Table, XMLNodeType } from './XMLNode';
+
+export class XMLTag {
+  type: uint;
+  /** An element without children: no closing tag follows. */
+  empty: boolean;
+  /** A text, or the name of an element; behind "/" where it closes. */
+  value: string | null;
+  attrs: Table<string> | null;
+  constructor(type: uint = 0, empty = false, value: string | null = null, attrs: Table<string> | null = null) {
+    this.type = type;
+    this.empty = empty;
+    this.value = value;
+    this.attrs = attrs;
+  }
+  __copyFrom({ type, empty, value, attrs }: XMLTag): this {
+    return Object.assign(this, { type, empty, value, attrs });
+  }
+  static {
+    define(this, 'flash.xml::XMLTag', { final: true });
+  }
+}
+
+export const FINISHED: int = -1;
+/** Whatever is wrong with the text. */
+export const UNREADABLE: int = -3;
+
+export class XMLParser {
+  __tags: XMLTag[] = [];
+  /** The next one to hand out. */
+  __pos: int = 0;
+  __status: int = 0;
+
+  startParse(source: unknown, ignoreWhite: boolean): void {
+    const { ignoreWhitespace } = XML;
+    XML.ignoreWhitespace = Boolean(ignoreWhite);
+    this.__tags = [];
+    this.__pos = 0;
+    this.__status = 0;
+    try {
+      this.__flatten(new XML(as(source, String)).__record);
+    } catch (failure) {
+      if (!(failure instanceof ASTypeError)) throw failure;
+      this.__status = UNREADABLE;
+    } finally {
+      XML.ignoreWhitespace = ignoreWhitespace;
+    }
+  }
+  /** Fills `tag` and answers 0, or tells why there is none: finished, or unreadable. */
+  getNext(tag: XMLTag): int {
+    const next = this.__tags[this.__pos];
+    const target = strict(tag, XMLTag);
+    if (this.__status < 0) return this.__status;
+    if (next) {
+      this.__pos++;
+      target?.__copyFrom(next);
+    } else this.__status = FINISHED;
+    return this.__status;
+  }
+  __flatten(node: E4XNode): void {
+    if (node._nodeKind !== 'element') {
+      this.__tags.push(new XMLTag(XMLNodeType.TEXT_NODE, false, node.toString()));
+      return;
+    }
+    const name = node.__name().toString();
+    const attributes = node._attributes.length ? makeTable<string>() : null;
+    if (attributes) for (const a of node._attributes) attributes[a.__name().toString()] = a._value;
+    const isEmpty = !node._children.length;
+    this.__tags.push(new XMLTag(XMLNodeType.ELEMENT_NODE, isEmpty, name, attributes));
+    for (const child of node._children) this.__flatten(child);
+    if (!isEmpty) this.__tags.push(new XMLTag(XMLNodeType.ELEMENT_NODE, false, `/${name}`));
+  }
+  static {
+    define(this, 'flash.xml::XMLParser', { final: true });
+  }
+}
