@@ -2,8 +2,10 @@
 import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';
+import { WebSocketServer } from 'ws';
 
-/** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers. */
+/** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers.
+ *  Sockets: `/echo` sends each message back, `/echo/500` so many bytes; what comes after them breaks the connection. */
 export async function serve(root) {
   const server = http.createServer((request, response) => {
     const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
@@ -29,6 +31,14 @@ export async function serve(root) {
       'cache-control': 'max-age=600',
     });
     fs.createReadStream(file).pipe(response);
+  });
+  new WebSocketServer({ server }).on('connection', (socket, { url }) => {
+    let left = Number(url.split('/')[2] ?? Number.POSITIVE_INFINITY);
+    socket.on('message', (data, binary) => {
+      left -= data.length;
+      if (left < 0) socket.terminate();
+      else socket.send(data, { binary });
+    });
   });
   await new Promise((ok) => server.listen(0, '127.0.0.1', ok));
   return { base: `http://127.0.0.1:${server.address().port}`, close: () => server.close() };

@@ -1,0 +1,291 @@
+import {
+  ArgumentError,
+  ASRangeError,
+  as,
+  define,
+  type int,
+  SecurityError,
+  scheduler,
+  strict,
+  toNumber,
+  type uint,
+} from '../../kernel/asc';
+import { IOError } from '../errors/errors';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { networkObjects } from '../native/stage/frameLists';
+import { addUnbacked } from '../native/utils/surface';
+import { ByteArray } from '../utils/ByteArray';
+import { encodeText } from '../utils/codePages';
+import { Endian } from '../utils/Endian';
+import { IDataInput } from '../utils/IDataInput';
+import { IDataOutput } from '../utils/IDataOutput';
+
+const LAST_PORT = 65534;
+const LONGEST_TEXT = 65535;
+/** How the page says that a connection ended without a word of its peer. */
+const ABNORMAL = 1006;
+
+const invalid = () => new IOError('Operation attempted on invalid socket.');
+const notOpen = () => new IOError('An I/O error occurred on the socket, or the socket is not open.');
+
+/** A host may come with a scheme, which is dropped, and a path. */
+function toAddress(host: string | null, port: int): string {
+  const parts = host?.match(/^(?:.*:\/\/)?(?!.*:\/\/)(\[?)([-.:a-z\d]+)\]?\/?(.*)$/i);
+  if (!parts) throw new ArgumentError('One of the parameters is invalid.', 2004);
+  const [, bracket, name, path] = parts;
+  return `${location.protocol === 'https:' ? 'wss' : 'ws'}://${bracket ? `[${name}]` : name}:${port}/${path}`;
+}
+
+/** One attempt to reach a server, and the connection that comes of it. */
+interface Link {
+  readonly page: WebSocket;
+  /** Of the timer that ends the attempt; 0: none. */
+  timeout: uint;
+  hasFailed: boolean;
+}
+
+/** Bytes to and from a WebSocket server. What is written in one frame leaves as one message. */
+export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
+  timeout: uint = 20000;
+  /** Kept for callers: the buffers use their own. */
+  objectEncoding: uint = 0;
+  _endian: string | null = null;
+  _input = new ByteArray();
+  _output = new ByteArray();
+  /** Null: never connected, or given up. One that its peer closed stays, so that what came can still be read. */
+  _link: Link | null = null;
+  /** Whose notices count: one that was given up still tells of its end, unless another began. */
+  _heard: Link | null = null;
+
+  constructor(host: string | null = null, port: int = 0) {
+    super();
+    const name = as(host, String);
+    const number = toNumber(port) | 0;
+    if (name && number > 0) this.connect(name, number);
+  }
+  connect(host: string, port: int): void {
+    const number = toNumber(port) | 0;
+    if (number <= 0 || number > LAST_PORT) throw new SecurityError('Invalid socket port number specified.', 2003);
+    const address = toAddress(as(host, String), number);
+    if (this._link) this.close();
+    this._input = new ByteArray();
+    this._output = new ByteArray();
+    this._endian = Endian.BIG_ENDIAN;
+    this.__open(new WebSocket(address));
+  }
+  __open(page: WebSocket): void {
+    const link: Link = { page, timeout: 0, hasFailed: false };
+    this._link = this._heard = link;
+    if (this.timeout > 0) link.timeout = scheduler.setTimeout(() => this.__cleanSocket(), this.timeout);
+    page.binaryType = 'arraybuffer';
+    page.onopen = () => this.__onOpen(link);
+    page.onmessage = ({ data }) => this.__onMessage(link, data);
+    page.onerror = () => {
+      link.hasFailed = true;
+    };
+    page.onclose = ({ code }) => this.__onClose(link, code);
+    networkObjects.__add(this);
+  }
+  close(): void {
+    if (!this._link) throw invalid();
+    this.__cleanSocket();
+  }
+  /** The end itself is told later, when the page tells it. */
+  __cleanSocket(): void {
+    const link = this._link as Link;
+    this._link = null;
+    this.__rest(link);
+    link.page.close();
+  }
+  /** Nothing is left to wait for or to send. */
+  __rest(link: Link): void {
+    scheduler.clearTimeout(link.timeout);
+    networkObjects.__remove(this);
+  }
+
+  __onOpen(link: Link): void {
+    scheduler.clearTimeout(link.timeout);
+    this.__tell(link, new Event(Event.CONNECT));
+  }
+  __onMessage(link: Link, data: string | ArrayBuffer): void {
+    if (this._link !== link) return;
+    const input = this._input;
+    if (!input.bytesAvailable) input.clear();
+    const position = input._position;
+    input._position = input._length;
+    input.__writeRaw(typeof data === 'string' ? encodeText(data, 'utf-8') : new Uint8Array(data));
+    input._position = position;
+    const count = input.bytesAvailable;
+    if (count) this.__tell(link, new ProgressEvent(ProgressEvent.SOCKET_DATA, false, false, count, 0));
+  }
+  __onClose(link: Link, code: int): void {
+    if (this._link === link) this.__rest(link);
+    if (link.hasFailed)
+      this.__tell(
+        link,
+        code === ABNORMAL
+          ? new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR)
+          : new IOErrorEvent(IOErrorEvent.IO_ERROR),
+      );
+    this.__tell(link, new Event(Event.CLOSE));
+  }
+  /** At once, or when the page is back; never after another attempt began. */
+  __tell(link: Link, event: Event): void {
+    scheduler.handler(() => {
+      if (this._heard === link) this.dispatchEvent(event);
+    })();
+  }
+
+  flush(): void {
+    const { page } = this.__getLiving();
+    const output = this._output;
+    if (!output._length) return;
+    if (page.readyState === WebSocket.CONNECTING) throw invalid();
+    page.send(output.__bytes);
+    output.clear();
+  }
+  /** For the stage, after each frame. */
+  __flush(): void {
+    if (this.connected) this.flush();
+  }
+  /** The link, unless it has ended or is about to. */
+  __getLiving(): Link {
+    const link = this._link;
+    if (!link || link.page.readyState > WebSocket.OPEN) throw notOpen();
+    return link;
+  }
+  get connected(): boolean {
+    return this._link?.page.readyState === WebSocket.OPEN;
+  }
+  get bytesAvailable(): uint {
+    return this._input.bytesAvailable;
+  }
+  get bytesPending(): uint {
+    return this._output._length;
+  }
+  /** Each `connect` sets it back. */
+  get endian(): string {
+    return this._endian as string;
+  }
+  set endian(value: string) {
+    this._endian = as(value, String);
+    this._input.endian = this._output.endian = this._endian as string;
+  }
+
+  get __received(): ByteArray {
+    if (!this._link) throw notOpen();
+    return this._input;
+  }
+  readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
+    this.__received.readBytes(bytes, offset, count);
+  }
+  readBoolean(): boolean {
+    return this.__received.readBoolean();
+  }
+  readByte(): int {
+    return this.__received.readByte();
+  }
+  readUnsignedByte(): uint {
+    return this.__received.readUnsignedByte();
+  }
+  readShort(): int {
+    return this.__received.readShort();
+  }
+  readUnsignedShort(): uint {
+    return this.__received.readUnsignedShort();
+  }
+  readInt(): int {
+    return this.__received.readInt();
+  }
+  readUnsignedInt(): uint {
+    return this.__received.readUnsignedInt();
+  }
+  readFloat(): number {
+    return this.__received.readFloat();
+  }
+  readDouble(): number {
+    return this.__received.readDouble();
+  }
+  readMultiByte(count: uint, codePage: string): string {
+    return this.__received.readMultiByte(count, codePage);
+  }
+  readUTF(): string {
+    return this.__received.readUTF();
+  }
+  readUTFBytes(count: uint): string {
+    return this.__received.readUTFBytes(count);
+  }
+  readObject(): unknown {
+    return this.__received.readObject();
+  }
+
+  /** Its position is always at the end. */
+  get __written(): ByteArray {
+    this.__getLiving();
+    return this._output;
+  }
+  writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
+    this.__written.writeBytes(bytes, offset, count);
+  }
+  writeBoolean(value: boolean): void {
+    this.__written.writeBoolean(value);
+  }
+  writeByte(value: int): void {
+    this.__written.writeByte(value);
+  }
+  writeShort(value: int): void {
+    this.__written.writeShort(value);
+  }
+  writeInt(value: int): void {
+    this.__written.writeInt(value);
+  }
+  writeUnsignedInt(value: uint): void {
+    this.__written.writeUnsignedInt(value);
+  }
+  writeFloat(value: number): void {
+    this.__written.writeFloat(value);
+  }
+  writeDouble(value: number): void {
+    this.__written.writeDouble(value);
+  }
+  writeMultiByte(text: string, codePage: string): void {
+    this.__written.writeMultiByte(text, codePage);
+  }
+  writeUTF(text: string): void {
+    const output = this.__written;
+    if (encodeText(`${as(text, String)}`, 'utf-8').length > LONGEST_TEXT)
+      throw new ASRangeError('The length is larger than 65535.', 0);
+    output.writeUTF(text);
+  }
+  writeUTFBytes(text: string): void {
+    this.__written.writeUTFBytes(text);
+  }
+  writeObject(value: unknown): void {
+    this.__written.writeObject(value);
+  }
+  static {
+    define(this, 'flash.net::Socket', { implements: [IDataInput, IDataOutput] });
+  }
+}
+
+/** As secure as the page: every socket of a page that came over TLS uses it, and its certificates stay with the host. */
+export class SecureSocket extends Socket {
+  static readonly isSupported = false;
+  declare readonly isSupported: boolean;
+  declare readonly serverCertificate: object | null;
+  declare readonly serverCertificateStatus: string | null;
+  declare readonly addBinaryChainBuildingCertificate: (certificate: ByteArray, trusted: boolean) => void;
+  // biome-ignore lint/complexity/noUselessConstructor: it takes no address
+  constructor() {
+    super();
+  }
+  static {
+    addUnbacked(SecureSocket.prototype, {
+      fixed: { isSupported: false, serverCertificate: null, serverCertificateStatus: null },
+      idle: { addBinaryChainBuildingCertificate: [(certificate) => strict(certificate, ByteArray), Boolean] },
+    });
+    define(this, 'flash.net::SecureSocket');
+  }
+}

@@ -1,0 +1,74 @@
+import { ASError, as, define, type int, toNumber, type uint } from '../../kernel/asc';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { DataEvent, IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import type { ByteArray } from '../utils/ByteArray';
+import { Socket } from './Socket';
+
+const PASSED_ON = [Event.CLOSE, Event.CONNECT, IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR];
+
+/** How many of the unread bytes to take so that no character of UTF-8 is cut. */
+function countWhole({ __bytes, _position, _length }: ByteArray): int {
+  for (let back = 1; back <= 3 && _length - back >= _position; back++) {
+    const byte = __bytes[_length - back] as int;
+    if ((byte & 0xc0) === 0x80) continue; // inside a character
+    const size = byte < 0xc2 || byte > 0xf4 ? 1 : byte < 0xe0 ? 2 : byte < 0xf0 ? 3 : 4;
+    return _length - _position - (size > back ? back : 0);
+  }
+  return _length - _position;
+}
+
+/** Sends texts, each with a zero behind it. What comes is told as it comes: several texts in one, zeros included. */
+export class XMLSocket extends EventDispatcher {
+  _timeout: uint = 20000;
+  _socket: Socket | null = null;
+  constructor(host: string | null = null, port: int = 80) {
+    super();
+    const name = as(host, String);
+    const number = toNumber(port) | 0;
+    if (name && number > 0) this.connect(name, number);
+  }
+  connect(host: string, port: int): void {
+    if (this._socket) this.close();
+    const socket = new Socket();
+    this._socket = socket;
+    socket.timeout = this._timeout;
+    for (const type of PASSED_ON) socket.addEventListener(type, (event) => this.dispatchEvent(event));
+    socket.addEventListener(ProgressEvent.SOCKET_DATA, () => this.__onSocketData(socket));
+    socket.connect(host, port);
+  }
+  send(object: unknown): void {
+    const socket = this.__getSocket();
+    socket.writeUTFBytes(`${as(object, String)}`);
+    socket.writeByte(0);
+    socket.flush();
+  }
+  close(): void {
+    const socket = this.__getSocket();
+    this._socket = null;
+    socket.removeEventListeners();
+    if (socket._link) socket.close(); // else it ended by itself
+  }
+  __getSocket(): Socket {
+    if (!this._socket) throw new ASError('Operation attempted on invalid socket.', 2002);
+    return this._socket;
+  }
+  get connected(): boolean {
+    return this._socket?.connected ?? false;
+  }
+  get timeout(): uint {
+    return this._timeout;
+  }
+  set timeout(value: uint) {
+    this._timeout = toNumber(value) >>> 0;
+    if (this._socket) this._socket.timeout = this._timeout;
+  }
+  /** A character whose end is still to come waits for it. */
+  __onSocketData(socket: Socket): void {
+    const text = socket.readUTFBytes(countWhole(socket._input));
+    if (text) this.dispatchEvent(new DataEvent(DataEvent.DATA, false, false, text));
+  }
+  static {
+    define(this, 'flash.net::XMLSocket');
+  }
+}
