@@ -11,29 +11,13 @@ import {
 import { MemoryManager } from '../debug/MemoryManager';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import type { Event } from '../events/Event';
-import { EventDispatcher } from '../events/EventDispatcher';
 import { ContextMenuEvent } from '../events/inputEvents';
 import { current, debugFlags } from '../native/now';
 import { MenuOverlay } from '../native/overlays/MenuOverlay';
 import type { URLRequest } from '../net/URLRequest';
 import { Capabilities } from '../system/Capabilities';
 import { menus } from './menus';
-
-export class NativeMenu extends EventDispatcher {
-  static {
-    define(this, 'flash.display::NativeMenu');
-  }
-}
-export class NativeMenuItem extends EventDispatcher {
-  constructor(label = '', isSeparator = false) {
-    super();
-    as(label, String);
-    Boolean(isSeparator);
-  }
-  static {
-    define(this, 'flash.display::NativeMenuItem');
-  }
-}
+import { NativeMenu, NativeMenuItem } from './nativeMenus';
 
 /** Neither these nor those of the clipboard are shown: the overlay has the application's own items alone. */
 export class ContextMenuBuiltInItems {
