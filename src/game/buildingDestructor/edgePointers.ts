@@ -14,7 +14,8 @@ const POINTERS = 3;
 // frames of the arrow
 const ENEMY = 1;
 const PERSON = 2;
-const TOP = 40;
+/** Below the buttons. */
+const TOP = 80;
 
 export class ReelPointerArrow {
   readonly pointerClip = make<MovieClip>('ReelPointer');

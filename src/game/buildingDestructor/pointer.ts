@@ -77,7 +77,9 @@ function UpdateMouseWorld(): void {
   Battle.mouseXWorldGrid = toGrid(Battle.mouseXWorld);
   Battle.mouseYWorldGrid = toGrid(Battle.mouseYWorld);
   const { crosshair, selectedUnit } = Battle;
-  if (!Battle.el || !crosshair || !selectedUnit) return;
+  if (!Battle.el || !crosshair) return;
+  crosshair.visible = selectedUnit !== null;
+  if (!selectedUnit) return;
   crosshair.rotation = Battle.joystickAngle;
   crosshair.x = selectedUnit.x + camera.x;
   crosshair.y = selectedUnit.y + camera.y;
