@@ -1,0 +1,22 @@
+// `npm run campaign`: a player by script goes through a new campaign with buttons, keys and the mouse, but without a screen, as fast as
+// the processor allows. `npm run campaign -- 7 9 2` plays levels 7 to 9 by the seed 2, with what the player of the last run had there.
+import { spawnSync } from 'node:child_process';
+import { packages } from './setup.mjs';
+
+packages();
+const { bundle, pageModules } = await import('./bundle.mjs');
+const out = '.cache/campaign';
+await bundle({
+  ...pageModules,
+  entryPoints: ['tools/campaign/main.ts'],
+  outdir: out,
+  platform: 'node',
+  packages: 'external',
+  define: { __RELEASE__: 'false' },
+});
+const { status } = spawnSync(
+  process.execPath,
+  ['--enable-source-maps', `${out}/tools/campaign/main.js`, ...process.argv.slice(2)],
+  { stdio: 'inherit' },
+);
+process.exit(status ?? 1);

@@ -1,0 +1,20 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { chance } from '../../src/game/chance';
+import { Player } from './campaign';
+import { startHeadless } from './headless';
+
+test('a player gets from the loading screen through the first two levels', async (t) => {
+  const { mock } = t.mock.method(console, 'log'); // scripts that fail say so there
+  chance.seed(1);
+  const player = new Player(await startHeadless());
+  await player.begin();
+  for (const level of [1, 2]) {
+    const attempt = await player.playLevel();
+    assert.deepEqual([attempt.level, attempt.end], [level, 'won'], attempt.map);
+    assert.ok(attempt.cash[1] >= attempt.cash[0] + 500);
+    await player.shop();
+  }
+  const errors = mock.calls.map(({ arguments: [first] }) => String(first)).filter((text) => /error/i.test(text));
+  assert.deepEqual(errors, []);
+});

@@ -1,0 +1,232 @@
+// A player by script: from the loading screen through the levels of a new campaign, with what a player has: buttons, keys and the mouse.
+import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { GameState } from '../../src/game/buildingDestructor/GameState';
+import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
+import { Controller } from '../../src/game/game/Controller';
+import { Key } from '../../src/game/general/Key';
+import { GamePanel } from '../../src/game/panels/GamePanel';
+import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
+import type { Hands } from './hands';
+import { Soldier } from './soldier';
+
+export interface Attempt {
+  level: number;
+  end: 'won' | 'lost' | 'stuck';
+  /** Of the battle. */
+  seconds: number;
+  /** Before and after it. */
+  cash: readonly [number, number];
+  /** 0: none, 3: gold. */
+  medal: number;
+  fallen: number;
+  /** How the army stood before it: type and rank of each unit. */
+  army: string;
+  /** Of a battle that got stuck. */
+  map: string;
+}
+const FRAME_RATE = 24;
+const LONGEST = 6 * 60 * FRAME_RATE;
+/** Frames between two clicks. */
+const CLICK = 6;
+const ENOUGH_TIME = 400;
+
+export class Player {
+  constructor(readonly hands: Hands) {}
+
+  /** The child with this name, or of this class, wherever in the clip it stands. */
+  #search(clip: MovieClip, name: string): MovieClip | undefined {
+    const children = Array.from({ length: clip.numChildren ?? 0 }, (_, i) => clip.getChildAt(i) as MovieClip);
+    const isMeant = (o: DisplayObject): boolean => o.name === name || String(o.constructor) === `[class ${name}]`;
+    for (const child of children) if (isMeant(child)) return child;
+    for (const child of children) {
+      const found = this.#search(child, name);
+      if (found) return found;
+    }
+    return undefined;
+  }
+  /** Names from the outside in. */
+  find(path: string): MovieClip | undefined {
+    let clip: MovieClip | undefined = this.hands.root();
+    for (const name of path.split(' ')) clip = clip && this.#search(clip, name);
+    return clip;
+  }
+  async press(path: string): Promise<void> {
+    const button = this.find(path);
+    if (!button) throw new Error(`There is no ${path} on the screen ${this.hands.root().currentLabel}`);
+    await this.hands.press(button);
+    await this.hands.frames(1);
+  }
+  async until(what: string, isSo: () => boolean): Promise<void> {
+    for (let i = 0; i < ENOUGH_TIME; i++) {
+      if (isSo()) return;
+      await this.hands.frames(1);
+    }
+    throw new Error(`Nothing leads to this: ${what}`);
+  }
+  screen(label: string): Promise<void> {
+    return this.until(label, () => this.hands.root().currentLabel === label);
+  }
+
+  /** To the set-up of the first level, in a new campaign. */
+  async begin(): Promise<void> {
+    await this.screen('loader');
+    await this.press('loader');
+    await this.screen('menu');
+    await this.until('the button of the menu', () => this.find('playButton') !== undefined);
+    await this.press('playButton');
+    await this.press('popup selectSlotButton');
+    await this.screen('levelSelect');
+    await this.hands.frames(20);
+    await this.press('l1');
+    await this.screen('levelSetUp');
+    await this.hands.frames(20);
+  }
+
+  /** Spends what is there: ranks as long as they are cheap, then more soldiers. */
+  async shop(): Promise<void> {
+    for (;;) {
+      const { currentArmy: army, cash } = GameState;
+      const costs = army.map((unit, i) => ({ number: i + 1, rank: unit.unitRank })).filter(({ rank }) => rank < 6);
+      const [next] = costs.sort((a, b) => a.rank - b.rank);
+      const soldier = UnitConfig.RIFLEMEN[UnitConfig.COST];
+      if (
+        army.length >= 3 &&
+        cash >= UnitConfig.BAZOOKAMEN[UnitConfig.COST] &&
+        !army.some(({ unitType }) => unitType === 2)
+      ) {
+        await this.press(`t${army.length + 1} unitSlot_button`);
+        await this.press('b2 buy_a_unit_button');
+        continue;
+      }
+      if (next && cash >= 750 && (next.rank < 3 || army.length >= 6)) {
+        const before = cash;
+        await this.press(`t${next.number} upgradeButton addStarButton`);
+        if (GameState.cash < before) continue;
+        await this.#closePopup();
+        return;
+      }
+      if (cash < soldier || army.length >= 6) return;
+      await this.press(`t${army.length + 1} unitSlot_button`);
+      await this.press('b1 buy_a_unit_button');
+    }
+  }
+  async #closePopup(): Promise<void> {
+    if (this.hands.root().popup?.currentLabel !== 'off') await this.press('popup bigOK_button');
+  }
+
+  /** From the set-up to the next one. */
+  async playLevel(): Promise<Attempt> {
+    const level = Controller.getLevelNumber();
+    const cash = GameState.cash;
+    const army = GameState.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
+    await this.press('startnextmission_button');
+    await this.screen('theGame');
+    await this.until(
+      'a battle',
+      () => Controller.main !== null && !Controller.main.generatingLevel && !Controller.main.loadingLevel,
+    );
+    await this.hands.frames(5);
+    await this.press('start_real');
+    await this.until('the ship on the ground', () => {
+      const ship = Battle.dropshipGraphic;
+      return ship !== null && ship.currentFrame === ship.totalFrames;
+    });
+    const soldier = new Soldier();
+    const frames = await this.#fight(soldier);
+    const isOver = GamePanel.panelOpen;
+    const isWon = Battle.levelCompleted;
+    const unit = Battle.selectedUnit;
+    const map = !isOver && unit ? soldier.draw(unit) : '';
+    if (isOver) await this.hands.frames(30);
+    const fallen = Battle.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth <= 0).length;
+    const medal = isWon ? (GameState.levelResults[level - 1] ?? 0) : 0;
+    const after = GameState.cash;
+    if (isWon) {
+      await this.press('nextLevelButton'); // it completes the text
+      await this.press('nextLevelButton');
+    } else if (isOver) await this.press('retryLevelButton__r');
+    else {
+      await this.press('abort');
+      await this.hands.frames(30);
+      await this.press('confirmRetreat');
+    }
+    await this.until('the next set-up', () => this.hands.root().currentLabel !== 'theGame');
+    await this.hands.frames(20);
+    return {
+      level,
+      end: isWon ? 'won' : isOver ? 'lost' : 'stuck',
+      seconds: Math.round(frames / FRAME_RATE),
+      cash: [cash, after],
+      medal,
+      fallen,
+      army,
+      map,
+    };
+  }
+  async #fight(soldier: Soldier): Promise<number> {
+    const { hands } = this;
+    const held = new Set<number>();
+    const hold = (code: number, isDown: boolean): void => {
+      if (held.has(code) === isDown) return;
+      hands.key(code, isDown);
+      if (isDown) held.add(code);
+      else held.delete(code);
+    };
+    let frame = 0;
+    for (; frame < LONGEST && !GamePanel.panelOpen; frame++) {
+      const unit = Battle.selectedUnit;
+      if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
+        hold(Key.EQUAL, false);
+        const { walk, jumps, fires, gives, aim } = soldier.command(unit);
+        if (gives) hold(Key.EQUAL, true);
+        hold(Key.A, walk < 0);
+        hold(Key.D, walk > 0);
+        hold(Key.W, jumps);
+        this.#pointTo(unit, aim);
+        if (frame % CLICK === 0 && fires) hands.button(true);
+        else if (frame % CLICK === 1) hands.button(false);
+      } else {
+        for (const code of [Key.A, Key.D, Key.W]) hold(code, false);
+        const isThere = Battle.levelUnits.some(
+          ({ armyUnitStat, deploying }) => armyUnitStat.currentHealth > 0 && !deploying,
+        );
+        hold(Key.EQUAL, isThere && frame % 2 === 0);
+        if (!Battle.levelUnits.length && frame % 60 === 0 && !Battle.levelCompleted) await this.#deploy();
+      }
+      await hands.frames(1);
+    }
+    for (const code of [...held]) hold(code, false);
+    hands.button(false);
+    return frame;
+  }
+  #pointTo({ x, y }: { x: number; y: number }, aim: { x: number; y: number }): void {
+    const camera = Battle.gameContainer;
+    if (!camera) return;
+    const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
+    // along the way to the aim, as far as the screen reaches
+    const [dx, dy] = [aim.x - x, aim.y - y];
+    const [sx, sy] = [x + camera.x, y + camera.y];
+    const along = Math.min(
+      1,
+      dx ? (dx > 0 ? 605 - sx : sx - 35) / Math.abs(dx) : 1,
+      dy ? (dy > 0 ? 415 - sy : sy - 35) / Math.abs(dy) : 1,
+    );
+    const part = limit(along, 0.05, 1);
+    this.hands.point(limit(sx + dx * part, 31, 609), limit(sy + dy * part, 31, 419));
+  }
+  /** Everybody leaves the ship. */
+  async #deploy(): Promise<void> {
+    const { hands } = this;
+    const area = Battle.dropshipGraphic?.clickArea;
+    if (!area) return;
+    const { x, y, width, height } = area.getBounds(hands.root());
+    hands.point(x + width / 2, y + height / 2);
+    await hands.frames(1);
+    hands.button(true);
+    await hands.frames(1);
+    hands.button(false);
+    await hands.frames(25);
+    if (GamePanel.panelOpen) await this.press('deployAllButton');
+    await hands.frames(60);
+  }
+}

@@ -1,0 +1,13 @@
+import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
+import type { uint } from '../../src/kernel/asc';
+import type { MovieClip } from '../../src/playerglobal/flash';
+
+/** All that a player can do: wait, press a button, hold a key, move and press the mouse. Places are those of the game's 640 x 480. */
+export interface Hands {
+  root(): MainTimeline;
+  frames(count: number): Promise<void>;
+  press(button: MovieClip): Promise<void>;
+  key(code: uint, isDown: boolean): void;
+  point(x: number, y: number): void;
+  button(isDown: boolean): void;
+}

@@ -1,0 +1,101 @@
+// The whole game without a page: its film on a stage that nobody sees, as fast as the processor allows.
+import 'all-classes';
+import films from 'made-films';
+import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRenderer';
+import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
+import { defineSymbols } from '../../src/game/symbols/symbols';
+import { clock, type uint } from '../../src/kernel/asc';
+import { Graphics } from '../../src/playerglobal/display/Graphics';
+import { LoaderInfo } from '../../src/playerglobal/display/LoaderInfo';
+import { symbols } from '../../src/playerglobal/display/sockets';
+import { BitmapData, KeyboardEvent, Mouse, MouseEvent, type MovieClip, Sprite } from '../../src/playerglobal/flash';
+import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
+import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { context } from '../../src/playerglobal/native/renderer/Context2D';
+import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
+import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { startPhysics } from '../../src/start/startPhysics';
+import { startFrames } from '../testing/fakes/timelines';
+import type { Hands } from './hands';
+
+const FRAME_RATE = 24;
+const [WIDTH, HEIGHT] = [640, 480];
+
+/** What a page gives to the game. */
+function replacePage(): void {
+  const pairs = new Map<string, string>();
+  const localStorage = {
+    getItem: (key: string) => pairs.get(key) ?? null,
+    setItem: (key: string, value: string) => void pairs.set(key, value),
+    removeItem: (key: string) => void pairs.delete(key),
+  };
+  Object.assign(globalThis, { localStorage, addEventListener() {} });
+  context.get = null;
+  Object.assign(BitmapData.prototype, { draw() {} });
+  Object.assign(Graphics.prototype, { __drawForGood() {} });
+  Object.assign(Mouse, { __applyCursorStyle() {} });
+}
+
+export async function startHeadless(): Promise<Hands> {
+  replacePage();
+  await Promise.all([startCodec(), startPhysics()]);
+  const [film] = films.map(({ bytes, key }) => {
+    const swf = SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key);
+    swf.register();
+    return swf;
+  });
+  defineSymbols();
+  ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+
+  const stage = startFrames();
+  const loaderInfo = { bytesLoaded: 1, bytesTotal: 1, loaderURL: 'http://localhost/' };
+  const frames = new StageFrames(stage as never, false);
+  for (const [name, value] of Object.entries({
+    loaderInfo,
+    stageWidth: WIDTH,
+    stageHeight: HEIGHT,
+    frameRate: FRAME_RATE,
+    __getCtx: () => stage.context,
+    __frames: frames,
+  }))
+    Object.defineProperty(stage, name, { value, writable: true });
+  frames.__pacer.__setRate(FRAME_RATE, clock.now());
+  let time = clock.now();
+  clock.now = () => time;
+
+  const parent = new Sprite();
+  stage.addChild(parent);
+  const type = symbols.factory?.getDisplayObjectConstructor(film as SWF, 0, null);
+  if (!type) throw new Error('The film has no root');
+  const root = symbols.factory?.createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as MainTimeline;
+
+  const pointer = { x: 0, y: 0 };
+  const sendMouse = (kind: string): void => {
+    stage.dispatchEvent(new MouseEvent(kind, true, false, pointer.x, pointer.y));
+  };
+  return {
+    root: () => root,
+    async frames(count) {
+      for (let i = 0; i < count; i++) {
+        time += 1000 / FRAME_RATE;
+        frames.__exitInternal(1);
+        frames.__runFrames(1, time);
+      }
+    },
+    async press(clip: MovieClip) {
+      time += 1000; // two clicks in a row are no double click
+      const target = (clip as MovieClip & { buttonhit?: MovieClip | null }).buttonhit ?? clip;
+      target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+    },
+    key(code: uint, isDown: boolean) {
+      stage.dispatchEvent(new KeyboardEvent(isDown ? 'keyDown' : 'keyUp', true, false, 0, code));
+    },
+    point(x, y) {
+      pointer.x = x;
+      pointer.y = y;
+      stage.__stageMouse.setTo(x, y);
+      sendMouse(MouseEvent.MOUSE_MOVE);
+    },
+    button: (isDown) => sendMouse(isDown ? MouseEvent.MOUSE_DOWN : MouseEvent.MOUSE_UP),
+  };
+}

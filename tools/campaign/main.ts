@@ -1,0 +1,46 @@
+// Plays the campaign without a screen and tells how it went: campaign.mjs says how to call it.
+import fs from 'node:fs';
+import { GameState } from '../../src/game/buildingDestructor/GameState';
+import { chance } from '../../src/game/chance';
+import { Controller } from '../../src/game/game/Controller';
+import { Player } from './campaign';
+import { startHeadless } from './headless';
+
+const LEVELS = 20;
+const MOST_ATTEMPTS = 6;
+const MEDALS = ['', 'bronze', 'silver', 'gold'];
+const [from = 1, to = LEVELS, seed = 1] = process.argv.slice(2).map(Number);
+/** What the player had before each level, for the next time. */
+const savedBefore = (level: number): string => `.cache/campaign/before-${level}.json`;
+
+const say = console.log.bind(console);
+const errors = new Map<string, number>();
+console.log = (...values: unknown[]): void => {
+  const text = values.join(' ');
+  if (/error/i.test(text)) errors.set(text, (errors.get(text) ?? 0) + 1);
+};
+console.error = console.warn = console.info = console.log;
+
+chance.seed(seed);
+const player = new Player(await startHeadless());
+await player.begin();
+if (from > 1) {
+  GameState.regenerateGameState(JSON.parse(fs.readFileSync(savedBefore(from), 'utf8')));
+  Controller.selectLevel(from);
+  await player.hands.frames(40);
+}
+let level = from;
+for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
+  if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
+  await player.shop();
+  const { end, seconds, cash, medal, fallen, army, map } = await player.playLevel();
+  const earned = cash[1] - cash[0];
+  say(
+    `${String(level).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${earned})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,
+  );
+  if (end !== 'won') continue;
+  attempts = 0;
+  level++;
+}
+for (const [text, count] of errors) say(`${count} x ${text}`);
+process.exit(level > to && !errors.size ? 0 : 1);

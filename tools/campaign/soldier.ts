@@ -1,0 +1,301 @@
+// What a player of modest skill orders the selected unit to do: shoot whom he sees, else go where there is something to do.
+import { b2Vec2 } from '../../physics/box2d';
+import type { Tile } from '../../src/game/box2dTiles/Tile';
+import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
+import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
+import { isInView } from '../../src/game/buildingDestructor/view';
+import { Config } from '../../src/game/game/Config';
+import { CELL, Ground, nameOf, type Step, type Ways } from './ways';
+
+export interface Orders {
+  /** -1: to the left, 1: to the right. */
+  walk: number;
+  jumps: boolean;
+  fires: boolean;
+  /** There is nothing that this one can do: somebody else shall try. */
+  gives: boolean;
+  /** On the map. */
+  readonly aim: { x: number; y: number };
+}
+const SOLID = 1;
+/** In pixels: further away he doesn't try. */
+const RANGE = 460;
+/** From barrels, in pixels. */
+const SAFE = 160;
+/** Frames to see somebody and aim. */
+const REACTION = 8;
+/** Frames between looks around, and of a held jump. */
+const LOOK = 12;
+const JUMP = 9;
+const ARRIVED = 10;
+/** Jumps over so many cells begin at the edge: so many pixels behind the middle. */
+const WIDE = 4;
+const RUN_UP = 14;
+/** Of plain shots, in pixels and seconds. */
+const SHOT_SPEED = 12 * 1.2 * Config.m_physScale;
+const GRAVITY = 15 * Config.m_physScale;
+/** In metres a second: slower he neither jumps nor falls. */
+const STANDING = 0.5;
+/** Frames for a step, and for one enemy from one place. */
+const PATIENCE = 70;
+const SIEGE = 60;
+/** Then he shoots at what is in the way, which begins so many pixels ahead. */
+const OBSTRUCTED = 30;
+const AHEAD = 26;
+/** In cells: so far he sees a place from which to shoot. */
+const SIGHT = { across: 8, down: 7 } as const;
+/** Gems don't last: further ones are left. */
+const GEM_DISTANCE = 14;
+const MIDDLE = CELL / 2;
+/** There also planks are. */
+const TOP = 8;
+
+const isWanted = ({ blockHealth, collected, destroyed }: FragileBlock): boolean =>
+  blockHealth > 0 && !collected && !destroyed;
+const isBarrel = (tile: Tile): tile is FragileBlock =>
+  tile.kind === 'object' && tile.blockDefArray[Kind.CLASS] === Kind.EXPLOSIVE && isWanted(tile);
+const point = new b2Vec2();
+function isSolid(x: number, y: number): boolean {
+  point.Set(x / Config.m_physScale, y / Config.m_physScale);
+  return Battle.testForBlock_layer(point, SOLID) !== null;
+}
+const cellOf = (place: number): number => Math.floor(place / CELL);
+
+export class Soldier {
+  readonly #orders: Orders = { walk: 0, jumps: false, fires: false, gives: false, aim: { x: 0, y: 0 } };
+  #unit: ArmyUnitInPlay | null = null;
+  #frame = 0;
+  #steps: Step[] = [];
+  #stepSince = 0;
+  #jump = 0;
+  readonly #bad = new Set<string>();
+  /** Whom he shoots at, since when, and how healthy that one was. */
+  #enemy: FragileBlock | null = null;
+  #enemySince = 0;
+  #enemyHealth = 0;
+  /** Enemies that he didn't hurt, by the cell from which he tried. */
+  readonly #sieges = new Set<string>();
+  readonly #ids = new Map<FragileBlock, number>();
+
+  /** As he saw it when he last thought about his way. */
+  #ground: Ground | null = null;
+  /** For whom he goes where he goes. */
+  #goalEnemy: FragileBlock | null = null;
+  #barrels: readonly FragileBlock[] = [];
+
+  /** Once a frame. */
+  command(unit: ArmyUnitInPlay): Orders {
+    const orders = this.#orders;
+    if (unit !== this.#unit) {
+      this.#unit = unit;
+      this.#steps = [];
+    }
+    this.#frame++;
+    orders.walk = 0;
+    orders.jumps = false;
+    orders.fires = false;
+    orders.gives = false;
+    if (this.#frame % LOOK === 1) this.#barrels = Battle.dynamicObjects.filter(isBarrel);
+    const isFighting = this.#shoot(unit);
+    const isInAir = Math.abs(unit.box2dBody?.GetLinearVelocity().y ?? 0) >= STANDING;
+    if (isFighting && !isInAir) return orders;
+    if (!this.#steps.length && this.#frame % LOOK === 0 && !isInAir) this.#plan(unit);
+    this.#go(unit, isFighting);
+    return orders;
+  }
+
+  // shooting
+
+  #shoot(unit: ArmyUnitInPlay): boolean {
+    const enemy = this.#findTarget(unit);
+    if (enemy !== this.#enemy) {
+      this.#enemy = enemy;
+      this.#enemySince = this.#frame;
+      this.#enemyHealth = enemy?.blockHealth ?? 0;
+    }
+    if (!enemy) return false;
+    if (enemy.blockHealth !== this.#enemyHealth) {
+      this.#enemyHealth = enemy.blockHealth;
+      this.#enemySince = this.#frame;
+    }
+    const time = this.#frame - this.#enemySince;
+    if (time > SIEGE) this.#sieges.add(this.#siegeOf(unit, enemy));
+    this.#aimAt(enemy.x, enemy.y);
+    this.#orders.fires = time > REACTION;
+    return true;
+  }
+  #siegeOf({ x, y }: { x: number; y: number }, enemy: FragileBlock): string {
+    const id = this.#ids.get(enemy) ?? this.#ids.size;
+    this.#ids.set(enemy, id);
+    return `${cellOf(x)} ${cellOf(y)} ${id}`;
+  }
+  /** Higher for what falls on its way. */
+  #aimAt(x: number, y: number): void {
+    const { aim } = this.#orders;
+    aim.x = x;
+    aim.y = y;
+    const unit = this.#unit;
+    if (!unit || unit.__ammo[UnitConfig.NOAMMOGRAVITY]) return;
+    const time = Math.hypot(x - unit.x, y - unit.y) / (SHOT_SPEED * unit.__type[UnitConfig.FIREPOWERSCALE]);
+    aim.y -= (GRAVITY * time * time) / 2;
+  }
+  #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
+    return (
+      this.#findNearest(unit, Battle.levelBadUnits) ??
+      this.#findNearest(
+        unit,
+        this.#barrels.filter((barrel) => this.#isSafeToBurst(unit, barrel)),
+      )
+    );
+  }
+  #isSafeToBurst(unit: ArmyUnitInPlay, barrel: FragileBlock): boolean {
+    const isFar = ({ x, y }: { x: number; y: number }): boolean => Math.hypot(x - barrel.x, y - barrel.y) > SAFE;
+    return isFar(unit) && Battle.civilianObjects.every((person) => !isWanted(person) || isFar(person));
+  }
+  #findNearest(unit: ArmyUnitInPlay, objects: readonly FragileBlock[]): FragileBlock | null {
+    let found: FragileBlock | null = null;
+    let nearest = RANGE;
+    for (const enemy of objects) {
+      const distance = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
+      if (distance >= nearest || !isWanted(enemy) || !isInView(enemy.x, enemy.y, 0)) continue;
+      if (this.#sieges.has(this.#siegeOf(unit, enemy)) || !this.#isFree(unit, enemy)) continue;
+      found = enemy;
+      nearest = distance;
+    }
+    return found;
+  }
+  #isFree(unit: ArmyUnitInPlay, enemy: FragileBlock): boolean {
+    const [dx, dy] = [enemy.x - unit.x, enemy.y - unit.y];
+    const distance = Math.hypot(dx, dy);
+    for (let way = 16; way < distance - 16; way += 8) {
+      const [x, y] = [unit.x + (dx * way) / distance, unit.y + (dy * way) / distance];
+      if (isSolid(x, y)) return false;
+      if (Battle.civilianObjects.some((person) => isWanted(person) && Math.hypot(person.x - x, person.y - y) < 24))
+        return false;
+    }
+    return true;
+  }
+
+  // walking
+
+  /** What he sees, for somebody who wants to know why he is stuck: himself (@), enemies, captives and barrels. */
+  draw(unit: ArmyUnitInPlay): string {
+    const ground = this.#look(unit);
+    const [x, y] = this.#placeOf(unit);
+    const marks = new Map<string, string>();
+    const mark = (sign: string, objects: readonly FragileBlock[]): void => {
+      for (const object of objects) if (isWanted(object)) marks.set(`${cellOf(object.x)} ${cellOf(object.y)}`, sign);
+    };
+    mark('b', this.#barrels);
+    mark('E', Battle.levelBadUnits);
+    mark('C', Battle.civilianObjects);
+    marks.set(`${x} ${y}`, '@');
+    return ground.draw(ground.waysFrom(x, y, false, new Set()), marks);
+  }
+  #look(unit: ArmyUnitInPlay): Ground {
+    this.#ground = new Ground(this.#barrels, unit.__ammo[UnitConfig.AMMOEXPLOSIVE]);
+    return this.#ground;
+  }
+  #plan(unit: ArmyUnitInPlay): void {
+    const ground = this.#look(unit);
+    const [x, y] = this.#placeOf(unit);
+    if (y < 0) return;
+    for (const digs of [false, true]) {
+      const ways = ground.waysFrom(x, y, digs, this.#bad);
+      const goal = this.#findGoal(ground, ways);
+      if (!goal) continue;
+      this.#steps = ways.to(goal.x, goal.y);
+      if (!this.#steps.length && this.#goalEnemy) this.#sieges.add(this.#siegeOf(unit, this.#goalEnemy));
+      this.#stepSince = this.#frame;
+      return;
+    }
+    this.#bad.clear();
+    this.#sieges.clear();
+    this.#orders.gives = true;
+  }
+  #findGoal(ground: Ground, ways: Ways): { x: number; y: number } | undefined {
+    const enemies = Battle.levelBadUnits.filter(isWanted);
+    const people = Battle.civilianObjects.filter(isWanted);
+    const gems = Battle.dynamicObjects.filter(
+      (tile) => tile.kind === 'object' && tile.isCollectible() && isWanted(tile),
+    );
+    const isNear = (object: { x: number; y: number }, x: number, y: number): boolean =>
+      cellOf(object.x) === x && Math.abs(cellOf(object.y) - y) <= 1;
+    const isShootable = (enemy: FragileBlock, x: number, y: number): boolean => {
+      const [ex, ey] = [cellOf(enemy.x), cellOf(enemy.y)];
+      const isSeen = Math.abs(ex - x) <= SIGHT.across && Math.abs(ey - y) <= SIGHT.down && ground.sees(x, y, ex, ey);
+      return isSeen && !this.#sieges.has(this.#siegeOf({ x: x * CELL, y: y * CELL }, enemy));
+    };
+    this.#goalEnemy = null;
+    return ways.places.find(({ x, y }) => {
+      if (people.some((person) => isNear(person, x, y))) return true;
+      if (ways.cost(x, y) < GEM_DISTANCE && gems.some((gem) => isNear(gem, x, y))) return true;
+      this.#goalEnemy = enemies.find((enemy) => isShootable(enemy, x, y)) ?? null;
+      return this.#goalEnemy !== null;
+    });
+  }
+  /** The cell in which he stands, or will when he has fallen. Rubble may lie in his own. */
+  #placeOf(unit: ArmyUnitInPlay): readonly [x: number, y: number] {
+    const column = cellOf(unit.x);
+    for (const x of [column, column - 1, column + 1])
+      for (const up of [4, CELL, 2 * CELL]) {
+        const y = this.#ground?.floorBelow(x, cellOf(unit.y + unit.feetYPos - up)) ?? -1;
+        if (y >= 0) return [x, y];
+      }
+    return [column, -1];
+  }
+  #go(unit: ArmyUnitInPlay, isFighting: boolean): void {
+    const [step] = this.#steps;
+    if (!step) return;
+    const orders = this.#orders;
+    const way = step.x * CELL + MIDDLE - unit.x;
+    const [column, row] = this.#placeOf(unit);
+    if (!isFighting) this.#aimAt(unit.x + 200 * Math.sign(way || 1), unit.y);
+    const stands = Math.abs(unit.box2dBody?.GetLinearVelocity().y ?? 0) < STANDING;
+    if (Math.abs(way) < ARRIVED && row === step.y && stands) {
+      this.#steps.shift();
+      this.#stepSince = this.#frame;
+      this.#jump = 0;
+      if (!this.#steps.length && this.#goalEnemy) this.#sieges.add(this.#siegeOf(unit, this.#goalEnemy)); // unless he sees him now
+      return;
+    }
+    const isAside =
+      column < Math.min(step.x, step.fromX) ||
+      column > Math.max(step.x, step.fromX) ||
+      (row !== step.fromY && row !== step.y);
+    if (stands && isAside && this.#frame - this.#stepSince > LOOK) {
+      if (step.jumps) this.#giveUp(step);
+      this.#steps = [];
+      return;
+    }
+    if (this.#frame - this.#stepSince > PATIENCE) {
+      this.#giveUp(step);
+      return;
+    }
+    const obstacle = stands && step.obstacles.find(([x, y]) => isSolid(x * CELL + MIDDLE, y * CELL + TOP));
+    if (obstacle) {
+      this.#aimAt(obstacle[0] * CELL + MIDDLE, obstacle[1] * CELL + TOP);
+      orders.fires = true;
+      return;
+    }
+    if (Math.abs(way) > 3 && !(step.overhangs && cellOf(unit.y + unit.feetYPos - 4) > step.y))
+      orders.walk = Math.sign(way);
+    if (this.#frame - this.#stepSince > OBSTRUCTED && isSolid(unit.x + AHEAD * Math.sign(way), unit.y)) {
+      this.#aimAt(unit.x + 2 * AHEAD * Math.sign(way), unit.y);
+      orders.fires = true;
+    }
+    if (!step.jumps) return;
+    const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;
+    const gone = (unit.x - step.fromX * CELL - MIDDLE) * Math.sign(step.x - step.fromX);
+    if (this.#jump === 0 && (!stands || gone < runUp)) return;
+    orders.jumps = this.#jump < JUMP;
+    this.#jump = this.#jump > 2 * JUMP && stands ? 0 : this.#jump + 1;
+  }
+  #giveUp(step: Step): void {
+    this.#bad.add(nameOf(step));
+    this.#steps = [];
+  }
+}

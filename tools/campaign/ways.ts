@@ -1,0 +1,203 @@
+// What a player sees of the ground of a battle, in cells, and the ways that a soldier finds on it.
+import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
+import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Config } from '../../src/game/game/Config';
+
+export const CELL = Config.GRIDSIZE;
+const SOLID = 1;
+const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
+
+/** Cells that a jump of so many rows carries sideways. */
+const REACH = [0, 5, 4, 3];
+/** A step through what has to be shot away first counts as so many. */
+const DIG = 8;
+/** So many cells around a barrel are risky, and count as so many steps. */
+const BLAST = 2;
+const RISK = 10;
+const JUMP = 3;
+const DEEPEST = 40;
+const NOWHERE = 1e9;
+
+export interface Step {
+  readonly x: number;
+  readonly y: number;
+  /** The cell before it. */
+  readonly fromX: number;
+  readonly fromY: number;
+  readonly jumps: boolean;
+  /** Cells that have to be shot free before. */
+  readonly obstacles: readonly (readonly [x: number, y: number])[];
+  /** Something hangs over the way: he has to be above it before he goes on. */
+  readonly overhangs: boolean;
+}
+export const nameOf = ({ fromX, fromY, x, y }: Pick<Step, 'fromX' | 'fromY' | 'x' | 'y'>): string =>
+  `${fromX} ${fromY} ${x} ${y}`;
+/** Ways from one place: what they cost, and over which cells they lead. */
+export interface Ways {
+  cost(x: number, y: number): number;
+  /** The steps to there, the first one first. */
+  to(x: number, y: number): Step[];
+  /** All places, the nearest first. */
+  readonly places: readonly { readonly x: number; readonly y: number }[];
+}
+
+export class Ground {
+  readonly columns = Math.ceil(Battle.MAPPIXELWIDTH / CELL);
+  readonly rows = Math.ceil(Battle.MAPPIXELHEIGHT / CELL);
+  readonly #cells = new Uint8Array(this.columns * this.rows);
+  readonly #risks = new Uint8Array(this.columns * this.rows);
+
+  /** Keeps away from `dangers` where it can. Who `blasts` gets through what is tough, too. */
+  constructor(dangers: readonly { readonly x: number; readonly y: number }[], blasts: boolean) {
+    for (const danger of dangers)
+      for (let dx = -BLAST; dx <= BLAST; dx++)
+        for (let dy = -BLAST; dy <= BLAST; dy++) {
+          const [x, y] = [Math.floor(danger.x / CELL) + dx, Math.floor(danger.y / CELL) + dy];
+          if (this.#isInside(x, y)) this.#risks[y * this.columns + x] = RISK;
+        }
+    for (const tile of [...Battle.staticObjects, ...Battle.dynamicObjects]) {
+      if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.destroyed || tile.broken || tile.isSensorfied)
+        continue;
+      const { blockDefArray: row } = tile;
+      if (row[BlockConfig.SENSOR]) continue;
+      const angle = row[BlockConfig.BLOCKANGLE];
+      const isSlope = angle !== 0 && angle !== -1;
+      const resists = tile.indestructible && !tile.isBridge && !(blasts && tile.isTough);
+      const kind = row[BlockConfig.DANGEROUS] || tile.burning ? DEADLY : isSlope ? SLOPE : resists ? ROCK : SOFT;
+      const [x, y] = [Math.floor(tile.x / CELL), Math.floor(tile.y / CELL)];
+      if (this.#isInside(x, y)) this.#cells[y * this.columns + x] = kind;
+    }
+  }
+  #isInside(x: number, y: number): boolean {
+    return x >= 0 && x < this.columns && y >= 0 && y < this.rows;
+  }
+  #at(x: number, y: number): number {
+    if (x < 0 || x >= this.columns || y >= this.rows) return ROCK;
+    return y < 0 ? FREE : (this.#cells[y * this.columns + x] as number);
+  }
+  #isPassable(x: number, y: number, digs: boolean): boolean {
+    const cell = this.#at(x, y);
+    return cell === FREE || cell === SLOPE || (digs && cell === SOFT);
+  }
+  stands(x: number, y: number): boolean {
+    const below = this.#at(x, y + 1);
+    return this.#isPassable(x, y, false) && (this.#at(x, y) === SLOPE || below === ROCK || below === SOFT);
+  }
+  /** The row in which somebody stands who is or falls there; -1: nowhere. */
+  floorBelow(x: number, y: number): number {
+    for (let row = y; row < Math.min(this.rows, y + DEEPEST); row++) {
+      if (this.stands(x, row)) return row;
+      if (row > y && !this.#isPassable(x, row, false)) return -1;
+    }
+    return -1;
+  }
+  /** Whether nothing is between the middles of two cells. */
+  sees(x0: number, y0: number, x1: number, y1: number): boolean {
+    const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 4);
+    for (let i = 1; i < steps; i++) {
+      const x = Math.round(x0 + ((x1 - x0) * i) / steps);
+      const y = Math.round(y0 + ((y1 - y0) * i) / steps);
+      if (this.#at(x, y) !== FREE && (x !== x1 || y !== y1)) return false;
+    }
+    return true;
+  }
+
+  /** A map for people: "+" where the ways lead, letters for what is marked by its cell. */
+  draw(ways: Ways, marks: ReadonlyMap<string, string>): string {
+    const at = (x: number, y: number): string =>
+      marks.get(`${x} ${y}`) ?? (ways.cost(x, y) < NOWHERE ? '+' : ('./w#~'[this.#at(x, y)] as string));
+    const rows = Array.from({ length: this.rows }, (_, y) =>
+      Array.from({ length: this.columns }, (_, x) => at(x, y)).join(''),
+    );
+    const first = rows.findIndex((row) => /[^.]/.test(row));
+    return rows
+      .map((row, y) => `${String(y).padStart(4)}|${row}`)
+      .slice(first)
+      .join('\n');
+  }
+  /** `bad`: steps that have failed, as `nameOf` names them. */
+  waysFrom(x: number, y: number, digs: boolean, bad: ReadonlySet<string>): Ways {
+    const { columns, rows } = this;
+    const costs = new Float32Array(columns * rows).fill(NOWHERE);
+    const from = new Int32Array(columns * rows).fill(-1);
+    const jumped = new Uint8Array(columns * rows);
+    const done = new Uint8Array(columns * rows);
+    const buckets: number[][] = [[y * columns + x]];
+    const places: { x: number; y: number }[] = [];
+    costs[y * columns + x] = 0;
+    const reach = (source: number, x1: number, y1: number, cost: number, rise: number): void => {
+      const to = y1 * columns + x1;
+      const total = (costs[source] as number) + cost + (this.#risks[to] as number);
+      if (
+        total >= (costs[to] as number) ||
+        bad.has(nameOf({ fromX: source % columns, fromY: Math.floor(source / columns), x: x1, y: y1 }))
+      )
+        return;
+      costs[to] = total;
+      from[to] = source;
+      jumped[to] = rise;
+      const bucket = Math.ceil(total);
+      buckets[bucket] ??= [];
+      buckets[bucket].push(to);
+    };
+    for (let cost = 0; cost < buckets.length; cost++)
+      for (const place of buckets[cost] ?? []) {
+        if (done[place]) continue;
+        done[place] = 1;
+        const [px, py] = [place % columns, Math.floor(place / columns)];
+        places.push({ x: px, y: py });
+        this.#steps(px, py, digs, (x1, y1, price, rise) => reach(place, x1, y1, price, rise));
+      }
+    const step = (source: number, to: number, rise: number): Step => {
+      const jumps = rise > 0;
+      const [fromX, fromY] = [source % columns, Math.floor(source / columns)];
+      const [toX, toY] = [to % columns, Math.floor(to / columns)];
+      const side = Math.sign(toX - fromX);
+      const next = fromX + side;
+      const rows = Array.from({ length: Math.max(fromY - toY, 0) }, (_, i) => fromY - i);
+      const overhangs =
+        jumps && this.#isPassable(next, fromY, false) && rows.some((row) => !this.#isPassable(next, row, false));
+      const way: [number, number][] = [];
+      for (let y2 = fromY - 1; y2 >= fromY - rise; y2--) way.push([fromX, y2]);
+      if (jumps) for (let x2 = next; x2 !== toX + side && side; x2 += side) way.push([x2, fromY - rise]);
+      way.push([toX, toY]);
+      const obstacles = way.filter(([x2, y2]) => this.#at(x2, y2) === SOFT);
+      return { x: toX, y: toY, fromX, fromY, jumps, obstacles, overhangs };
+    };
+    return {
+      places,
+      cost: (x1, y1) => costs[y1 * columns + x1] ?? NOWHERE,
+      to(x1, y1) {
+        const steps: Step[] = [];
+        for (let at = y1 * columns + x1; (from[at] ?? -1) >= 0; at = from[at] as number)
+          steps.unshift(step(from[at] as number, at, jumped[at] as number));
+        return steps;
+      },
+    };
+  }
+  #steps(x: number, y: number, digs: boolean, go: (x: number, y: number, cost: number, rise: number) => void): void {
+    const price = (x1: number, y1: number): number => (this.#at(x1, y1) === SOFT ? DIG : 0);
+    const land = (x1: number, y1: number, cost: number, rise: number): void => {
+      const floor = price(x1, y1) ? y1 : this.floorBelow(x1, y1);
+      if (floor >= 0) go(x1, floor, cost + Math.max(floor - y1 - 1, 0) / 4, rise);
+    };
+    if (digs && this.#at(x, y + 1) === SOFT) go(x, y + 1, DIG, 0);
+    for (const side of [-1, 1]) {
+      const next = x + side;
+      if (this.#isPassable(next, y, digs)) land(next, y, 1 + price(next, y), 0);
+      if (this.#at(x, y) === SLOPE && this.#isPassable(next, y - 1, false)) land(next, y - 1, 1, 0);
+      let cost = 2;
+      for (let rise = 1; rise <= JUMP; rise++) {
+        if (!this.#isPassable(x, y - rise, digs)) break;
+        cost += 0.5 + price(x, y - rise);
+        let further = cost;
+        for (let way = 1; way <= (REACH[rise] as number); way++) {
+          const x1 = x + way * side;
+          if (!this.#isPassable(x1, y - rise, digs)) break;
+          further += 1.5 + price(x1, y - rise);
+          land(x1, y - rise, further, rise);
+        }
+      }
+    }
+  }
+}
