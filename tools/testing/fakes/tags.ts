@@ -1,8 +1,11 @@
 // A tag of each kind, made by hand, for those who read and write films.
 import '../../../src/playerglobal/native/format/amf/AMF';
-import { ActionUnknown } from '../../../src/playerglobal/native/format/swf/data/actions/ActionUnknown';
+import { ActionPush } from '../../../src/playerglobal/native/format/swf/data/actions/operands';
+import { ActionStop } from '../../../src/playerglobal/native/format/swf/data/actions/plain';
+import { ActionValueType } from '../../../src/playerglobal/native/format/swf/data/consts/enumerations';
 import { FilterBlur } from '../../../src/playerglobal/native/format/swf/data/filters/filters';
 import { SWFAsset, SWFFrameLabel, SWFScene, SWFSymbol } from '../../../src/playerglobal/native/format/swf/data/names';
+import { SWFActionValue } from '../../../src/playerglobal/native/format/swf/data/SWFActionValue';
 import { SWFButtonCondAction } from '../../../src/playerglobal/native/format/swf/data/SWFButtonCondAction';
 import { SWFButtonRecord } from '../../../src/playerglobal/native/format/swf/data/SWFButtonRecord';
 import { SWFClipActionRecord } from '../../../src/playerglobal/native/format/swf/data/SWFClipActionRecord';
@@ -53,7 +56,8 @@ const bytes = (hexText: string): ByteArray =>
   );
 /** A tag or record with these values. */
 const make = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);
-const actions = [make(ActionUnknown, { code: 0x07 }), make(ActionUnknown, { code: 0x96, body: bytes('0501') })];
+const yes = make(SWFActionValue, { type: ActionValueType.BOOLEAN, boolean: true });
+const actions = [new ActionStop(), make(ActionPush, { values: [yes] })];
 const info = make(SWFSoundInfo, { loopCount: 3, envelopeRecords: [SWFSoundEnvelope.create(1, 0x8000, 0)] });
 const half = make(SWFColorTransformWithAlpha, { alphaMultiplier: 0.5 });
 const onKey = make(SWFClipActionRecord, { keyCode: 13, actions });
@@ -92,9 +96,8 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     `Depth: 2, CharacterID: 1, Matrix: (a=1, b=0, c=0, d=1, tx=0, ty=0), ColorTransform: (redMultiplier=1, greenMultiplier=1, blueMultiplier=1, alphaMultiplier=0.5, redOffset=0, greenOffset=0, blueOffset=0, alphaOffset=0), Ratio: 5, Name: a, ClipDepth: 7
   ClipActions (keypress):
     ClipActionRecord (keypress), KeyCode: 13
-      Actions:
-        [0] [????] Code: 7, Length: 0
-        [1] [????] Code: 96, Length: 2`,
+      [0] [ActionStop]
+      [1] [ActionPush] true (boolean)`,
   ],
   [
     make(TagPlaceObject3, {
@@ -191,8 +194,8 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     [0] Depth: 2, CharacterID: 5, States: up,hit
       Matrix: (a=1, b=0, c=0, d=1, tx=0, ty=0)
   Actions:
-    [0] [????] Code: 7, Length: 0
-    [1] [????] Code: 96, Length: 2`,
+    [0] [ActionStop]
+    [1] [ActionPush] true (boolean)`,
   ],
   [
     make(TagDefineButton2, {
@@ -212,9 +215,8 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
       ColorTransform: (redMultiplier=1, greenMultiplier=1, blueMultiplier=1, alphaMultiplier=1, redOffset=0, greenOffset=0, blueOffset=0, alphaOffset=0)
   CondActions:
     [0] CondActionRecord (IdleToOverUp)
-      Actions:
-        [0] [????] Code: 7, Length: 0
-        [1] [????] Code: 96, Length: 2
+      [0] [ActionStop]
+      [1] [ActionPush] true (boolean)
     [1] CondActionRecord (OverDownToIdle), KeyPress: 13`,
   ],
   [
@@ -303,20 +305,15 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     make(TagDoAction, { actions }),
     '070307960200050100',
     `Records: 2
-  [0] [????] Code: 7, Length: 0
-  [1] [????] Code: 96, Length: 2`,
-  ],
-  [
-    make(TagDoAction, { actions: [0x07, 0, 0x07].map((code) => new ActionUnknown(code)) }),
-    '040307000700',
-    'Records: 3\n  [0] [????] Code: 7, Length: 0\n  [1] [????] Code: 0, Length: 0\n  [2] [????] Code: 7, Length: 0',
+  [0] [ActionStop]
+  [1] [ActionPush] true (boolean)`,
   ],
   [
     make(TagDoInitAction, { spriteId: 1, actions }),
     'c90e010007960200050100',
     `SpriteID: 1, Records: 2
-  [0] [????] Code: 7, Length: 0
-  [1] [????] Code: 96, Length: 2`,
+  [0] [ActionStop]
+  [1] [ActionPush] true (boolean)`,
   ],
   [
     make(TagFileAttributes, { hasMetadata: true, useNetwork: true }),

@@ -8,11 +8,11 @@ import { SWFProgressEvent } from './events/SWFProgressEvent';
 import { decodeData } from './preparation';
 import { leavingFilms, swf } from './registry';
 import { SWFData } from './SWFData';
-import { SWFTimelineContainer, TIMELINE_STRUCTURE } from './SWFTimelineContainer';
+import { SWFTimelineContainer } from './SWFTimelineContainer';
 import { filmGone } from './sockets';
 import './tags/all';
 import { Timeline } from './Timeline';
-import { hex, newLine } from './text';
+import { AVM1_BYTECODE, hex, newLine, TIMELINE_STRUCTURE } from './text';
 
 /** First byte of a film: how its body is packed. */
 const METHODS = new Map<uint, string | null>([
@@ -26,6 +26,7 @@ export class SWF extends SWFTimelineContainer {
   static readonly COMPRESSION_METHOD_ZLIB = 'zlib';
   static readonly COMPRESSION_METHOD_LZMA = 'lzma';
   static readonly TOSTRING_FLAG_TIMELINE_STRUCTURE = TIMELINE_STRUCTURE;
+  static readonly TOSTRING_FLAG_AVM1_BYTECODE = AVM1_BYTECODE;
   static readonly FILE_LENGTH_POS = 4;
   static readonly COMPRESSION_START_POS = 8;
   static readonly STATUS_IDLE = 0;

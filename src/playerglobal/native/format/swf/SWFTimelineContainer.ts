@@ -11,16 +11,13 @@ import type { TagDefineButtonSound } from './tags/TagDefineButtonSound';
 import { TagDefineMorphShape } from './tags/TagDefineMorphShape';
 import type { TagDefineScalingGrid } from './tags/TagDefineScalingGrid';
 import { TagEnd, TagShowFrame } from './tags/timeline';
-import { listing, newLine } from './text';
+import { listing, newLine, TIMELINE_STRUCTURE } from './text';
 import type { Frame } from './timeline/Frame';
 import { buildLayers, type Layer } from './timeline/Layer';
 import type { Scene } from './timeline/Scene';
 import type { SoundStream } from './timeline/SoundStream';
 
 const NO_LABELS: ReadonlyMap<string, int> = new Map();
-
-/** In the text form: scenes, frames and layers too. */
-export const TIMELINE_STRUCTURE = 1;
 
 /** The timeline of a film or of one of its sprites. Look-ups ask the whole film. */
 export abstract class SWFTimelineContainer extends SWFEventDispatcher {
@@ -124,9 +121,9 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     return buildLayers(this._frames, (id) => this.getDefinitionTag(id) instanceof TagDefineMorphShape);
   }
   __listTags(indent: uint, flags: uint): string {
-    const section = (title: string, items: readonly { toString(indent: uint): string }[]): string =>
+    const section = (title: string, items: readonly { toString(indent: uint, flags: uint): string }[]): string =>
       items.length
-        ? `${newLine(indent + 2)}${title}:${items.map((item) => `\n${item.toString(indent + 4)}`).join('')}`
+        ? `${newLine(indent + 2)}${title}:${items.map((item) => `\n${item.toString(indent + 4, flags)}`).join('')}`
         : '';
     const tags = section('Tags', this._tags);
     if (!(flags & TIMELINE_STRUCTURE)) return tags;

@@ -1,6 +1,10 @@
 // Pieces of the text forms of tags and records: one line, then further lines, each level indented by two more blanks.
 import type { uint } from '../../../../kernel/asc';
 
+/** Flags for the text form: scenes, frames and layers too; old scripts as listings. */
+export const TIMELINE_STRUCTURE = 1;
+export const AVM1_BYTECODE = 2;
+
 export const hex = (value: uint, digits = 1): string => (value >>> 0).toString(16).padStart(digits, '0');
 export const newLine = (indent: uint): string => `\n${' '.repeat(indent)}`;
 

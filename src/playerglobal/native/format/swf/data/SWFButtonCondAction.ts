@@ -1,7 +1,7 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
-import { listing } from '../text';
-import { type ActionUnknown, readActions, writeActions } from './actions/ActionUnknown';
+import type { IAction } from './actions/Action';
+import { ActionList, addActions } from './actions/ActionList';
 import { copyFields, flagsOf, setFlags } from './records';
 
 /** From the highest bit on; the lowest bit is below the seven of the key. */
@@ -30,31 +30,35 @@ export class SWFButtonCondAction {
   condOverDownToIdle = false;
   /** Code of a key; 0: none. */
   condKeyPress: uint = 0;
-  actions: ActionUnknown[] = [];
-  constructor(data: SWFData | null = null) {
-    if (data) this.parse(data);
+  readonly __code = new ActionList();
+  declare actions: IAction[];
+  declare labelCount: uint;
+  constructor(data: SWFData | null = null, end: uint = data?.length ?? 0) {
+    if (data) this.parse(data, end);
   }
-  parse(data: SWFData): void {
+  /** `end` is where its film says that it ends. */
+  parse(data: SWFData, end: uint): void {
     const flags = (data.readUI8() << 8) | data.readUI8();
     setFlags(this, CONDITIONS, flags);
     this.condKeyPress = (flags >> 1) & 0x7f;
-    this.actions = readActions(data);
+    this.__code.parseToEndCode(data, end);
   }
   publish(data: SWFData): void {
     const flags = flagsOf(this, CONDITIONS) | ((this.condKeyPress & 0x7f) << 1);
     data.writeUI8(flags >> 8);
     data.writeUI8(flags);
-    writeActions(data, this.actions);
+    this.__code.publish(data);
   }
   clone(): SWFButtonCondAction {
     return copyFields(this, new SWFButtonCondAction());
   }
-  toString(indent: uint = 0): string {
+  toString(indent: uint = 0, flags: uint = 0): string {
     const conditions = CONDITIONS.filter(([name]) => this[name]).map(([name]) => name.slice('cond'.length));
     const key = this.condKeyPress ? `, KeyPress: ${this.condKeyPress}` : '';
-    return `CondActionRecord (${conditions.join(', ')})${key}${listing('Actions', this.actions, indent + 2)}`;
+    return `CondActionRecord (${conditions.join(', ')})${key}${this.__code.__text(flags, indent + 2, indent + 4, indent + 4)}`;
   }
   static {
     define(this, 'flash.__native.format.swf.data::SWFButtonCondAction', { plain: true });
+    addActions(this);
   }
 }

@@ -1,7 +1,7 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
-import { listing } from '../text';
-import { type ActionUnknown, readActions, writeActions } from './actions/ActionUnknown';
+import type { IAction } from './actions/Action';
+import { ActionList, addActions } from './actions/ActionList';
 import { copyFields } from './records';
 import { SWFClipEventFlags } from './SWFClipEventFlags';
 
@@ -10,15 +10,18 @@ export class SWFClipActionRecord {
   eventFlags = new SWFClipEventFlags();
   /** For key presses. */
   keyCode: uint = 0;
-  actions: ActionUnknown[] = [];
+  readonly __code = new ActionList();
+  declare actions: IAction[];
+  declare labelCount: uint;
   constructor(data: SWFData | null = null, version: uint = 0) {
     if (data) this.parse(data, version);
   }
   parse(data: SWFData, version: uint): void {
     this.eventFlags.parse(data, version);
-    data.skipBytes(4); // the size: the end of the actions tells it too
+    const size = data.readUI32();
+    const end = data.position + size;
     if (this.eventFlags.keyPressEvent) this.keyCode = data.readUI8();
-    this.actions = readActions(data);
+    this.__code.parseToEndCode(data, end);
   }
   publish(data: SWFData, version: uint): void {
     if (!this.eventFlags.bits) throw new ASError('Clip actions without an event would end their list.');
@@ -26,7 +29,7 @@ export class SWFClipActionRecord {
     const start = data.position;
     data.writeUI32(0);
     if (this.eventFlags.keyPressEvent) data.writeNumber(1, this.keyCode);
-    writeActions(data, this.actions);
+    this.__code.publish(data);
     const end = data.position;
     data.position = start;
     data.writeUI32(end - start - 4);
@@ -35,11 +38,12 @@ export class SWFClipActionRecord {
   clone(): SWFClipActionRecord {
     return copyFields(this, new SWFClipActionRecord());
   }
-  toString(indent: uint = 0): string {
+  toString(indent: uint = 0, flags: uint = 0): string {
     const key = this.eventFlags.keyPressEvent ? `, KeyCode: ${this.keyCode}` : '';
-    return `ClipActionRecord (${this.eventFlags})${key}${listing('Actions', this.actions, indent + 2)}`;
+    return `ClipActionRecord (${this.eventFlags})${key}${this.__code.__text(flags, indent + 2, indent + 4, indent + 4)}`;
   }
   static {
     define(this, 'flash.__native.format.swf.data::SWFClipActionRecord', { plain: true });
+    addActions(this);
   }
 }

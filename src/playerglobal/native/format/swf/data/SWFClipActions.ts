@@ -33,8 +33,8 @@ export class SWFClipActions {
   clone(): SWFClipActions {
     return copyFields(this, new SWFClipActions());
   }
-  toString(indent: uint = 0): string {
-    const lines = this.records.map((record) => newLine(indent + 2) + record.toString(indent + 2));
+  toString(indent: uint = 0, flags: uint = 0): string {
+    const lines = this.records.map((record) => newLine(indent + 2) + record.toString(indent + 2, flags));
     return `ClipActions (${this.eventFlags}):${lines.join('')}`;
   }
   static {

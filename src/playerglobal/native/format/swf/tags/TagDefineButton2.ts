@@ -11,15 +11,17 @@ export class TagDefineButton2 extends TagWithButtonRecords {
   trackAsMenu = false;
   condActions: SWFButtonCondAction[] = [];
 
-  parse(data: SWFData): void {
+  parse(data: SWFData, length: uint): void {
+    const end = data.position + length;
     this.characterId = data.readUI16();
     this.trackAsMenu = (data.readUI8() & 1) !== 0;
     const actionOffset = data.readUI16();
     this.__parseRecords(data);
     // the last one has no size, and a list without actions has no offset
     for (let size = actionOffset; size; ) {
+      const start = data.position;
       size = data.readUI16();
-      this.condActions.push(new SWFButtonCondAction(data));
+      this.condActions.push(new SWFButtonCondAction(data, size ? start + size : end));
     }
   }
   __publishBody(data: SWFData): void {
@@ -41,12 +43,12 @@ export class TagDefineButton2 extends TagWithButtonRecords {
     const { characterId, characters, trackAsMenu, condActions } = this;
     return copyFields({ characterId, characters, trackAsMenu, condActions }, new TagDefineButton2());
   }
-  override __text(indent: uint): string {
+  override __text(indent: uint, flags: uint): string {
     const { characterId, trackAsMenu, characters, condActions } = this;
     return (
       `ID: ${characterId}, TrackAsMenu: ${trackAsMenu}` +
       listing('Characters', characters, indent + 2) +
-      listing('CondActions', condActions, indent + 2)
+      listing('CondActions', condActions, indent + 2, flags)
     );
   }
   static {

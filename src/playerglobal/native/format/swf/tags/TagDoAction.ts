@@ -1,27 +1,29 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import { type ActionUnknown, readActions, writeActions } from '../data/actions/ActionUnknown';
+import type { IAction } from '../data/actions/Action';
+import { ActionList, addActions } from '../data/actions/ActionList';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
-import { newLine } from '../text';
 import { Tag } from './Tag';
 
 /** Old scripts of a frame. Nothing runs them. */
 export class TagDoAction extends Tag {
   static readonly TYPE: uint = 12;
-  actions: ActionUnknown[] = [];
+  readonly __code = new ActionList();
+  declare actions: IAction[];
+  declare labelCount: uint;
 
   parse(data: SWFData, length: uint): void {
-    this.actions = readActions(data, data.position + length);
+    this.__code.parse(data, data.position + length);
   }
   __publishBody(data: SWFData): void {
-    writeActions(data, this.actions);
+    this.__code.publish(data);
   }
-  override __text(indent: uint): string {
-    const lines = this.actions.map((action, i) => `${newLine(indent + 2)}[${i}] ${action}`);
-    return `Records: ${this.actions.length}${lines.join('')}`;
+  override __text(indent: uint, flags: uint): string {
+    return `Records: ${this.__code.length}${this.__code.__text(flags, indent + 2, indent + 2, indent + 4)}`;
   }
   static {
     define(this, 'flash.__native.format.swf.tags::TagDoAction', { plain: true });
+    addActions(this);
     SWFTagFactory.register(this, 'DoAction', 3);
   }
 }

@@ -16,8 +16,8 @@ export class TagDoInitAction extends TagDoAction {
     data.writeNumber(2, this.spriteId);
     super.__publishBody(data);
   }
-  override __text(indent: uint): string {
-    return `SpriteID: ${this.spriteId}, ${super.__text(indent)}`;
+  override __text(indent: uint, flags: uint): string {
+    return `SpriteID: ${this.spriteId}, ${super.__text(indent, flags)}`;
   }
   static {
     define(this, 'flash.__native.format.swf.tags::TagDoInitAction', { plain: true });

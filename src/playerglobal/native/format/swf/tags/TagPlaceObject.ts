@@ -52,8 +52,8 @@ export class TagPlaceObject extends Tag {
     if (this.colorTransform) inForm(SWFColorTransform, this.colorTransform).publish(data);
   }
 
-  override __text(indent: uint): string {
-    return `Depth: ${this.depth}${this.__placement()}${this.__actions(indent)}`;
+  override __text(indent: uint, flags: uint): string {
+    return `Depth: ${this.depth}${this.__placement()}${this.__actions(indent, flags)}`;
   }
   /** What the first flags tell of, except the actions. */
   __placement(): string {
@@ -67,8 +67,8 @@ export class TagPlaceObject extends Tag {
     if (flags1 & PlaceFlag.CLIP_DEPTH) text += `, ClipDepth: ${this.clipDepth}`;
     return text;
   }
-  __actions(indent: uint): string {
-    return this.clipActions ? newLine(indent + 2) + this.clipActions.toString(indent + 2) : '';
+  __actions(indent: uint, flags: uint): string {
+    return this.clipActions ? newLine(indent + 2) + this.clipActions.toString(indent + 2, flags) : '';
   }
   static {
     define(this, 'flash.__native.format.swf.tags::TagPlaceObject', {

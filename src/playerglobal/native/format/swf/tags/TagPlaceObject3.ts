@@ -60,7 +60,7 @@ export class TagPlaceObject3 extends TagPlaceObject2 {
     return flags;
   }
 
-  override __text(indent: uint): string {
+  override __text(indent: uint, flags: uint): string {
     const { flags2 } = this;
     let text = `Depth: ${this.depth}`;
     if (flags2 & PlaceFlag2.CLASS_NAME) text += `, ClassName: ${this.className}`;
@@ -70,7 +70,7 @@ export class TagPlaceObject3 extends TagPlaceObject2 {
     if (flags2 & PlaceFlag2.VISIBLE) text += `, Visible: ${this.visible}`;
     if (flags2 & PlaceFlag2.BACKGROUND)
       text += `, BackgroundColor: ${ColorUtils.rgbaToString(this.bitmapBackgroundColor)}`;
-    return text + listing('Filters', this.filterList, indent + 2) + this.__actions(indent);
+    return text + listing('Filters', this.filterList, indent + 2) + this.__actions(indent, flags);
   }
   static {
     define(this, 'flash.__native.format.swf.tags::TagPlaceObject3', { plain: true });

@@ -18,8 +18,8 @@ export class TagPlaceObject4 extends TagPlaceObject3 {
     super.__publishBody(data, version);
     if (this.metaData !== null) data.writeObject(this.metaData);
   }
-  override __text(indent: uint): string {
-    return super.__text(indent) + (this.metaData === null ? '' : `${newLine(indent + 2)}MetaData: yes`);
+  override __text(indent: uint, flags: uint): string {
+    return super.__text(indent, flags) + (this.metaData === null ? '' : `${newLine(indent + 2)}MetaData: yes`);
   }
   static {
     define(this, 'flash.__native.format.swf.tags::TagPlaceObject4', { plain: true });

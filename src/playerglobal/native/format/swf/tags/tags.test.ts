@@ -3,6 +3,8 @@ import { test } from 'node:test';
 import { TAGS } from '../../../../../../tools/testing/fakes/tags';
 import { ByteArray } from '../../../../utils/ByteArray';
 import { ActionUnknown } from '../data/actions/ActionUnknown';
+import { ActionDefineFunction } from '../data/actions/functions';
+import { ActionPlay, ActionStop } from '../data/actions/plain';
 import { SWFButtonCondAction } from '../data/SWFButtonCondAction';
 import { SWFButtonRecord } from '../data/SWFButtonRecord';
 import { SWFClipActionRecord } from '../data/SWFClipActionRecord';
@@ -111,9 +113,8 @@ test('scripts are written, though never read', () => {
 });
 
 test('a function with a zero in its code costs neither what has it nor the instructions behind it', () => {
-  const bytes = (...values: number[]) => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
-  const define = Object.assign(new ActionUnknown(0x9b), { body: bytes(0, 0, 0, 3, 0), functionCode: bytes(7, 0, 7) });
-  const actions = [define, new ActionUnknown(6)];
+  const functionBody = [new ActionPlay(), new ActionUnknown(0), new ActionPlay()];
+  const actions = [Object.assign(new ActionDefineFunction(), { functionBody }), new ActionStop()];
   const handler = Object.assign(new SWFClipActionRecord(), { actions });
   handler.eventFlags.loadEvent = true;
   const clip = new TagPlaceObject2();
@@ -130,6 +131,6 @@ test('a function with a zero in its code costs neither what has it nor the instr
     const rewritten = new SWFData();
     again.publish(rewritten, 10);
     assert.equal(rewritten.fromArray(rewritten), data.fromArray(data));
-    assert.equal(String(again).match(/Code: 6/g)?.length, tag === clip ? 2 : 1);
+    assert.equal(String(again).match(/\[ActionStop\]/g)?.length, tag === clip ? 2 : 1);
   }
 });

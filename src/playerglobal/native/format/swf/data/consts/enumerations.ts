@@ -97,3 +97,16 @@ export const VideoDeblockingType = enumeration('VideoDeblockingType', {
   LEVEL3: [4, 'level 3'],
   LEVEL4: [5, 'level 4'],
 });
+
+export const ActionValueType = enumeration('ActionValueType', {
+  STRING: [0, 'string'],
+  FLOAT: [1, 'float'],
+  NULL: [2, 'null'],
+  UNDEFINED: [3, 'undefined'],
+  REGISTER: [4, 'register'],
+  BOOLEAN: [5, 'boolean'],
+  DOUBLE: [6, 'double'],
+  INTEGER: [7, 'integer'],
+  CONSTANT_8: [8, 'constant8'],
+  CONSTANT_16: [9, 'constant16'],
+});

@@ -1,0 +1,52 @@
+import { define, type Interface, type uint } from '../../../../../../kernel/asc';
+import { SWFActionFactory } from '../../factories/SWFActionFactory';
+import { type Fields, operations, type Row } from '../../layout';
+import { Action, type ActionForm } from './Action';
+import type { ActionExecutionContext } from './ActionExecutionContext';
+
+export interface Texts<T> {
+  /** What follows the name in a dump. */
+  dump(action: T, indent: uint): string;
+  /** The line of a listing. */
+  line(action: T, indent: uint, context: ActionExecutionContext): string;
+}
+type ActionMaker<R extends Row> = (new (
+  code?: uint,
+  length?: uint,
+  pos?: uint,
+) => Action & Fields<R>) & {
+  readonly CODE: uint;
+};
+
+/** "MBStringLength" is listed as "mbStringLength". */
+const mnemonicOf = (name: string): string =>
+  name.slice('Action'.length).replace(/^(MB|.)/, (start) => start.toLowerCase());
+
+export const formOf = <const R extends Row>(name: string, row: R, texts: Texts<Fields<R>>): ActionForm => ({
+  name,
+  row: operations(row),
+  ...texts,
+});
+
+/** A kind of instruction whose body is a fixed row of fields. Most have none, and differ only in their code and name. */
+export function actionOf<const R extends Row = []>(
+  qualifiedName: string,
+  code: uint,
+  row?: R,
+  texts?: Texts<Fields<R>>,
+  { as, ...defaults }: { as?: Interface<never>; __unresolved?: object } = {},
+): ActionMaker<R> {
+  const c = class extends Action {
+    static override readonly CODE = code;
+  };
+  const name = qualifiedName.slice(qualifiedName.indexOf('::') + 2);
+  const __form =
+    row && texts ? formOf(name, row, texts) : { name, row: null, dump: null, line: () => mnemonicOf(name) };
+  define(c, qualifiedName, {
+    plain: true,
+    implements: as ? [as as Interface<Action>] : [],
+    defaults: { ...defaults, __form },
+  });
+  SWFActionFactory.register(c);
+  return c as unknown as ActionMaker<R>;
+}
