@@ -1,11 +1,15 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { queryOf } from './api/urlCommands';
 
 interface Services {
   on(event: string, listener: (values: unknown[]) => void): void;
   initializeAsync(id: string): Promise<void>;
   startGameAsync(): Promise<void>;
-  readonly game: { getState(): string; endAsync(reason: string, score: number, level: number): Promise<void> };
+  readonly game: { [step in 'start' | 'pause' | 'resume' | 'abandon']: () => void } & {
+    getState(): string;
+    endAsync(reason: string, score: number, level: number): Promise<void>;
+  };
 }
 
 test('the services start alone, in order, and once', async () => {
@@ -22,5 +26,18 @@ test('the services start alone, in order, and once', async () => {
   assert.deepEqual(events, ['game.state.changed', 'sdk.inited', 'game.state.changed', 'sdk.game.started']);
   assert.equal(document.getElementById('sdk_loader_div'), null);
   await Velmora.game.endAsync('', 0, 0);
-  assert.equal(Velmora.game.getState(), 'idle');
+  const { game } = Velmora;
+  const states = (['start', 'pause', 'resume', 'abandon'] as const).map((step) => {
+    game[step]();
+    return game.getState();
+  });
+  assert.deepEqual(states, ['play', 'pause', 'play', 'idle']);
+  assert.equal(events.length, 9);
+});
+
+test('the address names a screen once, or none', () => {
+  const answers = ['/?a=1&ui=2', '/?ui=%32', '/?ui=1&ui=2', '/?a?ui=1', '/?ui', '/'].map((address) =>
+    queryOf(address, 'ui'),
+  );
+  assert.deepEqual(answers, ['2', '2', null, null, null, null]);
 });

@@ -4,14 +4,13 @@ import { ui } from './UiApi';
 
 /** The value of a name in the page's address. Nothing where it stands there more than once. */
 export function queryOf(address: string, name: string): string | null {
-  const parts = address.split('?');
-  if (parts.length !== 2) return null;
-  const values = (parts[1] as string)
-    .split('&')
-    .map((pair) => [pair.slice(0, pair.indexOf('=')), pair.slice(pair.indexOf('=') + 1)] as const)
-    .filter(([key], i) => key !== '' && decode(key) === name && i >= 0)
-    .map(([, value]) => decode(value));
-  return values.length === 1 ? (values[0] as string) : null;
+  const [, query, ...more] = address.split('?');
+  if (query === undefined || more.length) return null;
+  const values = query.split('&').flatMap((pair) => {
+    const [key, ...value] = pair.split('=');
+    return value.length && decode(key ?? '') === name ? [decode(value.join('='))] : [];
+  });
+  return values.length === 1 ? (values[0] ?? null) : null;
 }
 function decode(text: string): string {
   try {

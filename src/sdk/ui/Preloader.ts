@@ -118,6 +118,7 @@ export function start(whenAttached: () => void): void {
     const scale = height / width <= area.width / area.height ? width / area.width : height / area.height;
     const k = 1 - (1 - 1 / scale) * progress;
     const { style } = loader;
+    style.opacity = String(1 - progress); // a game that fills the page would appear at a stroke
     style.width = `${Math.trunc(width * k)}px`;
     style.height = `${Math.trunc(height * k)}px`;
     style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;
