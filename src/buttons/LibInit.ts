@@ -78,8 +78,9 @@ function find(): Library | null {
     library.setDevelop(Capabilities.isDebugger, Capabilities.isDebugger);
     LibInit.__showOverStage(library);
     LibInit.isSupported = true;
+    return library;
   } catch (e) {
     logFailure(e);
+    return null; // half a library would stop the game later
   }
-  return library;
 }

@@ -62,8 +62,8 @@ const sdk = {
 };
 Object.assign(target, sdk);
 SdkLog.banner(version);
+DeviceGlue.start();
 Preloader.start(() => {
   CommonStorage.initializeAsync().then(() => CrashReporter.init(version), SdkLog.error);
 });
-DeviceGlue.start();
 finishInstall();

@@ -21,8 +21,8 @@ const escapeMarkup = (text: string): string => text.replace(/[&<>"]/g, (mark) =>
 
 export function getErrorHTMLText(error?: unknown): string {
   const heading = isVerbose() ? 'h2' : 'h1';
-  const page =
-    'position:fixed;left:0;top:0;width:100%;height:100%;display:flex;align-items:center;background:linear-gradient(135deg,white,Highlight)';
+  const page = // above the loading screen, which nobody would take away
+    'position:fixed;z-index:1025;left:0;top:0;width:100%;height:100%;display:flex;align-items:center;background:linear-gradient(135deg,white,Highlight)';
   const text = `width:80%;margin:0 10%;text-align:center;color:HighlightText;text-shadow:0 0 6px Highlight,0 0 2px Highlight;white-space:pre-wrap;font-family:${host.font}`;
   return `<div style="${page}"><${heading} style="${text}">${escapeMarkup(describe(error))}</${heading}></div>`;
 }
