@@ -20,7 +20,7 @@ import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Dirty } from '../native/display/flags';
-import { current, debugFlags } from '../native/now';
+import { current } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
 import { context } from '../native/renderer/Context2D';
 import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
@@ -43,7 +43,7 @@ import { InteractiveObject } from './InteractiveObject';
 import { LoaderInfo } from './LoaderInfo';
 import { Stage3D } from './Stage3D';
 import type { Panel, Statistics } from './sockets';
-import { application, overlays } from './sockets';
+import { application, diagnostics, overlays } from './sockets';
 import {
   StageAlign,
   StageBatch,
@@ -485,10 +485,10 @@ export class Stage extends DisplayObjectContainer {
     return handleError(this, error);
   }
   __isMagicDebug(): boolean {
-    return debugFlags.magicDebug;
+    return diagnostics.probe?.enabled ?? false;
   }
   __setMagicDebug(on: boolean): void {
-    debugFlags.magicDebug = on;
+    if (diagnostics.probe) diagnostics.probe.enabled = on;
   }
   static {
     refuseMembers(this.prototype);

@@ -21,6 +21,7 @@ import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayOb
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
 import type { BitmapData } from './BitmapData';
+import { isTooBig, revealClearFills, TOO_BIG_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
 
@@ -126,8 +127,9 @@ function rasterise(
   }
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
-  bitmap.__fromGraphics(g, matrix, maskMode, true);
-  if (debugFlags.graphicsDebug) addDebugMarkers(1, bitmap);
+  const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
+  bitmap.__fromGraphics(revealed ?? g, matrix, maskMode, true);
+  if (debugFlags.graphicsDebug && !revealed) addDebugMarkers(1, bitmap);
 
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
   const fill = cache.createFill();
@@ -137,6 +139,7 @@ function rasterise(
     .__translate(bounds.x, bounds.y)
     .__scale(1 / quality, 1 / quality);
   if (quality < 1) fill.smoothing = true; // its pixels would show
+  if (debugFlags.magicDebug && isTooBig(bitmap)) fill.colorTransform = TOO_BIG_TINT;
   return cache;
 }
 

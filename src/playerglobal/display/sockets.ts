@@ -71,6 +71,9 @@ export interface Statistics extends Overlay {
   frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void; // milliseconds
 }
 
+/** Filled by the diagnostics: looks for drawings that cost more than they show, and marks them while it is on. */
+export const diagnostics: { probe: { enabled: boolean } | null } = { probe: null };
+
 /** Filled by on-screen controls. */
 export const onScreenControls: {
   /** Whether a finger that comes down there, in pixels of the stage, is theirs: then it never acts as the mouse. */

@@ -28,7 +28,7 @@ export const debugFlags = {
   graphicsDebug: false, // marks rasters of drawings
   cacheDebug: false, // marks caches of display objects
   simpleGraphicsDebug: false, // tints drawings that need no raster
-  magicDebug: false, // the overlay that colours what is cached
+  magicDebug: false, // colours drawings whose rasters cost more than they show
   renderDebug: false, // shows the renderer's work in place of the application, which stands still and gets no input
   renderAtlas: false, // three views of it: the atlas,
   renderAtlasX: 0, // screen pixels

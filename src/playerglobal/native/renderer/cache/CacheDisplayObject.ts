@@ -3,7 +3,7 @@ import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
-import { current } from '../../now';
+import { current, debugFlags } from '../../now';
 import type { Context2D } from '../Context2D';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
@@ -39,6 +39,8 @@ export class CacheDisplayObject {
   _tagRatio = 0;
   /** Its parts are plain rectangles and lines, and hit as such. */
   _simplified = false;
+  /** Made while the probe marks what it finds, and good as long as that goes on; any other is good without it. */
+  readonly _isProbed = debugFlags.magicDebug;
   constructor(
     world: Matrix | null,
     readonly _qualityScale: number,
@@ -88,10 +90,11 @@ export class CacheDisplayObject {
     );
   }
   isCacheValid(world: Matrix, qualityScale: number): int {
-    if (this._general) return 1;
+    if (this._general && this._isProbed === debugFlags.magicDebug) return 1;
     return this.__isNear(world, qualityScale);
   }
   __isNear(world: Matrix, qualityScale: number): int {
+    if (this._isProbed !== debugFlags.magicDebug) return 0;
     const near = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return this._parts.length && near ? 1 : 0;
   }

@@ -1,0 +1,100 @@
+import { define, logError, trace } from '../../kernel/asc';
+import { sBroadcastEvents } from '../display/broadcasts';
+import { isTooBig, revealClearFills } from '../display/costlyDrawings';
+import { DisplayObject } from '../display/DisplayObject';
+import { diagnostics } from '../display/sockets';
+import { ASM } from '../native/codec/ASM';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { Dirty } from '../native/display/flags';
+import { getCachedObjects } from '../native/display/idleCaches';
+import { firstBitmap } from '../native/display/sharedRasters';
+import { current, debugFlags } from '../native/now';
+
+type Entry = Readonly<Record<string, unknown>>;
+type Colors = readonly [text?: string, background?: string];
+const LEGEND: readonly (readonly [label: string, background: string, text: string])[] = [
+  [
+    'DisplayObject.cache ',
+    'blue',
+    'The texture is updated when: the content has changed; changing parameters for filters, blendMode, mask, scrollRect',
+  ],
+  ['Graphics.cache      ', 'green', 'The texture is updated when: the content has changed; resizing +-25%'],
+  ['Graphics.cache.empty', 'red', 'Shows vector objects with alpha-zero fill'],
+];
+
+/** A probe for what costs memory and drawing time: it marks that on the screen, and logs it when it is switched on. */
+export class MagicDebug {
+  static get enabled(): boolean {
+    return debugFlags.magicDebug;
+  }
+  static set enabled(value: boolean) {
+    const isOn = Boolean(value);
+    if (isOn === debugFlags.magicDebug) return;
+    if (isOn) tell();
+    Object.assign(debugFlags, { magicDebug: isOn, cacheDebug: isOn, graphicsDebug: isOn, simpleGraphicsDebug: isOn });
+    // every raster is made again, with marks or without
+    for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
+    current.stage?.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+  }
+  static {
+    define(this, 'flash.__native.utils::MagicDebug');
+  }
+}
+diagnostics.probe = MagicDebug;
+
+function tell(): void {
+  trace('');
+  for (const [label, background, text] of LEGEND) logError(label, 'white', background, text);
+  report(ASM.toString(), [{ object: ASM }], ['saddlebrown', 'wheat']);
+
+  const rasters = getCachedObjects().flatMap(rasterOf);
+  const clear = rasters.filter(({ graphics }) => revealClearFills(graphics)).map(({ entry }) => entry);
+  report(`Transparent Graphics: ${clear.length}`, clear);
+  const big = rasters
+    .filter(({ bitmap }) => isTooBig(bitmap))
+    .map(({ entry, bitmap }) => ({ ...entry, 'cache size': `${bitmap._width}x${bitmap._height}` }));
+  report(`Too big Graphics: ${big.length}`, big, ['blue', 'lightblue']);
+
+  let message = 'Not staged listeners: ';
+  const idle: Entry[] = [];
+  for (const [type, records] of sBroadcastEvents) {
+    const found = records
+      .map((record) => record.getListener())
+      .filter((listener): listener is DisplayObject => listener instanceof DisplayObject && !listener.stage);
+    if (found.length) message += `${found.length}(${type}) `;
+    idle.push(...found.map(describe));
+  }
+  report(message, idle, ['saddlebrown', 'wheat']);
+}
+
+const describe = (object: DisplayObject): Entry => ({
+  object,
+  class: object.constructor,
+  name: object.name,
+  characterId: object.__internal.__swfTagUID,
+});
+
+/** What an object draws through a raster of its own; nothing for those whose drawing is simple, or empty. */
+function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
+  const graphics = _graphics?._source ?? _graphics;
+  const cache = _graphics?._cache ?? _graphics?._suitableCache ?? null;
+  const bitmap = firstBitmap(cache);
+  if (!graphics || graphics._combinedBounds.isEmpty() || !bitmap || cache?._simplified || cache?.getSize() !== 1)
+    return [];
+  const { width, height } = graphics.__getCombinedRect();
+  const entry: Entry = { ...describe(__external), 'vector size': `${width | 0}x${height | 0}` };
+  return [{ graphics, bitmap, entry }];
+}
+
+/** Prints a list field by field, and then as it is. */
+function report(message: string, entries: readonly Entry[], [text, background]: Colors = []): void {
+  if (!entries.length) return;
+  trace('');
+  logError(message, text, background);
+  for (const field of new Set(entries.flatMap(Object.keys))) {
+    const values = entries.map((entry) => entry[field]);
+    const isPlain = field !== 'object' && field !== 'class';
+    logError(`   ${field}:`, text, background, isPlain ? JSON.stringify(values) : values);
+  }
+  logError('   *:', text, background, entries);
+}

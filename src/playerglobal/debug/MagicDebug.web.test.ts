@@ -1,0 +1,65 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { BitmapData } from '../display/BitmapData';
+import { Shape } from '../display/Shape';
+import { Sprite } from '../display/Sprite';
+import { Stage } from '../display/Stage';
+import { application } from '../display/sockets';
+import { BlurFilter } from '../filters/BlurFilter';
+import { startCodec } from '../native/codec/startCodec';
+import '../native/display/SystemBitmapData';
+import '../native/renderer/WebGLContext2D';
+import './MagicDebug';
+
+const SIZE = 100;
+Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
+application.show = () => {};
+const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
+stage.scaleMode = 'noScale';
+stage.align = 'TL';
+
+function draw(): { pixels: Uint8Array; at(x: number, y: number): number[] } {
+  stage.__frames.__validate(stage.__getCtx(), false);
+  const copy = new BitmapData(SIZE, SIZE);
+  stage.__getCtx().updatePixelsAtBitmapData(copy);
+  const pixels = copy.__allocPixels();
+  return { pixels, at: (x, y) => [...pixels.subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x) + 3)] };
+}
+function circle(color: number, alpha: number, x: number, y: number, radius: number): Shape {
+  const shape = new Shape();
+  shape.graphics.beginFill(color, alpha);
+  shape.graphics.drawCircle(x, y, radius);
+  stage.addChild(shape);
+  return shape;
+}
+
+test('the probe marks and tells what costs more than it shows, and leaves the picture as it was', async () => {
+  await startCodec();
+  circle(0x800000, 1, 50, 650, 600); // its raster is too big
+  const clear = circle(0x00ff00, 0.001, 25, 25, 20);
+  circle(0x00ff00, 0.01, 75, 25, 20);
+  circle(0x0000ff, 1, 50, 90, 8).filters = [new BlurFilter()];
+  const before = draw();
+  const idle = new Shape();
+  idle.addEventListener('enterFrame', () => {});
+
+  const logged: string[] = [];
+  const { log } = console;
+  console.log = (...values) => logged.push(values.join(' '));
+  stage.__setMagicDebug(true);
+  stage.__setMagicDebug(true);
+  console.log = log;
+  for (const title of ['Transparent Graphics: 1', 'Too big Graphics: 1', 'Not staged listeners: 1(enterFrame) '])
+    assert.equal(logged.filter((line) => line.startsWith(`%c${title}`)).length, 1, title);
+
+  const during = draw();
+  assert.deepEqual(during.at(25, 25), [255, 178, 178]);
+  assert.ok((during.at(50, 70)[2] ?? 0) > 100, 'the big one is bluish');
+  clear.scaleX = clear.scaleY = 1.5;
+  assert.deepEqual(draw().at(35, 35), [255, 178, 178]);
+  clear.scaleX = clear.scaleY = 1;
+
+  stage.__setMagicDebug(false);
+  assert.equal(stage.__isMagicDebug(), false);
+  assert.deepEqual(draw().pixels, before.pixels);
+});
