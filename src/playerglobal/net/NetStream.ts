@@ -1,4 +1,4 @@
-import { define, type int, registered, strict, type uint } from '../../kernel/asc';
+import { define, type int, strict, type uint } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -6,9 +6,9 @@ import type { TagVideoFrame } from '../native/format/swf/tags/media';
 import { VideoDecoder } from '../native/media/VideoDecoder';
 import { addUnbacked } from '../native/utils/surface';
 import { ByteArray } from '../utils/ByteArray';
-import { ObjectEncoding } from './ObjectEncoding';
+import { NetConnection } from './NetConnection';
+import type { NetStreamInfo, NetStreamMulticastInfo } from './netStatistics';
 
-const connections: Named<object> = { name: 'flash.net::NetConnection' };
 const microphones: Named<object> = { name: 'flash.media::Microphone' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
 const playOptions: Named<object> = { name: 'flash.net::NetStreamPlayOptions' };
@@ -58,12 +58,12 @@ export class NetStream extends EventDispatcher {
   declare readonly farID: string | null;
   declare readonly farNonce: string | null;
   declare readonly nearNonce: string | null;
-  declare readonly multicastInfo: object | null;
+  declare readonly multicastInfo: NetStreamMulticastInfo | null;
   declare readonly peerStreams: unknown[] | null;
-  declare readonly info: object | null;
-  constructor(connection: object | null = null, _peerID = 'connectToFMS') {
+  declare readonly info: NetStreamInfo | null;
+  constructor(connection: NetConnection | null = null, _peerID = 'connectToFMS') {
     super();
-    strictNamed(connection, connections);
+    strict(connection, NetConnection);
   }
 
   __setCharacterID(id: uint): void {
@@ -110,8 +110,7 @@ export class NetStream extends EventDispatcher {
     return this._nextFrame + 1;
   }
   get objectEncoding(): uint {
-    const connection = registered(connections.name) as { defaultObjectEncoding?: uint } | null;
-    return connection?.defaultObjectEncoding ?? ObjectEncoding.DEFAULT;
+    return NetConnection.defaultObjectEncoding;
   }
 
   // what would come over the network
@@ -120,8 +119,8 @@ export class NetStream extends EventDispatcher {
     strict(bytes, ByteArray);
   }
   appendBytesAction(_netStreamAppendBytesAction: string): void {}
-  attach(connection: object): void {
-    strictNamed(connection, connections);
+  attach(connection: NetConnection): void {
+    strict(connection, NetConnection);
   }
   attachAudio(microphone: object): void {
     strictNamed(microphone, microphones);

@@ -136,7 +136,16 @@ test('nothing of one attempt reaches the next', () => {
   Page.last.end(1006);
   socket.connect('relay', 80);
   Page.last.end(1011);
-  assert.deepEqual(log.slice(2), ['securityError', 'close', 'ioError', 'close']);
+  assert.deepEqual(log.splice(0).slice(2), ['securityError', 'close', 'ioError', 'close']);
+
+  socket.connect('relay', 80);
+  Page.last.open();
+  scheduler.pause(); // the page is hidden
+  Page.last.bring(1);
+  socket.close();
+  Page.last.end(1000);
+  wait(0);
+  assert.deepEqual(log, ['connect', 'close']);
 });
 
 test('texts come as they are, but never cut within a character', () => {

@@ -128,13 +128,14 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
         code === ABNORMAL
           ? new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR)
           : new IOErrorEvent(IOErrorEvent.IO_ERROR),
+        true,
       );
-    this.__tell(link, new Event(Event.CLOSE));
+    this.__tell(link, new Event(Event.CLOSE), true);
   }
-  /** At once, or when the page is back; never after another attempt began. */
-  __tell(link: Link, event: Event): void {
+  /** At once, or when the page is back. After `close` only the end is told, after another `connect` nothing. */
+  __tell(link: Link, event: Event, isEnd = false): void {
     scheduler.handler(() => {
-      if (this._heard === link) this.dispatchEvent(event);
+      if ((isEnd ? this._heard : this._link) === link) this.dispatchEvent(event);
     })();
   }
 

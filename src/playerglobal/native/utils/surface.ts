@@ -25,19 +25,21 @@ export interface Unbacked {
   /** Methods that fail as soon as they are read. */
   failing?: readonly string[];
 }
-interface Surface<B extends Maker, V extends Values, C extends Constants> extends Unbacked {
+interface Surface<B extends Maker, V extends Values, C extends Constants, O extends Values> extends Unbacked {
   base?: B;
   constants?: C;
   /** What the constructor takes after what the base takes, kept behind properties. */
   values?: V;
+  /** What it doesn't take, kept likewise. */
+  others?: O;
   statics?: Unbacked;
   implements?: readonly Interface<never>[];
   final?: boolean;
 }
 type Taken<B> = B extends new (...values: infer A) => object ? A : [];
-type Made<B extends Maker, V extends Values, C> = {
-  new (...values: [...Partial<Taken<B>>, ...Arguments<V>]): InstanceType<B> & Members<V[number]>;
-  readonly prototype: InstanceType<B> & Members<V[number]>;
+type Made<B extends Maker, V extends Values, C, O extends Values> = {
+  new (...values: [...Partial<Taken<B>>, ...Arguments<V>]): InstanceType<B> & Members<V[number] | O[number]>;
+  readonly prototype: InstanceType<B> & Members<V[number] | O[number]>;
 } & Readonly<C>;
 
 /** A class that holds constants alone: `export const Endian = constants('flash.utils::Endian', { BIG_ENDIAN: 'bigEndian' })`. */
@@ -49,8 +51,9 @@ export function surfaceClass<
   B extends Maker = new () => object,
   const V extends Values = [],
   const C extends Constants = Record<never, never>,
->(name: string, surface: Surface<B, V, C>): Made<B, V, C> {
-  const { base = Object as unknown as B, values = [] } = surface;
+  const O extends Values = [],
+>(name: string, surface: Surface<B, V, C, O>): Made<B, V, C, O> {
+  const { base = Object as unknown as B, values = [], others = [] } = surface;
   const known = takenBy.get(base);
   const inherited = known ?? [];
   const taken = [...inherited, ...values];
@@ -64,12 +67,13 @@ export function surfaceClass<
         const argument = given[inherited.length + i];
         (this as Fields)[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
       });
+      for (const v of others) (this as Fields)[fieldOf(v)] = v.initial();
     }
   };
   takenBy.set(c, taken);
   Object.defineProperty(c, 'name', { value: name.slice(name.lastIndexOf(':') + 1) });
   Object.assign(c, surface.constants);
-  for (const v of values) if (v.access !== 'variable') addAccessor(c.prototype, v);
+  for (const v of [...values, ...others]) if (v.access !== 'variable') addAccessor(c.prototype, v);
   addUnbacked(c.prototype, surface);
   addUnbacked(c, surface.statics ?? {});
   define(c, name, {
@@ -117,7 +121,7 @@ const typeOf = (value: unknown): string => TYPES[typeof value as keyof typeof TY
 function recordOf(
   name: string,
   base: Maker,
-  surface: Surface<Maker, Values, Constants>,
+  surface: Surface<Maker, Values, Constants, Values>,
   taken: readonly Value[],
 ): ClassRecord {
   const member = (n: string, t: string, a: 'readonly' | 'readwrite'): MemberRecord => ({ n, b: name, a, t });
@@ -128,7 +132,7 @@ function recordOf(
     ],
     m: [...Object.keys(idle), ...failing].map((n) => ({ n, b: name, r: '*' })),
   });
-  const own = surface.values ?? [];
+  const own = [...(surface.values ?? []), ...(surface.others ?? [])];
   const instance = traits(surface);
   const isReadOnly = (v: Value) => (v.access === 'readonly' ? 'readonly' : 'readwrite');
   return {

@@ -1,0 +1,125 @@
+import { ArgumentError, as, define, type int, toNumber } from '../../kernel/asc';
+import { generateRandomBytes } from '../crypto/generateRandomBytes';
+import { sha256 } from '../native/utils/sha256';
+import { encodeText } from '../utils/codePages';
+import { bytesToHex, encodeIPMulticastAddress, textToHex, toOption, vlu } from './groupOptions';
+
+const PUBLISH_HASH = 5;
+const POSTING_HASH = 7;
+const BOOTSTRAP_PEER = 11;
+const GROUP_TAG = 14;
+const PUBLISH_AUTHORIZATION = 21;
+const POSTING_AUTHORIZATION = 23;
+const VERSION = 127;
+/** Options without a value, by the properties that switch them. */
+const FLAGS = {
+  routingEnabled: 0,
+  multicastEnabled: 1,
+  objectReplicationEnabled: 2,
+  postingEnabled: 3,
+  serverChannelEnabled: 12,
+  peerToPeerDisabled: 13,
+  ipMulticastMemberUpdatesEnabled: 27,
+} as const;
+const END_OF_OPTIONS = '00';
+const UNIQUE_BYTES = 32;
+
+const toText = (value: unknown): string | null => as(value, String);
+
+const hashPassword = (password: string, salt: string): string =>
+  textToHex(salt) + bytesToHex(sha256(encodeText(salt + password, 'utf-8')));
+
+/** Writes the text that names a group of players and tells what they may do in it. */
+export class GroupSpecifier {
+  declare routingEnabled: boolean;
+  declare multicastEnabled: boolean;
+  declare objectReplicationEnabled: boolean;
+  declare postingEnabled: boolean;
+  declare serverChannelEnabled: boolean;
+  declare peerToPeerDisabled: boolean;
+  declare ipMulticastMemberUpdatesEnabled: boolean;
+  /** By number, which is their order in the text. */
+  readonly _options: string[] = [];
+  readonly _authorizations: string[] = [];
+  readonly _tag: string;
+  _ipMulticastAddresses = '';
+  _bootstrapPeers = '';
+  _minGroupspecVersion: int = 1;
+  constructor(name: string) {
+    const text = toText(name);
+    if (!text) throw new ArgumentError('Name can not be empty');
+    this._tag = toOption(GROUP_TAG, textToHex(text));
+    this._options[GROUP_TAG] = this._tag;
+  }
+  get minGroupspecVersion(): int {
+    return this._minGroupspecVersion;
+  }
+  set minGroupspecVersion(value: int) {
+    this._minGroupspecVersion = Math.max(toNumber(value) | 0, 1);
+  }
+  /** No password: everybody may publish. */
+  setPublishPassword(password: string | null = null, salt: string | null = null): void {
+    this.__setPassword(PUBLISH_HASH, PUBLISH_AUTHORIZATION, toText(password), toText(salt));
+  }
+  setPostingPassword(password: string | null = null, salt: string | null = null): void {
+    this.__setPassword(POSTING_HASH, POSTING_AUTHORIZATION, toText(password), toText(salt));
+  }
+  __setPassword(hash: int, authorization: int, password: string | null, salt: string | null): void {
+    this._options[hash] = password ? toOption(hash, hashPassword(password, salt ?? '')) : '';
+    this._authorizations[authorization] = password ? toOption(authorization, textToHex(password)) : '';
+  }
+  /** No other group has the same text, whatever its name. */
+  makeUnique(): void {
+    this._options[GROUP_TAG] = this._tag + toOption(GROUP_TAG, bytesToHex(generateRandomBytes(UNIQUE_BYTES).__bytes));
+  }
+  addBootstrapPeer(peerID: string): void {
+    this._bootstrapPeers += GroupSpecifier.encodeBootstrapPeerIDSpec(peerID);
+  }
+  addIPMulticastAddress(address: string, port: unknown = null, source: string | null = null): void {
+    this._ipMulticastAddresses += GroupSpecifier.encodeIPMulticastAddressSpec(address, port, source);
+  }
+  groupspecWithoutAuthorizations(): string {
+    const version = this._minGroupspecVersion;
+    const head = version > 1 ? toOption(VERSION, vlu(version)) : '';
+    const options = this._options.join('');
+    return `G:${head}${options}${END_OF_OPTIONS}${this._ipMulticastAddresses}${this._bootstrapPeers}`;
+  }
+  groupspecWithAuthorizations(): string {
+    return this.groupspecWithoutAuthorizations() + this.authorizations();
+  }
+  authorizations(): string {
+    return this._authorizations.join('');
+  }
+  toString(): string {
+    return this.groupspecWithAuthorizations();
+  }
+  static encodePublishAuthorization(password: string): string {
+    return toOption(PUBLISH_AUTHORIZATION, textToHex(`${toText(password)}`));
+  }
+  static encodePostingAuthorization(password: string): string {
+    return toOption(POSTING_AUTHORIZATION, textToHex(`${toText(password)}`));
+  }
+  /** A peer's id is in hex already. */
+  static encodeBootstrapPeerIDSpec(peerID: string): string {
+    return toOption(BOOTSTRAP_PEER, `${toText(peerID)}`);
+  }
+  static encodeIPMulticastAddressSpec(address: string, port: unknown = null, source: string | null = null): string {
+    return encodeIPMulticastAddress(toText(address), port, toText(source));
+  }
+  static maxSupportedGroupspecVersion(): int {
+    return 2;
+  }
+  static {
+    define(this, 'flash.net::GroupSpecifier');
+    for (const [name, option] of Object.entries(FLAGS))
+      Object.defineProperty(GroupSpecifier.prototype, name, {
+        configurable: true,
+        get(this: GroupSpecifier) {
+          return Boolean(this._options[option]);
+        },
+        set(this: GroupSpecifier, value: unknown) {
+          this._options[option] = value ? toOption(option) : '';
+        },
+      });
+  }
+}

@@ -1,0 +1,52 @@
+import { type AnyClass, ArgumentError, ASError, as, define, type int } from '../../../kernel/asc';
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { addUnbacked } from '../../native/utils/surface';
+import { AAAARecord, ARecord, MXRecord, PTRRecord, SRVRecord } from './records';
+
+/** The numbers of record types in queries (RFC 1035, 2782 and 3596). */
+const CODES = new Map<unknown, int>([
+  [ARecord, 1],
+  [PTRRecord, 12],
+  [MXRecord, 15],
+  [AAAARecord, 28],
+  [SRVRecord, 33],
+]);
+const GROUPS = 8;
+
+const wrong = (parameter: string, id: int = 2004): never => ASError.throwError(ArgumentError, id, parameter);
+
+/** The sixteen bytes of an IPv6 address in hex; null: it is none. */
+function expand(address: string): string | null {
+  if (!/^(::)?[\da-f]{1,4}(::?[\da-f]{1,4}){0,7}(::)?$/i.test(address)) return null;
+  const [head = '', tail, ...others] = address.split('::');
+  if (others.length) return null;
+  const split = (part = ''): string[] => (part ? part.split(':') : []);
+  const [before, behind] = [split(head), split(tail)];
+  const missing = GROUPS - before.length - behind.length;
+  if (tail === undefined ? missing !== 0 : missing < 1) return null;
+  return [...before, ...Array<string>(missing).fill('0'), ...behind].map((group) => group.padStart(4, '0')).join('');
+}
+
+/** Checks what is asked for. Nobody is there to answer: each look-up ends in a failure. */
+export class DNSResolver extends EventDispatcher {
+  static readonly isSupported = false;
+  declare readonly doLookup: (host: string, queryName: string, type: int) => void;
+  lookup(host: string, recordType: AnyClass): void {
+    const name = as(host, String) ?? wrong('host', 2007);
+    if (!name) wrong('host');
+    const code = CODES.get(recordType) ?? wrong('recordType');
+    const queryName = recordType === PTRRecord ? (this.getPtrHost(name) ?? wrong('host')) : name;
+    this.doLookup(name, queryName, code);
+  }
+  /** The name under which an address is looked up; null: it is no address. */
+  getPtrHost(address: string | null): string | null {
+    if (address === null || /\.(in-addr|ip6)\.arpa$/.test(address)) return address;
+    if (/^\d{1,3}(\.\d{1,3}){3}$/.test(address)) return `${address.split('.').reverse().join('.')}.in-addr.arpa`;
+    const digits = expand(address);
+    return digits && `${[...digits].reverse().join('.')}.ip6.arpa`;
+  }
+  static {
+    addUnbacked(DNSResolver.prototype, { failing: ['doLookup'] });
+    define(this, 'flash.net.dns::DNSResolver', { unlisted: ['getPtrHost', 'doLookup'] });
+  }
+}

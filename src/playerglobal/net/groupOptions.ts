@@ -1,0 +1,94 @@
+// How options of a group are written: in hex, each with its length before it.
+import { ArgumentError, ASRangeError, type int, toNumber } from '../../kernel/asc';
+import { encodeText } from '../utils/codePages';
+
+const IP_MULTICAST_ADDRESS = 10;
+/** What an IPv6 address is read by; anything between is skipped. */
+const TOKENS = /::|[:[\]]|\d+(?:\.\d+){3}|[\da-f]+/gi;
+const ADDRESS_DIGITS = 32;
+/** Of the six groups that stand before an IPv4 address within one of IPv6. */
+const PREFIX_DIGITS = 24;
+const PORT_DIGITS = 4;
+
+const invalid = () => new ArgumentError('Invalid address');
+
+/** Of so many digits; a number that needs more fails. */
+function toHex(value: number, digits: int): string {
+  const text = (value >>> 0).toString(16).padStart(digits, '0');
+  if (value < 0 || text.length > digits) throw new ASRangeError();
+  return text;
+}
+const hexByte = (value: number): string => toHex(value, 2);
+export const bytesToHex = (bytes: Uint8Array): string => Array.from(bytes, hexByte).join('');
+export const textToHex = (text: string): string => bytesToHex(encodeText(text, 'utf-8'));
+
+/** A number of any length: seven bits a byte, the highest first, all but the last with their high bit set. */
+export function vlu(value: int): string {
+  let text = hexByte(value & 127);
+  for (let rest = value >>> 7; rest; rest >>>= 7) text = hexByte((rest & 127) | 128) + text;
+  return text;
+}
+/** Its length counts whole bytes: half a byte at the end of the value isn't in it. */
+export function toOption(option: int, value = ''): string {
+  const text = vlu(option) + value;
+  return vlu(text.length / 2) + text;
+}
+
+const isGiven = (port: unknown): boolean => port !== null && port !== undefined;
+const quadToHex = (quad: string): string => quad.split('.').map(Number).map(hexByte).join('');
+
+/** The address and its port, which stands in the text unless it is given apart. */
+function inet_ptohex4(address: string, port: unknown): string {
+  const [bracketed, plain] = isGiven(port)
+    ? [/\[(\d+(?:\.\d+){3})\]/, /(\d+(?:\.\d+){3})/]
+    : [/\[(\d+(?:\.\d+){3})\]:(\d+)/, /(\d+(?:\.\d+){3}):(\d+)/];
+  const [, quad, ownPort] = address.match(bracketed) ?? address.match(plain) ?? [];
+  if (!quad) throw invalid();
+  return quadToHex(quad) + toHex(ownPort ? Number(ownPort) : toNumber(port) | 0, PORT_DIGITS);
+}
+
+function inet_ptohex6(address: string, port: unknown): string {
+  let head = '';
+  let tail = '';
+  let ownPort: string | null = null;
+  let isAddress = true;
+  let hasColon = false;
+  let hasGap = false;
+  for (const token of address.match(TOKENS) ?? []) {
+    if (token === ']') isAddress = false;
+    else if (token === '::' || token === ':') {
+      if (token === '::' && hasGap) throw new ASRangeError();
+      hasColon = true;
+      hasGap ||= token === '::';
+    } else if (token === '[') continue;
+    else if (!isAddress) {
+      if (port || ownPort !== null) throw invalid();
+      ownPort = token;
+    } else if (token.includes('.')) {
+      if (!hasGap && head.length !== PREFIX_DIGITS) throw invalid();
+      tail += quadToHex(token);
+      isAddress = false;
+    } else {
+      const group = toHex(Number.parseInt(token, 16), 4);
+      if (hasGap) tail += group;
+      else head += group;
+    }
+  }
+  if (!hasColon || (ownPort === null && !isGiven(port))) throw invalid();
+  if (head.length + tail.length > ADDRESS_DIGITS) throw new ASRangeError();
+  const number = ownPort === null ? toNumber(port) | 0 : Number(ownPort) | 0;
+  return head.padEnd(ADDRESS_DIGITS - tail.length, '0') + tail + toHex(number, PORT_DIGITS);
+}
+
+/** With a source, only what it sends there belongs to the group. */
+export function encodeIPMulticastAddress(address: string | null, port: unknown, source: string | null): string {
+  let toHexOfFamily = inet_ptohex6;
+  let text: string;
+  try {
+    text = inet_ptohex6(`${address}`, port);
+  } catch {
+    toHexOfFamily = inet_ptohex4;
+    text = inet_ptohex4(`${address}`, port);
+  }
+  return toOption(IP_MULTICAST_ADDRESS, source ? text + toHexOfFamily(source, 0).slice(0, -PORT_DIGITS) : text);
+}

@@ -1,0 +1,91 @@
+// What streams and groups would tell of their traffic. Nothing here makes such a record.
+import { surfaceClass } from '../native/utils/surface';
+import { type Fields, flag, number, readOnly, text, type Value, type Values, value } from '../native/utils/values';
+
+type Numbers<N extends readonly string[]> = { readonly [I in keyof N]: Value<N[I], number, 'readonly'> };
+const numbers = <const N extends readonly string[]>(...names: N) =>
+  names.map((name) => readOnly(number(name, Number.NaN))) as Values as Numbers<N>;
+const anything = value('Object', (v) => v);
+
+/** A record that prints its values, in the order of `prints` where that isn't the constructor's. */
+function statistics<const V extends Values>(name: string, values: V, prints = values.map((v) => v.name)) {
+  const c = surfaceClass(name, { values, final: true });
+  Object.defineProperty(c.prototype, 'toString', {
+    configurable: true,
+    writable: true,
+    value(this: Fields) {
+      return prints.map((key) => `${key === 'SRTT' ? 'srtt' : key}=${this[key]}`).join(' ');
+    },
+  });
+  return c;
+}
+
+export const NetGroupInfo = statistics(
+  'flash.net::NetGroupInfo',
+  numbers(
+    'postingSendDataBytesPerSecond',
+    'postingSendControlBytesPerSecond',
+    'postingReceiveDataBytesPerSecond',
+    'postingReceiveControlBytesPerSecond',
+    'routingSendBytesPerSecond',
+    'routingReceiveBytesPerSecond',
+    'objectReplicationSendBytesPerSecond',
+    'objectReplicationReceiveBytesPerSecond',
+  ),
+);
+export const NetStreamMulticastInfo = statistics(
+  'flash.net::NetStreamMulticastInfo',
+  numbers(
+    'sendDataBytesPerSecond',
+    'sendControlBytesPerSecond',
+    'receiveDataBytesPerSecond',
+    'receiveControlBytesPerSecond',
+    'bytesPushedToPeers',
+    'fragmentsPushedToPeers',
+    'bytesRequestedByPeers',
+    'fragmentsRequestedByPeers',
+    'bytesPushedFromPeers',
+    'fragmentsPushedFromPeers',
+    'bytesRequestedFromPeers',
+    'fragmentsRequestedFromPeers',
+    'sendControlBytesPerSecondToServer',
+    'receiveDataBytesPerSecondFromServer',
+    'bytesReceivedFromServer',
+    'fragmentsReceivedFromServer',
+    'receiveDataBytesPerSecondFromIPMulticast',
+    'bytesReceivedFromIPMulticast',
+    'fragmentsReceivedFromIPMulticast',
+  ),
+);
+
+const RATES = [
+  'currentBytesPerSecond',
+  'byteCount',
+  'maxBytesPerSecond',
+  'audioBytesPerSecond',
+  'audioByteCount',
+  'videoBytesPerSecond',
+  'videoByteCount',
+  'dataBytesPerSecond',
+  'dataByteCount',
+  'playbackBytesPerSecond',
+  'droppedFrames',
+] as const;
+const SIZES = ['audioBufferByteLength', 'videoBufferByteLength', 'dataBufferByteLength'] as const;
+const LENGTHS = ['audioBufferLength', 'videoBufferLength', 'dataBufferLength'] as const;
+const LOSSES = ['SRTT', 'audioLossRate', 'videoLossRate'] as const;
+const SOURCE = [
+  readOnly(anything('metaData', null)),
+  readOnly(anything('xmpData', null)),
+  readOnly(text('uri', null)),
+  readOnly(text('resourceName', null)),
+  readOnly(flag('isLive', true)),
+] as const;
+export const NetStreamInfo = statistics(
+  'flash.net::NetStreamInfo',
+  [...numbers(...RATES, ...SIZES, ...LENGTHS, ...LOSSES), ...SOURCE],
+  [...RATES, ...LENGTHS, ...SIZES, ...LOSSES, ...SOURCE.map((v) => v.name)],
+);
+export type NetGroupInfo = InstanceType<typeof NetGroupInfo>;
+export type NetStreamInfo = InstanceType<typeof NetStreamInfo>;
+export type NetStreamMulticastInfo = InstanceType<typeof NetStreamMulticastInfo>;

@@ -1,0 +1,29 @@
+// Records of a device's networks. Nothing here makes any.
+import { strict } from '../../kernel/asc';
+import { constants, surfaceClass } from '../native/utils/surface';
+import { flag, integer, object, text, value } from '../native/utils/values';
+import { type Vector$any, vectorOf } from '../vec/Vector';
+
+export const IPVersion = constants('flash.net::IPVersion', { IPV4: 'IPv4', IPV6: 'IPv6' });
+
+export const InterfaceAddress = surfaceClass('flash.net::InterfaceAddress', {
+  others: [text('address', ''), text('broadcast', ''), integer('prefixLength', -1), text('ipVersion', IPVersion.IPV4)],
+});
+export type InterfaceAddress = InstanceType<typeof InterfaceAddress>;
+
+const listOf = <T>(element: 'flash.net::InterfaceAddress' | 'flash.net::NetworkInterface') =>
+  value('Array', (v) => strict(v, vectorOf<T>(element)) as Vector$any<T | null> | null);
+
+export const NetworkInterface = surfaceClass('flash.net::NetworkInterface', {
+  others: [
+    text('name', ''),
+    text('displayName', ''),
+    listOf<InterfaceAddress>('flash.net::InterfaceAddress')('addresses', null),
+    integer('mtu', -1),
+    text('hardwareAddress', ''),
+    object('parent', { name: 'flash.net::NetworkInterface' }),
+    listOf<object>('flash.net::NetworkInterface')('subInterfaces', null),
+    flag('active'),
+  ],
+});
+export type NetworkInterface = InstanceType<typeof NetworkInterface>;
