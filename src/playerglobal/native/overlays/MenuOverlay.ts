@@ -51,7 +51,8 @@ export class MenuOverlay {
   open(parent: HTMLElement | null, items: readonly MenuItem[] | null, x: number, y: number): void {
     this.close();
     if (!parent || !items?.length) return;
-    this.menu.replaceChildren(...items.flatMap((item) => this.createRow(item)));
+    this.menu.textContent = '';
+    this.menu.append(...items.flatMap((item) => this.createRow(item)));
     parent.appendChild(this.menu);
     this.place = [Math.trunc(x), Math.trunc(y)];
     this.placedFor = '';
