@@ -66,6 +66,14 @@ test('one frame after a long pause', () => {
   );
 });
 
+test('lost time is repaid for a moment only', () => {
+  const pacer = at(50);
+  for (let now = 33; now < 3000; now += 33) pacer.__countDue(now);
+  let count = 0;
+  for (let i = 1; i <= 60; i++) count += pacer.__countDue(3000 + (i * 1000) / 60);
+  assert.ok(count < 53, `${count}`);
+});
+
 test('with skipping, late frames are made up for', () => {
   const pacer = at(24, true);
   pacer.__addOverhead(40, 60);
