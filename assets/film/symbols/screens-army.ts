@@ -21,7 +21,7 @@ import {
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { head, SOLDIERS } from '../kit/soldier';
 import { gem } from '../kit/thing';
-import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
+import { glyph, HELMET, type Icon, plate, button as plateOf } from '../kit/ui';
 import { holder, message, strip, word } from '../makers';
 import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, portrait, sign, veil } from './screens-common';
 import { missions } from './screens-missions';
@@ -206,30 +206,7 @@ const cellBack =
 const vacantBack =
   path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.55 }) +
   path(plate(1, 1, W - 2, H - 2, 10), 'none', { line: '#6fb3ae', w: 1.6, a: 0.5 }) +
-  put(
-    path(
-      poly([
-        [-11, 8, 2],
-        [-12, -6, 8],
-        [-3, -12, 8],
-        [7, -11, 7],
-        [12, -4, 3],
-        [11, 8, 3],
-      ]) +
-        poly([
-          [0, -5, 2],
-          [2, 3, 2],
-          [12, 3, 1],
-          [12.4, -4, 1],
-        ]),
-      '#6fb3ae',
-      { a: 0.5 },
-    ),
-    W / 2,
-    H / 2 + 2,
-    0,
-    1.7,
-  );
+  put(path(HELMET, '#6fb3ae', { a: 0.5 }), W / 2, H / 2 + 2, 0, 1.7);
 const rim = (c: string, w = 3.4) => path(plate(0, 0, W, H, 11), 'none', { line: c, w });
 symbol('selectedBoxcopy2_2631', { layers: [art(rim(LANTERN[2]))] });
 symbol('selectedBoxcopy_2633', {
