@@ -1,5 +1,8 @@
-import { define, trace } from '../../kernel/asc';
+import { define, type int, trace } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
+import { idleCanvases } from '../display/bitmapSources';
+import { DisplayObject } from '../display/DisplayObject';
+import { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
@@ -13,7 +16,12 @@ class Tally {
   ram = 0;
   vram = 0;
   count = 0;
-  add({ _width, _height, _pixels }: BitmapData): void {
+  add({ ram, vram, count }: Tally): void {
+    this.ram += ram;
+    this.vram += vram;
+    this.count += count;
+  }
+  addBitmap({ _width, _height, _pixels }: BitmapData): void {
     this.vram += 4 * _width * _height;
     this.ram += _pixels?.length ?? 0;
   }
@@ -33,61 +41,76 @@ const REASONS: readonly [name: string, holds: (o: DisplayObjectInternal) => bool
   ['graphics cache', () => true],
 ];
 
-/** Prints what the runtime keeps for drawing. */
-export class MemoryManager {
-  static print(isDetailed = false): void {
-    const total = new Tally();
-    const tell = (line: string): void => trace(`\t${line}`);
-    trace('Memory statistics:');
+/** A part of the report: one line, or a title with lines below it. */
+interface Section {
+  short: string;
+  title?: string;
+  lines?: string[];
+  /** Left out where others count the same memory. */
+  vram?: number;
+  ram?: number;
+}
+interface Size {
+  readonly width: int;
+  readonly height: int;
+}
+const bytesOf = ({ width, height }: Size): number => 4 * width * height;
+const NOTHING: Size = { width: 0, height: 0 };
 
-    const device = current.ctx?.context();
-    const screen = 4 * (device?.backBufferWidth ?? 0) * (device?.backBufferHeight ?? 0);
-    total.vram += screen;
-    tell(`render: VRAM: ${megabytes(screen)} MB`);
-
-    const tallies = new Map(REASONS.map(([name]) => [name, new Tally()]));
-    for (const object of getCachedObjects()) {
-      const [reason] = REASONS.find(([, holds]) => holds(object)) as (typeof REASONS)[number];
-      const tally = tallies.get(reason) as Tally;
-      tally.count++;
-      for (const bitmap of bitmapsOf(object)) {
-        tally.add(bitmap);
-        total.add(bitmap);
-      }
-    }
-    const all = new Tally();
-    for (const { ram, vram } of tallies.values()) {
-      all.ram += ram;
-      all.vram += vram;
-    }
-    tell(`caches: ${all}`);
-    if (isDetailed) for (const [name, tally] of tallies) tell(`\t${name}: ${tally} (cnt: ${tally.count})`);
-
-    const { __vramUsed, __vramUsedMax } = WTextureBase;
-    tell(
-      `textures: VRAM: ${megabytes(__vramUsed)} MB, maxVRAM: ${megabytes(__vramUsedMax)} MB (with garbage collected)`,
-    );
-
-    total.ram += ASM.heapSize();
-    tell(`asm: RAM: ${megabytes(ASM.heapSize())} MB`);
-    if (isDetailed) tell(`\theap usage size: RAM: ${megabytes(ASM.heapUsageSize())} MB`);
-
-    const cached = device?.__textureCache.vramUsed() ?? 0;
-    total.vram += cached;
-    tell(`textureCache: VRAM: ${megabytes(cached)} MB`);
-
-    const buffers = new Tally();
-    for (const buffer of SystemBitmapData.__idleBuffers()) {
-      buffers.add(buffer);
-      if (isDetailed) tell(`\t${buffer._width}x${buffer._height}`);
-    }
-    total.vram += buffers.vram;
-    tell(`system bitmap datas: VRAM: ${megabytes(buffers.vram)} MB`);
-    trace(`Total: ${total}`);
+function renderer(): Section {
+  const device = current.ctx?.context();
+  const { backBuffer, atlas } = current.ctx?.ownBitmaps() ?? {};
+  const screen = { width: device?.backBufferWidth ?? 0, height: device?.backBufferHeight ?? 0 };
+  const sizes = [screen, backBuffer ?? NOTHING, atlas ?? NOTHING];
+  const vram = sizes.reduce((sum, size) => sum + bytesOf(size), 0);
+  const [canvas, buffer, batch] = sizes.map(
+    (size) => `${size.width}x${size.height} VRAM: ${megabytes(bytesOf(size))} MB`,
+  );
+  return {
+    short: `render: VRAM: ${megabytes(vram)} MB`,
+    title: 'render: ',
+    lines: [
+      `screen canvas: ${canvas}`,
+      `back buffer: ${buffer} (for blending with custom shaders)`,
+      `batch atlas: ${batch}`,
+      `total: VRAM: ${megabytes(vram)} MB`,
+    ],
+    vram,
+  };
+}
+/** What waits for its next use, by size. */
+function pool(name: string, pooled: readonly Size[]): Section {
+  const counts = new Map<string, int>();
+  for (const { width, height } of pooled) {
+    const size = `${width}x${height}`;
+    counts.set(size, (counts.get(size) ?? 0) + 1);
   }
-  static {
-    define(this, 'flash.__native.utils::MemoryManager');
+  const vram = pooled.reduce((sum, size) => sum + bytesOf(size), 0);
+  return {
+    short: `${name}: VRAM: ${megabytes(vram)} MB`,
+    title: `${name}:`,
+    lines: [...[...counts].map(([size, count]) => ` ${size}: ${count}`), `total: VRAM: ${megabytes(vram)} MB`],
+    vram,
+  };
+}
+function caches(): Section {
+  const tallies = new Map(REASONS.map(([name]) => [name, new Tally()]));
+  const objects = getCachedObjects();
+  for (const object of objects) {
+    const [reason] = REASONS.find(([, holds]) => holds(object)) as (typeof REASONS)[number];
+    const tally = tallies.get(reason) as Tally;
+    tally.count++;
+    for (const bitmap of bitmapsOf(object)) tally.addBitmap(bitmap);
   }
+  const total = new Tally();
+  for (const tally of tallies.values()) total.add(tally);
+  return {
+    short: `caches: ${total}`,
+    title: `caches: ${objects.length}`,
+    lines: [...tallies, ['total', total] as const].map(([name, tally]) => `${name}: ${tally} (cnt: ${tally.count})`),
+    vram: total.vram,
+    ram: total.ram,
+  };
 }
 function bitmapsOf(o: DisplayObjectInternal): BitmapData[] {
   const found = o._cache ? [o._cache] : [];
@@ -97,4 +120,85 @@ function bitmapsOf(o: DisplayObjectInternal): BitmapData[] {
       if (bitmap) found.push(bitmap);
     }
   return found;
+}
+function textures(): Section {
+  const used = `textures: VRAM: ${megabytes(WTextureBase.__vramUsed)} MB`;
+  const most = `maxVRAM: ${megabytes(WTextureBase.__vramUsedMax)} MB`;
+  return { short: `${used}, ${most} (with garbage collected)`, title: `${used} (with garbage collected)` };
+}
+function codec(): Section {
+  const ram = ASM.heapSize();
+  return {
+    short: `asm: RAM: ${megabytes(ram)} MB`,
+    title: 'asm: ',
+    lines: [`heap size: RAM: ${megabytes(ram)} MB`, `heap usage size: RAM: ${megabytes(ASM.heapUsageSize())} MB`],
+    ram,
+  };
+}
+function textureCache(): Section {
+  const vram = current.ctx?.context().__textureCache.vramUsed() ?? 0;
+  return { short: `textureCache: VRAM: ${megabytes(vram)} MB`, vram };
+}
+
+const LARGEST_WALK = 1e6;
+const DEEPEST = 20;
+/** What an object leads to. */
+function contentOf(value: object): unknown[] {
+  if (ArrayBuffer.isView(value)) return [value.buffer];
+  if (value instanceof Map) return [...value.keys(), ...value.values()];
+  if (value instanceof Set) return [...value];
+  if (value instanceof XMLHttpRequest) return [value.response];
+  const children = value instanceof DisplayObjectContainer ? value.__internal._children : [];
+  return [...children.map((child) => child.__external), ...Object.values(value)];
+}
+
+/** Prints what the runtime keeps for drawing. */
+export class MemoryManager {
+  static print(isDetailed = false): void {
+    const total = new Tally();
+    trace('Memory statistics:');
+    const sections = [
+      renderer(),
+      pool('canvases', idleCanvases()),
+      caches(),
+      textures(),
+      codec(),
+      textureCache(),
+      pool('system bitmap datas', SystemBitmapData.__idleBuffers()),
+    ];
+    for (const { short, title = short, lines = [], vram = 0, ram = 0 } of sections) {
+      trace(`\t${isDetailed ? title : short}`);
+      if (isDetailed) for (const line of lines) trace(`\t\t${line}`);
+      total.vram += vram;
+      total.ram += ram;
+    }
+    trace(`Total: ${total}`);
+  }
+  /** For the console: looks at all that the stage leads to. */
+  static _global_stats(_isDetailed = false): void {
+    const found = new Tally();
+    let textureCount = 0;
+    const seen = new Set<object>();
+    const waiting: { value: object; depth: int }[] = current.stage ? [{ value: current.stage, depth: 0 }] : [];
+    for (const { value, depth } of waiting) {
+      if (seen.has(value) || seen.size >= LARGEST_WALK) continue;
+      const isDisplayObject = value instanceof DisplayObject;
+      if (!isDisplayObject && depth > DEEPEST) continue;
+      seen.add(value);
+      found.count++;
+      if (value instanceof ArrayBuffer) found.ram += value.byteLength;
+      if (value instanceof WTextureBase) {
+        found.vram += 4 * value.__width * value.__height;
+        textureCount++;
+      }
+      for (const next of contentOf(value))
+        if (typeof next === 'object' && next !== null)
+          waiting.push({ value: next, depth: isDisplayObject ? depth : depth + 1 });
+    }
+    const vram = `VRAM: ${megabytes(found.vram)} MB (cnt: ${textureCount})`;
+    trace(`Flash info: ${vram}, RAM: ${megabytes(found.ram)} MB (cnt: ${found.count})`);
+  }
+  static {
+    define(this, 'flash.__native.utils::MemoryManager');
+  }
 }

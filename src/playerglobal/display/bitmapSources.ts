@@ -43,6 +43,8 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   canvas.clearRect(0, 0, __width, __height);
   idle.set(key, canvas);
 }
+/** Those that wait for their next use. */
+export const idleCanvases = (): HTMLCanvasElement[] => [...idle.values()].map(({ canvas }) => canvas);
 const release = ({ canvas }: Canvas): void => {
   canvas.width = canvas.height = 0;
 };

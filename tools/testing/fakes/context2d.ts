@@ -193,6 +193,9 @@ export class RecordingContext2D implements Context2D {
     return false;
   }
   updateImageInAtlas(): void {}
+  ownBitmaps() {
+    return { backBuffer: null, atlas: null };
+  }
   largestInAtlas(): number {
     return 0;
   }

@@ -598,6 +598,10 @@ export class WebGLContext2D {
   updateImageInAtlas(bitmap: BitmapStore, piece: Rectangle): void {
     this.__render2D.updateImageInAtlas(bitmap, piece);
   }
+  /** What it keeps for itself, as far as it was needed yet. */
+  ownBitmaps(): { readonly backBuffer: BitmapData | null; readonly atlas: BitmapData | null } {
+    return { backBuffer: this.__backBufferBitmapData, atlas: this.__render2D.__atlas?._sysBitmapData ?? null };
+  }
   /** Side of the largest picture that is taken. */
   largestInAtlas(): int {
     return this.__render2D.largestInAtlas();

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Bitmap } from '../display/Bitmap';
 import { BitmapData } from '../display/BitmapData';
 import { Shape } from '../display/Shape';
 import { Sprite } from '../display/Sprite';
@@ -10,6 +11,7 @@ import { startCodec } from '../native/codec/startCodec';
 import '../native/display/SystemBitmapData';
 import '../native/renderer/WebGLContext2D';
 import './MagicDebug';
+import { MemoryManager } from './MemoryManager';
 
 const SIZE = 100;
 Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
@@ -32,6 +34,14 @@ function circle(color: number, alpha: number, x: number, y: number, radius: numb
   stage.addChild(shape);
   return shape;
 }
+function logOf(work: () => void): string[] {
+  const logged: string[] = [];
+  const { log } = console;
+  console.log = (...values) => logged.push(values.join(' '));
+  work();
+  console.log = log;
+  return logged;
+}
 
 test('the probe marks and tells what costs more than it shows, and leaves the picture as it was', async () => {
   await startCodec();
@@ -43,12 +53,10 @@ test('the probe marks and tells what costs more than it shows, and leaves the pi
   const idle = new Shape();
   idle.addEventListener('enterFrame', () => {});
 
-  const logged: string[] = [];
-  const { log } = console;
-  console.log = (...values) => logged.push(values.join(' '));
-  stage.__setMagicDebug(true);
-  stage.__setMagicDebug(true);
-  console.log = log;
+  const logged = logOf(() => {
+    stage.__setMagicDebug(true);
+    stage.__setMagicDebug(true);
+  });
   for (const title of ['Transparent Graphics: 1', 'Too big Graphics: 1', 'Not staged listeners: 1(enterFrame) '])
     assert.equal(logged.filter((line) => line.startsWith(`%c${title}`)).length, 1, title);
 
@@ -62,4 +70,29 @@ test('the probe marks and tells what costs more than it shows, and leaves the pi
   stage.__setMagicDebug(false);
   assert.equal(stage.__isMagicDebug(), false);
   assert.deepEqual(draw().pixels, before.pixels);
+});
+
+test('the memory report adds up', () => {
+  stage.addChild(new Bitmap(new BitmapData(256, 512)));
+  draw();
+  const short = logOf(() => MemoryManager.print());
+  const [title, ...sections] = short.splice(0, 8);
+  assert.equal(title, 'Memory statistics:');
+  for (const kind of ['VRAM', 'RAM']) {
+    const sizes = [...sections, ...short].map((line) =>
+      Number(RegExp(`[ :]${kind}: ([\\d.]+) MB`).exec(line)?.[1] ?? 0),
+    );
+    const total = sizes.pop() ?? 0;
+    const counted = sizes.filter((_, i) => !sections[i]?.startsWith('\ttextures:'));
+    assert.ok(Math.abs(counted.reduce((sum, size) => sum + size, 0) - total) < 0.005, kind);
+    assert.ok(total > 0, kind);
+  }
+  const detailed = logOf(() => MemoryManager.print(true));
+  assert.ok(detailed.includes(`\t\tscreen canvas: ${SIZE}x${SIZE} VRAM: 0.038 MB`));
+  assert.equal(detailed.at(-1), short[0]);
+
+  const [info] = logOf(() => MemoryManager._global_stats());
+  const [, vram, count] =
+    /^Flash info: VRAM: ([\d.]+) MB \(cnt: (\d+)\), RAM: [\d.]+ MB \(cnt: \d+\)$/.exec(info ?? '') ?? [];
+  assert.ok(Number(vram) >= 0.5 && Number(count) > 0, info);
 });
