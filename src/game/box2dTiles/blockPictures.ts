@@ -9,6 +9,8 @@ import { Config } from '../game/Config';
 const SIDE = Config.GRIDSIZE;
 const HALF = SIDE / 2;
 const PIECES = 3;
+/** Pixels between pieces: smoothing would show the edge of the next one as a line in the air. */
+const GAP = 2;
 /** In pixels of the block. */
 const CRACK_WIDTH = 2;
 
@@ -122,7 +124,8 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
   const { picture, cracks, rotation, brightness } = look;
   const { scale } = picture;
   const side = Math.round(SIDE * scale);
-  const data = spare.get(side)?.pop() ?? new BitmapData(PIECES * side, side, true, 0);
+  const step = side + GAP;
+  const data = spare.get(side)?.pop() ?? new BitmapData(PIECES * step, side, true, 0);
   const target = words(data.__modify());
   const source = words(picture.bitmapData.__raster());
   const crackPixels = cracks && words(cracks.__raster());
@@ -146,7 +149,7 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
           if (!color) continue;
           if (brightness < 1) color = darkened(color, brightness);
           const crack = crackPixels?.[y * side + x];
-          target[y * PIECES * side + piece * side + x] = crack ? over(crack, color) : color;
+          target[y * PIECES * step + piece * step + x] = crack ? over(crack, color) : color;
         }
       }
     }
@@ -157,6 +160,6 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
 export function showPiece(data: BitmapData, piece: int, scale: number): Bitmap {
   const side = data.height;
   const bitmap = showFrame({ x: -HALF, y: -HALF, bitmapData: data, scale });
-  bitmap.region = new Rectangle(piece * side, 0, side, side);
+  bitmap.region = new Rectangle(piece * (side + GAP), 0, side, side);
   return bitmap;
 }
