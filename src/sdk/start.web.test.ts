@@ -6,6 +6,7 @@ interface Services {
   on(event: string, listener: (values: unknown[]) => void): void;
   initializeAsync(id: string): Promise<void>;
   startGameAsync(): Promise<void>;
+  readonly ui: { animateTo(area: object, step: (progress: number, isLast?: boolean) => void): void };
   readonly game: { [step in 'start' | 'pause' | 'resume' | 'abandon']: () => void } & {
     getState(): string;
     endAsync(reason: string, score: number, level: number): Promise<void>;
@@ -22,7 +23,10 @@ test('the services start alone, in order, and once', async () => {
   await assert.rejects(Velmora.initializeAsync('part.site.game'));
   await start;
   assert.ok(document.getElementById('sdk_loader_div'));
+  const steps: unknown[][] = [];
+  Velmora.ui.animateTo({ x: 0, y: 0, width: 320, height: 480 }, (...step) => steps.push(step));
   await Velmora.startGameAsync();
+  assert.deepEqual(steps.slice(-2), [[1], [1, true]]);
   assert.deepEqual(events, ['game.state.changed', 'sdk.inited', 'game.state.changed', 'sdk.game.started']);
   assert.equal(document.getElementById('sdk_loader_div'), null);
   await Velmora.game.endAsync('', 0, 0);
