@@ -142,8 +142,6 @@ export class BuildingDestructorMain extends Main {
   // the choice of units on phones
   static inGame = false;
   static startPlay = false;
-  static canChange = false;
-  static nextUnit = 1;
 
   // the pointer: in the game's area, and on the map, where the selected unit aims
   static mouseXGlobal = 200;

@@ -92,7 +92,6 @@ export function selectUnit_Number(number: int): void {
   if (!unit || !isFree(unit)) return;
   selectUnit(unit);
   Battle.scrolledSinceLastMove = false;
-  Battle.canChange = false;
   SoundController.playSound('select');
 }
 /** 1: the next unit, -1: the one before. */
@@ -108,15 +107,10 @@ export function quickSelectUnit(step: int): void {
     return;
   }
 }
-/** The button of phones: each press takes the next unit. */
+/** The button of phones. */
 export function autoSelectUnit(): void {
   if (!Partner.isMobile) return;
-  const { length } = Battle.levelUnits;
-  for (let i = 0; i < length && length > 1 && Battle.canChange; i++) {
-    if (Battle.nextUnit > length) Battle.nextUnit = 1;
-    selectUnit_Number(Battle.nextUnit++);
-  }
-  Battle.canChange = true;
+  quickSelectUnit(1);
   Battle.inGame = true;
 }
 /** There is nobody to steer, and what the controls would cover can be tapped. */

@@ -157,7 +157,6 @@ function chooseByPointer(unit: ArmyUnitInPlay): void {
   if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
   if (Partner.isMobile) addCrosshair();
   selectUnit(unit);
-  Battle.canChange = true;
   if (unit.isMechSuit) announce(Message.MECH_SUIT);
   SoundController.playSound(unit.isMechSuit ? 'selectmechsound' : 'select');
 }
