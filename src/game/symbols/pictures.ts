@@ -1,0 +1,23 @@
+// Pictures that only their classes tell of: as long as the film has none under these names, they are plain bitmaps.
+import { className, define, type int, recordOfClass } from '../../kernel/asc';
+import { BitmapData } from '../../playerglobal/flash';
+
+/** By number, from 1 on. */
+const SIZES = [
+  [45, 45],
+  [50, 50],
+  [50, 50],
+  [53, 52],
+  [58, 53],
+  [73, 50],
+] as const;
+
+for (const [i, [ownWidth, ownHeight]] of SIZES.entries()) {
+  class Picture extends BitmapData {
+    constructor(width: int = ownWidth, height: int = ownHeight) {
+      super(width, height);
+    }
+  }
+  const name = `package_${i + 1}::png`;
+  define(Picture, name, { record: () => recordOfClass(name, className(BitmapData) as string, []) });
+}
