@@ -104,7 +104,7 @@ export class Controller {
     Controller.transitioner?.goto('help');
   }
   /** Leaving the app pauses a battle, once its introduction has begun. */
-  static focusLost(_event: Event): void {
+  static focusLost(): void {
     const { root, main } = Controller;
     if (root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1) main?.onFocusLost();
   }

@@ -298,6 +298,7 @@ export class MainTimeline extends MovieClip {
     };
     const playWithout = (): void => trace('The game has no services');
     const start = (): void => void Velmora.startGameAsync().then(showViews, playWithout);
+    Velmora.on(Velmora.Event.PAUSE, () => Controller.focusLost()); // something of theirs lies over the battle
     Velmora.initializeAsync(Partner.bundleID).then(start, playWithout);
   }
   __views(): DisplayObject[] {
