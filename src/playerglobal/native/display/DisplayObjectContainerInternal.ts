@@ -103,7 +103,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
         __due[i] = due & ~Due.PREDRAW;
-        if (isDirect && child.__quad >= 0 && !(child._dirty & ~MOVES) && this.__moveChild(child, ctx)) continue;
+        const isMoved = child.__quad >= 0 && !(child._dirty & ~MOVES) && !child.__disableDraw; // a mask's marks may be gone
+        if (isDirect && isMoved && this.__moveChild(child, ctx)) continue;
         this.__predrawChild(child, ctx, flags, asMask);
         if (!(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child)) continue;
         this.__addDue(i, Due.DRAW);

@@ -32,7 +32,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** What the cache was made for. */
   _cacheDetails: CacheDisplayObjectDetails | null = null;
   _cacheCreating: int = 0;
-  /** From the mask to this object when the cache was made. */
+  /** From the mask to this object on the stage when the cache was made. */
   _cacheWorldMaskRelativePosition: Point | null = null;
   /** A cache of the whole content: its own, or one of another instance of its symbol. */
   _contentCache: CacheDisplayObject | null = null;
@@ -127,7 +127,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
         this.__drawable = drawable; // the cache was drawn by a predraw of its own
       }
       this._cache?.__use();
-    }
+    } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.__isMovedAgainstMask())
+      this._dirty |= Dirty.CONTENT; // the cache around it shows the old cut
     return this.__endPredraw();
   }
   /** A move alone leaves it good, but not one against the mask. */
@@ -136,12 +137,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const made = this._cacheDetails;
     if (!made) return false;
     const world = this.__getWorldTransform();
-    if (this.__isMovedAgainstMask(world) || !made.cacheWorldTransform.__equals(world, false)) return true;
+    if (this.__isMovedAgainstMask() || !made.cacheWorldTransform.__equals(world, false)) return true;
     return made.withAnim && this.__matrixAnimChildren < 2;
   }
-  __isMovedAgainstMask({ tx, ty }: Matrix): boolean {
+  __isMovedAgainstMask(): boolean {
     if (!this.__mask) return false;
-    const mask = this.__mask.__internal.__getWorldTransform();
+    const { tx, ty } = this.__getStageTransform();
+    const mask = this.__mask.__internal.__getStageTransform();
     const old = this._cacheWorldMaskRelativePosition;
     return !old || cutToTwips(tx - mask.tx) !== cutToTwips(old.x) || cutToTwips(ty - mask.ty) !== cutToTwips(old.y);
   }

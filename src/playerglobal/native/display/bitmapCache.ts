@@ -34,7 +34,13 @@ export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: C
     logFailure(e); // of a filter; the picture stays as it is, and the others are drawn
   }
   o._cacheCreating = 0;
-  o.__mask?.__internal.__setDirty0();
+  const mask = o.__mask?.__internal;
+  if (mask) {
+    const [place, maskPlace] = [o.__getStageTransform(), mask.__getStageTransform()];
+    o._cacheWorldMaskRelativePosition ??= Point.__pool.get();
+    o._cacheWorldMaskRelativePosition.__setTo(place.tx - maskPlace.tx, place.ty - maskPlace.ty);
+    mask.__setDirty0();
+  }
   if (debugFlags.cacheDebug && o._cache) addDebugMarkers(0, o._cache);
   o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
 }
@@ -73,9 +79,6 @@ function cutOut(o: DisplayObjectInternal, { w, h, px, py, cacheTransform, withCr
     const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__maskingLayer;
     drawMask(mask, buffer, x - px, y - py, byAlpha);
     o._cache?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
-    const place = mask.__getWorldTransform();
-    o._cacheWorldMaskRelativePosition ??= Point.__pool.get();
-    o._cacheWorldMaskRelativePosition.__setTo(world.tx - place.tx, world.ty - place.ty);
   }
   buffer.dispose();
 }

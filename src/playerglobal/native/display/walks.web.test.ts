@@ -20,6 +20,22 @@ import { Dirty } from './flags';
 
 const SIZE = 128;
 
+const changeAll = (o: DisplayObjectInternal) => {
+  o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
+  if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
+};
+/** Lets all come to rest, and compares that with the same scene drawn anew. */
+const checkRest = (screen: Screen, when: string) => {
+  for (let i = 0; i < 3; i++) screen.draw();
+  const kept = screen.read();
+  changeAll(screen.stage.__internal);
+  screen.draw();
+  const anew = screen.read();
+  const at = anew.findIndex((v, i) => v !== kept[i]);
+  const [x, y] = [(at >> 2) % SIZE, Math.floor((at >> 2) / SIZE)];
+  assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
+};
+
 test('what rests looks as if everything had changed', async () => {
   await startCodec();
   addFont('device|regular::Segoe UI', dejaVu);
@@ -90,10 +106,6 @@ test('what rests looks as if everything had changed', async () => {
     (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 20, 20) : null),
     (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
   ];
-  const changeAll = (o: DisplayObjectInternal) => {
-    o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
-    if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
-  };
   let repeated = 0;
   const { repeatBranches } = WebGLContext2D.prototype;
   const repeat: typeof repeatBranches = (first, last) => {
@@ -107,17 +119,43 @@ test('what rests looks as if everything had changed', async () => {
       changes[below(changes.length)]?.(other());
       screen.draw();
     }
-    for (let i = 0; i < 3; i++) screen.draw(); // all comes to rest
-    const kept = screen.read();
-    changeAll(screen.stage.__internal);
-    screen.draw();
-    const anew = screen.read();
-    const at = anew.findIndex((v, i) => v !== kept[i]);
-    assert.equal(
-      at,
-      -1,
-      `step ${step}: ${kept[at]} in place of ${anew[at]} at ${(at >> 2) % SIZE}, ${(at >> 2) / SIZE}`,
-    );
+    checkRest(screen, `step ${step}`);
   }
   assert.ok(repeated > 200, `${repeated} repeats`);
+});
+
+test('a change next to a mask reaches the picture', () => {
+  const box = (color: number, x: number) => {
+    const bitmap = new Bitmap(new BitmapData(20, 20, false, color));
+    bitmap.x = x;
+    return bitmap;
+  };
+  const cases: Record<string, (stage: Sprite, draw: () => void) => void> = {
+    'a picture becomes the mask of what lies above it': (stage, draw) => {
+      const [mask, masked, container] = [box(0xff0000, 10), box(0x00ff00, 60), new Sprite()];
+      stage.addChild(container);
+      container.addChild(mask);
+      stage.addChild(masked);
+      draw();
+      masked.mask = mask;
+    },
+    'a cached container carries what is masked from outside': (stage, draw) => {
+      const [mask, masked, container] = [box(0xff0000, 10), box(0x00ff00, 0), new Sprite()];
+      stage.addChild(mask);
+      stage.addChild(container);
+      container.addChild(masked);
+      masked.mask = mask;
+      container.scrollRect = new Rectangle(0, 0, 50, 50);
+      draw();
+      container.x = 5;
+    },
+  };
+  for (const [name, change] of Object.entries(cases)) {
+    const screen = new Screen(SIZE);
+    const draw = () => {
+      for (let i = 0; i < 4; i++) screen.draw();
+    };
+    change(screen.stage as unknown as Sprite, draw);
+    checkRest(screen, name);
+  }
 });
