@@ -1,9 +1,16 @@
 // `npm run campaign`: a player by script goes through a new campaign with buttons, keys and the mouse, but without a screen, as fast as
 // the processor allows. `npm run campaign -- 7 9 2` plays levels 7 to 9 by the seed 2, with what the player of the last run had there.
+// `npm run campaign -- desktop 3` and `-- phone 3` play the first three levels in the real page, and take pictures.
 import { spawnSync } from 'node:child_process';
 import { packages } from './setup.mjs';
 
 packages();
+const [device, levels = 3] = process.argv.slice(2);
+if (device === 'desktop' || device === 'phone') {
+  const { playInBrowser } = await import('./campaign/browser.mjs');
+  for (const attempt of await playInBrowser(device, Number(levels))) console.log(attempt);
+  process.exit();
+}
 const { bundle, pageModules } = await import('./bundle.mjs');
 const out = '.cache/campaign';
 await bundle({

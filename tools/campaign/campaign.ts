@@ -1,4 +1,5 @@
 // A player by script: from the loading screen through the levels of a new campaign, with what a player has: buttons, keys and the mouse.
+import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
@@ -25,10 +26,20 @@ export interface Attempt {
   map: string;
 }
 const FRAME_RATE = 24;
-const LONGEST = 6 * 60 * FRAME_RATE;
+const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */
 const CLICK = 6;
 const ENOUGH_TIME = 400;
+/** Of health. */
+const TIRED = 2;
+const MOST_PRESSES = 12;
+const SECOND = FRAME_RATE;
+
+/** One more hit may kill him, and somebody else can go on. */
+const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
+  currentHealth <= TIRED &&
+  hp > 2 * TIRED &&
+  Battle.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth > TIRED).length > 0;
 
 export class Player {
   constructor(readonly hands: Hands) {}
@@ -56,6 +67,13 @@ export class Player {
     await this.hands.press(button);
     await this.hands.frames(1);
   }
+  /** What still moves, or lies below something else, may need another press. */
+  async pressUntil(path: string, isSo: () => boolean): Promise<void> {
+    for (let i = 0; i < MOST_PRESSES && !isSo(); i++) {
+      if (this.find(path)) await this.press(path);
+      for (let frame = 0; frame < SECOND && !isSo(); frame++) await this.hands.frames(1);
+    }
+  }
   async until(what: string, isSo: () => boolean): Promise<void> {
     for (let i = 0; i < ENOUGH_TIME; i++) {
       if (isSo()) return;
@@ -69,11 +87,11 @@ export class Player {
 
   /** To the set-up of the first level, in a new campaign. */
   async begin(): Promise<void> {
+    const { root } = this.hands;
     await this.screen('loader');
-    await this.press('loader');
+    await this.pressUntil('loader', () => root().currentLabel !== 'loader');
     await this.screen('menu');
-    await this.until('the button of the menu', () => this.find('playButton') !== undefined);
-    await this.press('playButton');
+    await this.pressUntil('playButton', () => root().popup?.currentLabel === 'chooseSlot');
     await this.press('popup selectSlotButton');
     await this.screen('levelSelect');
     await this.hands.frames(20);
@@ -82,8 +100,19 @@ export class Player {
     await this.hands.frames(20);
   }
 
+  /** From one set-up to that of another level that is open. */
+  async goTo(level: number): Promise<void> {
+    await this.press('selectAnotherLevel_button');
+    await this.screen('levelSelect');
+    await this.hands.frames(SECOND);
+    await this.press(`l${level}`);
+    await this.screen('levelSetUp');
+    await this.hands.frames(SECOND);
+  }
+
   /** Spends what is there: ranks as long as they are cheap, then more soldiers. */
   async shop(): Promise<void> {
+    await this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
     for (;;) {
       const { currentArmy: army, cash } = GameState;
       const costs = army.map((unit, i) => ({ number: i + 1, rank: unit.unitRank })).filter(({ rank }) => rank < 6);
@@ -177,6 +206,12 @@ export class Player {
       const unit = Battle.selectedUnit;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
         hold(Key.EQUAL, false);
+        if (isTired(unit)) {
+          for (const code of [...held]) hold(code, false);
+          hands.button(false);
+          await this.#retire();
+          continue;
+        }
         const { walk, jumps, fires, gives, aim } = soldier.command(unit);
         if (gives) hold(Key.EQUAL, true);
         hold(Key.A, walk < 0);
@@ -213,6 +248,15 @@ export class Player {
     );
     const part = limit(along, 0.05, 1);
     this.hands.point(limit(sx + dx * part, 31, 609), limit(sy + dy * part, 31, 419));
+  }
+  /** The selected unit is lifted out, and lives. */
+  async #retire(): Promise<void> {
+    for (const button of [this.find('grouping')?.visible ? 'grouping' : 'grouping_mob', 'retire_button']) {
+      await this.press(button);
+      await this.hands.frames(SECOND);
+    }
+    await this.press('retireYes');
+    await this.hands.frames(SECOND);
   }
   /** Everybody leaves the ship. */
   async #deploy(): Promise<void> {

@@ -7,7 +7,7 @@ import { Player } from './campaign';
 import { startHeadless } from './headless';
 
 const LEVELS = 20;
-const MOST_ATTEMPTS = 6;
+const MOST_ATTEMPTS = 9;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
 const [from = 1, to = LEVELS, seed = 1] = process.argv.slice(2).map(Number);
 /** What the player had before each level, for the next time. */
@@ -26,19 +26,22 @@ const player = new Player(await startHeadless());
 await player.begin();
 if (from > 1) {
   GameState.regenerateGameState(JSON.parse(fs.readFileSync(savedBefore(from), 'utf8')));
-  Controller.selectLevel(from);
-  await player.hands.frames(40);
+  for (let level = 1; level <= from; level++) Controller.unlockLevel(level);
+  await player.goTo(from);
 }
 let level = from;
+let last = 0;
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
+  // who has lost twice earns something where he has won before
+  if (attempts > 2 && level > 1 && last === level) await player.goTo(level - 1);
   await player.shop();
-  const { end, seconds, cash, medal, fallen, army, map } = await player.playLevel();
-  const earned = cash[1] - cash[0];
+  const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel();
   say(
-    `${String(level).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${earned})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,
+    `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,
   );
-  if (end !== 'won') continue;
+  last = played;
+  if (end !== 'won' || played !== level) continue;
   attempts = 0;
   level++;
 }

@@ -50,6 +50,8 @@ const SIGHT = { across: 8, down: 7 } as const;
 /** Gems don't last: further ones are left. */
 const GEM_DISTANCE = 14;
 const MIDDLE = CELL / 2;
+/** So far beside his middle something may hold him. */
+const EDGE = 14;
 /** There also planks are. */
 const TOP = 8;
 
@@ -76,6 +78,8 @@ export class Soldier {
   #enemy: FragileBlock | null = null;
   #enemySince = 0;
   #enemyHealth = 0;
+  /** Since when he has had somebody to shoot at. */
+  #fightSince = 0;
   /** Enemies that he didn't hurt, by the cell from which he tried. */
   readonly #sieges = new Set<string>();
   readonly #ids = new Map<FragileBlock, number>();
@@ -111,6 +115,7 @@ export class Soldier {
 
   #shoot(unit: ArmyUnitInPlay): boolean {
     const enemy = this.#findTarget(unit);
+    if (!enemy || !this.#enemy) this.#fightSince = this.#frame;
     if (enemy !== this.#enemy) {
       this.#enemy = enemy;
       this.#enemySince = this.#frame;
@@ -121,10 +126,9 @@ export class Soldier {
       this.#enemyHealth = enemy.blockHealth;
       this.#enemySince = this.#frame;
     }
-    const time = this.#frame - this.#enemySince;
-    if (time > SIEGE) this.#sieges.add(this.#siegeOf(unit, enemy));
+    if (this.#frame - this.#enemySince > SIEGE) this.#sieges.add(this.#siegeOf(unit, enemy));
     this.#aimAt(enemy.x, enemy.y);
-    this.#orders.fires = time > REACTION;
+    this.#orders.fires = this.#frame - this.#fightSince > REACTION;
     return true;
   }
   #siegeOf({ x, y }: { x: number; y: number }, enemy: FragileBlock): string {
@@ -142,7 +146,9 @@ export class Soldier {
     const time = Math.hypot(x - unit.x, y - unit.y) / (SHOT_SPEED * unit.__type[UnitConfig.FIREPOWERSCALE]);
     aim.y -= (GRAVITY * time * time) / 2;
   }
+  /** In a crowd he stays with the one that he has begun with. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
+    if (this.#enemy?.isBaddie() && this.#findNearest(unit, [this.#enemy])) return this.#enemy;
     return (
       this.#findNearest(unit, Battle.levelBadUnits) ??
       this.#findNearest(
@@ -240,6 +246,9 @@ export class Soldier {
   /** The cell in which he stands, or will when he has fallen. Rubble may lie in his own. */
   #placeOf(unit: ArmyUnitInPlay): readonly [x: number, y: number] {
     const column = cellOf(unit.x);
+    const feet = cellOf(unit.y + unit.feetYPos - 4);
+    for (const x of [column, cellOf(unit.x - EDGE), cellOf(unit.x + EDGE)])
+      if (this.#ground?.stands(x, feet)) return [x, feet];
     for (const x of [column, column - 1, column + 1])
       for (const up of [4, CELL, 2 * CELL]) {
         const y = this.#ground?.floorBelow(x, cellOf(unit.y + unit.feetYPos - up)) ?? -1;

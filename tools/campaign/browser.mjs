@@ -1,0 +1,60 @@
+// The same player in the real page, by mouse and keys or by touches. Writes a picture every few seconds.
+import fs from 'node:fs';
+import path from 'node:path';
+import { appOptions, copyPage } from '../build.mjs';
+import { chromium as chromiumPath } from '../setup.mjs';
+
+const SECONDS = 2;
+const DEVICES = {
+  desktop: { viewport: { width: 1280, height: 720 } },
+  phone: {
+    viewport: { width: 844, height: 390 },
+    isMobile: true,
+    hasTouch: true,
+    userAgent:
+      'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/126.0 Mobile Safari/537.36',
+  },
+};
+
+export async function playInBrowser(device, levels) {
+  const { context } = await import('esbuild');
+  const { chromium } = await import('playwright-core');
+  const options = await appOptions(false);
+  options.outdir = path.resolve('.cache/campaign-page');
+  options.entryPoints = { ...options.entryPoints, main: 'tools/campaign/page.ts' };
+  options.logLevel = 'warning';
+  copyPage(options);
+  const app = await context(options);
+  await app.rebuild();
+  const { port } = await app.serve({ servedir: options.outdir, host: '127.0.0.1' });
+  const browser = await chromium.launch({ executablePath: chromiumPath(), args: ['--mute-audio'] });
+  try {
+    const page = await (await browser.newContext(DEVICES[device])).newPage();
+    const cdp = await page.context().newCDPSession(page);
+    await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
+    page.on('pageerror', (e) => console.log(`error: ${e.stack}`));
+    page.on('console', (message) => message.type() === 'error' && console.log(`error: ${message.text()}`));
+    await page.goto(`http://127.0.0.1:${port}/`);
+    const folder = path.resolve('.cache/campaign', device);
+    fs.rmSync(folder, { recursive: true, force: true });
+    let number = 0;
+    let isOver = false;
+    const taking = (async () => {
+      while (!isOver) {
+        await page.screenshot({ path: `${folder}/${String(number++).padStart(3, '0')}.png` });
+        await new Promise((done) => setTimeout(done, SECONDS * 1000));
+      }
+    })();
+    const attempts = await page
+      .evaluate((count) => globalThis.__play(count), levels)
+      .finally(() => {
+        isOver = true;
+      });
+    await taking;
+    console.log(`${number} pictures in ${folder}`);
+    return attempts;
+  } finally {
+    await browser.close();
+    await app.dispose();
+  }
+}

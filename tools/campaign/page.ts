@@ -1,0 +1,167 @@
+// The app's page with the player in it. His hands are the browser's own mouse, keys and fingers.
+import '../../src/main';
+import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Cor } from '../../src/game/Cor';
+import { Controller } from '../../src/game/game/Controller';
+import { Key } from '../../src/game/general/Key';
+import { Partner } from '../../src/game/Partner';
+import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
+import type { Torvane4Skarnhold } from '../../src/game/Torvane4Skarnhold';
+import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
+import { current } from '../../src/playerglobal/native/now';
+import { cdp } from '../testing/driver';
+import { Player } from './campaign';
+import type { Hands } from './hands';
+
+type Place = { x: number; y: number };
+type Buttons = Readonly<Record<number, string>>;
+const KEYS: Buttons = { [Key.A]: 'KeyA', [Key.D]: 'KeyD', [Key.W]: 'KeyW', [Key.EQUAL]: 'Equal' };
+
+const stageOf = (): MovieClip => current.stage as unknown as MovieClip;
+function root(): MainTimeline {
+  const { game } = stageOf().getChildAt(0) as unknown as Torvane4Skarnhold;
+  return ((game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline }).content;
+}
+async function frames(count: number): Promise<void> {
+  for (const end = current.frame + count; current.frame < end; ) await new Promise(requestAnimationFrame);
+}
+/** From pixels of the stage to those of the page. */
+const onPage = ({ x, y }: Place): Place => ({ x: x / devicePixelRatio, y: y / devicePixelRatio });
+function middleOf(clip: DisplayObject): Place {
+  const { x, y, width, height } = clip.getBounds(stageOf());
+  return onPage({ x: x + width / 2, y: y + height / 2 });
+}
+const hitOf = (clip: MovieClip): MovieClip => (clip as { buttonhit?: MovieClip | null }).buttonhit ?? clip;
+
+const mouse = (type: string, place: Place, button = 'none'): Promise<unknown> =>
+  cdp('Input.dispatchMouseEvent', { type, ...place, button, buttons: button === 'left' ? 1 : 0, clickCount: 1 });
+
+function withMouse(): Hands {
+  let place: Place = { x: 0, y: 0 };
+  return {
+    root,
+    frames,
+    async press(clip) {
+      place = middleOf(hitOf(clip));
+      await mouse('mouseMoved', place);
+      await mouse('mousePressed', place, 'left');
+      await frames(2);
+      await mouse('mouseReleased', place, 'left');
+      await frames(10);
+    },
+    key: (code, isDown) =>
+      void cdp('Input.dispatchKeyEvent', {
+        type: isDown ? 'keyDown' : 'keyUp',
+        windowsVirtualKeyCode: code,
+        code: KEYS[code],
+      }),
+    point(x, y) {
+      place = onPage({ x: Cor.corX(x), y: Cor.corY(y) });
+      void mouse('mouseMoved', place);
+    },
+    button: (isDown) => void mouse(isDown ? 'mousePressed' : 'mouseReleased', place, 'left'),
+  };
+}
+
+/** The left thumb steers, the right one turns the aim like a dial, and fires by a tap. */
+function withFingers(): Hands {
+  const REACH = 40;
+  const left = (): Place => ({ x: 90, y: innerHeight - 90 });
+  const right = (): Place => ({ x: innerWidth - 90, y: innerHeight - 90 });
+  const held = new Set<number>();
+  const fingers = new Map<number, Place>();
+  const send = (type: string): Promise<unknown> =>
+    cdp('Input.dispatchTouchEvent', { type, touchPoints: [...fingers].map(([id, place]) => ({ id, ...place })) });
+  const put = (id: number, place: Place | null): Promise<unknown> => {
+    const type = !place ? 'touchEnd' : fingers.has(id) ? 'touchMove' : 'touchStart';
+    if (place) fingers.set(id, place);
+    else if (!fingers.delete(id)) return Promise.resolve();
+    return send(type);
+  };
+  const tap = async (place: Place): Promise<void> => {
+    await put(2, place);
+    await frames(2);
+    await put(2, null);
+  };
+  let aim = 0;
+  let isBusy = false;
+  const around = (degrees: number): Place => {
+    const { x, y } = right();
+    const angle = (degrees * Math.PI) / 180;
+    return { x: x + REACH * Math.sin(angle), y: y - REACH * Math.cos(angle) };
+  };
+  /** From up, clockwise. */
+  async function turnAndFire(): Promise<void> {
+    if (isBusy) return;
+    isBusy = true;
+    const turn = ((aim - Battle.joystickAngle + 540) % 360) - 180;
+    if (Math.abs(turn) > 2) {
+      await put(1, right());
+      await put(1, around(0));
+      await frames(1);
+      for (let part = 0.25; part <= 1; part += 0.25) await put(1, around(turn * part));
+      await frames(1);
+      await put(1, null);
+      await frames(1);
+    }
+    await put(1, right());
+    await frames(1);
+    await put(1, null);
+    isBusy = false;
+  }
+  return {
+    root,
+    frames,
+    async press(clip) {
+      await tap(middleOf(hitOf(clip)));
+      await frames(12);
+    },
+    key(code, isDown) {
+      if (code === Key.EQUAL) {
+        const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
+        if (isDown && !Battle.selectedUnit && unit?.clip) void tap(middleOf(unit.clip));
+        return;
+      }
+      if (isDown) held.add(code);
+      else held.delete(code);
+      const { x, y } = left();
+      const way = Number(held.has(Key.D)) - Number(held.has(Key.A));
+      const up = Number(held.has(Key.W));
+      if (!way && !up) void put(0, null);
+      else {
+        if (!fingers.has(0)) void put(0, { x, y });
+        void put(0, { x: x + REACH * way, y: y - REACH * up });
+      }
+    },
+    point(x, y) {
+      const unit = Battle.selectedUnit;
+      const camera = Battle.gameContainer;
+      if (!unit || !camera) {
+        aimAt = onPage({ x: Cor.corX(x), y: Cor.corY(y) });
+        return;
+      }
+      aim = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;
+    },
+    button(isDown) {
+      if (Battle.selectedUnit) {
+        if (isDown) void turnAndFire();
+      } else if (isDown) void put(2, aimAt);
+      else void put(2, null);
+    },
+  };
+}
+let aimAt: Place = { x: 0, y: 0 };
+
+Object.assign(globalThis, {
+  async __play(levels: number): Promise<object[]> {
+    while (!current.stage?.numChildren || !root()) await new Promise(requestAnimationFrame);
+    const player = new Player(Partner.isMobile ? withFingers() : withMouse());
+    await player.begin();
+    const attempts: object[] = [];
+    while (Controller.getLevelNumber() <= levels && attempts.length < 2 * levels) {
+      await player.shop();
+      attempts.push(await player.playLevel());
+    }
+    return attempts;
+  },
+});
