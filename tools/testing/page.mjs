@@ -53,6 +53,7 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
         const p = idle.pop() ?? (await freshPage());
         let sound = false;
         try {
+          await p.page.goto('about:blank'); // the last file's page may store something as it leaves
           await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
           await p.page.goto(`${server.base}/run/${f}`);
           if (p.errors.length) throw p.errors[0];

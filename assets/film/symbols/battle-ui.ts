@@ -290,7 +290,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deploy',
       title(197, 47, 246, 'YOUR SQUAD'),
-      body('Tap soldiers to take them along or to leave them here.', 34, 276, 420),
+      body('Tap who comes along. Behind a lock: still in the ship.', 34, 276, 420),
       clip('retire_button', { at: place(34, 312) }),
       body('Fly one out', 78, 318, 90),
       clip(sprite({ layers: [keys([['G', 0, 0]]), body('next order', 32, 1, 100)] }), {

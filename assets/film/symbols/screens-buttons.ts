@@ -215,7 +215,7 @@ rows([
   ['forceFireButton', '', 35, 40, MOSS, 'aim'],
   ['teleportButton', '', 35, 40, MOSS, 'teleport'],
   ['dropOff_button', '', 38, 38, GEAR, 'ship'],
-  ['deploy_button', '', 42, 40, MOSS, 'deploy'],
+  ['deploy_button', '', 42, 40, MOSS, 'helmet'],
   ['deployAllButton', 'ALL OUT', 130, 40, SIGNAL, 'deployAll'],
   ['retire_button', '', 38, 38, GEAR, 'lift'],
   ['retreat_button_button', 'RETREAT', 120, 40, GEAR, 'retreat'],

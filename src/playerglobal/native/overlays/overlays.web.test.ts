@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp } from '../../../../tools/testing/driver';
-import { box, startStage } from '../../../../tools/testing/stage';
+import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
 import { clock } from '../../../kernel/asc';
 import { startLocalStorage } from '../../../kernel/storage';
 import type { Sprite } from '../../display/Sprite';
@@ -42,11 +42,17 @@ test('a menu shows the items of the object under the pointer, and what is chosen
   const field = stage.addChild(box('field', 0, 0, 2000)) as Sprite;
   field.contextMenu = menu;
 
-  await click(innerWidth - 2, innerHeight - 2, 'right');
+  /** The page tells of the menu some time after the button. */
+  const open = async (x: number, y: number): Promise<void> => {
+    const { length } = told;
+    await click(x, y, 'right');
+    while (told.length === length) await pageFrames(1);
+  };
+  await open(innerWidth - 2, innerHeight - 2);
   const menuBox = () => document.querySelector('[role=menu]') as HTMLElement;
   const items = () => Array.from(document.querySelectorAll('[role=menuitem]'));
   assert.deepEqual([told, menu.clone().customItems], [['open'], menu.customItems]);
-  await click(innerWidth - 2, innerHeight - 2, 'right'); // the clone has taken the menu's place on the page
+  await open(innerWidth - 2, innerHeight - 2); // the clone has taken the menu's place on the page
   const { right, bottom } = menuBox().getBoundingClientRect();
   assert.ok(Math.abs(right - innerWidth + 12) < 1 && Math.abs(bottom - innerHeight + 12) < 1);
   assert.equal(items()[1]?.textContent, '<b>');
@@ -55,10 +61,10 @@ test('a menu shows the items of the object under the pointer, and what is chosen
   await click(...centreOf(items()[1] as Element));
   assert.deepEqual([told, ContextMenu.isOpened], [['open', 'open', '<b>'], false]);
 
-  await click(40, 40, 'right');
+  await open(40, 40);
   await cdp('Input.dispatchKeyEvent', { type: 'keyDown', key: 'Enter', code: 'Enter', text: '\r' });
   assert.equal(told.at(-1), 'Build\tB');
-  await click(40, 40, 'right');
+  await open(40, 40);
   assert.deepEqual(pressed, []);
   await click(400, 300);
   assert.ok(!ContextMenu.isOpened);
