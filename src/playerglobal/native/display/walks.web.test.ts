@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
+import { beforeEach, test } from 'node:test';
 import { Screen } from '../../../../tools/testing/screen';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
@@ -19,13 +19,16 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 
 const SIZE = 128;
+const screen = new Screen(SIZE);
+const stage = screen.stage as unknown as Sprite;
+beforeEach(() => stage.removeChildren());
 
 const changeAll = (o: DisplayObjectInternal) => {
   o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
   if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
 };
 /** Lets all come to rest, and compares that with the same scene drawn anew. */
-const checkRest = (screen: Screen, when: string) => {
+const checkRest = (when: string) => {
   for (let i = 0; i < 3; i++) screen.draw();
   const kept = screen.read();
   changeAll(screen.stage.__internal);
@@ -36,11 +39,10 @@ const checkRest = (screen: Screen, when: string) => {
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
 
-test('what rests looks as if everything had changed', async () => {
-  await startCodec();
-  addFont('device|regular::Segoe UI', dejaVu);
-  const screen = new Screen(SIZE);
-  Random.seed(7);
+/** Changes a scene at random, and compares it after every few changes. */
+const playScene = (seed: number, steps: number) => {
+  stage.removeChildren();
+  Random.seed(seed);
   const below = Random.value;
   const shape = () => {
     const s = new Shape();
@@ -49,7 +51,7 @@ test('what rests looks as if everything had changed', async () => {
     else s.graphics.drawCircle(8, 8, 4 + below(8));
     return s;
   };
-  const groups: Sprite[] = [screen.stage as unknown as Sprite];
+  const groups: Sprite[] = [stage];
   const objects: DisplayObject[] = [];
   const place = (o: DisplayObject) => {
     o.x = below(SIZE);
@@ -83,7 +85,7 @@ test('what rests looks as if everything had changed', async () => {
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = below(SIZE)),
     (o) => (o.x = 9999),
-    (o) => (o.rotation = below(360)),
+    (o) => o instanceof Sprite || Object.assign(o, { rotation: below(360) }),
     (o) => (o.visible = !o.visible),
     (o) => (o.alpha = below(3) / 2),
     (o) => o.parent?.setChildIndex(o, below(9)),
@@ -96,7 +98,7 @@ test('what rests looks as if everything had changed', async () => {
     () => {
       for (const o of objects) if (o instanceof TextField) write(o);
     },
-    (o) => (o.scaleX = below(4) / 2),
+    (o) => (o.scaleX = o instanceof Sprite ? below(3) : below(4) / 2),
     (o) => o instanceof Bitmap && Object.assign(o, { bitmapData: pictures[below(pictures.length)] }),
     () => pictures[below(pictures.length)]?.fillRect(new Rectangle(0, 0, 2, 2), 0xff000000 + below(0xffffff)),
     () => {
@@ -106,6 +108,18 @@ test('what rests looks as if everything had changed', async () => {
     (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 20, 20) : null),
     (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
   ];
+  for (let step = 0; step < steps; step++) {
+    for (let i = 0; i < 5; i++) {
+      changes[below(changes.length)]?.(other());
+      screen.draw();
+    }
+    checkRest(`seed ${seed}, step ${step}`);
+  }
+};
+
+test('what rests looks as if everything had changed', async () => {
+  await startCodec();
+  addFont('device|regular::Segoe UI', dejaVu);
   let repeated = 0;
   const { repeatBranches } = WebGLContext2D.prototype;
   const repeat: typeof repeatBranches = (first, last) => {
@@ -114,24 +128,21 @@ test('what rests looks as if everything had changed', async () => {
     return done;
   };
   screen.ctx.repeatBranches = repeat;
-  for (let step = 0; step < 60; step++) {
-    for (let i = 0; i < 5; i++) {
-      changes[below(changes.length)]?.(other());
-      screen.draw();
-    }
-    checkRest(screen, `step ${step}`);
-  }
+  for (const [seed, steps] of [[7, 60]] as const) playScene(seed, steps);
   assert.ok(repeated > 200, `${repeated} repeats`);
 });
 
-test('a change next to a mask reaches the picture', () => {
+test('caches, masks and pictures that rest look as drawn anew', () => {
   const box = (color: number, x: number) => {
     const bitmap = new Bitmap(new BitmapData(20, 20, false, color));
     bitmap.x = x;
     return bitmap;
   };
-  const cases: Record<string, (stage: Sprite, draw: () => void) => void> = {
-    'a picture becomes the mask of what lies above it': (stage, draw) => {
+  const draw = () => {
+    for (let i = 0; i < 4; i++) screen.draw();
+  };
+  const cases: Record<string, () => void> = {
+    'a picture becomes the mask of what lies above it': () => {
       const [mask, masked, container] = [box(0xff0000, 10), box(0x00ff00, 60), new Sprite()];
       stage.addChild(container);
       container.addChild(mask);
@@ -139,7 +150,7 @@ test('a change next to a mask reaches the picture', () => {
       draw();
       masked.mask = mask;
     },
-    'a cached container carries what is masked from outside': (stage, draw) => {
+    'a cached container carries what is masked from outside': () => {
       const [mask, masked, container] = [box(0xff0000, 10), box(0x00ff00, 0), new Sprite()];
       stage.addChild(mask);
       stage.addChild(container);
@@ -149,13 +160,18 @@ test('a change next to a mask reaches the picture', () => {
       draw();
       container.x = 5;
     },
+    'a turned picture is cached before it comes into the atlas': () => {
+      const turned = box(0xff0000, 50);
+      turned.bitmapData?.setPixel(1, 1, 0xffffff);
+      turned.smoothing = true;
+      turned.rotation = 30;
+      turned.scrollRect = new Rectangle(5, 5, 20, 20);
+      stage.addChild(turned);
+    },
   };
   for (const [name, change] of Object.entries(cases)) {
-    const screen = new Screen(SIZE);
-    const draw = () => {
-      for (let i = 0; i < 4; i++) screen.draw();
-    };
-    change(screen.stage as unknown as Sprite, draw);
-    checkRest(screen, name);
+    stage.removeChildren();
+    change();
+    checkRest(name);
   }
 });

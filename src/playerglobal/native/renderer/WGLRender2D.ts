@@ -161,6 +161,7 @@ export abstract class WGLRender2D {
       this.__setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
     } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.__source);
     if (isInTexels) {
+      this.__setPair(FRAGMENT, Fragment.SOURCE, bitmap.__usedWidth - 0.5, bitmap.__usedHeight - 0.5);
       this.__numbers[2] = smoothing ? 1 : 0;
       this.__setPair(FRAGMENT, Fragment.HALF_TEXEL, 1 / width, 1 / height);
     }

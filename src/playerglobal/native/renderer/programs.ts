@@ -41,12 +41,12 @@ void main() {
 export const Lookup = { PLAIN: 0, REPEAT: 1, CLAMP: 2 } as const;
 export type Lookup = (typeof Lookup)[keyof typeof Lookup];
 const LOOKUPS = Object.values(Lookup);
-/** Plain pictures come in texels, as in a batch. Others fill only a part of their textures, so the program keeps within them. */
+/** Pictures fill only a part of their textures, so the program keeps within them. Plain ones come in texels, as in a batch. */
 const source = (lookup: Lookup) =>
   lookup === Lookup.PLAIN
     ? `
-uniform sampler2D fs0; uniform vec4 fc6; varying vec2 uv;
-vec4 source() { return texture2D(fs0, (fc6.z > .5 ? uv : floor(uv) + .5) * fc6.xy); }`
+uniform sampler2D fs0; uniform vec2 fc2; uniform vec4 fc6; varying vec2 uv;
+vec4 source() { return texture2D(fs0, min(fc6.z > .5 ? uv : floor(uv) + .5, fc2) * fc6.xy); }`
     : `
 uniform sampler2D fs0; uniform mat4 fc2; uniform vec2 fc6; varying vec2 uv;
 vec4 source() {
