@@ -621,6 +621,8 @@ interface BlockOptions extends Grain {
   /** It lies behind the fight. */
   back?: boolean;
 }
+/** The air in the ground: darker than that of the sky. */
+const CAVE = '#2a4458';
 /** A tile. */
 export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   const { shape = SQUARE, open = '', seed = 1, over = '', back = false, ...more } = options;
@@ -664,7 +666,8 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
         ? path(pts(region(all)), INK)
         : '';
   s = (frame ? '' : line) + s + (frame ? line : '') + over;
-  return back ? cool(s) : s;
+  if (!back) return s;
+  return kind === 'earth' ? cool(s, 0.6, CAVE) : cool(s);
 }
 /** Draws every colour into the haze: what lies behind the fight. */
 export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));
