@@ -199,7 +199,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (let i = 0; i < this.__due.length; i++) {
       if (!((this.__due[i] as int) & Due.DRAW)) continue;
       const child = this._children[i] as DisplayObjectInternal;
-      if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__setDirty0();
+      if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__passOver();
     }
   }
   override __stats(stats: DisplayObjectStats): void {

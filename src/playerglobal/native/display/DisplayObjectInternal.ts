@@ -291,7 +291,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (!child.__isShown && !(this.__shows(child) && child.__keepsPlace(ctx))) {
       child.__quad = -1;
       child.__drawnBranch = null;
-      child.__setDirty0();
+      child.__passOver();
       return false;
     }
     ctx.startBranch(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
@@ -316,6 +316,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
   override __setDirty0(): void {
     super.__setDirty0();
     if (this._graphics) this._graphics._dirty = false;
+  }
+  /** Forgets changes that weren't drawn, but not that its cache and what it masks have missed them. */
+  __passOver(): void {
+    if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) this._dirty |= Dirty.CACHE;
+    if (this._dirty && this.__isMasking()) {
+      if (this.__maskedObject) this.__maskedObject.__internal._dirty |= Dirty.CACHE;
+      for (const { __internal } of this.__maskedObjectList ?? []) __internal._dirty |= Dirty.CACHE;
+    }
+    this.__setDirty0();
   }
   __draw(_ctx: Context2D, _smoothing: boolean): void {}
   __isSmooth(smoothing: boolean): boolean {

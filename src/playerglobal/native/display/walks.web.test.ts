@@ -128,7 +128,8 @@ test('what rests looks as if everything had changed', async () => {
     return done;
   };
   screen.ctx.repeatBranches = repeat;
-  for (const [seed, steps] of [[7, 60]] as const) playScene(seed, steps);
+  playScene(7, 60);
+  playScene(44, 40);
   assert.ok(repeated > 200, `${repeated} repeats`);
 });
 
@@ -167,6 +168,29 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       turned.rotation = 30;
       turned.scrollRect = new Rectangle(5, 5, 20, 20);
       stage.addChild(turned);
+    },
+    'what changes while it is hidden has a fresh cache when it is back': () => {
+      const hidden = box(0xff0000, 50);
+      hidden.scrollRect = new Rectangle(0, 0, 10, 10);
+      stage.addChild(hidden);
+      draw();
+      hidden.visible = false;
+      draw();
+      hidden.scrollRect = new Rectangle(0, 0, 18, 18);
+      draw();
+      hidden.visible = true;
+    },
+    'a mask changes while what it masks is hidden': () => {
+      const [mask, masked] = [box(0xff0000, 50), box(0x00ff00, 50)];
+      stage.addChild(masked);
+      stage.addChild(mask);
+      masked.mask = mask;
+      draw();
+      masked.visible = false;
+      draw();
+      mask.scaleX = 0.5;
+      draw();
+      masked.visible = true;
     },
   };
   for (const [name, change] of Object.entries(cases)) {
