@@ -4,6 +4,7 @@ import { draw, openBattle, play, startBattles } from '../../../tools/testing/bat
 import { MovieClip } from '../../playerglobal/flash';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
+import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { FragileBlock } from './FragileBlock';
@@ -123,6 +124,18 @@ test('whoever leaves the map counts as dead', () => {
   assert.deepEqual(objects(), []);
   const { levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore } = Battle;
   assert.deepEqual([levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore], [1, 2, 2, 0]);
+  battle.cleanUp();
+});
+
+test('whoever gets into the rock, where nothing holds him nor reaches him, counts as dead', () => {
+  const rows = ['.'.repeat(20), `${'.'.repeat(16)}a`.padEnd(20, '.'), ...Array(4).fill('#'.repeat(20))];
+  const battle = openBattle(draw(rows, IDS));
+  play(battle, 5);
+  assert.equal(objects().length, 1);
+  const place = { x: (16.5 * Config.GRIDSIZE) / Config.m_physScale, y: (4 * Config.GRIDSIZE) / Config.m_physScale };
+  objects()[0]?.box2dBody?.SetXForm(place as never, 0);
+  play(battle, 2);
+  assert.deepEqual([objects().length, Battle.levelBaddiesKilled], [0, 1]);
   battle.cleanUp();
 });
 

@@ -1,6 +1,7 @@
 // One frame of the battle, in the order on which its rules rely.
 import { b2Vec2 } from '../../../physics/box2d';
 import { StageQuality } from '../../playerglobal/flash';
+import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import { ControlID, Gamepad } from '../Gamepad';
@@ -25,6 +26,7 @@ const SLICE = 20;
 const SLOWEST_FACTOR = 1.5;
 /** Pixels beyond the map's sides and floor: whatever gets there is lost. */
 const BEYOND = 100;
+const SOLID = 1;
 /** What the drop ship covers, in flight too. */
 const SHIP: Box = { side: 250, above: 800, below: 50 };
 
@@ -160,7 +162,7 @@ function updateTile(battle: Battle, tile: Tile, index: number): void {
   if (isSettled && !battle.firstFrame) {
     Battle.staticObjects.push(tile);
     Battle.dynamicObjects.splice(index, 1);
-  } else if (isBeyondMap(tile)) {
+  } else if (isBeyondMap(tile) || isWalledIn(tile)) {
     if (tile.kind === 'unit' || tile.kind === 'object') tile.__lose();
     remove(tile, index);
   }
@@ -172,6 +174,12 @@ function remove(tile: Tile, index: number): void {
 }
 function isBeyondMap({ x, y }: Tile): boolean {
   return x < -BEYOND || x > Battle.MAPPIXELWIDTH + BEYOND || y > Battle.MAPPIXELHEIGHT + BEYOND;
+}
+/** Rock has a surface, but nothing behind it: whoever a blast or a crowd presses through is lost. */
+function isWalledIn({ kind, x, y }: Tile): boolean {
+  if (kind !== 'object') return false;
+  const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
+  return ground?.staticBody === true && !ground.box2dBody;
 }
 function forgetDeadBaddies(): void {
   if (!FragileBlock.baddiesDied) return;
