@@ -30,11 +30,17 @@ const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */
 const CLICK = 6;
 const ENOUGH_TIME = 400;
+/** Frames between two calls for friends who are so far away, in pixels. */
+const FETCH = 10 * FRAME_RATE;
+const LEFT_BEHIND = 400;
 /** Of health. */
 const TIRED = 2;
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
 
+/** Friends are left behind: they can be fetched. */
+const isScattered = ({ x }: ArmyUnitInPlay): boolean =>
+  Battle.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND);
 /** One more hit may kill him, and somebody else can go on. */
 const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
   currentHealth <= TIRED &&
@@ -143,8 +149,8 @@ export class Player {
     if (this.hands.root().popup?.currentLabel !== 'off') await this.press('popup bigOK_button');
   }
 
-  /** From the set-up to the next one. */
-  async playLevel(): Promise<Attempt> {
+  /** From the set-up to the next one. They go one after the other, or `together`. */
+  async playLevel(together = false): Promise<Attempt> {
     const level = Controller.getLevelNumber();
     const cash = GameState.cash;
     const army = GameState.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
@@ -161,7 +167,7 @@ export class Player {
       return ship !== null && ship.currentFrame === ship.totalFrames;
     });
     const soldier = new Soldier();
-    const frames = await this.#fight(soldier);
+    const frames = await this.#fight(soldier, together);
     const isOver = GamePanel.panelOpen;
     const isWon = Battle.levelCompleted;
     const unit = Battle.selectedUnit;
@@ -192,7 +198,7 @@ export class Player {
       map,
     };
   }
-  async #fight(soldier: Soldier): Promise<number> {
+  async #fight(soldier: Soldier, together: boolean): Promise<number> {
     const { hands } = this;
     const held = new Set<number>();
     const hold = (code: number, isDown: boolean): void => {
@@ -214,6 +220,8 @@ export class Player {
         }
         const { walk, jumps, fires, gives, aim } = soldier.command(unit);
         if (gives) hold(Key.EQUAL, true);
+        hold(Key.G, together && frame % 4 === 0 && Battle.forceFire === Battle.FF_OFF && Battle.levelUnits.length > 1);
+        hold(Key.T, together && frame % FETCH === 0 && isScattered(unit));
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);
         hold(Key.W, jumps);

@@ -36,7 +36,7 @@ for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   // who has lost twice earns something where he has won before
   if (attempts > 2 && level > 1 && last === level) await player.goTo(level - 1);
   await player.shop();
-  const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel();
+  const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
   say(
     `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,
   );

@@ -39,6 +39,7 @@ const SHOT_SPEED = 12 * 1.2 * Config.m_physScale;
 const GRAVITY = 15 * Config.m_physScale;
 /** In metres a second: slower he neither jumps nor falls. */
 const STANDING = 0.5;
+const SLIDING = 5;
 /** Frames for a step, and for one enemy from one place. */
 const PATIENCE = 70;
 const SIEGE = 60;
@@ -63,6 +64,11 @@ const point = new b2Vec2();
 function isSolid(x: number, y: number): boolean {
   point.Set(x / Config.m_physScale, y / Config.m_physScale);
   return Battle.testForBlock_layer(point, SOLID) !== null;
+}
+/** On a slope he also moves up and down. */
+function stands({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): boolean {
+  const speed = box2dBody?.GetLinearVelocity().y ?? 0;
+  return Math.abs(speed) < STANDING || (bodyUnderFoot !== null && Math.abs(speed) < SLIDING);
 }
 const cellOf = (place: number): number => Math.floor(place / CELL);
 
@@ -104,7 +110,7 @@ export class Soldier {
     orders.gives = false;
     if (this.#frame % LOOK === 1) this.#barrels = Battle.dynamicObjects.filter(isBarrel);
     const isFighting = this.#shoot(unit);
-    const isInAir = Math.abs(unit.box2dBody?.GetLinearVelocity().y ?? 0) >= STANDING;
+    const isInAir = !stands(unit);
     if (isFighting && !isInAir) return orders;
     if (!this.#steps.length && this.#frame % LOOK === 0 && !isInAir) this.#plan(unit);
     this.#go(unit, isFighting);
@@ -263,8 +269,8 @@ export class Soldier {
     const way = step.x * CELL + MIDDLE - unit.x;
     const [column, row] = this.#placeOf(unit);
     if (!isFighting) this.#aimAt(unit.x + 200 * Math.sign(way || 1), unit.y);
-    const stands = Math.abs(unit.box2dBody?.GetLinearVelocity().y ?? 0) < STANDING;
-    if (Math.abs(way) < ARRIVED && row === step.y && stands) {
+    const isStanding = stands(unit);
+    if (Math.abs(way) < ARRIVED && row === step.y && isStanding) {
       this.#steps.shift();
       this.#stepSince = this.#frame;
       this.#jump = 0;
@@ -275,7 +281,7 @@ export class Soldier {
       column < Math.min(step.x, step.fromX) ||
       column > Math.max(step.x, step.fromX) ||
       (row !== step.fromY && row !== step.y);
-    if (stands && isAside && this.#frame - this.#stepSince > LOOK) {
+    if (isStanding && isAside && this.#frame - this.#stepSince > LOOK) {
       if (step.jumps) this.#giveUp(step);
       this.#steps = [];
       return;
@@ -284,7 +290,7 @@ export class Soldier {
       this.#giveUp(step);
       return;
     }
-    const obstacle = stands && step.obstacles.find(([x, y]) => isSolid(x * CELL + MIDDLE, y * CELL + TOP));
+    const obstacle = isStanding && step.obstacles.find(([x, y]) => isSolid(x * CELL + MIDDLE, y * CELL + TOP));
     if (obstacle) {
       this.#aimAt(obstacle[0] * CELL + MIDDLE, obstacle[1] * CELL + TOP);
       orders.fires = true;
@@ -299,9 +305,9 @@ export class Soldier {
     if (!step.jumps) return;
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;
     const gone = (unit.x - step.fromX * CELL - MIDDLE) * Math.sign(step.x - step.fromX);
-    if (this.#jump === 0 && (!stands || gone < runUp)) return;
+    if (this.#jump === 0 && (!isStanding || gone < runUp)) return;
     orders.jumps = this.#jump < JUMP;
-    this.#jump = this.#jump > 2 * JUMP && stands ? 0 : this.#jump + 1;
+    this.#jump = this.#jump > 2 * JUMP && isStanding ? 0 : this.#jump + 1;
   }
   #giveUp(step: Step): void {
     this.#bad.add(nameOf(step));
