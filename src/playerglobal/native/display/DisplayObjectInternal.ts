@@ -151,7 +151,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__drawable |= Drawable.VISITED;
     // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
     const shows = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    return shows && (this._dirty & ~(Dirty.CACHE | Dirty.CARRIED)) !== 0;
+    if (!(this._dirty & ~(Dirty.CACHE | Dirty.CARRIED))) return false;
+    return shows || !current.ctx?.contextScopeEnabled; // nor is a mask looked for on the canvas
   }
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
@@ -220,8 +221,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** The predraw of a child, and what it means for this object. */
   __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: int): void {
     if (!this.__shows(child)) {
+      const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
       if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
-      if (child.__isShown) this._dirty |= Dirty.CONTENT;
+      if (child.__isShown || wasInMask) this._dirty |= Dirty.CONTENT;
       return;
     }
     child.__predrawItsMask(ctx, flags);
@@ -233,7 +235,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
       child._dirty = 0;
       child.__isShown = this.__isDrawn(child);
     }
-    if (child.__matrixAnim || child.__matrixAnimChildren) child.__markBranch(); // until it rests
+    // until it rests, and its mask
+    if (child.__matrixAnim || child.__matrixAnimChildren || child.__mask?.__internal.__dirtyBelow) child.__markBranch();
     this.__takeDrawable(child);
   }
   /** As `movePicture` of the context. */

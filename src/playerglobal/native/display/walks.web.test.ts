@@ -192,6 +192,24 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       masked.visible = true;
     },
+    'a text that masks is emptied': () => {
+      const [mask, masked] = [new TextField(), box(0x00ff00, 5)];
+      mask.text = 'Towi';
+      stage.addChild(masked);
+      new Sprite().addChild(mask);
+      masked.mask = mask;
+      draw();
+      mask.text = '';
+    },
+    'a part of a mask is hidden': () => {
+      const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
+      mask.addChild(part);
+      stage.addChild(masked);
+      stage.addChild(mask);
+      masked.mask = mask;
+      draw();
+      part.visible = false;
+    },
   };
   for (const [name, change] of Object.entries(cases)) {
     stage.removeChildren();
