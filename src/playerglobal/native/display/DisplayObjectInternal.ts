@@ -235,8 +235,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
       child._dirty = 0;
       child.__isShown = this.__isDrawn(child);
     }
-    // until it rests, and its mask
-    if (child.__matrixAnim || child.__matrixAnimChildren || child.__mask?.__internal.__dirtyBelow) child.__markBranch();
+    // until it rests, and its mask, where that is seen
+    const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
+    if (child.__matrixAnim || child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
     this.__takeDrawable(child);
   }
   /** As `movePicture` of the context. */
