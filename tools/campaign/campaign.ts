@@ -28,8 +28,11 @@ export interface Attempt {
 const FRAME_RATE = 24;
 const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */
-const CLICK = 6;
+const CLICK = 4;
 const ENOUGH_TIME = 400;
+/** An army of so many units takes so many medics along. */
+const MANY = 4;
+const MEDICS = 2;
 /** Frames between two calls for friends who are so far away, in pixels. */
 const FETCH = 10 * FRAME_RATE;
 const LEFT_BEHIND = 400;
@@ -120,7 +123,12 @@ export class Player {
   async shop(): Promise<void> {
     await this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
     for (;;) {
-      const { currentArmy: army, cash } = GameState;
+      const { currentArmy: army, cash, medics } = GameState;
+      if (army.length >= MANY && medics < MEDICS && cash >= UnitConfig.MEDICTRUCK[UnitConfig.COST]) {
+        await this.press('medic addStarButton');
+        await this.press('popup medic');
+        continue;
+      }
       const costs = army.map((unit, i) => ({ number: i + 1, rank: unit.unitRank })).filter(({ rank }) => rank < 6);
       const [next] = costs.sort((a, b) => a.rank - b.rank);
       const soldier = UnitConfig.RIFLEMEN[UnitConfig.COST];
@@ -215,7 +223,8 @@ export class Player {
         if (isTired(unit)) {
           for (const code of [...held]) hold(code, false);
           hands.button(false);
-          await this.#retire();
+          if (GameState.medics > 0) await this.press('medicButton');
+          else await this.#retire();
           continue;
         }
         const { walk, jumps, fires, gives, aim } = soldier.command(unit);

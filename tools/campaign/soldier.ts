@@ -154,9 +154,11 @@ export class Soldier {
   }
   /** In a crowd he stays with the one that he has begun with. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
+    const enemy = this.#findNearest(unit, Battle.levelBadUnits);
+    if (enemy?.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER) return enemy;
     if (this.#enemy?.isBaddie() && this.#findNearest(unit, [this.#enemy])) return this.#enemy;
     return (
-      this.#findNearest(unit, Battle.levelBadUnits) ??
+      enemy ??
       this.#findNearest(
         unit,
         this.#barrels.filter((barrel) => this.#isSafeToBurst(unit, barrel)),
@@ -171,7 +173,8 @@ export class Soldier {
     let found: FragileBlock | null = null;
     let nearest = RANGE;
     for (const enemy of objects) {
-      const distance = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
+      const way = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
+      const distance = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? way / 3 : way; // else there is no end
       if (distance >= nearest || !isWanted(enemy) || !isInView(enemy.x, enemy.y, 0)) continue;
       if (this.#sieges.has(this.#siegeOf(unit, enemy)) || !this.#isFree(unit, enemy)) continue;
       found = enemy;
