@@ -281,8 +281,8 @@ export class Soldier {
       return;
     }
     const isAside =
-      column < Math.min(step.x, step.fromX) ||
-      column > Math.max(step.x, step.fromX) ||
+      column < Math.min(step.x, step.fromX, step.via ?? step.x) ||
+      column > Math.max(step.x, step.fromX, step.via ?? step.x) ||
       (row !== step.fromY && row !== step.y);
     if (isStanding && isAside && this.#frame - this.#stepSince > LOOK) {
       if (step.jumps) this.#giveUp(step);
@@ -299,13 +299,18 @@ export class Soldier {
       orders.fires = true;
       return;
     }
-    if (Math.abs(way) > 3 && !(step.overhangs && cellOf(unit.y + unit.feetYPos - 4) > step.y))
-      orders.walk = Math.sign(way);
+    const isBelow = step.via !== null && cellOf(unit.y + unit.feetYPos - 4) > step.y;
+    const towards = isBelow ? (step.via as number) * CELL + MIDDLE - unit.x : way;
+    if (Math.abs(towards) > 3) orders.walk = Math.sign(towards);
     if (this.#frame - this.#stepSince > OBSTRUCTED && isSolid(unit.x + AHEAD * Math.sign(way), unit.y)) {
       this.#aimAt(unit.x + 2 * AHEAD * Math.sign(way), unit.y);
       orders.fires = true;
     }
     if (!step.jumps) return;
+    if (unit.__flies) {
+      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y; // as long as the fuel lasts
+      return;
+    }
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;
     const gone = (unit.x - step.fromX * CELL - MIDDLE) * Math.sign(step.x - step.fromX);
     if (this.#jump === 0 && (!isStanding || gone < runUp)) return;

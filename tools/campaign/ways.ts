@@ -9,12 +9,15 @@ const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
 
 /** Cells that a jump of so many rows carries sideways. */
 const REACH = [0, 5, 4, 3];
+/** Above the rows of a jump: it rises in the column at the right, or at the left, and comes back below nothing. */
+const [HOOK_RIGHT, HOOK_LEFT] = [8, 16];
 /** A step through what has to be shot away first counts as so many. */
 const DIG = 8;
 /** So many cells around a barrel are risky, and count as so many steps. */
 const BLAST = 2;
 const RISK = 10;
 const JUMP = 3;
+const HOOK = 6;
 const DEEPEST = 40;
 const NOWHERE = 1e9;
 
@@ -27,8 +30,8 @@ export interface Step {
   readonly jumps: boolean;
   /** Cells that have to be shot free before. */
   readonly obstacles: readonly (readonly [x: number, y: number])[];
-  /** Something hangs over the way: he has to be above it before he goes on. */
-  readonly overhangs: boolean;
+  /** Something hangs over the way: he rises in this column before he goes on. */
+  readonly via: number | null;
 }
 export const nameOf = ({ fromX, fromY, x, y }: Pick<Step, 'fromX' | 'fromY' | 'x' | 'y'>): string =>
   `${fromX} ${fromY} ${x} ${y}`;
@@ -148,7 +151,9 @@ export class Ground {
         places.push({ x: px, y: py });
         this.#steps(px, py, digs, (x1, y1, price, rise) => reach(place, x1, y1, price, rise));
       }
-    const step = (source: number, to: number, rise: number): Step => {
+    const step = (source: number, to: number, jump: number): Step => {
+      const hook = jump >= HOOK_LEFT ? -1 : jump >= HOOK_RIGHT ? 1 : 0;
+      const rise = jump % HOOK_RIGHT;
       const jumps = rise > 0;
       const [fromX, fromY] = [source % columns, Math.floor(source / columns)];
       const [toX, toY] = [to % columns, Math.floor(to / columns)];
@@ -162,7 +167,8 @@ export class Ground {
       if (jumps) for (let x2 = next; x2 !== toX + side && side; x2 += side) way.push([x2, fromY - rise]);
       way.push([toX, toY]);
       const obstacles = way.filter(([x2, y2]) => this.#at(x2, y2) === SOFT);
-      return { x: toX, y: toY, fromX, fromY, jumps, obstacles, overhangs };
+      const via = hook ? fromX + hook : overhangs ? fromX : null;
+      return { x: toX, y: toY, fromX, fromY, jumps, obstacles: hook ? [] : obstacles, via };
     };
     return {
       places,
@@ -186,6 +192,10 @@ export class Ground {
       const next = x + side;
       if (this.#isPassable(next, y, digs)) land(next, y, 1 + price(next, y), 0);
       if (this.#at(x, y) === SLOPE && this.#isPassable(next, y - 1, false)) land(next, y - 1, 1, 0);
+      for (let rise = 1; rise <= JUMP && this.#isPassable(next, y, false); rise++) {
+        if (!this.#isPassable(next, y - rise, false)) break;
+        if (this.stands(x, y - rise)) go(x, y - rise, HOOK + rise, rise + (side > 0 ? HOOK_RIGHT : HOOK_LEFT));
+      }
       let cost = 2;
       for (let rise = 1; rise <= JUMP; rise++) {
         if (!this.#isPassable(x, y - rise, digs)) break;
