@@ -1,12 +1,13 @@
 // A player by script: from the loading screen through the levels of a new campaign, with what a player has: buttons, keys and the mouse.
+import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
-import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
+import { UnitConfig, type UnitRow } from '../../src/game/buildingDestructor/UnitConfig';
 import { Controller } from '../../src/game/game/Controller';
 import { Key } from '../../src/game/general/Key';
 import { GamePanel } from '../../src/game/panels/GamePanel';
-import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
+import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
 import type { Hands } from './hands';
 import { Soldier } from './soldier';
 
@@ -32,6 +33,11 @@ const CLICK = 4;
 const ENOUGH_TIME = 400;
 /** An army of so many units takes so many medics along. */
 const MANY = 4;
+/** Then he promotes them beyond what is cheap. */
+const ENOUGH = 8;
+const GOOD_RANK = 3;
+// types
+const [LASER, BAZOOKA] = [1, 2];
 const MEDICS = 2;
 /** Frames between two calls for friends who are so far away, in pixels. */
 const FETCH = 10 * FRAME_RATE;
@@ -119,42 +125,34 @@ export class Player {
     await this.hands.frames(SECOND);
   }
 
-  /** Spends what is there: ranks as long as they are cheap, then more soldiers. */
+  /** Spends what is there. */
   async shop(): Promise<void> {
     await this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
-    for (;;) {
-      const { currentArmy: army, cash, medics } = GameState;
-      if (army.length >= MANY && medics < MEDICS && cash >= UnitConfig.MEDICTRUCK[UnitConfig.COST]) {
-        await this.press('medic addStarButton');
-        await this.press('popup medic');
-        continue;
-      }
-      const costs = army.map((unit, i) => ({ number: i + 1, rank: unit.unitRank })).filter(({ rank }) => rank < 6);
-      const [next] = costs.sort((a, b) => a.rank - b.rank);
-      const soldier = UnitConfig.RIFLEMEN[UnitConfig.COST];
-      if (
-        army.length >= 3 &&
-        cash >= UnitConfig.BAZOOKAMEN[UnitConfig.COST] &&
-        !army.some(({ unitType }) => unitType === 2)
-      ) {
-        await this.press(`t${army.length + 1} unitSlot_button`);
-        await this.press('b2 buy_a_unit_button');
-        continue;
-      }
-      if (next && cash >= 750 && (next.rank < 3 || army.length >= 6)) {
-        const before = cash;
-        await this.press(`t${next.number} upgradeButton addStarButton`);
-        if (GameState.cash < before) continue;
-        await this.#closePopup();
-        return;
-      }
-      if (cash < soldier || army.length >= 6) return;
-      await this.press(`t${army.length + 1} unitSlot_button`);
-      await this.press('b1 buy_a_unit_button');
-    }
+    while (await this.#buy());
   }
-  async #closePopup(): Promise<void> {
-    if (this.hands.root().popup?.currentLabel !== 'off') await this.press('popup bigOK_button');
+  /** The next thing that he wants and can pay. */
+  async #buy(): Promise<boolean> {
+    const { currentArmy: army, cash, medics } = GameState;
+    const canPay = (row: UnitRow): boolean => row[UnitConfig.COST] <= cash;
+    const hire = async (type: number): Promise<void> => {
+      await this.press(`t${army.length + 1} unitSlot_button`);
+      await this.press(`b${type} buy_a_unit_button`);
+    };
+    const [lowest] = army
+      .map(({ unitRank: rank }, i) => ({ rank, slot: `t${i + 1}` }))
+      .filter(({ rank }) => rank < (army.length < ENOUGH ? GOOD_RANK : ArmyUnit.NUMRANKS))
+      .sort((one, other) => one.rank - other.rank);
+    const price = lowest && (this.find(`${lowest.slot} upgradeButton price`) as unknown as TextField | undefined);
+    if (army.length >= MANY && medics < MEDICS && canPay(UnitConfig.MEDICTRUCK)) {
+      await this.press('medic addStarButton');
+      await this.press('popup medic');
+    } else if (army.length >= 3 && canPay(UnitConfig.BAZOOKAMEN) && !army.some(({ unitType }) => unitType === BAZOOKA))
+      await hire(BAZOOKA);
+    else if (lowest && price && 2 * Number(price.text.slice(1)) <= cash)
+      await this.press(`${lowest.slot} upgradeButton addStarButton`);
+    else if (army.length < ENOUGH && canPay(UnitConfig.RIFLEMEN)) await hire(LASER);
+    else return false;
+    return true;
   }
 
   /** From the set-up to the next one. They go one after the other, or `together`. */
