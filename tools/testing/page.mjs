@@ -33,10 +33,15 @@ const mapped = (stack) =>
       : all;
   });
 
-// A page is used again for the next file: a new document, its storage emptied (0.3 s a file; a new context for each took 0.9 s).
+const SCREEN = { width: 640, height: 480, deviceScaleFactor: 1, mobile: false };
+// A page is used again for the next file: a new document, its storage emptied, its screen as it was (0.3 s a file; a new context for
+// each took 0.9 s).
 const idle = [];
 const freshPage = async () => {
-  const context = await browser.newContext({ viewport: { width: 640, height: 480 }, hasTouch: true });
+  const context = await browser.newContext({
+    viewport: { width: SCREEN.width, height: SCREEN.height },
+    hasTouch: true,
+  });
   const page = await context.newPage();
   const cdp = await context.newCDPSession(page);
   const errors = [];
@@ -54,6 +59,7 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
         let sound = false;
         try {
           await p.page.goto('about:blank'); // the last file's page may store something as it leaves
+          await p.cdp.send('Emulation.setDeviceMetricsOverride', SCREEN);
           await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
           await p.page.goto(`${server.base}/run/${f}`);
           if (p.errors.length) throw p.errors[0];
