@@ -166,8 +166,7 @@ export class Player {
       'a battle',
       () => Controller.main !== null && !Controller.main.generatingLevel && !Controller.main.loadingLevel,
     );
-    await this.hands.frames(5);
-    await this.press('start_real');
+    await this.pressUntil('start_real', () => (this.hands.root().pleaseWaitMessage?.currentFrame ?? 0) > 1);
     await this.until('the ship on the ground', () => {
       const ship = Battle.dropshipGraphic;
       return ship !== null && ship.currentFrame === ship.totalFrames;
