@@ -45,12 +45,13 @@ export async function playInBrowser(device, levels) {
         await new Promise((done) => setTimeout(done, SECONDS * 1000));
       }
     })();
-    const attempts = await page
-      .evaluate((count) => globalThis.__play(count), levels)
-      .finally(() => {
-        isOver = true;
-      });
-    await taking;
+    let attempts;
+    try {
+      attempts = await page.evaluate((count) => globalThis.__play(count), levels);
+    } finally {
+      isOver = true;
+      await taking;
+    }
     console.log(`${number} pictures in ${folder}`);
     return attempts;
   } finally {

@@ -8,6 +8,7 @@ import { startHeadless } from './headless';
 
 const LEVELS = 20;
 const MOST_ATTEMPTS = 9;
+const EASIER = 3;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
 const [from = 1, to = LEVELS, seed = 1] = process.argv.slice(2).map(Number);
 /** What the player had before each level, for the next time. */
@@ -33,8 +34,9 @@ let level = from;
 let last = 0;
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
-  // who has lost twice earns something where he has won before
-  if (attempts > 2 && level > 1 && last === level) await player.goTo(level - 1);
+  // who has lost twice earns something where it is easier
+  const next = attempts > 2 && last === level ? Math.max(level - EASIER, 1) : level;
+  if (Controller.getLevelNumber() !== next) await player.goTo(next);
   await player.shop();
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
   say(
