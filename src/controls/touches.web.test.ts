@@ -37,6 +37,7 @@ async function resize(width: number, height: number): Promise<void> {
   const screenOrientation = { type: isFlat ? 'landscapePrimary' : 'portraitPrimary', angle: isFlat ? 90 : 0 };
   const screen = { width, height, deviceScaleFactor: 1, mobile: false, screenOrientation };
   await cdp('Emulation.setDeviceMetricsOverride', screen);
+  while (innerWidth !== width) await pageFrames(1);
   await new Promise((ok) => setTimeout(ok, 150));
 }
 
@@ -121,7 +122,8 @@ test('a press shows', async () => {
   const [, x, y] = place;
   const rest = await colorAt(x, y);
   await touch('touchStart', place);
-  await pageFrames(2);
-  assert.notDeepEqual(await colorAt(x, y), rest);
+  const isAtRest = async (): Promise<boolean> => String(await colorAt(x, y)) === String(rest);
+  for (let i = 0; i < 50 && (await isAtRest()); i++) await pageFrames(1);
+  assert.equal(await isAtRest(), false);
   await touch('touchEnd');
 });

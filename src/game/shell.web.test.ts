@@ -244,6 +244,7 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
 test('a won mission pays, is saved, and leads to the next one', async () => {
   const battle = Controller.main as BuildingDestructorMain;
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+  stage.removeEventListener('deactivate', Controller.focusLost); // other pages may take the focus, and the battle would rest
   for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
   Object.assign(BuildingDestructorMain, { levelStars: 3, levelCompleteDelay: 1 });
   const { levelBadUnits, civilianObjects } = BuildingDestructorMain;

@@ -47,6 +47,12 @@ test('a failed start ends in the error page', async () => {
   builtin.files.delete('{test}/damaged.swf');
 });
 
+/** Machines that do much else take their time. */
+async function until(isDone: () => boolean): Promise<void> {
+  for (const end = performance.now() + 20_000; !isDone() && performance.now() < end; ) await pageFrames(1);
+  assert.ok(isDone());
+}
+
 let stage: Stage | null = null;
 test('the stage shows the application', async () => {
   parent.replaceChildren();
@@ -75,8 +81,7 @@ test('a tap on the button of the loading screen leads to the menu', async () => 
   const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  for (const end = performance.now() + 5000; label() !== 'menu' && performance.now() < end; ) await pageFrames(1);
-  assert.equal(label(), 'menu');
+  await until(() => label() === 'menu');
 });
 
 test('the menu has its tune, effects are heard, and a hidden page is silent', async () => {
@@ -87,10 +92,6 @@ test('the menu has its tune, effects are heard, and a hidden page is silent', as
   const isHeard = (): boolean => {
     analyser.getFloatTimeDomainData(samples);
     return samples.some((v) => v > 0.02);
-  };
-  const until = async (isDone: () => boolean): Promise<void> => {
-    for (let i = 0; i < 300 && !isDone(); i++) await pageFrames(1);
-    assert.ok(isDone());
   };
   await until(isHeard);
   SoundController.stopMusic();
@@ -139,5 +140,5 @@ test('a lost context ends in the error page, too', async () => {
   const lost = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
   canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
   await lost;
-  assert.match(parent.textContent, /WebGL is not available/);
+  await until(() => /WebGL is not available/.test(parent.textContent));
 });
