@@ -15,6 +15,8 @@ const PAGES = 3;
 const ROUNDS = 7;
 /** Milliseconds that a round takes at least: the browser tells processor time in steps. */
 const ROUND = 30;
+/** The same where a round also waits for the GPU, which is slow without a graphics card. */
+const SETTLED_ROUND = 12;
 const MOST_CALLS = 2 ** 24;
 
 const wanted = process.argv.slice(2);
@@ -49,6 +51,7 @@ async function time(page, processorTime, { index, keys, settles, waits }) {
     await page.evaluate((args) => globalThis.__runWay(...args), [index, key, calls]);
     return (await timer()) - before;
   };
+  const round = settles ? SETTLED_ROUND : ROUND;
   const asking = [];
   for (let i = 0; i < 5; i++) asking.push(await run(null, 1));
   const fixed = least(asking);
@@ -56,7 +59,7 @@ async function time(page, processorTime, { index, keys, settles, waits }) {
   for (const key of settles ? [null, ...keys] : keys) {
     await run(key, 1); // the first call may make what the others use
     let calls = 1;
-    while ((await run(key, calls)) - fixed < ROUND && calls < MOST_CALLS) calls *= 2;
+    while ((await run(key, calls)) - fixed < round && calls < MOST_CALLS) calls *= 2;
     ways.push({ key, calls, times: [] });
   }
   for (let round = 0; round < (waits ? 3 : ROUNDS); round++)
