@@ -9,8 +9,8 @@ import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { exportSaveFile, importSaveFile } from './exportedSave';
 import { loadRecord, saved, writeRecord } from './savedRecord';
-import { exportSaveFile, importSaveFile } from './saveFile';
 import { screen } from './screen';
 
 /** Leads from screen to screen. Screens are labels of the root timeline; every change goes through the transition. */

@@ -8,8 +8,8 @@ import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { GameState } from '../buildingDestructor/GameState';
 import { type Portal, portal, submitAchievement } from '../buildingDestructor/statistics';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { exportSaveFile, importSaveFile } from './exportedSave';
 import { loadRecord, type SavedRecord, saved, writeRecord } from './savedRecord';
-import { exportSaveFile, importSaveFile } from './saveFile';
 import { screen } from './screen';
 
 /** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
