@@ -7,6 +7,7 @@ import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBloc
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 import { isInView } from '../../src/game/buildingDestructor/view';
+import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
 import { Config } from '../../src/game/game/Config';
 import { CELL, Ground, nameOf, type Step, type Ways } from './ways';
 
@@ -133,7 +134,9 @@ export class Soldier {
       this.#enemySince = this.#frame;
     }
     if (this.#frame - this.#enemySince > SIEGE) this.#sieges.add(this.#siegeOf(unit, enemy));
-    this.#aimAt(enemy.x, enemy.y);
+    const spot = weakSpotOf(enemy)?.getBounds(Battle.gameContainer);
+    if (spot) this.#aimAt(spot.x + spot.width / 2, spot.y + spot.height / 2);
+    else this.#aimAt(enemy.x, enemy.y);
     this.#orders.fires = this.#frame - this.#fightSince > REACTION;
     return true;
   }

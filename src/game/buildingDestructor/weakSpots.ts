@@ -12,14 +12,17 @@ interface Creature extends Armed {
 }
 const place = new Point();
 
+/** Null: there is none, or the creature hides it. */
+export function weakSpotOf({ clip, blockDefArray }: FragileBlock): DisplayObject | null {
+  const { vulnerableArea, unitstate } = clip as Creature;
+  const attack = blockDefArray[FragileBlockConfig.BOSSATTACK] ? unitstate?.bossAttack : null;
+  return vulnerableArea ?? unitstate?.badgun?.vulnerableArea ?? attack?.vulnerableArea ?? null;
+}
 /** Whether a shot that strikes at a place of the map hurts. Most objects have no weak spot: they are hurt everywhere. */
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
-  const { vulnerableArea, unitstate } = object.clip as Creature;
-  let spot = vulnerableArea ?? unitstate?.badgun?.vulnerableArea;
-  if (!spot && object.blockDefArray[FragileBlockConfig.BOSSATTACK]) {
-    spot = unitstate?.bossAttack?.vulnerableArea;
-    if (!spot) return unitstate?.currentLabel === 'idle';
-  }
+  const spot = weakSpotOf(object);
+  if (!spot && object.blockDefArray[FragileBlockConfig.BOSSATTACK])
+    return (object.clip as Creature).unitstate?.currentLabel === 'idle';
   if (!spot || !Battle.gameContainer) return true;
   place.x = x;
   place.y = y;
