@@ -4,6 +4,8 @@ import { GamepadEvent } from '../controls/events/gamepadEvents';
 import { Gamepad } from '../controls/Gamepad';
 import { define } from '../kernel/asc';
 import {
+  ContextMenu,
+  ContextMenuItem,
   type DisplayObject,
   Keyboard,
   type Rectangle,
@@ -48,6 +50,10 @@ export class Torvane4Skarnhold extends Sprite {
     ];
     Gamepad.initialize(stage, 'auto', controls, 'DEVELOPER', Gamepad.VIEWPORT_RESIZE_TYPE_TRANSPARENT);
     Gamepad.setControlsVisible(false);
+    const menu = new ContextMenu();
+    menu.builtInItems.quality = true;
+    menu.customItems?.push(new ContextMenuItem(`version: ${Torvane4Skarnhold.iGameVersion}`));
+    this.contextMenu = menu;
   }
   onResize(event: GamepadEvent): void {
     const { x, y, scale } = fitGame(event.data as Rectangle);

@@ -44,6 +44,7 @@ export { System } from './system/System';
 export { Font } from './text/Font';
 export { TextField } from './text/TextField';
 export { TextFormat } from './text/TextFormat';
+export { ContextMenu, ContextMenuItem } from './ui/ContextMenu';
 export { Keyboard } from './ui/Keyboard';
 export { Mouse } from './ui/Mouse';
 export * from './utils/functions';
