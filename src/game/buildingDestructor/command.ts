@@ -59,7 +59,7 @@ function setGrouping(follow: boolean, forceFire: int): void {
   Battle.forceFire = forceFire;
   displayCurrentGrouping();
 }
-export function displayCurrentGrouping(): void {
+function displayCurrentGrouping(): void {
   const { follow, forceFire } = Battle;
   const { root } = Controller;
   const isFiring = follow && forceFire !== Battle.FF_OFF;

@@ -1,7 +1,6 @@
 import { isGlobalCopy } from './page';
 
 const flags = { info: false, verbose: false, delegate: false };
-export const isDelegated = (): boolean => flags.delegate;
 export function setDevelop(info: unknown, verbose: unknown, delegate: unknown): void {
   Object.assign(flags, { info: info === true, verbose: verbose === true, delegate: delegate === true });
 }

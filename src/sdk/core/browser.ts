@@ -45,16 +45,16 @@ const PLATFORMS = new Map<string, string>([
   ['Linux', DevicePlatform.LINUX],
 ]);
 
-export function osOf(userAgent: string): string {
+function osOf(userAgent: string): string {
   return SYSTEMS.find(([, ...patterns]) => patterns.some((p) => userAgent.includes(p)))?.[0] ?? '-';
 }
-export function browserOf(userAgent: string, appName = navigator.appName): string {
+function browserOf(userAgent: string, appName = navigator.appName): string {
   const known = BROWSERS.find(([pattern]) => userAgent.includes(pattern));
   if (known) return known[1];
   const name = userAgent.slice(userAgent.lastIndexOf(' ') + 1, userAgent.lastIndexOf('/'));
   return /[a-z]/i.test(name) ? name : appName;
 }
-export const platformOf = (os: string): string => PLATFORMS.get(os) ?? DevicePlatform.UNKNOWN;
+const platformOf = (os: string): string => PLATFORMS.get(os) ?? DevicePlatform.UNKNOWN;
 
 const osName = osOf(navigator.userAgent);
 const browserName = browserOf(navigator.userAgent);
@@ -69,7 +69,7 @@ export function hostOf(address: string): string | null {
   if (address.startsWith('file:')) return 'localhost';
   return /:\/\/(?:www\d?\.)?([^/:]+)/.exec(address)?.[1] ?? null;
 }
-export function domainOf(address: string): string | null {
+function domainOf(address: string): string | null {
   const host = hostOf(address);
   const labels = host?.split('.') ?? [];
   return host && labels.slice(/\.co\.uk/i.test(host) ? -3 : -2).join('.');

@@ -5,15 +5,7 @@ import { StageDisplayState } from '../../display/stageEnumerations';
 import { SoundMixer } from '../../media/SoundMixer';
 import { SharedObject } from '../../net/SharedObject';
 import { current } from '../now';
-import {
-  configure,
-  createButton,
-  createElement,
-  keepInput,
-  LAYOUT_WIDTH,
-  onReleaseOutside,
-  placeInCorner,
-} from './overlay';
+import { CornerOverlay, configure, createButton, createElement, keepInput, onReleaseOutside } from './overlay';
 
 const DEFAULTS = {
   size: { panel: { width: 150, height: 150, corner: 5 }, icon: { width: 60, height: 60 } },
@@ -143,7 +135,7 @@ interface PanelOptions {
 }
 
 /** Three dots in a corner of the stage, which open a strip of the runtime's own settings. */
-export class ASCPanel implements Panel {
+export class ASCPanel extends CornerOverlay implements Panel {
   static get instance(): ASCPanel | null {
     return current.stage?.__panel as ASCPanel | null;
   }
@@ -155,16 +147,14 @@ export class ASCPanel implements Panel {
   private readonly listeners: Readonly<Record<PanelEvent, (() => void)[]>> = { open: [], close: [], click: [] };
   private readonly storage = SharedObject.getLocal(DATA_NAME);
   private readonly saved = this.storage.data as Record<string, int | undefined>;
-  private isRight: boolean;
-  private viewport = [0, 0, 0, 0];
   private isOpen = false;
   private isMoving = false;
   private moveTimer = 0;
   private updateTimer = 0;
 
   constructor({ align, buttons = [], zIndex = 64, config }: PanelOptions = {}) {
+    super(align);
     this.config = configure(DEFAULTS, config);
-    this.isRight = align === 'right';
     this.body = createElement('div', {
       position: 'absolute',
       left: '0',
@@ -216,19 +206,6 @@ export class ASCPanel implements Panel {
     );
   }
 
-  get align(): string {
-    return this.isRight ? 'right' : 'left';
-  }
-  set align(value: string) {
-    this.isRight = value === 'right';
-    this.place();
-  }
-  get visible(): boolean {
-    return this.body.style.display !== 'none';
-  }
-  set visible(value: boolean) {
-    this.body.style.display = value ? '' : 'none';
-  }
   get showed(): boolean {
     return this.isOpen;
   }
@@ -239,14 +216,11 @@ export class ASCPanel implements Panel {
     for (const listener of this.listeners[name]) listener();
   }
 
-  setViewport(...viewport: [x: number, y: number, width: number, height: number]): void {
-    this.viewport = viewport.map(Math.trunc);
-    this.place();
+  protected override getUpright(): readonly HTMLElement[] {
+    return this.buttons.map(({ body }) => body);
   }
-  private place(): void {
-    const [, , width, height] = this.viewport as [number, number, number, number];
-    placeInCorner(this.body, this.isRight, this.viewport, Math.max(width, height) / LAYOUT_WIDTH);
-    for (const { body } of this.buttons) body.style.transform = this.isRight ? 'scaleX(-1)' : '';
+  protected override getExtent(width: number, height: number): number {
+    return Math.max(width, height);
   }
 
   open(isAnimated = true): void {

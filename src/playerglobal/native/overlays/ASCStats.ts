@@ -1,6 +1,6 @@
 import { clock } from '../../../kernel/asc';
 import { overlays, type Statistics } from '../../display/sockets';
-import { configure, createElement, LAYOUT_WIDTH, placeInCorner } from './overlay';
+import { CornerOverlay, configure, createElement } from './overlay';
 
 const DEFAULTS = {
   size: { width: 250, height: 100 },
@@ -29,12 +29,10 @@ interface Row {
 const DIVIDER = '44%';
 
 /** How fast the runtime runs, over a corner of the stage. It takes no input. */
-export class ASCStats implements Statistics {
+export class ASCStats extends CornerOverlay implements Statistics {
   readonly body: HTMLElement;
   private readonly config: typeof DEFAULTS;
   private readonly rows: Readonly<Record<RowName, Row>>;
-  private isRight: boolean;
-  private viewport = [0, 0, 0, 0];
   private targetRate = 0;
   private targetTime = 0;
   private entered = 0;
@@ -47,8 +45,8 @@ export class ASCStats implements Statistics {
   private lastReset: number;
 
   constructor({ align, zIndex = 65, config }: { align?: string; zIndex?: number; config?: unknown } = {}) {
+    super(align);
     this.config = configure(DEFAULTS, config);
-    this.isRight = align === 'right';
     const { size, margin, font, color, time } = this.config;
     this.body = createElement(
       'div',
@@ -104,27 +102,11 @@ export class ASCStats implements Statistics {
     return { marker, cells };
   }
 
-  get align(): string {
-    return this.isRight ? 'right' : 'left';
+  protected override getUpright(): readonly HTMLElement[] {
+    return Object.values(this.rows).flatMap(({ cells }) => cells);
   }
-  set align(value: string) {
-    this.isRight = value === 'right';
-    this.place();
-  }
-  get visible(): boolean {
-    return this.body.style.display !== 'none';
-  }
-  set visible(value: boolean) {
-    this.body.style.display = value ? '' : 'none';
-  }
-  setViewport(...viewport: [x: number, y: number, width: number, height: number]): void {
-    this.viewport = viewport.map(Math.trunc);
-    this.place();
-  }
-  private place(): void {
-    placeInCorner(this.body, this.isRight, this.viewport, (this.viewport[2] as number) / LAYOUT_WIDTH);
-    for (const { cells } of Object.values(this.rows))
-      for (const { style } of cells) style.transform = this.isRight ? 'scaleX(-1)' : '';
+  protected override getExtent(width: number): number {
+    return width;
   }
 
   setFrameRate(framesPerSecond: number): void {

@@ -2,7 +2,7 @@
 import { Capabilities } from '../../system/Capabilities';
 
 /** The width, in the overlays' own pixels, of the stage that they are laid out for. */
-export const LAYOUT_WIDTH = 1920;
+const LAYOUT_WIDTH = 1920;
 
 type Settings = { readonly [key: string]: string | number | Settings };
 /** The defaults, with what is given for the same keys. */
@@ -77,13 +77,38 @@ export const pixelRatio = (): number => {
   return ratio > 0 ? ratio : 1;
 };
 
-/** In the upper left corner of the stage, or mirrored in the right one. */
-export function placeInCorner(
-  { style }: HTMLElement,
-  isRight: boolean,
-  [x, y, width]: readonly number[],
-  scale: number,
-): void {
-  const left = (x as number) + (isRight ? (width as number) : 0);
-  style.transform = `translate(${left}px, ${y}px) scale(${isRight ? -scale : scale}, ${scale})`;
+/** Stands in the upper left corner of the stage, or mirrored in the right one. */
+export abstract class CornerOverlay {
+  abstract readonly body: HTMLElement;
+  private viewport = [0, 0, 0, 0];
+  constructor(private side = 'left') {}
+  /** What reads from the left in both corners. */
+  protected abstract getUpright(): readonly HTMLElement[];
+  /** The side of the stage, in pixels of the page, that its size follows. */
+  protected abstract getExtent(width: number, height: number): number;
+
+  get align(): string {
+    return this.side === 'right' ? 'right' : 'left';
+  }
+  set align(value: string) {
+    this.side = value;
+    this.place();
+  }
+  get visible(): boolean {
+    return this.body.style.display !== 'none';
+  }
+  set visible(value: boolean) {
+    this.body.style.display = value ? '' : 'none';
+  }
+  setViewport(...viewport: [x: number, y: number, width: number, height: number]): void {
+    this.viewport = viewport.map(Math.trunc);
+    this.place();
+  }
+  protected place(): void {
+    const [x, y, width, height] = this.viewport as [number, number, number, number];
+    const isRight = this.align === 'right';
+    const scale = this.getExtent(width, height) / LAYOUT_WIDTH;
+    this.body.style.transform = `translate(${isRight ? x + width : x}px, ${y}px) scale(${isRight ? -scale : scale}, ${scale})`;
+    for (const { style } of this.getUpright()) style.transform = isRight ? 'scaleX(-1)' : '';
+  }
 }
