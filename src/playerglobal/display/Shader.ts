@@ -47,9 +47,9 @@ export class ShaderData {
   readonly _params: ShaderParameter[] = [];
   readonly _inputs: ShaderInput[] = [];
   /** Null: it can't be used. */
-  private readonly __source: KernelSource | null = null;
-  private __filterText: string | null = null;
-  private __blendText: string | null = null;
+  readonly __source: KernelSource | null = null;
+  __filterText: string | null = null;
+  __blendText: string | null = null;
   constructor(bytes: ByteArray | null) {
     const source = read(bytes);
     if (typeof source === 'string') {
@@ -65,7 +65,7 @@ export class ShaderData {
     for (const [i, name] of source.inputs.entries()) this.__tell(name, this._inputs[i]);
   }
   /** Names that the object needs itself are left out. */
-  private __tell(name: string, value: unknown): void {
+  __tell(name: string, value: unknown): void {
     if (name.startsWith('_') || name in Object.prototype) return;
     Object.defineProperty(this, name, { value, configurable: true, enumerable: true, writable: true });
   }

@@ -10,7 +10,7 @@ import type { Context2D } from '../native/renderer/Context2D';
  * A new filter is one file in this folder: most only say what they are made of and set up their program.
  */
 export class BitmapFilter {
-  private __fixedHash: string | null = null;
+  __fixedHash: string | null = null;
 
   /** Null: it can't be used on display objects, which keep copies. */
   clone(): this | null {

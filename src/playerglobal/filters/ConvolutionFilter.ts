@@ -94,7 +94,7 @@ export class ConvolutionFilter extends BitmapFilter {
     return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
   }
   /** It leaves the picture as it is. */
-  private __isTooLarge(): boolean {
+  __isTooLarge(): boolean {
     return !(this.matrixX * this.matrixY <= MAX_NEIGHBORS);
   }
   override __bounds(rect: Rectangle): Rectangle {

@@ -33,18 +33,18 @@ export class ShaderFilter extends BitmapFilter {
     return Object.assign(super.clone() as this, { bottomExtension, leftExtension, rightExtension, topExtension });
   }
   /** Null: it changes nothing. */
-  private __data(): ShaderData | null {
+  private _data(): ShaderData | null {
     return this.shader?.data?.__ready ? this.shader.data : null;
   }
   override __describe(): string {
-    const data = this.__data();
+    const data = this._data();
     if (!data) return '';
     const values = data._params.map(({ value }) => `(${value})`);
     const extensions = [this.bottomExtension, this.leftExtension, this.rightExtension, this.topExtension];
     return [...extensions, this.shader?.__uid, ...values].join();
   }
   override __setup(ctx: Context2D, source: BitmapData): void {
-    const data = this.__data();
+    const data = this._data();
     if (!data) return;
     const constants = new Float32Array(SIZE * (INPUTS + data._params.length));
     const pictures = [source, ...data._inputs.slice(1, INPUTS).map(({ input }) => input)];

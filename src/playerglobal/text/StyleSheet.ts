@@ -65,8 +65,8 @@ const record = (entries: object | null = null): Style => Object.assign(Object.cr
 
 /** Styles for the tags of a text field's HTML, each under the name of the tag, in any case. */
 export class StyleSheet extends EventDispatcher {
-  private _css = record() as Record<string, Style>;
-  private _styles = record() as Record<string, TextFormat | null>;
+  _css = record() as Record<string, Style>;
+  _styles = record() as Record<string, TextFormat | null>;
 
   /** Whole numbers stand first. */
   get styleNames(): unknown[] {

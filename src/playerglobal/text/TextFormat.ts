@@ -202,7 +202,7 @@ export class TextFormat {
     if (this._cssFontName === undefined) this._cssFontName = this.__findFont()?.__getWebFontName() ?? null;
     return this._cssFontName;
   }
-  private __findFont(): Font | null {
+  __findFont(): Font | null {
     const { _font } = this;
     if (this._embedFonts) return _font instanceof Font ? _font : Font.__findEmbeddedFont(_font);
     const style = `${this._bold ? ' Bold' : ''}${this._italic ? ' Italic' : ''}` || ' Regular';

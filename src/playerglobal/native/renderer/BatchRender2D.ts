@@ -38,12 +38,12 @@ const drawnAlone = (version: int): int => -2 - version;
  */
 export class BatchRender2D extends WGLRender2D {
   declare __atlas: DynamicAtlasFloatScheme | null;
-  private __batchLevel: int = HIGH_LEVEL;
+  __batchLevel: int = HIGH_LEVEL;
   // what the waiting quads have in common
-  private __batchTarget: BitmapStore | null = null;
-  private __batchBlendMode: int = BlendMode.NORMAL_1;
-  private readonly __batchClip = new Rectangle();
-  private __batchIsColoured = false;
+  private batchTarget: BitmapStore | null = null;
+  __batchBlendMode: int = BlendMode.NORMAL_1;
+  private readonly batchClip = new Rectangle();
+  private batchIsColoured = false;
 
   // The frame
   batchStart(): void {
@@ -70,7 +70,7 @@ export class BatchRender2D extends WGLRender2D {
   }
   present(): void {
     this.drawBatch();
-    this.__device.present();
+    this.device.present();
   }
 
   // Pictures
@@ -84,107 +84,104 @@ export class BatchRender2D extends WGLRender2D {
     cell: DynamicAtlasEntry | null,
   ): void {
     const ctx = this.__ctx;
-    const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__readsTarget(withProgram);
-    if (!this.__batchEnabled || !isPlain || !this.__isInAtlas(bitmap)) {
+    const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.readsTarget(withProgram);
+    if (!this.__batchEnabled || !isPlain || !this.isInAtlas(bitmap)) {
       this.drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region, Lookup.PLAIN, null);
       return;
     }
     const entry = bitmap._atlasEntry;
     const target = ctx.__renderToBitmapData;
     if (!entry || (this.__renderDebug && hidesDraw(this, ctx))) return;
-    if (target && !this.__textureOf(target)) return; // brings it in step first
+    if (target && !this.textureOf(target)) return; // brings it in step first
     target?.__painted();
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
-    const area = this.__setArea(bitmap, region);
-    this.__openBatch(this.__clipOf(area));
-    this.__setMatrix(area, pixelSnapping, smoothing);
+    const area = this.setArea(bitmap, region);
+    this.openBatch(this.clipOf(area));
+    this.setMatrix(area, pixelSnapping, smoothing);
     const color = ctx.__colorTransform;
-    this.__batchIsColoured ||= isColoured(color);
+    this.batchIsColoured ||= isColoured(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
     const place = cell ?? entry;
-    this.__quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, place, place._userData);
-    if (holder) this.__quads.hold(holder);
+    this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, place, place._userData);
+    if (holder) this.quads.hold(holder);
   }
   get isBatching(): boolean {
     return this.__batchEnabled;
   }
   /** A piece of a picture whose third corner lies elsewhere than the matrix puts it. Outside of a batch it keeps its shape. */
   drawBent(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
-    const { lastStamp } = this.__quads;
+    const { lastStamp } = this.quads;
     this.drawImage(bitmap, false, true, false, region, null, null);
-    if (this.__quads.lastStamp !== lastStamp) this.__quads.bend(x, y);
+    if (this.quads.lastStamp !== lastStamp) this.quads.bend(x, y);
   }
   /** As in the context. */
   movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
-    const store = this.__quads.find(holder);
+    const store = this.quads.find(holder);
     if (!store) return -1;
     return store.move(quadAt(holder.__quad), local, parent, this.__ctx.contextScope) ? 1 : 0;
   }
   moveBranch(holder: QuadHolder, { start, end }: DrawnBranch, dx: number, dy: number): int {
-    const store = this.__quads.find(holder);
+    const store = this.quads.find(holder);
     if (!store) return -1;
     return store.shift(start + 1, end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
-  private __openBatch(clip: Rectangle): void {
+  private openBatch(clip: Rectangle): void {
     const target = this.__ctx.__renderToBitmapData;
-    const mode = this.__blendModeOn(target);
-    const quads = this.__quads;
+    const mode = this.blendModeOn(target);
+    const quads = this.quads;
     const isSame =
-      this.__batchTarget === target &&
-      this.__batchBlendMode === mode &&
-      this.__batchClip.__equals(clip) &&
-      !quads.isFull;
+      this.batchTarget === target && this.__batchBlendMode === mode && this.batchClip.__equals(clip) && !quads.isFull;
     if (quads.count && isSame) return;
     this.drawBatch();
-    this.__batchTarget = target;
+    this.batchTarget = target;
     this.__batchBlendMode = mode;
-    this.__batchClip.__copyFrom(clip);
+    this.batchClip.__copyFrom(clip);
   }
   /** Takes over quads of the last frame, where the batch in hand is of the same kind. */
   repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
-    const quads = this.__quads;
+    const quads = this.quads;
     if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
     const { blendMode, clip, isColoured } = quads.store;
     if (!quads.count) {
-      this.__batchTarget = this.__ctx.__renderToBitmapData;
+      this.batchTarget = this.__ctx.__renderToBitmapData;
       this.__batchBlendMode = blendMode;
-      this.__batchClip.__copyFrom(clip);
-    } else if (this.__batchBlendMode !== blendMode || !this.__batchClip.__equals(clip)) return false;
+      this.batchClip.__copyFrom(clip);
+    } else if (this.__batchBlendMode !== blendMode || !this.batchClip.__equals(clip)) return false;
     if (!quads.store.refreshPictures(quads.count, last.end)) return false;
-    this.__batchIsColoured ||= isColoured;
+    this.batchIsColoured ||= isColoured;
     this.__drawImageCount += last.end - quads.count;
     quads.count = last.end;
     return true;
   }
   drawBatch(): void {
-    const quads = this.__quads;
+    const quads = this.quads;
     const { count } = quads;
     if (!count) return;
     // closed before anything is bound: a target's texture may be cleared first, and that draws what waits
-    const isColoured = this.__batchIsColoured;
-    this.__batchIsColoured = false;
+    const isColoured = this.batchIsColoured;
+    this.batchIsColoured = false;
     quads.store.blendMode = this.__batchBlendMode;
-    quads.store.clip.__copyFrom(this.__batchClip);
+    quads.store.clip.__copyFrom(this.batchClip);
     quads.store.isColoured = isColoured;
     quads.upload();
     this.__drawBatchCount++;
-    const device = this.__device;
-    const atlas = this.__atlas && this.__textureOf(this.__atlas._sysBitmapData);
-    if (!atlas || !this.__bindTarget(this.__batchTarget, this.__batchClip)) return;
-    this.__bindBlendMode(this.__batchBlendMode);
-    device.setProgram(this.__programs.forBatch(isColoured));
-    this.__setPair(VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
-    this.__setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / atlas.__width, 1 / atlas.__height);
-    this.__bindTexture(0, atlas, true);
+    const device = this.device;
+    const atlas = this.__atlas && this.textureOf(this.__atlas._sysBitmapData);
+    if (!atlas || !this.bindTarget(this.batchTarget, this.batchClip)) return;
+    this.bindBlendMode(this.__batchBlendMode);
+    device.setProgram(this.programs.forBatch(isColoured));
+    this.setPair(VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
+    this.setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / atlas.__width, 1 / atlas.__height);
+    this.bindTexture(0, atlas, true);
     quads.draw(count);
   }
 
   // The atlas
   /** A bitmap that is drawn a second time unchanged is worth its place. */
-  private __isInAtlas(bitmap: BitmapStore): boolean {
+  private isInAtlas(bitmap: BitmapStore): boolean {
     if (bitmap._updatedInFrame === current.frame || bitmap._type === BitmapKind.BUFFER) return false;
     if (bitmap._atlasEntry && !bitmap._atlasEntry.verify(bitmap._uid)) {
       bitmap._atlasEntry = null;
@@ -192,14 +189,14 @@ export class BatchRender2D extends WGLRender2D {
     }
     if (bitmap._versionInAtlas === bitmap._version) return true;
     if (bitmap._versionInAtlas === drawnAlone(bitmap._version)) return this.addImageToAtlas(bitmap, false);
-    if (this.__textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
+    if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
     return false;
   }
   /** Copies it there. False: there is no room. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
-    this.__atlas ??= this.__createAtlas();
+    this.__atlas ??= this.createAtlas();
     const atlas = this.__atlas;
-    if (!atlas || !this.__textureOf(bitmap)) return false;
+    if (!atlas || !this.textureOf(bitmap)) return false;
     const width = bitmap.__usedWidth;
     const height = bitmap.__usedHeight;
     const entry = atlas.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
@@ -229,17 +226,17 @@ export class BatchRender2D extends WGLRender2D {
     bitmap._versionInAtlas = bitmap._version;
   }
   largestInAtlas(): int {
-    return (this.__atlasSide() / HIGH_LEVEL_SIDE) * LARGEST_PICTURE - 2 * BORDER;
+    return (this.atlasSide() / HIGH_LEVEL_SIDE) * LARGEST_PICTURE - 2 * BORDER;
   }
-  private __atlasSide(): int {
-    const side = this.__device.maxTextureWidth * (ATLAS_PARTS[this.__batchLevel] ?? 1);
+  private atlasSide(): int {
+    const side = this.device.maxTextureWidth * (ATLAS_PARTS[this.__batchLevel] ?? 1);
     return this.__batchLevel === HIGH_LEVEL ? Math.min(side, HIGH_LEVEL_SIDE) : side;
   }
-  private __createAtlas(): DynamicAtlasFloatScheme | null {
-    const side = this.__atlasSide();
+  private createAtlas(): DynamicAtlasFloatScheme | null {
+    const side = this.atlasSide();
     if (!side) return null;
     const largestPicture = this.largestInAtlas() + 2 * BORDER;
-    const { maxTextureWidth } = this.__device;
+    const { maxTextureWidth } = this.device;
     trace(
       `[Render] maxWH: ${maxTextureWidth}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${this.__batchLevel}`,
     );

@@ -38,30 +38,30 @@ export abstract class WGLRender2D {
   __drawSingleCount: int = 0;
   __atlas: DynamicAtlas | null = null;
   readonly __branches: DrawnBranches;
-  protected readonly __programs: Programs;
-  protected readonly __quads: QuadBatch;
-  protected __batchEnabled = false;
-  protected __renderDebug = false;
+  protected readonly programs: Programs;
+  protected readonly quads: QuadBatch;
+  __batchEnabled = false;
+  __renderDebug = false;
 
   // of the draw in hand
-  protected readonly __matrix = new Matrix();
-  private readonly __area = new Rectangle(); // the piece of the bitmap
-  private readonly __position = identity();
-  private readonly __source = identity();
-  private readonly __tile = identity();
-  private readonly __backdropUV = identity();
-  private readonly __numbers = new Float32Array(4);
+  readonly __matrix = new Matrix();
+  private readonly area = new Rectangle(); // the piece of the bitmap
+  private readonly position = identity();
+  private readonly source = identity();
+  private readonly tile = identity();
+  private readonly backdropUV = identity();
+  private readonly numbers = new Float32Array(4);
   /** A copy of what lies under a picture that blends by a program. */
-  private __backdrop: WTexture | null = null;
+  private backdrop: WTexture | null = null;
 
   constructor(
-    protected readonly __ctx: WebGLContext2D,
-    protected readonly __device: WContext3D,
+    readonly __ctx: WebGLContext2D,
+    protected readonly device: WContext3D,
   ) {
-    this.__programs = new Programs(__device);
-    this.__quads = new QuadBatch(__device);
-    this.__branches = new DrawnBranches(this.__quads);
-    __device.setCulling(WContext3DTriangleFace.NONE);
+    this.programs = new Programs(device);
+    this.quads = new QuadBatch(device);
+    this.__branches = new DrawnBranches(this.quads);
+    device.setCulling(WContext3DTriangleFace.NONE);
   }
   /** Draws the quads that wait: before anything that draws, clears or reads at once. */
   abstract drawBatch(): void;
@@ -71,25 +71,25 @@ export abstract class WGLRender2D {
     this.drawBatch();
     this.__branches.singles++;
     const { __renderToBitmapData: target, __clipRect: clip } = this.__ctx;
-    if (!this.__bindTarget(target, clip)) return;
+    if (!this.bindTarget(target, clip)) return;
     target?.__painted();
-    this.__device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
+    this.device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
   }
   updatePixelsAtBitmapData(bitmap: BitmapStore): void {
     this.drawBatch();
-    if (this.__bindTarget(this.__ctx.__renderToBitmapData, null)) this.__device.drawToBitmapDataPostProcessing(bitmap);
+    if (this.bindTarget(this.__ctx.__renderToBitmapData, null)) this.device.drawToBitmapDataPostProcessing(bitmap);
   }
   /** False: the target is disposed, so nothing may be drawn. */
-  protected __bindTarget(target: BitmapStore | null, clip: Rectangle | null): boolean {
-    const texture = target && this.__textureOf(target);
+  protected bindTarget(target: BitmapStore | null, clip: Rectangle | null): boolean {
+    const texture = target && this.textureOf(target);
     if (target && !texture) return false;
-    if (texture) this.__device.setRenderToTexture(texture);
-    else this.__device.setRenderToBackBuffer();
-    this.__device.setScissorRectangle(clip && !clip.isEmpty() ? clip : null);
+    if (texture) this.device.setRenderToTexture(texture);
+    else this.device.setRenderToBackBuffer();
+    this.device.setScissorRectangle(clip && !clip.isEmpty() ? clip : null);
     return true;
   }
   /** A bitmap may have to draw before its texture is up to date: that doesn't wait. */
-  protected __textureOf(bitmap: BitmapStore): WTexture | null {
+  protected textureOf(bitmap: BitmapStore): WTexture | null {
     const isEnabled = this.__batchEnabled;
     this.__batchEnabled = false;
     const texture = bitmap.__getTexture();
@@ -113,15 +113,15 @@ export abstract class WGLRender2D {
     this.drawBatch();
     this.__branches.singles++;
     const ctx = this.__ctx;
-    const device = this.__device;
+    const device = this.device;
     if (!bitmap.__hasTexture()) return;
     const target = ctx.__renderToBitmapData;
-    const texture = this.__textureOf(bitmap);
-    const texture1 = ctx.__samp1BD && this.__textureOf(ctx.__samp1BD);
-    const texture2 = ctx.__samp2BD && this.__textureOf(ctx.__samp2BD);
+    const texture = this.textureOf(bitmap);
+    const texture1 = ctx.__samp1BD && this.textureOf(ctx.__samp1BD);
+    const texture2 = ctx.__samp2BD && this.textureOf(ctx.__samp2BD);
     if (!texture || (this.__renderDebug && hidesDraw(this, ctx))) return;
-    const area = this.__setArea(bitmap, region);
-    if (!this.__bindTarget(target, this.__clipOf(area))) return;
+    const area = this.setArea(bitmap, region);
+    if (!this.bindTarget(target, this.clipOf(area))) return;
     if (texture === device.getRenderToTexture()) {
       logError('srcBitmapData0 == destBitmapData'); // the GL refuses to read what it writes
       return;
@@ -130,121 +130,121 @@ export abstract class WGLRender2D {
     this.__drawImageCount++;
     this.__drawSingleCount++;
 
-    const readsTarget = this.__readsTarget(withProgram);
+    const readsTarget = this.readsTarget(withProgram);
     const m = this.__matrix;
-    this.__setMatrix(area, pixelSnapping, smoothing, tile !== null);
-    if (readsTarget) this.__copyBackdrop(m);
+    this.setMatrix(area, pixelSnapping, smoothing, tile !== null);
+    if (readsTarget) this.copyBackdrop(m);
     const toX = 2 / device.targetWidth;
     const toY = -2 / device.targetHeight;
-    setAffine(this.__position, m.a * toX, m.b * toY, m.c * toX, m.d * toY, m.tx * toX - 1, m.ty * toY + 1);
+    setAffine(this.position, m.a * toX, m.b * toY, m.c * toX, m.d * toY, m.tx * toX - 1, m.ty * toY + 1);
     const { __width: width, __height: height } = texture;
     const color = ctx.__colorTransform;
     const isTransformed = isColoured(color);
     const own = withProgram ? ctx.__program : null;
     const isInTexels = !own && !tile;
-    if (isInTexels) setAffine(this.__source, area.width, 0, 0, area.height, area.x, area.y);
-    else setAffine(this.__source, area.width / width, 0, 0, area.height / height, area.x / width, area.y / height);
+    if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x, area.y);
+    else setAffine(this.source, area.width / width, 0, 0, area.height / height, area.x / width, area.y / height);
     if (own) device.setProgram(own);
-    else if (readsTarget) device.setProgram(this.__programs.forBlend(lookup));
-    else device.setProgram(this.__programs.forSingle(lookup, isTransformed));
-    this.__bindBlendMode(readsTarget ? BlendMode.DISABLED : this.__blendModeOn(target));
-    this.__bindTexture(0, texture, smoothing);
-    if (readsTarget) this.__bindTexture(1, this.__backdrop, smoothing);
-    else if (texture1) this.__bindTexture(1, texture1, smoothing);
-    if (texture2) this.__bindTexture(2, texture2, smoothing);
+    else if (readsTarget) device.setProgram(this.programs.forBlend(lookup));
+    else device.setProgram(this.programs.forSingle(lookup, isTransformed));
+    this.bindBlendMode(readsTarget ? BlendMode.DISABLED : this.blendModeOn(target));
+    this.bindTexture(0, texture, smoothing);
+    if (readsTarget) this.bindTexture(1, this.backdrop, smoothing);
+    else if (texture1) this.bindTexture(1, texture1, smoothing);
+    if (texture2) this.bindTexture(2, texture2, smoothing);
 
-    device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.POSITION, this.__position);
+    device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.POSITION, this.position);
     if (tile) {
-      setAffine(this.__tile, tile.a, tile.b, tile.c, tile.d, tile.tx, tile.ty);
-      device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.__tile);
-      device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.SOURCE, this.__source);
-      this.__setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
-    } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.__source);
+      setAffine(this.tile, tile.a, tile.b, tile.c, tile.d, tile.tx, tile.ty);
+      device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.tile);
+      device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.SOURCE, this.source);
+      this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
+    } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.source);
     if (isInTexels) {
-      this.__setPair(FRAGMENT, Fragment.SOURCE, bitmap.__usedWidth - 0.5, bitmap.__usedHeight - 0.5);
-      this.__numbers[2] = smoothing ? 1 : 0;
-      this.__setPair(FRAGMENT, Fragment.HALF_TEXEL, 1 / width, 1 / height);
+      this.setPair(FRAGMENT, Fragment.SOURCE, bitmap.__usedWidth - 0.5, bitmap.__usedHeight - 0.5);
+      this.numbers[2] = smoothing ? 1 : 0;
+      this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 1 / width, 1 / height);
     }
     if (readsTarget) {
-      device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.BACKDROP, this.__backdropUV);
-      if (!own) this.__setPair(FRAGMENT, Fragment.MODE, ctx.__blendMode, 0);
+      device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.BACKDROP, this.backdropUV);
+      if (!own) this.setPair(FRAGMENT, Fragment.MODE, ctx.__blendMode, 0);
     }
-    if (isTransformed || (readsTarget && !own)) this.__setColor(color);
-    this.__quads.drawUnitSquare();
+    if (isTransformed || (readsTarget && !own)) this.setColor(color);
+    this.quads.drawUnitSquare();
   }
   /** These write the finished pixel, so they need what is there. On the screen itself they blend as the normal mode does. */
-  protected __readsTarget(withProgram: boolean): boolean {
+  protected readsTarget(withProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
     if (mode <= BlendMode.LAYER || !target) return false;
     return mode === BlendMode.SHADER || (!withProgram && BlendMode.readsTarget(mode));
   }
   /** Copies what lies under the unit square, and sets where the square finds it. */
-  private __copyBackdrop(m: Matrix): void {
-    const device = this.__device;
+  private copyBackdrop(m: Matrix): void {
+    const device = this.device;
     const { x, y, width, height } = sBounds.__setTo(0, 0, 1, 1).__transform(sBounds, m);
     const left = clamp(Math.floor(x) - 1, 0, device.targetWidth - 1);
     const top = clamp(Math.floor(y) - 1, 0, device.targetHeight - 1);
     const right = clamp(Math.ceil(x + width) + 1, left + 1, device.targetWidth);
     const bottom = clamp(Math.ceil(y + height) + 1, top + 1, device.targetHeight);
-    let backdrop = this.__backdrop;
+    let backdrop = this.backdrop;
     if (!backdrop || backdrop.__width < right - left || backdrop.__height < bottom - top) {
       const size = getNextPowerOfTwo(Math.max(right - left, bottom - top, backdrop?.__width ?? 0));
       backdrop?.dispose();
       backdrop = device.createTexture(size, size, WContext3DTextureFormat.BGRA, false);
-      this.__backdrop = backdrop;
+      this.backdrop = backdrop;
     }
     backdrop.copyFromTarget(left, top, right - left, bottom - top);
     const toU = 1 / backdrop.__width;
     const toV = 1 / backdrop.__height;
-    setAffine(this.__backdropUV, m.a * toU, m.b * toV, m.c * toU, m.d * toV, (m.tx - left) * toU, (m.ty - top) * toV);
+    setAffine(this.backdropUV, m.a * toU, m.b * toV, m.c * toU, m.d * toV, (m.tx - left) * toU, (m.ty - top) * toV);
   }
-  private __setColor(c: ColorTransform): void {
-    const values = this.__numbers;
+  private setColor(c: ColorTransform): void {
+    const values = this.numbers;
     values[0] = multiplier(c.redMultiplier);
     values[1] = multiplier(c.greenMultiplier);
     values[2] = multiplier(c.blueMultiplier);
     values[3] = multiplier(c.alphaMultiplier);
-    this.__device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.MULTIPLIER, values);
+    this.device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.MULTIPLIER, values);
     values[0] = c.redOffset / 255;
     values[1] = c.greenOffset / 255;
     values[2] = c.blueOffset / 255;
     values[3] = c.alphaOffset / 255;
-    this.__device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.OFFSET, values);
+    this.device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.OFFSET, values);
   }
-  protected __setPair(type: WContext3DProgramType, register: int, x: number, y: number): void {
-    const values = this.__numbers;
+  protected setPair(type: WContext3DProgramType, register: int, x: number, y: number): void {
+    const values = this.numbers;
     values[0] = x;
     values[1] = y;
-    this.__device.setProgramConstantsFromFloat32Array(type, register, values);
+    this.device.setProgramConstantsFromFloat32Array(type, register, values);
   }
-  protected __bindTexture(unit: int, texture: WTexture | null, smoothing: boolean): void {
-    this.__device.setSamplerStateAt(unit, CLAMP, smoothing ? LINEAR : NEAREST, MIPNONE);
-    this.__device.setTextureAt(unit, texture);
+  protected bindTexture(unit: int, texture: WTexture | null, smoothing: boolean): void {
+    this.device.setSamplerStateAt(unit, CLAMP, smoothing ? LINEAR : NEAREST, MIPNONE);
+    this.device.setTextureAt(unit, texture);
   }
-  protected __bindBlendMode(mode: int): void {
+  protected bindBlendMode(mode: int): void {
     const [source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha] = blendFactors(mode);
-    this.__device.setBlendFactorsSeparate(source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha);
+    this.device.setBlendFactorsSeparate(source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha);
   }
   /** Erasing leaves an opaque target opaque. */
-  protected __blendModeOn(target: BitmapStore | null): int {
+  protected blendModeOn(target: BitmapStore | null): int {
     const mode = this.__ctx.__blendMode;
     if (!target || target._transparent) return mode;
     if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
     return mode === BlendMode.ERASE ? BlendMode.ERASE_RGB : mode;
   }
   /** The bitmap, or the part of the region that lies on it, in bitmap pixels. */
-  protected __setArea(bitmap: BitmapStore, region: Rectangle | null): Rectangle {
+  protected setArea(bitmap: BitmapStore, region: Rectangle | null): Rectangle {
     const width = bitmap.__usedWidth;
     const height = bitmap.__usedHeight;
-    if (!region) return this.__area.__setTo(0, 0, width, height);
+    if (!region) return this.area.__setTo(0, 0, width, height);
     const x = clamp(region.x, 0, width);
     const y = clamp(region.y, 0, height);
     const right = clamp(region.x + Math.max(region.width, 0), 0, width);
     const bottom = clamp(region.y + Math.max(region.height, 0), 0, height);
-    return this.__area.__setTo(x, y, right - x, bottom - y);
+    return this.area.__setTo(x, y, right - x, bottom - y);
   }
   /** The context's clip, but none where it cuts off nothing: so an unclipped neighbour can share the batch. */
-  protected __clipOf(area: Rectangle): Rectangle {
+  protected clipOf(area: Rectangle): Rectangle {
     const { __clipRect: clip, __matrix: m, __renderToBitmapData: target } = this.__ctx;
     if (clip.isEmpty()) return NO_CLIP;
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
@@ -256,7 +256,7 @@ export abstract class WGLRender2D {
     return isWhole ? NO_CLIP : clip;
   }
   /** From the unit square to target pixels: the area at its size, or whatever the context's matrix fills. */
-  protected __setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
+  protected setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
     const { a, b, c, d, tx, ty } = this.__ctx.__matrix;
     const width = fillsUnitSquare ? 1 : area.width;
     const height = fillsUnitSquare ? 1 : area.height;

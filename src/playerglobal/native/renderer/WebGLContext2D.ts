@@ -67,26 +67,26 @@ export class WebGLContext2D {
   __program: WProgram3D | null = null;
   __samp1BD: BitmapStore | null = null;
   __samp2BD: BitmapStore | null = null;
-  private readonly __device: WContext3D;
-  private readonly __render2D: BatchRender2D;
-  private readonly __states: State[] = [];
-  private __statesPos: int = 0;
-  private readonly __scopes: int[] = [];
-  private __backBufferBitmapData: BitmapData | null = null;
-  private __needBackBuffer = false;
-  private __dirty = false;
-  private __white: BitmapDrawRegion | null = null;
-  private __circle: BitmapDrawRegion | null = null;
+  private readonly device: WContext3D;
+  readonly __render2D: BatchRender2D;
+  readonly __states: State[] = [];
+  __statesPos: int = 0;
+  private readonly scopes: int[] = [];
+  __backBufferBitmapData: BitmapData | null = null;
+  __needBackBuffer = false;
+  __dirty = false;
+  private white: BitmapDrawRegion | null = null;
+  private circle: BitmapDrawRegion | null = null;
 
   /** Throws error 3710 where there is no WebGL. */
-  constructor(private readonly __canvas: HTMLCanvasElement) {
-    this.__device = WContext3D.createContext(__canvas, { alpha: true, antialias: true, premultipliedAlpha: true });
-    this.__render2D = new BatchRender2D(this, this.__device);
+  constructor(readonly __canvas: HTMLCanvasElement) {
+    this.device = WContext3D.createContext(__canvas, { alpha: true, antialias: true, premultipliedAlpha: true });
+    this.__render2D = new BatchRender2D(this, this.device);
   }
 
   // The state stack: one for all pushes, so undo them in reverse order
   save(): this {
-    const state = this.__push();
+    const state = this.push();
     state.color.__copyFrom(this.__colorTransform);
     state.clip.__copyFrom(this.__clipRect);
     state.blendMode = this.__blendMode;
@@ -97,7 +97,7 @@ export class WebGLContext2D {
     return this;
   }
   restore(): this {
-    const state = this.__pop();
+    const state = this.pop();
     this.__colorTransform.__copyFrom(state.color);
     this.__clipRect.__copyFrom(state.clip);
     this.__blendMode = state.blendMode;
@@ -111,16 +111,16 @@ export class WebGLContext2D {
   }
   /** Then the neutral state, with the SCREEN as target. */
   saveAndReset(): this {
-    return this.save().__neutral();
+    return this.save().neutral();
   }
   /** The neutral state, and nothing saved any more: an error may have ended the last frame halfway. */
   reset(): this {
     this.__statesPos = 0;
-    this.__scopes.length = 0;
+    this.scopes.length = 0;
     this.contextScopeEnabled = 1;
-    return this.__neutral();
+    return this.neutral();
   }
-  private __neutral(): this {
+  private neutral(): this {
     this.__matrix.__identity();
     this.__colorTransform.__identity();
     this.__clipRect.__identity();
@@ -130,32 +130,32 @@ export class WebGLContext2D {
   }
   /** The matrix alone. */
   saveTransform(): this {
-    this.__push();
+    this.push();
     return this;
   }
   restoreTransform(): this {
-    this.__pop();
+    this.pop();
     return this;
   }
-  private __push(): State {
+  private push(): State {
     if (this.__statesPos === this.__states.length) this.__states.push(new State());
     const state = this.__states[this.__statesPos++] as State;
     state.matrix.__copyFrom(this.__matrix);
     return state;
   }
-  private __pop(): State {
+  private pop(): State {
     const state = this.__states[--this.__statesPos] as State;
     this.__matrix.__copyFrom(state.matrix);
     return state;
   }
   /** Around the predraw of a mask. */
   disableScope(): this {
-    this.__scopes.push(this.contextScopeEnabled);
+    this.scopes.push(this.contextScopeEnabled);
     this.contextScopeEnabled = 0;
     return this;
   }
   restoreScope(): this {
-    this.contextScopeEnabled = this.__scopes.pop() as int;
+    this.contextScopeEnabled = this.scopes.pop() as int;
     return this;
   }
 
@@ -232,7 +232,7 @@ export class WebGLContext2D {
     bitmap?.__update();
     return this;
   }
-  private __updateDestinationSize(): void {
+  __updateDestinationSize(): void {
     const bitmap = this.__renderToBitmapData;
     this.contextScope.width = bitmap ? bitmap.__usedWidth : this.__canvas.width;
     this.contextScope.height = bitmap ? bitmap.__usedHeight : this.__canvas.height;
@@ -247,7 +247,7 @@ export class WebGLContext2D {
     if (!this.__renderToBitmapData) this.__dirty = true;
     return this;
   }
-  private __clear(argb: uint): void {
+  __clear(argb: uint): void {
     const alpha = (argb >>> 24) / 255;
     const channel = (shift: int) => (((argb >>> shift) & 255) / 255) * alpha;
     this.__render2D.clear(channel(16), channel(8), channel(0), alpha);
@@ -283,7 +283,7 @@ export class WebGLContext2D {
     holder: QuadHolder | null = null, // is going to call `movePicture` or `moveBranch`
     cell: DynamicAtlasEntry | null = null, // the place of the region, where others may get it
   ): void {
-    const mover = this.__isFrame() ? holder : null;
+    const mover = this.isFrame() ? holder : null;
     this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, mover, cell);
   }
   /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
@@ -294,7 +294,7 @@ export class WebGLContext2D {
     tileMatrix: Matrix,
     fillMatrix: Matrix,
   ): BitmapStore {
-    return this.__fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
+    return this.fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
   }
   /** The same; outside the copy its edge pixels go on. */
   drawClamp(
@@ -304,9 +304,9 @@ export class WebGLContext2D {
     tileMatrix: Matrix,
     fillMatrix: Matrix,
   ): BitmapStore {
-    return this.__fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
+    return this.fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
   }
-  private __fillWith(
+  private fillWith(
     bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
@@ -328,7 +328,7 @@ export class WebGLContext2D {
   // Shapes
   drawRect(x: number, y: number, width: number, height: number, color: uint = 0, smoothing: boolean = false): void {
     const m = Matrix.__pool.get().__setTo(width, 0, 0, height, x, y);
-    this.__drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, smoothing);
+    this.drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, smoothing);
   }
   drawFrame(
     x: number,
@@ -359,14 +359,14 @@ export class WebGLContext2D {
     const width = Math.max(thickness, 1);
     const m = Matrix.__pool.get().__setTo(Math.hypot(x2 - x1, y2 - y1), 0, 0, width, 0, -width / 2);
     m.__rotate(Math.atan2(y2 - y1, x2 - x1)).__translate(x1, y1);
-    this.__drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, true);
+    this.drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, true);
     if (startCap) this.drawCircle(x1, y1, width / 2, color);
     if (endCap) this.drawCircle(x2, y2, width / 2, color);
   }
   drawCircle(x: number, y: number, radius: number, color: uint = 0): void {
     const scale = radius / CIRCLE_RADIUS;
     const m = Matrix.__pool.get().__setTo(scale, 0, 0, scale, x - radius, y - radius);
-    this.__drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
+    this.drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
   }
   /** From point to point, with round ends and corners. */
   drawLines(points: readonly number[], width: number, color: uint = 0): void {
@@ -374,11 +374,11 @@ export class WebGLContext2D {
     this.save().colorTransform(sColor);
     sWorld.__copyFrom(this.__matrix);
     const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.isBatching;
-    drawPolyline(points, width, mayOverlap ? ROUND_CORNER : CORNER, this.__pen);
+    drawPolyline(points, width, mayOverlap ? ROUND_CORNER : CORNER, this.pen);
     this.restore();
   }
   /** Its places are those of `sWorld`. */
-  private readonly __pen: LinePen = {
+  private readonly pen: LinePen = {
     quad: (ax, ay, bx, by, cx, cy, dx, dy) => {
       const { a, b, c, d, tx, ty } = sWorld;
       this.__matrix.__setTo(bx - ax, by - ay, dx - ax, dy - ay, ax, ay).__concat(sWorld);
@@ -395,7 +395,7 @@ export class WebGLContext2D {
     },
   };
   /** Draws a white region in the colour; the context's own colour transform acts on top. Takes the matrix back. */
-  private __drawColored(region: BitmapDrawRegion, m: Matrix, color: uint, smoothing: boolean): void {
+  private drawColored(region: BitmapDrawRegion, m: Matrix, color: uint, smoothing: boolean): void {
     sColor.color = color;
     this.save().modelTransform(m).colorTransform(sColor);
     this.drawImage(region._bitmapData, false, smoothing, false, region._region);
@@ -410,7 +410,7 @@ export class WebGLContext2D {
   // Branches of the display tree
   /** Draws all from branch `first` to branch `last` as the last frame showed them, without asking their objects. False: draw them. */
   repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
-    return first !== null && last !== null && this.__isFrame() && this.__render2D.repeatBranches(first, last);
+    return first !== null && last !== null && this.isFrame() && this.__render2D.repeatBranches(first, last);
   }
   /**
    * Before a frame: where that repeats the last one, the picture stands as these matrices say.
@@ -425,22 +425,22 @@ export class WebGLContext2D {
   }
   /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
   startBranch(anew: boolean): void {
-    this.__render2D.__branches.start(anew || !this.__isFrame());
+    this.__render2D.__branches.start(anew || !this.isFrame());
   }
   /** After `restore`. Null: it can't be repeated. */
   endBranch(old: DrawnBranch | null): DrawnBranch | null {
     const branch = this.__render2D.__branches.end(old);
-    return this.__isFrame() ? branch : null;
+    return this.isFrame() ? branch : null;
   }
-  private __isFrame(): boolean {
+  private isFrame(): boolean {
     return this.__renderToBitmapData === this.__frameTarget();
   }
   /** One white pixel, for solid quads. */
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
-    this.__white ??= this.__makeWhite();
-    return this.__white;
+    this.white ??= this.makeWhite();
+    return this.white;
   }
-  private __makeWhite(): BitmapDrawRegion {
+  private makeWhite(): BitmapDrawRegion {
     const bitmap = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIDE, WHITE_SIDE);
     bitmap.fillRect(bitmap.rect, WHITE);
     this.addImageToAtlas(bitmap, true);
@@ -448,10 +448,10 @@ export class WebGLContext2D {
   }
   /** A white disc. */
   simpleCircleBitmapDrawRegion(): BitmapDrawRegion {
-    this.__circle ??= this.__makeCircle();
-    return this.__circle;
+    this.circle ??= this.makeCircle();
+    return this.circle;
   }
-  private __makeCircle(): BitmapDrawRegion {
+  private makeCircle(): BitmapDrawRegion {
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = CIRCLE_SIDE;
     const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
@@ -482,7 +482,7 @@ export class WebGLContext2D {
     data: ArrayLike<number>,
     numRegisters?: int,
   ): void {
-    this.__device.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
+    this.device.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
   }
   setProgramConstantsFromMatrix(
     programType: WContext3DProgramType,
@@ -490,7 +490,7 @@ export class WebGLContext2D {
     matrix3D: { readonly rawData: ArrayLike<number> },
     transposed?: boolean,
   ): void {
-    this.__device.setProgramConstantsFromMatrix(programType, firstRegister, matrix3D, transposed);
+    this.device.setProgramConstantsFromMatrix(programType, firstRegister, matrix3D, transposed);
   }
 
   // A frame: batchStart, enter, save, clear or fill, draw, restore, batchStop, present; an unchanged one only batchStart, batchStop
@@ -535,19 +535,19 @@ export class WebGLContext2D {
   }
   /** In device pixels. */
   configureBackBuffer(width: int, height: int): void {
-    const { backBufferWidth, backBufferHeight } = this.__device;
+    const { backBufferWidth, backBufferHeight } = this.device;
     if (backBufferWidth === width && backBufferHeight === height) return;
     this.__backBufferBitmapData?.dispose();
     this.__backBufferBitmapData = null;
-    this.__device.configureBackBuffer(width, height, 0, false);
+    this.device.configureBackBuffer(width, height, 0, false);
     this.__updateDestinationSize();
   }
   /** The clock of the texture cache: entered frames, not page frames. */
   frameNumber(n: int): void {
-    this.__device.setFrameNumber(n);
+    this.device.setFrameNumber(n);
   }
   frameRate(framesPerSecond: number): void {
-    this.__device.setFrameRate(framesPerSecond);
+    this.device.setFrameRate(framesPerSecond);
   }
   /** Draws what waits in the batch. */
   flush(): void {
@@ -555,18 +555,18 @@ export class WebGLContext2D {
   }
   finish(): void {
     this.flush();
-    this.__device.finish();
+    this.device.finish();
   }
 
   // Device and atlas
   context(): WContext3D {
-    return this.__device;
+    return this.device;
   }
   maxTextureWidth(): int {
-    return this.__device.maxTextureWidth;
+    return this.device.maxTextureWidth;
   }
   maxTextureHeight(): int {
-    return this.__device.maxTextureHeight;
+    return this.device.maxTextureHeight;
   }
   createTexture(
     width: int,
@@ -575,7 +575,7 @@ export class WebGLContext2D {
     renderTarget: boolean,
     streamingLevels?: int,
   ): WTexture {
-    return this.__device.createTexture(width, height, format, renderTarget, streamingLevels);
+    return this.device.createTexture(width, height, format, renderTarget, streamingLevels);
   }
   popTextureFromCache(
     width: int,
@@ -584,11 +584,11 @@ export class WebGLContext2D {
     renderTarget: boolean,
     streamingLevels?: int,
   ): WTexture | null {
-    return this.__device.popTextureFromCache(width, height, format, renderTarget, streamingLevels);
+    return this.device.popTextureFromCache(width, height, format, renderTarget, streamingLevels);
   }
   /** False: refused, dispose of it yourself. */
   pushTextureToCache(texture: WTexture): boolean {
-    return this.__device.pushTextureToCache(texture);
+    return this.device.pushTextureToCache(texture);
   }
   /** Whether the bitmap has its place there now. An undeletable one keeps it while nobody draws it. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {

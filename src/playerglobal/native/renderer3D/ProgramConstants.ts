@@ -8,7 +8,7 @@ export class ProgramConstants {
   /** Counts the changes. */
   __version = 0;
   readonly __values = new Float32Array(MAX_PROGRAM_REGISTERS * FLOATS_PER_REGISTER);
-  private readonly __changed = new Float64Array(MAX_PROGRAM_REGISTERS);
+  private readonly changed = new Float64Array(MAX_PROGRAM_REGISTERS);
 
   /** Writes `count` numbers; what the data lacks reads 0, what goes past the last register is dropped. */
   write(firstRegister: int, data: ArrayLike<number>, count: int): void {
@@ -18,11 +18,11 @@ export class ProgramConstants {
     for (let to = start, from = 0; to < end; to++, from++) {
       const before = values[to];
       values[to] = from < data.length ? (data[from] as number) : 0;
-      if (values[to] !== before) this.__changed[(to / FLOATS_PER_REGISTER) | 0] = ++this.__version;
+      if (values[to] !== before) this.changed[(to / FLOATS_PER_REGISTER) | 0] = ++this.__version;
     }
   }
   isNewer(firstRegister: int, endRegister: int, version: number): boolean {
-    for (let i = firstRegister; i < endRegister; i++) if ((this.__changed[i] as number) > version) return true;
+    for (let i = firstRegister; i < endRegister; i++) if ((this.changed[i] as number) > version) return true;
     return false;
   }
 }

@@ -24,50 +24,49 @@ export function samplerState(
 
 /** WebGL 2 has an object for each state, which a unit holds; on WebGL 1 the state is written into the texture. */
 export class Samplers {
-  private readonly __gl2: WebGL2RenderingContext | null;
-  private readonly __objects = new Map<int, WebGLSampler>();
-  private readonly __bound: int[] = Array(MAX_SAMPLERS).fill(0);
-  private readonly __anisotropy: EXT_texture_filter_anisotropic | null;
-  private readonly __maxAnisotropy: int;
+  private readonly gl2: WebGL2RenderingContext | null;
+  private readonly objects = new Map<int, WebGLSampler>();
+  private readonly bound: int[] = Array(MAX_SAMPLERS).fill(0);
+  private readonly anisotropy: EXT_texture_filter_anisotropic | null;
+  private readonly maxAnisotropy: int;
   constructor(
-    private readonly __gl: GL,
-    private readonly __stateCache: WContext3DStateCache,
+    private readonly gl: GL,
+    private readonly stateCache: WContext3DStateCache,
   ) {
-    this.__gl2 = 'createSampler' in __gl ? __gl : null;
-    this.__anisotropy = __gl.getExtension('EXT_texture_filter_anisotropic');
-    this.__maxAnisotropy = this.__anisotropy ? __gl.getParameter(this.__anisotropy.MAX_TEXTURE_MAX_ANISOTROPY_EXT) : 1;
+    this.gl2 = 'createSampler' in gl ? gl : null;
+    this.anisotropy = gl.getExtension('EXT_texture_filter_anisotropic');
+    this.maxAnisotropy = this.anisotropy ? gl.getParameter(this.anisotropy.MAX_TEXTURE_MAX_ANISOTROPY_EXT) : 1;
   }
   /** The texture is bound to the unit. */
   apply(unit: int, texture: WTextureBase, wanted: int): void {
     let state = wanted;
     if ((state & MIP_FILTER_BITS) !== WITHOUT_MIPMAPS) {
       if (texture.__hasMipmaps) {
-        this.__stateCache.activate(unit);
+        this.stateCache.activate(unit);
         texture.__completeLevels();
       } else state = (state & ~MIP_FILTER_BITS) | WITHOUT_MIPMAPS;
     }
-    const gl2 = this.__gl2;
+    const gl2 = this.gl2;
     if (gl2) {
-      if (this.__bound[unit] === state) return;
-      this.__bound[unit] = state;
-      gl2.bindSampler(unit, this.__object(gl2, state));
+      if (this.bound[unit] === state) return;
+      this.bound[unit] = state;
+      gl2.bindSampler(unit, this.object(gl2, state));
     } else if (texture.__samplerState !== state) {
       texture.__samplerState = state;
-      this.__stateCache.activate(unit);
-      for (const [name, value] of this.__parameters(state))
-        this.__gl.texParameteri(texture.__textureTarget, name, value);
+      this.stateCache.activate(unit);
+      for (const [name, value] of this.parameters(state)) this.gl.texParameteri(texture.__textureTarget, name, value);
     }
   }
-  private __object(gl2: WebGL2RenderingContext, state: int): WebGLSampler {
-    const known = this.__objects.get(state);
+  private object(gl2: WebGL2RenderingContext, state: int): WebGLSampler {
+    const known = this.objects.get(state);
     if (known) return known;
     const sampler = gl2.createSampler() as WebGLSampler;
-    for (const [name, value] of this.__parameters(state)) gl2.samplerParameteri(sampler, name, value);
-    this.__objects.set(state, sampler);
+    for (const [name, value] of this.parameters(state)) gl2.samplerParameteri(sampler, name, value);
+    this.objects.set(state, sampler);
     return sampler;
   }
-  private __parameters(state: int): [name: GLenum, value: int][] {
-    const { __gl: gl, __anisotropy: anisotropy } = this;
+  private parameters(state: int): [name: GLenum, value: int][] {
+    const { gl, anisotropy } = this;
     const wrap = state & 15;
     const mipFilter = (state >> 4) & 15;
     const filter = state >> 8;
@@ -85,7 +84,7 @@ export class Samplers {
     ];
     if (anisotropy) {
       const wanted = filter >= ANISOTROPIC2X && filter <= ANISOTROPIC16X ? 2 ** (filter - ANISOTROPIC2X + 1) : 1;
-      parameters.push([anisotropy.TEXTURE_MAX_ANISOTROPY_EXT, Math.min(wanted, this.__maxAnisotropy)]);
+      parameters.push([anisotropy.TEXTURE_MAX_ANISOTROPY_EXT, Math.min(wanted, this.maxAnisotropy)]);
     }
     return parameters;
   }

@@ -68,21 +68,21 @@ export class WContext3D {
   enableErrorChecking = false;
   __frameNumber: int = 0;
   __frameRate = 60;
-  private readonly __samplers: Samplers;
-  private readonly __samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
-  private readonly __samplerStates: int[];
-  private readonly __values: GLValues;
+  readonly __samplers: Samplers;
+  readonly __samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
+  readonly __samplerStates: int[];
+  private readonly values: GLValues;
   /** Some drivers lose a clear within a scissor rectangle. */
-  private readonly __workaroundClear: boolean;
-  private __program: WProgram3D | null = null;
-  private __renderToTexture: WTextureBase | null = null;
-  private __enableDepthAndStencil = false;
-  private __backBufferWidth: int = 0;
-  private __backBufferHeight: int = 0;
-  private __backBufferEnableDepthAndStencil = true;
-  private __stencilComparison: GLenum;
-  private __stencilRef: int = 0;
-  private __stencilReadMask: int = 255;
+  readonly __workaroundClear: boolean;
+  __program: WProgram3D | null = null;
+  __renderToTexture: WTextureBase | null = null;
+  __enableDepthAndStencil = false;
+  __backBufferWidth: int = 0;
+  __backBufferHeight: int = 0;
+  __backBufferEnableDepthAndStencil = true;
+  private stencilComparison: GLenum;
+  __stencilRef: int = 0;
+  __stencilReadMask: int = 255;
 
   /** Throws error 3710 where there is no WebGL. */
   static createContext(
@@ -108,9 +108,9 @@ export class WContext3D {
   }
 
   private constructor(
-    private readonly __canvas: HTMLCanvasElement,
+    readonly __canvas: HTMLCanvasElement,
     readonly __gl: GL,
-    private readonly __owner: Owner | null,
+    private readonly owner: Owner | null,
   ) {
     const gl = __gl;
     this.version = 'createSampler' in gl ? 2 : 1;
@@ -122,8 +122,8 @@ export class WContext3D {
     const { CLAMP } = WContext3DWrapMode;
     const usual = samplerState(CLAMP, WContext3DTextureFilter.LINEAR, WContext3DMipFilter.MIPNONE);
     this.__samplerStates = Array(MAX_SAMPLERS).fill(usual);
-    this.__values = glValues(gl);
-    this.__stencilComparison = gl.ALWAYS;
+    this.values = glValues(gl);
+    this.stencilComparison = gl.ALWAYS;
     [this.maxBackBufferWidth, this.maxBackBufferHeight] = gl.getParameter(gl.MAX_VIEWPORT_DIMS);
     const largest = Math.min(gl.getParameter(gl.MAX_TEXTURE_SIZE) || USUAL_TEXTURE, LARGEST_TEXTURE);
     this.maxTextureWidth = this.maxTextureHeight = largest;
@@ -170,7 +170,7 @@ export class WContext3D {
     if (canvas.width !== width || canvas.height !== height) {
       canvas.width = width;
       canvas.height = height;
-      this.__owner?.__updateTransform();
+      this.owner?.__updateTransform();
     }
     if (!this.__renderToTexture) this.setRenderToBackBuffer();
   }
@@ -182,7 +182,7 @@ export class WContext3D {
     state.bindFramebuffer(null);
     state.frontFace(gl.CCW);
     state.viewport(0, 0, this.__backBufferWidth, this.__backBufferHeight);
-    this.__updateDepthAndStencil(this.__backBufferEnableDepthAndStencil);
+    this.updateDepthAndStencil(this.__backBufferEnableDepthAndStencil);
   }
   setRenderToTexture(texture: WTextureBase, enableDepthAndStencil: boolean = false): void {
     if (this.__renderToTexture === texture && this.__enableDepthAndStencil === enableDepthAndStencil) return;
@@ -192,16 +192,16 @@ export class WContext3D {
     const { __stateCache: state, __gl: gl } = this;
     state.frontFace(gl.CW); // programs turn the picture over, so that row 0 is its top
     state.viewport(0, 0, texture.__width, texture.__height);
-    this.__updateDepthAndStencil(enableDepthAndStencil);
-    if (this.enableErrorChecking) this.__checkTarget(texture);
+    this.updateDepthAndStencil(enableDepthAndStencil);
+    if (this.enableErrorChecking) this.checkTarget(texture);
   }
-  private __checkTarget({ __width: width, __height: height }: WTextureBase): void {
+  private checkTarget({ __width: width, __height: height }: WTextureBase): void {
     const { __gl: gl } = this;
     const status = gl.checkFramebufferStatus(gl.FRAMEBUFFER);
     if (status !== gl.FRAMEBUFFER_COMPLETE)
       logError(`Error: WContext3D.setRenderToTexture status:${status} width:${width} height:${height}`);
   }
-  private __updateDepthAndStencil(on: boolean): void {
+  private updateDepthAndStencil(on: boolean): void {
     this.__enableDepthAndStencil = on;
     this.__stateCache.enable(this.__gl.DEPTH_TEST, on);
     this.__stateCache.enable(this.__gl.STENCIL_TEST, on);
@@ -251,15 +251,15 @@ export class WContext3D {
   }
   /** Reads the target's pixels into the bitmap, as new content. */
   drawToBitmapData(bitmap: BitmapStore | null): void {
-    bitmap?.__fromPixels(this.__readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
+    bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
   }
   /** The same for a bitmap whose texture is the target: its content stays what it was. */
   drawToBitmapDataPostProcessing(bitmap: BitmapStore | null): void {
     const isFlipped = !this.__renderToTexture;
-    bitmap?.__updatePixelsPostProcessing(this.__readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
+    bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
   /** Rows of the screen come from the bottom up. */
-  private __readPixels(bitmap: BitmapStore): Uint8Array {
+  private readPixels(bitmap: BitmapStore): Uint8Array {
     const { __gl: gl } = this;
     const pixels = bitmap.__allocPixels();
     const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;
@@ -283,7 +283,7 @@ export class WContext3D {
   }
   setDepthTest(writeMask: boolean, compareMode: WContext3DCompareMode): void {
     this.__stateCache.depthMask(writeMask);
-    this.__stateCache.depthFunction(glValue(this.__values.comparisons, compareMode));
+    this.__stateCache.depthFunction(glValue(this.values.comparisons, compareMode));
   }
   /** Both faces share one setting. */
   setStencilActions(
@@ -294,20 +294,20 @@ export class WContext3D {
     actionOnDepthFail: WContext3DStencilAction = WContext3DStencilAction.KEEP,
   ): void {
     const { __gl: gl } = this;
-    const { comparisons, stencilActions: actions } = this.__values;
-    this.__stencilComparison = comparisons[compareMode] ?? gl.EQUAL;
+    const { comparisons, stencilActions: actions } = this.values;
+    this.stencilComparison = comparisons[compareMode] ?? gl.EQUAL;
     gl.stencilOp(
       actions[actionOnStencilFail] ?? gl.KEEP,
       actions[actionOnDepthFail] ?? gl.KEEP,
       actions[actionOnBothPass] ?? gl.KEEP,
     );
-    gl.stencilFunc(this.__stencilComparison, this.__stencilRef, this.__stencilReadMask);
+    gl.stencilFunc(this.stencilComparison, this.__stencilRef, this.__stencilReadMask);
   }
   setStencilReferenceValue(value: uint, readMask: uint = 255, writeMask: uint = 255): void {
     const { __gl: gl } = this;
     this.__stencilRef = value;
     this.__stencilReadMask = readMask;
-    gl.stencilFunc(this.__stencilComparison, value, readMask);
+    gl.stencilFunc(this.stencilComparison, value, readMask);
     gl.stencilMask(writeMask);
   }
   setBlendFactors(
@@ -327,7 +327,7 @@ export class WContext3D {
     equationAlpha: WContext3DBlendEquation | 0 | null,
   ): void {
     const { __stateCache: state, __gl: gl } = this;
-    const { blendFactors, blendEquations } = this.__values;
+    const { blendFactors, blendEquations } = this.values;
     const isBlended = source !== null && destination !== null;
     state.enable(gl.BLEND, isBlended);
     if (!isBlended) return;

@@ -10,14 +10,14 @@ export const MAX_SAMPLERS = 8;
 /** What the GL holds now. Each method calls the GL only when the value differs, so all state goes through here. */
 export class WContext3DStateCache {
   readonly _textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
-  private _unit: int = 0;
-  private _program: WebGLProgram | null = null;
-  private _framebuffer: WebGLFramebuffer | null = null;
-  private _arrayBuffer: WebGLBuffer | null = null;
-  private _elementBuffer: WebGLBuffer | null = null;
-  private _premultiply = false;
-  private readonly _enabled = new Set<GLenum>();
-  private readonly _attributes = Array.from({ length: MAX_ATTRIBUTES }, () => ({
+  private unit: int = 0;
+  _program: WebGLProgram | null = null;
+  private framebuffer: WebGLFramebuffer | null = null;
+  private arrayBuffer: WebGLBuffer | null = null;
+  private elementBuffer: WebGLBuffer | null = null;
+  private premultiply = false;
+  private readonly enabled = new Set<GLenum>();
+  private readonly attributes = Array.from({ length: MAX_ATTRIBUTES }, () => ({
     buffer: null as WVertexBuffer3D | null,
     offset: 0,
     format: 0,
@@ -32,47 +32,47 @@ export class WContext3DStateCache {
   private _depthFunction: GLenum = 0;
   _depthMask = true;
 
-  constructor(private readonly __gl: GL) {}
+  constructor(private readonly gl: GL) {}
 
   enable(capability: GLenum, on: boolean): void {
-    if (this._enabled.has(capability) === on) return;
+    if (this.enabled.has(capability) === on) return;
     if (on) {
-      this._enabled.add(capability);
-      this.__gl.enable(capability);
+      this.enabled.add(capability);
+      this.gl.enable(capability);
     } else {
-      this._enabled.delete(capability);
-      this.__gl.disable(capability);
+      this.enabled.delete(capability);
+      this.gl.disable(capability);
     }
   }
   isEnabled(capability: GLenum): boolean {
-    return this._enabled.has(capability);
+    return this.enabled.has(capability);
   }
   useProgram(program: WebGLProgram | null): void {
     if (this._program === program) return;
     this._program = program;
-    this.__gl.useProgram(program);
+    this.gl.useProgram(program);
   }
   bindFramebuffer(framebuffer: WebGLFramebuffer | null): void {
-    if (this._framebuffer === framebuffer) return;
-    this._framebuffer = framebuffer;
-    this.__gl.bindFramebuffer(this.__gl.FRAMEBUFFER, framebuffer);
+    if (this.framebuffer === framebuffer) return;
+    this.framebuffer = framebuffer;
+    this.gl.bindFramebuffer(this.gl.FRAMEBUFFER, framebuffer);
   }
   bindArrayBuffer(buffer: WebGLBuffer | null): void {
-    if (this._arrayBuffer === buffer) return;
-    this._arrayBuffer = buffer;
-    this.__gl.bindBuffer(this.__gl.ARRAY_BUFFER, buffer);
+    if (this.arrayBuffer === buffer) return;
+    this.arrayBuffer = buffer;
+    this.gl.bindBuffer(this.gl.ARRAY_BUFFER, buffer);
   }
   bindElementBuffer(buffer: WebGLBuffer | null): void {
-    if (this._elementBuffer === buffer) return;
-    this._elementBuffer = buffer;
-    this.__gl.bindBuffer(this.__gl.ELEMENT_ARRAY_BUFFER, buffer);
+    if (this.elementBuffer === buffer) return;
+    this.elementBuffer = buffer;
+    this.gl.bindBuffer(this.gl.ELEMENT_ARRAY_BUFFER, buffer);
   }
   /** True when the attribute must be pointed at the buffer anew, which is bound then. */
   updateAttribute(index: int, buffer: WVertexBuffer3D | null, offset: int, format: int): boolean {
-    const a = this._attributes[index];
+    const a = this.attributes[index];
     if (!a || (a.buffer === buffer && a.offset === offset && a.format === format)) return false;
-    if (!buffer) this.__gl.disableVertexAttribArray(index);
-    else if (!a.buffer) this.__gl.enableVertexAttribArray(index);
+    if (!buffer) this.gl.disableVertexAttribArray(index);
+    else if (!a.buffer) this.gl.enableVertexAttribArray(index);
     a.buffer = buffer;
     a.offset = offset;
     a.format = format;
@@ -80,63 +80,63 @@ export class WContext3DStateCache {
     return buffer !== null;
   }
   activate(unit: int): void {
-    if (this._unit === unit) return;
-    this._unit = unit;
-    this.__gl.activeTexture(this.__gl.TEXTURE0 + unit);
+    if (this.unit === unit) return;
+    this.unit = unit;
+    this.gl.activeTexture(this.gl.TEXTURE0 + unit);
   }
   bindTexture(unit: int, texture: WTextureBase | null): void {
     const bound = this._textures[unit];
     if (bound === texture) return;
     this.activate(unit);
     this._textures[unit] = texture;
-    if (texture) this.__gl.bindTexture(texture.__textureTarget, texture.__textureID);
-    else if (bound) this.__gl.bindTexture(bound.__textureTarget, null);
+    if (texture) this.gl.bindTexture(texture.__textureTarget, texture.__textureID);
+    else if (bound) this.gl.bindTexture(bound.__textureTarget, null);
   }
   /** For a change of the texture itself, on whichever unit is active: the next draw binds what it needs there. */
   bindTextureToEdit(texture: WTextureBase): void {
-    this.bindTexture(this._unit, texture);
+    this.bindTexture(this.unit, texture);
   }
   premultiplyUploads(on: boolean): void {
-    if (this._premultiply === on) return;
-    this._premultiply = on;
-    this.__gl.pixelStorei(this.__gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, on);
+    if (this.premultiply === on) return;
+    this.premultiply = on;
+    this.gl.pixelStorei(this.gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, on);
   }
   viewport(x: int, y: int, width: int, height: int): void {
-    if (update4(this._viewport, x, y, width, height)) this.__gl.viewport(x, y, width, height);
+    if (update4(this._viewport, x, y, width, height)) this.gl.viewport(x, y, width, height);
   }
   scissor(x: int, y: int, width: int, height: int): void {
-    if (update4(this._scissor, x, y, width, height)) this.__gl.scissor(x, y, width, height);
+    if (update4(this._scissor, x, y, width, height)) this.gl.scissor(x, y, width, height);
   }
   blendEquation(color: GLenum, alpha: GLenum): void {
     const e = this._blendEquation;
     if (e[0] === color && e[1] === alpha) return;
     e[0] = color;
     e[1] = alpha;
-    this.__gl.blendEquationSeparate(color, alpha);
+    this.gl.blendEquationSeparate(color, alpha);
   }
   blendFunction(source: GLenum, destination: GLenum, sourceAlpha: GLenum, destinationAlpha: GLenum): void {
     if (update4(this._blendFunction, source, destination, sourceAlpha, destinationAlpha))
-      this.__gl.blendFuncSeparate(source, destination, sourceAlpha, destinationAlpha);
+      this.gl.blendFuncSeparate(source, destination, sourceAlpha, destinationAlpha);
   }
   frontFace(winding: GLenum): void {
     if (this._frontFace === winding) return;
     this._frontFace = winding;
-    this.__gl.frontFace(winding);
+    this.gl.frontFace(winding);
   }
   cullFace(face: GLenum): void {
     if (this._cullFace === face) return;
     this._cullFace = face;
-    this.__gl.cullFace(face);
+    this.gl.cullFace(face);
   }
   depthFunction(comparison: GLenum): void {
     if (this._depthFunction === comparison) return;
     this._depthFunction = comparison;
-    this.__gl.depthFunc(comparison);
+    this.gl.depthFunc(comparison);
   }
   depthMask(on: boolean): void {
     if (this._depthMask === on) return;
     this._depthMask = on;
-    this.__gl.depthMask(on);
+    this.gl.depthMask(on);
   }
 
   /** The GL lets go of what is deleted, so its record must too. */
@@ -145,15 +145,15 @@ export class WContext3DStateCache {
   }
   forgetVertexBuffer(buffer: WVertexBuffer3D): void {
     for (let i = 0; i < MAX_ATTRIBUTES; i++)
-      if (this._attributes[i]?.buffer === buffer) this.updateAttribute(i, null, 0, 0);
+      if (this.attributes[i]?.buffer === buffer) this.updateAttribute(i, null, 0, 0);
     this.forgetBuffer(buffer.__id);
   }
   forgetProgram(program: WebGLProgram): void {
     if (this._program === program) this.useProgram(null);
   }
   forgetBuffer(buffer: WebGLBuffer): void {
-    if (this._arrayBuffer === buffer) this._arrayBuffer = null;
-    if (this._elementBuffer === buffer) this._elementBuffer = null;
+    if (this.arrayBuffer === buffer) this.arrayBuffer = null;
+    if (this.elementBuffer === buffer) this.elementBuffer = null;
   }
   static {
     define(this, 'flash.__native.renderer3D.state::WContext3DStateCache', { plain: true });

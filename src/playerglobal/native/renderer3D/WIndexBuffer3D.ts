@@ -7,21 +7,21 @@ import type { GL } from './WContext3DStateCache';
 /** Indices of 16 bits. The storage is as large as the latest upload. */
 export class WIndexBuffer3D {
   readonly __id: WebGLBuffer;
-  private readonly __gl: GL;
-  private readonly __usage: GLenum;
+  readonly __gl: GL;
+  readonly __usage: GLenum;
   constructor(
-    private readonly __context: WContext3D,
+    private readonly context: WContext3D,
     readonly __numIndices: int,
     usage: WContext3DBufferUsage = WContext3DBufferUsage.STATIC_DRAW,
   ) {
-    const gl = __context.__gl;
+    const gl = context.__gl;
     this.__gl = gl;
     this.__id = gl.createBuffer() as WebGLBuffer;
     this.__usage = usage === WContext3DBufferUsage.DYNAMIC_DRAW ? gl.DYNAMIC_DRAW : gl.STATIC_DRAW;
   }
   uploadFromTypedArray(data: Uint16Array | null): void {
     if (!data) return;
-    this.__context.__stateCache.bindElementBuffer(this.__id);
+    this.context.__stateCache.bindElementBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ELEMENT_ARRAY_BUFFER, data, this.__usage);
   }
   uploadFromVector(values: ArrayLike<number> | null, start: int, count: int): void {
@@ -35,7 +35,7 @@ export class WIndexBuffer3D {
     this.uploadFromTypedArray(new Uint16Array(bytes.buffer, byteOffset + Uint16Array.BYTES_PER_ELEMENT * start, count));
   }
   dispose(): void {
-    this.__context.__stateCache.forgetBuffer(this.__id);
+    this.context.__stateCache.forgetBuffer(this.__id);
     this.__gl.deleteBuffer(this.__id);
   }
   static {

@@ -24,17 +24,17 @@ export class WProgram3D {
   readonly __units: int[] = [];
   /** What the program itself asks of its samplers. */
   __samplerStates: SamplerStates = [];
-  private readonly __gl: GL;
-  private __programID: WebGLProgram | null = null;
-  private __shaders: WebGLShader[] = [];
+  readonly __gl: GL;
+  __programID: WebGLProgram | null = null;
+  private shaders: WebGLShader[] = [];
   /** Null until the compiler was asked for its result. */
-  private __linked: boolean | null = null;
-  private readonly __uniforms: Uniform[] = [];
-  private __positionScale: WebGLUniformLocation | null = null;
-  private __positionScaleY = 0;
-  private __sentVertex = -1;
-  private __sentFragment = -1;
-  constructor(private readonly __context: WContext3D) {
+  private _linked: boolean | null = null;
+  readonly __uniforms: Uniform[] = [];
+  __positionScale: WebGLUniformLocation | null = null;
+  private positionScaleY = 0;
+  private sentVertex = -1;
+  private sentFragment = -1;
+  constructor(readonly __context: WContext3D) {
     this.__gl = __context.__gl;
   }
 
@@ -58,7 +58,7 @@ export class WProgram3D {
       gl.shaderSource(shader, source);
       gl.compileShader(shader);
       gl.attachShader(program, shader);
-      this.__shaders.push(shader);
+      this.shaders.push(shader);
     }
     for (const [, name = '', index] of vertexSource.matchAll(/ (va(\d+))/g))
       gl.bindAttribLocation(program, Number(index), name);
@@ -66,20 +66,20 @@ export class WProgram3D {
   }
   /** Whether it can draw. The first answer waits for the compiler; a failure is logged, and thrown in debug mode. */
   get linked(): boolean {
-    if (this.__linked === null && this.__programID) this.__finish(this.__programID);
-    return this.__linked === true;
+    if (this._linked === null && this.__programID) this.finish(this.__programID);
+    return this._linked === true;
   }
-  private __finish(program: WebGLProgram): void {
+  private finish(program: WebGLProgram): void {
     const { __gl: gl } = this;
-    this.__linked = gl.getProgramParameter(program, gl.LINK_STATUS);
-    if (this.__linked) this.__findUniforms(program);
-    else this.__report(program);
+    this._linked = gl.getProgramParameter(program, gl.LINK_STATUS);
+    if (this._linked) this.findUniforms(program);
+    else this.report(program);
   }
-  private __report(program: WebGLProgram): void {
+  private report(program: WebGLProgram): void {
     const { __gl: gl } = this;
     if (gl.isContextLost()) return;
     const logs = [
-      ...['vertex', 'fragment'].map((kind, i) => [kind, gl.getShaderInfoLog(this.__shaders[i] as WebGLShader)]),
+      ...['vertex', 'fragment'].map((kind, i) => [kind, gl.getShaderInfoLog(this.shaders[i] as WebGLShader)]),
       ['link', gl.getProgramInfoLog(program)],
     ];
     const [kind, log] = logs.find(([, text]) => text) ?? ['link', ''];
@@ -87,7 +87,7 @@ export class WProgram3D {
     if (settings.debug) throw new ASError(`Error compiling ${kind} shader: ${log}`);
   }
 
-  private __findUniforms(program: WebGLProgram): void {
+  private findUniforms(program: WebGLProgram): void {
     const { __gl: gl, __context: context } = this;
     const count = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS);
     for (let i = 0; i < count; i++) {
@@ -98,11 +98,11 @@ export class WProgram3D {
       else if (constant) {
         const constants = constant[1] === 'vc' ? context.__vertexConstants : context.__fragmentConstants;
         this.__uniforms.push(uniform(gl, constants, Number(constant[2]), location, type, size));
-      } else if (type === gl.SAMPLER_2D || type === gl.SAMPLER_CUBE) this.__bindSampler(program, name, location, size);
+      } else if (type === gl.SAMPLER_2D || type === gl.SAMPLER_CUBE) this.bindSampler(program, name, location, size);
     }
   }
   /** The unit is the number in the sampler's name. */
-  private __bindSampler(program: WebGLProgram, name: string, location: WebGLUniformLocation, size: int): void {
+  private bindSampler(program: WebGLProgram, name: string, location: WebGLUniformLocation, size: int): void {
     if (size !== 1) throw new IllegalOperationError('!!! TODO: uniform location on webgl');
     const unit = Number(/\d+/.exec(name)?.[0] ?? 0);
     this.__context.__stateCache.useProgram(program);
@@ -116,19 +116,19 @@ export class WProgram3D {
     const { __gl: gl, __context: context } = this;
     context.__stateCache.useProgram(this.__programID);
     const scaleY = context.getRenderToTexture() ? -1 : 1;
-    if (this.__positionScaleY !== scaleY) {
-      this.__positionScaleY = scaleY;
+    if (this.positionScaleY !== scaleY) {
+      this.positionScaleY = scaleY;
       gl.uniform4f(this.__positionScale, 1, scaleY, 1, 1);
     }
     const vertex = context.__vertexConstants;
     const fragment = context.__fragmentConstants;
-    if (this.__sentVertex === vertex.__version && this.__sentFragment === fragment.__version) return true;
+    if (this.sentVertex === vertex.__version && this.sentFragment === fragment.__version) return true;
     for (const u of this.__uniforms) {
-      const sent = u.constants === vertex ? this.__sentVertex : this.__sentFragment;
+      const sent = u.constants === vertex ? this.sentVertex : this.sentFragment;
       if (sent < 0 || u.constants.isNewer(u.firstRegister, u.endRegister, sent)) u.send();
     }
-    this.__sentVertex = vertex.__version;
-    this.__sentFragment = fragment.__version;
+    this.sentVertex = vertex.__version;
+    this.sentFragment = fragment.__version;
     return true;
   }
 
@@ -137,13 +137,13 @@ export class WProgram3D {
     if (!this.__programID) return;
     this.__context.__stateCache.forgetProgram(this.__programID);
     gl.deleteProgram(this.__programID);
-    for (const shader of this.__shaders) gl.deleteShader(shader);
+    for (const shader of this.shaders) gl.deleteShader(shader);
     this.__programID = null;
-    this.__linked = null;
+    this._linked = null;
     this.__positionScale = null;
-    this.__positionScaleY = 0;
-    this.__sentVertex = this.__sentFragment = -1;
-    this.__shaders.length = this.__uniforms.length = this.__units.length = 0;
+    this.positionScaleY = 0;
+    this.sentVertex = this.sentFragment = -1;
+    this.shaders.length = this.__uniforms.length = this.__units.length = 0;
   }
   static {
     define(this, 'flash.__native.renderer3D.shaders::WProgram3D', { plain: true });

@@ -22,7 +22,7 @@ export class WTexture extends WTextureBase {
   }
   /** A whole level of premultiplied pixels. */
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
-    if (data) this.__uploadLevel(level, data, this.__textureTarget);
+    if (data) this.uploadLevel(level, data, this.__textureTarget);
   }
   uploadFromByteArray(bytes: ByteArray | null, offset: uint, level: int = 0): void {
     if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
@@ -37,7 +37,7 @@ export class WTexture extends WTextureBase {
     level: int = 0,
     premultiply: boolean = false,
   ): void {
-    if (data) this.__uploadPiece(data, x, y, width, height, level, premultiply);
+    if (data) this.uploadPiece(data, x, y, width, height, level, premultiply);
   }
   uploadFromCppMemory(address: uint, byteLength: uint): void {
     this.uploadFromTypedArray(heapBytes(address, byteLength));
@@ -59,21 +59,21 @@ export class WTexture extends WTextureBase {
     const { __gl: gl } = this;
     if (element.width !== this.__width) element.width = this.__width;
     if (element.height !== this.__height) element.height = this.__height;
-    this.__prepareUpload(0, true);
+    this.prepareUpload(0, true);
     gl.texImage2D(this.__textureTarget, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
     this.__fromDOMElement = true;
   }
   /** The canvas becomes the top left of a texture that is transparent elsewhere. */
   __uploadCorner(canvas: HTMLCanvasElement): void {
     const { __gl: gl } = this;
-    this.__uploadLevel(0, null, this.__textureTarget);
-    this.__prepareUpload(0, true);
+    this.uploadLevel(0, null, this.__textureTarget);
+    this.prepareUpload(0, true);
     gl.texSubImage2D(this.__textureTarget, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
     this.__fromDOMElement = true;
   }
   /** From now on it has one level, which is transparent. */
   clear(): void {
-    this.__uploadLevel(0, null, this.__textureTarget);
+    this.uploadLevel(0, null, this.__textureTarget);
   }
   /** A whole level in a format of the GPU's own, which an extension names. False: this GPU has it not. */
   uploadCompressedLevel(data: Uint8Array, level: int, extension: string, format: string): boolean {
@@ -82,14 +82,14 @@ export class WTexture extends WTextureBase {
     const formats = gl.getExtension(name) ?? gl.getExtension(`WEBKIT_${name}`);
     if (!formats) return false;
     const [width, height] = [Math.max(__width >> level, 1), Math.max(__height >> level, 1)];
-    this.__prepareUpload(level, false, true);
+    this.prepareUpload(level, false, true);
     gl.compressedTexImage2D(this.__textureTarget, level, formats[format], width, height, 0, data);
     return true;
   }
   /** Takes a piece of the texture that is drawn into, to its own top left. */
   copyFromTarget(x: int, y: int, width: int, height: int): void {
     this.init();
-    this.__prepareUpload(0, false);
+    this.prepareUpload(0, false);
     this.__gl.copyTexSubImage2D(this.__textureTarget, 0, 0, 0, x, y, width, height);
   }
   /** A bitmap of another size is cropped or padded. */

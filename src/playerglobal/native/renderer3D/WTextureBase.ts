@@ -26,59 +26,59 @@ export class WTextureBase {
   /** WebGL 1: the sampler state that the texture's own parameters hold. */
   __samplerState: int = 0;
   readonly __textureID: WebGLTexture;
-  protected readonly __gl: GL;
+  readonly __gl: GL;
   /** Bit n: level n has a picture. Level 0 alone will do until somebody samples with mipmaps. */
-  private __levels: int = 0;
-  private __isCompressed = false;
-  private readonly __storage: Storage = { bytes: 0 };
-  private __framebuffer: WebGLFramebuffer | null = null;
-  private __depthStencil: WebGLRenderbuffer | null = null;
+  private levels: int = 0;
+  private isCompressed = false;
+  private readonly storage: Storage = { bytes: 0 };
+  private framebuffer: WebGLFramebuffer | null = null;
+  private depthStencil: WebGLRenderbuffer | null = null;
 
   constructor(
-    protected readonly __context: WContext3D,
+    protected readonly context: WContext3D,
     readonly __textureTarget: GLenum,
     /** One, or the six faces of a cube. What is drawn into the texture goes to the last. */
-    private readonly __images: readonly GLenum[],
+    private readonly images: readonly GLenum[],
     readonly __width: int,
     readonly __height: int,
     readonly __optimizeForRenderToTexture: boolean = false,
     readonly __streamingLevels: int = 0,
   ) {
-    this.__gl = __context.__gl;
+    this.__gl = context.__gl;
     this.__textureID = this.__gl.createTexture() as WebGLTexture;
-    forgotten?.register(this, this.__storage);
+    forgotten?.register(this, this.storage);
     this.__use();
   }
   /** Whether samplers may ask for smaller levels. The GL makes none of compressed ones. */
   get __hasMipmaps(): boolean {
-    return !this.__isCompressed || this.__levels === this.__allLevels;
+    return !this.isCompressed || this.levels === this.allLevels;
   }
-  private get __allLevels(): int {
+  private get allLevels(): int {
     return 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
   }
 
   /** Makes the storage, once. */
   init(): void {
-    if (!this.__levels) this.__allocate(0);
+    if (!this.levels) this.allocate(0);
   }
-  private __allocate(level: int): void {
-    for (const image of this.__images) this.__uploadLevel(level, null, image);
+  private allocate(level: int): void {
+    for (const image of this.images) this.uploadLevel(level, null, image);
   }
   __use(): void {
-    this.__lastFrame = this.__context.__frameNumber;
+    this.__lastFrame = this.context.__frameNumber;
   }
 
   /** Replaces a whole level of one image; without data it becomes transparent. */
-  protected __uploadLevel(level: int, data: Uint8Array | null, image: GLenum): void {
+  protected uploadLevel(level: int, data: Uint8Array | null, image: GLenum): void {
     const { __gl: gl } = this;
     const width = this.__width >> level;
     const height = this.__height >> level;
     if (!width && !height) return;
-    this.__prepareUpload(level, false);
+    this.prepareUpload(level, false);
     gl.texImage2D(image, level, gl.RGBA, Math.max(width, 1), Math.max(height, 1), 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
   }
   /** Replaces a piece of a level. A size of -1 stands for the whole side. */
-  protected __uploadPiece(
+  protected uploadPiece(
     data: Uint8Array,
     x: int,
     y: int,
@@ -89,8 +89,8 @@ export class WTextureBase {
   ): void {
     if (!width || !height) return;
     const { __gl: gl } = this;
-    if (!(this.__levels & (1 << level))) this.__allocate(level);
-    this.__prepareUpload(level, premultiply);
+    if (!(this.levels & (1 << level))) this.allocate(level);
+    this.prepareUpload(level, premultiply);
     gl.texSubImage2D(
       this.__textureTarget,
       level,
@@ -103,54 +103,54 @@ export class WTextureBase {
       data,
     );
   }
-  protected __prepareUpload(level: int, premultiply: boolean, isCompressed = false): void {
-    const state = this.__context.__stateCache;
+  protected prepareUpload(level: int, premultiply: boolean, isCompressed = false): void {
+    const state = this.context.__stateCache;
     state.bindTextureToEdit(this);
     state.premultiplyUploads(premultiply);
-    if (!this.__storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.__images.length);
-    this.__levels = level ? this.__levels | (1 << level) : 1; // levels of the old picture are stale
-    if (!level) this.__isCompressed = isCompressed;
+    if (!this.storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.images.length);
+    this.levels = level ? this.levels | (1 << level) : 1; // levels of the old picture are stale
+    if (!level) this.isCompressed = isCompressed;
     this.__use();
   }
   /** For a sampler that reads all levels, with the texture bound. */
   __completeLevels(): void {
     this.init();
-    const all = this.__allLevels;
-    if (this.__levels === all) return;
+    const all = this.allLevels;
+    if (this.levels === all) return;
     this.__gl.generateMipmap(this.__textureTarget);
-    this.__levels = all;
+    this.levels = all;
   }
 
   __bindAsTarget(withDepthAndStencil: boolean): void {
     this.init();
     this.__use();
-    this.__levels = 1;
+    this.levels = 1;
     const { __gl: gl } = this;
-    const state = this.__context.__stateCache;
-    const isNew = !this.__framebuffer;
-    this.__framebuffer ??= gl.createFramebuffer();
-    state.bindFramebuffer(this.__framebuffer);
+    const state = this.context.__stateCache;
+    const isNew = !this.framebuffer;
+    this.framebuffer ??= gl.createFramebuffer();
+    state.bindFramebuffer(this.framebuffer);
     if (isNew) {
-      const image = this.__images[this.__images.length - 1] as GLenum;
+      const image = this.images[this.images.length - 1] as GLenum;
       gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, image, this.__textureID, 0);
     }
-    if (!withDepthAndStencil || this.__depthStencil) return;
-    this.__depthStencil = gl.createRenderbuffer();
-    gl.bindRenderbuffer(gl.RENDERBUFFER, this.__depthStencil);
+    if (!withDepthAndStencil || this.depthStencil) return;
+    this.depthStencil = gl.createRenderbuffer();
+    gl.bindRenderbuffer(gl.RENDERBUFFER, this.depthStencil);
     gl.renderbufferStorage(gl.RENDERBUFFER, gl.DEPTH_STENCIL, this.__width, this.__height);
-    gl.framebufferRenderbuffer(gl.FRAMEBUFFER, gl.DEPTH_STENCIL_ATTACHMENT, gl.RENDERBUFFER, this.__depthStencil);
+    gl.framebufferRenderbuffer(gl.FRAMEBUFFER, gl.DEPTH_STENCIL_ATTACHMENT, gl.RENDERBUFFER, this.depthStencil);
   }
 
   dispose(): void {
     const { __gl: gl } = this;
-    this.__context.__forgetTexture(this);
+    this.context.__forgetTexture(this);
     gl.deleteTexture(this.__textureID);
-    gl.deleteFramebuffer(this.__framebuffer);
-    gl.deleteRenderbuffer(this.__depthStencil);
-    this.vramUpdtate(-this.__storage.bytes);
+    gl.deleteFramebuffer(this.framebuffer);
+    gl.deleteRenderbuffer(this.depthStencil);
+    this.vramUpdtate(-this.storage.bytes);
   }
   vramUpdtate(bytes: number): void {
-    countBytes(this.__storage, bytes);
+    countBytes(this.storage, bytes);
   }
   static {
     define(this, 'flash.__native.renderer3D.textures::WTextureBase', { plain: true });

@@ -10,9 +10,9 @@ export class WTextureCache {
   static readonly MAX_BYTES = 128 * 1024 * 1024;
   /** Only textures that have been idle for so many seconds are deleted. */
   static readonly UNUSED_TIME = 5;
-  private readonly __textures = new Map<int, WTexture[]>();
-  private __vramUsed = 0;
-  constructor(private readonly __context: WContext3D) {}
+  private readonly textures = new Map<int, WTexture[]>();
+  __vramUsed = 0;
+  constructor(private readonly context: WContext3D) {}
 
   vramUsed(): int {
     return this.__vramUsed;
@@ -21,8 +21,8 @@ export class WTextureCache {
   pushTexture(texture: WTexture): boolean {
     if (texture.__fromDOMElement) return false;
     const key = keyOf(texture.__width, texture.__height);
-    const list = this.__textures.get(key);
-    if (!list) this.__textures.set(key, [texture]);
+    const list = this.textures.get(key);
+    if (!list) this.textures.set(key, [texture]);
     else if (list.includes(texture)) return true;
     else list.push(texture);
     this.__vramUsed += bytesOf(texture);
@@ -31,9 +31,9 @@ export class WTextureCache {
   }
   /** Never one that was used in this frame. It keeps the pixels of its last owner. */
   popTexture(width: int, height: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0): WTexture | null {
-    const list = this.__textures.get(keyOf(width, height));
+    const list = this.textures.get(keyOf(width, height));
     if (!list) return null;
-    const frame = this.__context.__frameNumber;
+    const frame = this.context.__frameNumber;
     for (let i = 0; i < list.length; i++) {
       const texture = list[i] as WTexture;
       if (
@@ -41,23 +41,23 @@ export class WTextureCache {
         texture.__optimizeForRenderToTexture === optimizeForRenderToTexture &&
         texture.__streamingLevels === streamingLevels
       )
-        return this.__take(list, i);
+        return this.take(list, i);
     }
     return null;
   }
   /** Deletes what has been idle for long, small textures first, until half of the room is free. */
   clearUnused(): void {
-    const oldest = this.__context.__frameNumber - WTextureCache.UNUSED_TIME * this.__context.__frameRate;
-    for (const key of [...this.__textures.keys()].sort((a, b) => a - b)) {
-      const list = this.__textures.get(key) as WTexture[];
+    const oldest = this.context.__frameNumber - WTextureCache.UNUSED_TIME * this.context.__frameRate;
+    for (const key of [...this.textures.keys()].sort((a, b) => a - b)) {
+      const list = this.textures.get(key) as WTexture[];
       for (let i = 0; i < list.length; ) {
         if (this.__vramUsed < WTextureCache.MAX_BYTES / 2) return;
-        if ((list[i] as WTexture).__lastFrame < oldest) this.__take(list, i).dispose();
+        if ((list[i] as WTexture).__lastFrame < oldest) this.take(list, i).dispose();
         else i++;
       }
     }
   }
-  private __take(list: WTexture[], index: int): WTexture {
+  private take(list: WTexture[], index: int): WTexture {
     const texture = list[index] as WTexture;
     const last = list.pop() as WTexture;
     if (last !== texture) list[index] = last;

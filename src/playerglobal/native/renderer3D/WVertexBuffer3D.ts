@@ -9,15 +9,15 @@ export class WVertexBuffer3D {
   /** Bytes from one vertex to the next. */
   readonly __stride: int;
   readonly __id: WebGLBuffer;
-  private readonly __gl: GL;
-  private readonly __usage: GLenum;
+  readonly __gl: GL;
+  readonly __usage: GLenum;
   constructor(
-    private readonly __context: WContext3D,
+    private readonly context: WContext3D,
     readonly __numVertices: int,
-    private readonly __vertexSize: int,
+    readonly __vertexSize: int,
     usage: WContext3DBufferUsage = WContext3DBufferUsage.STATIC_DRAW,
   ) {
-    const gl = __context.__gl;
+    const gl = context.__gl;
     this.__gl = gl;
     this.__stride = Float32Array.BYTES_PER_ELEMENT * __vertexSize;
     this.__id = gl.createBuffer() as WebGLBuffer;
@@ -25,7 +25,7 @@ export class WVertexBuffer3D {
   }
   uploadFromTypedArray(data: Float32Array | null): void {
     if (!data) return;
-    this.__context.__stateCache.bindArrayBuffer(this.__id);
+    this.context.__stateCache.bindArrayBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ARRAY_BUFFER, data, this.__usage);
   }
   /** Start and count select in the source: the buffer always begins with the first vertex sent. */
@@ -45,11 +45,11 @@ export class WVertexBuffer3D {
   /** Changes a piece of what was uploaded. Source offset and length count values. */
   fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {
     if (!data) return;
-    this.__context.__stateCache.bindArrayBuffer(this.__id);
+    this.context.__stateCache.bindArrayBuffer(this.__id);
     this.__gl.bufferSubData(this.__gl.ARRAY_BUFFER, byteOffset, data.subarray(sourceOffset, sourceOffset + length));
   }
   dispose(): void {
-    this.__context.__stateCache.forgetVertexBuffer(this);
+    this.context.__stateCache.forgetVertexBuffer(this);
     this.__gl.deleteBuffer(this.__id);
   }
   static {

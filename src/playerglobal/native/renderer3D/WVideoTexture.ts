@@ -13,7 +13,7 @@ export class WVideoTexture extends WTextureBase {
   videoHeight: int = 0;
   /** Called once the size of an attached stream is known. */
   __onReady: (() => void) | null = null;
-  private __video: HTMLVideoElement | null = null;
+  private video: HTMLVideoElement | null = null;
   constructor(context: WContext3D) {
     const { TEXTURE_2D } = context.__gl;
     super(context, TEXTURE_2D, [TEXTURE_2D], 1, 1);
@@ -24,10 +24,10 @@ export class WVideoTexture extends WTextureBase {
   }
   attachNetStream(stream: VideoStream | null): void {
     const video = stream?.__video ?? null;
-    this.__video = video;
+    this.video = video;
     if (!video) return;
     const ready = () => {
-      if (this.__video !== video) return;
+      if (this.video !== video) return;
       this.videoWidth = video.videoWidth;
       this.videoHeight = video.videoHeight;
       this.__onReady?.();
@@ -40,9 +40,9 @@ export class WVideoTexture extends WTextureBase {
   }
   override __use(): void {
     super.__use();
-    const { __gl: gl, __video: video } = this;
+    const { __gl: gl, video } = this;
     if (!video || video.paused || video.readyState < video.HAVE_CURRENT_DATA) return;
-    const state = this.__context.__stateCache;
+    const state = this.context.__stateCache;
     state.bindTextureToEdit(this);
     state.premultiplyUploads(true);
     gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, video);

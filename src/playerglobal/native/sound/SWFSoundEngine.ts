@@ -10,7 +10,7 @@ import { SoundChannelInternal } from './SoundChannelInternal';
 /** Plays what the frames and buttons of a film start, as their records say. */
 export class SWFSoundEngine {
   readonly _channels = new Map<Sound, SoundChannelInternal[]>();
-  private _stops: int = 0;
+  private stops: int = 0;
 
   /** A sound that is still being decoded starts after that, unless all was stopped meanwhile. */
   process(soundTag: TagDefineSound, soundInfo: SWFSoundInfo): void {
@@ -22,10 +22,10 @@ export class SWFSoundEngine {
     });
   }
   __countStops(): int {
-    return this._stops + SoundMixer.__stops;
+    return this.stops + SoundMixer.__stops;
   }
   stopAll(): void {
-    this._stops++;
+    this.stops++;
     for (const playing of this._channels.values()) for (const channel of playing) channel.stop();
     this._channels.clear();
   }

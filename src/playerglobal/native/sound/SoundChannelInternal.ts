@@ -17,7 +17,7 @@ export class SoundChannelInternal {
     readonly _sound: Sound,
     readonly _startTime: int,
     readonly _duration: int,
-    private _loops: uint,
+    public _loops: uint,
     readonly _envelope: readonly SWFSoundEnvelope[],
   ) {
     this.__play();

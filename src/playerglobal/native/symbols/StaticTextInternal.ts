@@ -27,7 +27,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
   __glyphs: StaticTextGlyph[] = [];
 
   /** From the letters to the canvas; good until the next call. */
-  private __getPlace(): Matrix {
+  private getPlace(): Matrix {
     return place.__copyFrom(this.__matrix).__concat(this.__getWorldTransform());
   }
   override __stats(stats: DisplayObjectStats): void {
@@ -37,7 +37,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
     const f = this.__processScopeFlags(flags);
     if (this.__glyphs.length) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      const matrix = this.__getPlace();
+      const matrix = this.getPlace();
       if (this.__drawable & Drawable.CONTENT)
         for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
     }
@@ -49,7 +49,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
       this.__drawCache(ctx, isSmooth);
       return;
     }
-    const matrix = this.__getPlace();
+    const matrix = this.getPlace();
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, isSmooth, format, charCode, x, y, matrix);
   }

@@ -8,7 +8,7 @@ interface Params {
 
 /** What films say of fonts that are not loaded yet. */
 export class FontDefferedParams {
-  private static readonly _params = new Map<string, Params>();
+  static readonly _params = new Map<string, Params>();
   static push(key: string, ascent: int, descent: int, style: string): void {
     FontDefferedParams._params.set(key, { _ascent: ascent, _descent: descent, _style: style });
   }

@@ -12,7 +12,7 @@ const NO_BREAK_SPACE = 160;
 export class FontInstance {
   readonly _cppFont: CPPFont;
   /** The file, in the codec module's heap. */
-  private _cppFontRef: uint = 0;
+  _cppFontRef: uint = 0;
   readonly _unitsPerEm: int;
   /** Above and below the baseline. A film may say otherwise than the file. */
   _usWinAscent: int;
@@ -21,7 +21,7 @@ export class FontInstance {
   readonly _underlinePos: int;
   readonly _underlinePosYMin: int;
   readonly _underlinePosYMax: int;
-  private readonly _glyphs = new Map<uint, FontGlyph>();
+  readonly _glyphs = new Map<uint, FontGlyph>();
 
   constructor(
     readonly _fontName: string,

@@ -21,9 +21,9 @@ const corner = new Rectangle();
 
 /** An input of the page that nobody sees, at the place of the object in focus. It brings up the phone's keyboard, and keys and words come through it. */
 export class NativeKeyboard extends EventDispatcher {
-  private static _instance: NativeKeyboard | null = null;
+  static _instance: NativeKeyboard | null = null;
   /** Made when somebody is about to write: most players never do. */
-  private _nativeInput: NativeInput | null = null;
+  _nativeInput: NativeInput | null = null;
   /** Who shows the word that an input method is composing. */
   private composedIn: TextField | null = null;
   static getInstance(): NativeKeyboard {

@@ -32,14 +32,14 @@ const box = new Rectangle();
 export class TextFieldInternal extends InteractiveObjectInternal {
   declare readonly __external: TextField;
   /** Where it was drawn last, */
-  private readonly __drawnAt = new Matrix();
+  private readonly drawnAt = new Matrix();
   /** and from there the start of its first line on the canvas. */
-  private __anchorX = 0;
-  private __anchorY = 0;
+  private anchorX = 0;
+  private anchorY = 0;
   /** These don't move in whole pixels, as letters do. */
-  private __hasBoxes = false;
+  private hasBoxes = false;
   /** So many letters have room in the picture: while a text changes, what lies above it stays where it is there. */
-  private __room: int = 0;
+  private room: int = 0;
 
   __contentIsUpdated(): void {
     this.__drawable = 0;
@@ -54,16 +54,16 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external.__format();
     if (field._text || field._background || field._border || field._isTextInput) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      if (this.__drawable & Drawable.CONTENT || this.__keepsPlace(ctx)) this.__requestGlyphs();
+      if (this.__drawable & Drawable.CONTENT || this.__keepsPlace(ctx)) this.requestGlyphs();
     }
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  private __requestGlyphs(): void {
+  private requestGlyphs(): void {
     const { _lines: lines, _shownText: text, _scrollV } = this.__external;
-    const isChanging = this.__isChanging(this.__isAnimated());
+    const isChanging = this.isChanging(this.isAnimated());
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
-      if (!this.__showsLine(line, i)) continue;
+      if (!this.showsLine(line, i)) continue;
       for (const { _format, _start, _end } of line._ranges) {
         const font = FontManager.getFont(_format.__fontID());
         if (!font) continue;
@@ -72,17 +72,17 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       }
     }
   }
-  private __isAnimated(): boolean {
+  private isAnimated(): boolean {
     for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal)
       if (o.__matrixAnim > 1) return true;
     return false;
   }
   /** It grows or turns; a text that only moves is drawn as one that rests. */
-  private __isChanging(isAnimated: boolean): boolean {
-    return isAnimated && !this.__drawnAt.__equals(this.__getWorldTransform(), false);
+  private isChanging(isAnimated: boolean): boolean {
+    return isAnimated && !this.drawnAt.__equals(this.__getWorldTransform(), false);
   }
   /** The first one always, the others where they fit into the field. */
-  private __showsLine({ _posY, _ascent, _descent }: TextLine, index: int): boolean {
+  private showsLine({ _posY, _ascent, _descent }: TextLine, index: int): boolean {
     const field = this.__external;
     return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
   }
@@ -97,19 +97,19 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external.__format();
     const { _lines: lines, _width, _height, _scrollV } = field;
     const world = this.__getWorldTransform();
-    const isChanging = this.__isChanging(isSmooth);
-    this.__drawnAt.__copyFrom(world);
-    this.__anchor(lines[_scrollV - 1] as TextLine, world);
+    const isChanging = this.isChanging(isSmooth);
+    this.drawnAt.__copyFrom(world);
+    this.anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
     let letters = 0;
-    this.__hasBoxes = false;
+    this.hasBoxes = false;
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
-      if (this.__showsLine(line, i))
-        for (const range of line._ranges) letters += this.__drawRange(ctx, line, range, isChanging);
+      if (this.showsLine(line, i))
+        for (const range of line._ranges) letters += this.drawRange(ctx, line, range, isChanging);
     }
-    this.__keepRoom(ctx, letters);
-    if (this.__hasBoxes || field._background || field._border || field._caretDraw) this.__quad = -1;
+    this.keepRoom(ctx, letters);
+    if (this.hasBoxes || field._background || field._border || field._caretDraw) this.__quad = -1;
     const pixelX = 1 / world.__getAbsoluteScaleX();
     if (field._caretDraw && !field.selectedText && this.__isKeyboardFocused()) {
       const { x, y, height } = getCaretBox(field);
@@ -119,13 +119,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (field._border)
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
-  private __anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
-    this.__anchorX = a * line._posX + c * line._posY;
-    this.__anchorY = b * line._posX + d * line._posY;
-    view.setAnchor(this.__anchorX + tx, this.__anchorY + ty);
+  private anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
+    this.anchorX = a * line._posX + c * line._posY;
+    this.anchorY = b * line._posX + d * line._posY;
+    view.setAnchor(this.anchorX + tx, this.anchorY + ty);
   }
   /** How many letters it drew. */
-  private __drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): int {
+  private drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): int {
     const { _format: format, _start: start, _end: end } = range;
     const field = this.__external;
     const font = FontManager.getFont(format.__fontID());
@@ -145,9 +145,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       ctx.drawRect(left + before, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
-    this.__limit(line);
+    this.limit(line);
     const holder = view.isOnPixels ? this : null;
-    if (format._underline || unselected > selected) this.__hasBoxes = true;
+    if (format._underline || unselected > selected) this.hasBoxes = true;
     let letters = 0;
     let x = left;
     let previous: FontGlyph | null = null;
@@ -171,28 +171,28 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return letters;
   }
   /** A line that is too long for the field ends at its edges. One that is turned or mirrored shows all. */
-  private __limit(line: TextLine): void {
+  private limit(line: TextLine): void {
     const { a, b, c, d, tx } = this.__getWorldTransform();
     const { _width } = this.__external;
     view.isCut = false;
     if (line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0) view.cutAt(tx, tx + a * (_width - GUTTER));
   }
   /** Quads without a size stand in for letters that are gone. */
-  private __keepRoom(ctx: Context2D, letters: int): void {
+  private keepRoom(ctx: Context2D, letters: int): void {
     if (this._cacheCreating) return;
-    if (letters > this.__room) this.__room = this.__room ? letters + SPARE_QUADS : letters;
-    else if (this.__room > 2 * letters + SPARE_QUADS) this.__room = letters + SPARE_QUADS;
-    if (letters === this.__room) return;
+    if (letters > this.room) this.room = this.room ? letters + SPARE_QUADS : letters;
+    else if (this.room > 2 * letters + SPARE_QUADS) this.room = letters + SPARE_QUADS;
+    if (letters === this.room) return;
     const white = ctx.simpleWhiteBitmapDrawRegion()._bitmapData;
-    for (let i = letters; i < this.__room; i++) ctx.drawImage(white, false, false, false, NOTHING);
+    for (let i = letters; i < this.room; i++) ctx.drawImage(white, false, false, false, NOTHING);
   }
   override __moveInPicture(ctx: Context2D, local: Matrix, parent: Matrix): int {
-    const drawn = this.__drawnAt;
+    const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
     place.__copyFrom(local).__concat(parent);
     if (!branch || !place.__equals(drawn, false)) return -1;
-    const dx = Math.round(place.tx + this.__anchorX) - Math.round(drawn.tx + this.__anchorX);
-    const dy = Math.round(place.ty + this.__anchorY) - Math.round(drawn.ty + this.__anchorY);
+    const dx = Math.round(place.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
+    const dy = Math.round(place.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
     drawn.__copyFrom(place);
     return ctx.moveBranch(this, branch, dx, dy);
   }

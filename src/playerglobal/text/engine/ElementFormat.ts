@@ -30,7 +30,7 @@ export class ElementFormat {
   readonly _settings: Fields = {};
   private _fontDescription!: FontDescription;
   /** Of the font that was there when the description came; -1: there was none. */
-  private _fontID: int = -1;
+  _fontID: int = -1;
   private _locked = false;
   declare fontSize: number;
   declare color: uint;

@@ -27,8 +27,8 @@ export class FontDescription {
   declare cffHinting: string | null;
   private _locked = false;
   /** The font of a film that is meant, by its id there. */
-  private _characterId: uint | null = null;
-  private _hash: string | null = null;
+  _characterId: uint | null = null;
+  _hash: string | null = null;
   constructor(...settings: Arguments<typeof SETTINGS>) {
     writeSettings(this, SETTINGS, settings);
   }

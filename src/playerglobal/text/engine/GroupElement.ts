@@ -13,7 +13,7 @@ const INVALID = 'One of the parameters is invalid.';
 
 /** Holds elements in their order. An element stands in one group at most, and changes of a group reach no line that was made. */
 export class GroupElement extends ContentElement {
-  private _elements: ContentElement[] = [];
+  private elements: ContentElement[] = [];
   constructor(
     elements: Elements | null = null,
     elementFormat: ElementFormat | null = null,
@@ -26,25 +26,25 @@ export class GroupElement extends ContentElement {
     this.__setElements(given);
   }
   get text(): string {
-    return this._elements.map((element) => element.text ?? '').join('');
+    return this.elements.map((element) => element.text ?? '').join('');
   }
   get rawText(): string {
-    return this._elements.map((element) => element.rawText ?? '').join('');
+    return this.elements.map((element) => element.rawText ?? '').join('');
   }
   get elementCount(): int {
-    return this._elements.length;
+    return this.elements.length;
   }
   getElementAt(index: int): ContentElement {
-    return this._elements[toNumber(index) | 0] ?? outOfBounds();
+    return this.elements[toNumber(index) | 0] ?? outOfBounds();
   }
   getElementIndex(element: ContentElement | null): int {
-    return this._elements.indexOf(strict(element, ContentElement) as ContentElement);
+    return this.elements.indexOf(strict(element, ContentElement) as ContentElement);
   }
   /** The child to whose text a character belongs. */
   getElementAtCharIndex(charIndex: int): ContentElement {
     let rest = toNumber(charIndex) | 0;
     if (rest < 0) outOfBounds();
-    for (const element of this._elements) {
+    for (const element of this.elements) {
       const length = element.rawText?.length ?? 0;
       if (rest < length) return element;
       rest -= length;
@@ -70,13 +70,13 @@ export class GroupElement extends ContentElement {
   ungroupElements(groupIndex: int): void {
     const index = toNumber(groupIndex) | 0;
     const group = this.getElementAt(index);
-    if (group instanceof GroupElement) this.replace(index, index + 1, group._elements);
+    if (group instanceof GroupElement) this.replace(index, index + 1, group.elements);
     else ErrorManager.rangeError(INVALID, 2004);
   }
   mergeTextElements(beginIndex: int, endIndex: int): TextElement {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 1);
     if (begin === end) outOfBounds();
-    const [first, ...others] = this._elements.slice(begin, end).map(requireText);
+    const [first, ...others] = this.elements.slice(begin, end).map(requireText);
     for (const other of others) (first as TextElement).__merge(other);
     this.replace(begin + 1, end, []);
     return first as TextElement;
@@ -92,7 +92,7 @@ export class GroupElement extends ContentElement {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 0);
     const given = strict(newElements, ElementVector);
     if (!this.__checkElements(given)) ErrorManager.argumentError(INVALID, 2004);
-    const wasEmpty = !this._elements.length;
+    const wasEmpty = !this.elements.length;
     const removed = this.replace(begin, end, (given ?? []) as ContentElement[]);
     return wasEmpty ? null : ElementVector.create(...removed);
   }
@@ -108,14 +108,14 @@ export class GroupElement extends ContentElement {
     );
   }
   __setElements(elements: Elements | null): void {
-    this.replace(this._elements.length, this._elements.length, (elements ?? []) as ContentElement[]);
+    this.replace(this.elements.length, this.elements.length, (elements ?? []) as ContentElement[]);
   }
   override __setTextBlock(block: TextBlock | null): void {
     super.__setTextBlock(block);
-    for (const element of this._elements) element.__setTextBlock(block);
+    for (const element of this.elements) element.__setTextBlock(block);
   }
   get __children(): readonly ContentElement[] {
-    return this._elements;
+    return this.elements;
   }
 
   private isWithin(element: ContentElement): boolean {
@@ -124,17 +124,17 @@ export class GroupElement extends ContentElement {
   }
   /** A list that somebody walks stays as it is. */
   private replace(begin: int, end: int, elements: readonly ContentElement[]): ContentElement[] {
-    const removed = this._elements.slice(begin, end);
+    const removed = this.elements.slice(begin, end);
     for (const element of removed) element.__setGroupElement(null);
     for (const element of elements) element.__setGroupElement(this);
-    this._elements = [...this._elements.slice(0, begin), ...elements, ...this._elements.slice(end)];
+    this.elements = [...this.elements.slice(0, begin), ...elements, ...this.elements.slice(end)];
     return removed;
   }
   /** `least`: 1 where the range must hold a child that is there. */
   private checkRange(beginIndex: int, endIndex: int, least: 0 | 1): [begin: int, end: int] {
     const begin = toNumber(beginIndex) | 0;
     const end = toNumber(endIndex) | 0;
-    const count = this._elements.length;
+    const count = this.elements.length;
     if (begin < 0 || begin > count - least || end < least || end > count || begin > end) outOfBounds();
     return [begin, end];
   }

@@ -22,7 +22,7 @@ export class TextBlock {
   userData: unknown;
   private _content: ContentElement | null = null;
   /** The content, measured; null: it changed since. */
-  private _lineCreationData: LineCreationData | null = null;
+  _lineCreationData: LineCreationData | null = null;
   private _textJustifier: TextJustifier | null;
   private _lineRotation: string | null;
   private _firstLine: TextLine | null = null;
@@ -219,7 +219,7 @@ export class TextBlock {
   __setLinesValidity(first: TextLine | null, last: TextLine | null, validity: string): void {
     for (let line = first; line; line = line === last ? null : line.nextLine) line.validity = validity;
   }
-  private __createTextLine(
+  __createTextLine(
     previous: TextLine | null,
     old: TextLine | null,
     width: number,
@@ -238,7 +238,7 @@ export class TextBlock {
     this._lastLine = line;
     return line;
   }
-  private __formatContent(): LineCreationData {
+  __formatContent(): LineCreationData {
     this._lineCreationData ??= new LineCreationData(this, this._content as ContentElement);
     return this._lineCreationData;
   }

@@ -5,7 +5,7 @@ import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
 /** One square bitmap that holds many small pictures, so that they are drawn together. Base of all packing schemes. */
 export class DynamicAtlas {
-  private static _lastID: int = 0;
+  static _lastID: int = 0;
   readonly _id: int = DynamicAtlas._lastID++;
   declare _sysBitmapData: BitmapData;
   constructor(

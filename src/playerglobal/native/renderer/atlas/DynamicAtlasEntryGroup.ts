@@ -6,7 +6,7 @@ export class DynamicAtlasEntryGroup {
   readonly _entryWH: number;
   readonly _entries: readonly DynamicAtlasEntry[];
   /** Cells freed last are taken first; at the start they go in their order. */
-  private readonly _free: DynamicAtlasEntry[];
+  private readonly free: DynamicAtlasEntry[];
   constructor(aIndex: int, aID: int, id: int, x: number, y: number, side: number, cellsPerSide: int) {
     const size = side / cellsPerSide;
     this._entryWH = size;
@@ -15,10 +15,10 @@ export class DynamicAtlasEntryGroup {
       const row = (i - column) / cellsPerSide;
       return new DynamicAtlasEntry().init(aIndex, aID, id, i, null, x + column * size, y + row * size);
     });
-    this._free = [...this._entries].reverse();
+    this.free = [...this._entries].reverse();
   }
   selectTargetAtlasEntry(): DynamicAtlasEntry | null {
-    const entry = this._free.pop();
+    const entry = this.free.pop();
     if (!entry) return null;
     entry._used = true;
     return entry;
@@ -26,7 +26,7 @@ export class DynamicAtlasEntryGroup {
   freeAtlasEntry(entry: DynamicAtlasEntry): void {
     if (!entry._used) return;
     entry.clear();
-    this._free.push(entry);
+    this.free.push(entry);
   }
   /** Frees what was not used for so many frames. */
   cleanup(frame: int, keepFrames: number): void {

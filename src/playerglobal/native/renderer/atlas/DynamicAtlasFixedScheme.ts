@@ -7,7 +7,7 @@ import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 /** A square of n × n blocks, each cut into equal cells: a picture takes one of the smallest cells that it fits, never a larger one. */
 export class DynamicAtlasFixedScheme extends DynamicAtlas {
   /** Row by row; the smallest cells come last. */
-  private readonly _entryGroups: readonly DynamicAtlasEntryGroup[];
+  readonly _entryGroups: readonly DynamicAtlasEntryGroup[];
   /** `cells`: how many each block has along its side. */
   constructor(index: int, side: int, blocks: int, cells: readonly int[]) {
     const block = side / blocks;
@@ -31,7 +31,7 @@ export class DynamicAtlasFixedScheme extends DynamicAtlas {
   ): DynamicAtlasEntry | null {
     const side = Math.max(width, height);
     if (previous && previous._aID === this._id && previous.verify(owner)) {
-      if (this._groupOf(previous)._entryWH >= side) {
+      if (this.groupOf(previous)._entryWH >= side) {
         this.assignPos(owner, previous);
         return previous;
       }
@@ -59,9 +59,9 @@ export class DynamicAtlasFixedScheme extends DynamicAtlas {
     entry._frame = current.frame;
   }
   override freePos(owner: unknown, entry: DynamicAtlasEntry | null): void {
-    if (entry?.verify(owner)) this._groupOf(entry).freeAtlasEntry(entry);
+    if (entry?.verify(owner)) this.groupOf(entry).freeAtlasEntry(entry);
   }
-  private _groupOf({ _groupID }: DynamicAtlasEntry): DynamicAtlasEntryGroup {
+  private groupOf({ _groupID }: DynamicAtlasEntry): DynamicAtlasEntryGroup {
     return this._entryGroups[_groupID] as DynamicAtlasEntryGroup;
   }
   static {

@@ -22,12 +22,12 @@ const entries = new ObjectPool(
  * Places that nobody uses are taken back when a request finds no room.
  */
 export class DynamicAtlasFloatScheme extends DynamicAtlas {
-  private readonly _rootNode: DynamicAtlasNode;
-  private readonly _nodeStack: DynamicAtlasNode[] = [];
+  readonly _rootNode: DynamicAtlasNode;
+  readonly _nodeStack: DynamicAtlasNode[] = [];
   /** Sizes that found no room since the last clean-up that freed any, as width and height in turn. */
-  private readonly _rejectionList: number[] = [];
-  private _maxFreeSquare: number;
-  private _cleanupFrame: int = Number.NEGATIVE_INFINITY;
+  readonly _rejectionList: number[] = [];
+  _maxFreeSquare: number;
+  _cleanupFrame: int = Number.NEGATIVE_INFINITY;
   constructor(index: int, side: number, largestEntry: number) {
     super(index, side, largestEntry);
     this._maxFreeSquare = largestEntry;
@@ -49,7 +49,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       }
       this.freePos(owner, previous);
     }
-    const entry = this._request(width, height) ?? (this._cleanup() ? this._request(width, height) : null);
+    const entry = this.request(width, height) ?? (this._cleanup() ? this.request(width, height) : null);
     if (entry) this.assignPos(owner, entry);
     return entry;
   }
@@ -62,13 +62,13 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     if (entry?.verify(owner) && entry._node?.data === entry) release(entry._node);
   }
 
-  private _request(width: number, height: number): DynamicAtlasEntry | null {
-    if (this._isHopeless(width, height)) return null;
+  private request(width: number, height: number): DynamicAtlasEntry | null {
+    if (this.isHopeless(width, height)) return null;
     const entry = this._insert(width, height);
     if (!entry) this._rejectionList.push(width, height);
     return entry;
   }
-  private _isHopeless(width: number, height: number): boolean {
+  private isHopeless(width: number, height: number): boolean {
     if (Math.min(width, height) > this._maxFreeSquare) return true;
     const list = this._rejectionList;
     for (let i = 0; i < list.length; i += 2)
@@ -76,7 +76,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     return false;
   }
   /** Takes the first free leaf that is large enough, and cuts off what is too much. */
-  private _insert(width: number, height: number): DynamicAtlasEntry | null {
+  _insert(width: number, height: number): DynamicAtlasEntry | null {
     const stack = this._nodeStack;
     stack.length = 0;
     stack.push(this._rootNode);
@@ -107,22 +107,22 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
 
   /** Takes back what nobody used for a while. False: the last clean-up is too recent. */
-  private _cleanup(): boolean {
+  _cleanup(): boolean {
     const { frame, stage } = current;
     const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
     if (this._cleanupFrame + keepFrames >= frame) return false;
     this._cleanupFrame = frame;
     this._maxFreeSquare = 0;
     this._rejectionList.length = 0;
-    this._tidy(this._rootNode, frame - keepFrames);
+    this.tidy(this._rootNode, frame - keepFrames);
     return true;
   }
   /** Frees expired leaves, joins free neighbours, and measures the largest free square that results. */
-  private _tidy(node: DynamicAtlasNode, oldest: int): void {
+  private tidy(node: DynamicAtlasNode, oldest: int): void {
     const { childLeft, childRight, data } = node;
     if (childLeft && childRight) {
-      this._tidy(childLeft, oldest);
-      this._tidy(childRight, oldest);
+      this.tidy(childLeft, oldest);
+      this.tidy(childRight, oldest);
       if (childLeft.isFree() && childRight.isFree()) {
         nodes.release(childLeft);
         nodes.release(childRight);

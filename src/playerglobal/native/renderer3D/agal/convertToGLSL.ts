@@ -46,87 +46,87 @@ export function convertToGLSL(bytes: Uint8Array, samplerStates: SamplerStates = 
 
 class Shader {
   readonly text: string;
-  private readonly __declared = new Map<string, { type: int; number: int; text: string }>();
+  private readonly declared = new Map<string, { type: int; number: int; text: string }>();
   /** Types with a register that is read by a computed number: all of their registers stand in one array. */
-  private readonly __arrays = new Set<int>();
+  private readonly arrays = new Set<int>();
   constructor(
-    private readonly __isVertex: boolean,
+    private readonly isVertex: boolean,
     commands: readonly AGALCommand[],
-    private readonly __samplerStates: SamplerStates,
+    private readonly samplerStates: SamplerStates,
   ) {
     for (const { opcode, source1, source2 } of commands)
       for (const source of opcode === TEX ? [source1] : [source1, source2])
-        if (source.index) this.__arrays.add(source.type);
-    const lines = commands.map((command) => `\t${this.__statement(command)}\n`);
+        if (source.index) this.arrays.add(source.type);
+    const lines = commands.map((command) => `\t${this.statement(command)}\n`);
     this.text = [
-      `// AGAL ${__isVertex ? 'vertex' : 'fragment'} shader\n#version 100\nprecision highp float;\n`,
-      ...this.__declarations(false),
-      __isVertex ? 'uniform vec4 vcPositionScale;\n' : '',
+      `// AGAL ${isVertex ? 'vertex' : 'fragment'} shader\n#version 100\nprecision highp float;\n`,
+      ...this.declarations(false),
+      isVertex ? 'uniform vec4 vcPositionScale;\n' : '',
       'void main() {\n',
-      ...this.__declarations(true),
+      ...this.declarations(true),
       ...lines,
-      __isVertex ? '\tgl_Position *= vcPositionScale;\n' : '',
+      isVertex ? '\tgl_Position *= vcPositionScale;\n' : '',
       '}\n',
     ].join('');
   }
-  private __declarations(temporary: boolean): string[] {
-    return [...this.__declared.values()]
+  private declarations(temporary: boolean): string[] {
+    return [...this.declared.values()]
       .filter(({ type }) => (type === TEMPORARY) === temporary)
       .sort((a, b) => a.type - b.type || a.number - b.number)
       .map(({ type, text }) => `${temporary ? '\t' : `${QUALIFIERS.get(type)} `}${text};\n`);
   }
 
-  private __statement({ opcode, destination, source1, source2, sampler }: AGALCommand): string {
-    if (opcode === KIL) return `if (any(lessThan(${this.__source(source1, XYZW)}, vec4(0)))) discard;`;
-    if (opcode === TEX) return this.__read(destination, source1, sampler);
+  private statement({ opcode, destination, source1, source2, sampler }: AGALCommand): string {
+    if (opcode === KIL) return `if (any(lessThan(${this.source(source1, XYZW)}, vec4(0)))) discard;`;
+    if (opcode === TEX) return this.read(destination, source1, sampler);
     const operation = operations.get(opcode);
     if (!operation) throw new IllegalOperationError(`Opcode ${opcode}`);
     const { comment, text, reads, writes = XYZW, four } = operation;
     const mask = destination.mask & writes;
     const operands = Array.from({ length: text.length }, (_, i) =>
-      i ? this.__source(source2, reads ?? mask, i - 1) : this.__source(source1, reads ?? mask),
+      i ? this.source(source2, reads ?? mask, i - 1) : this.source(source1, reads ?? mask),
     ) as [string, ...string[]];
     const isCut = four === 'masked' || (four === 'partial' && mask !== XYZW);
-    return `${this.__destination(destination, mask)} = ${text(...operands)}${isCut ? components(mask) : ''}; // ${comment}`;
+    return `${this.destination(destination, mask)} = ${text(...operands)}${isCut ? components(mask) : ''}; // ${comment}`;
   }
-  private __read(destination: AGALDestination, at: AGALSource, sampler: AGALSampler): string {
+  private read(destination: AGALDestination, at: AGALSource, sampler: AGALSampler): string {
     const { number, dimension } = sampler;
     if (dimension > 1) throw new IllegalOperationError();
-    this.__samplerStates[number] = stateOf(sampler);
+    this.samplerStates[number] = stateOf(sampler);
     const isCube = dimension === 1;
     const name = `sampler${number}`;
-    this.__declare(name, SAMPLER, number, `sampler${isCube ? 'Cube' : '2D'} ${name}`);
+    this.declare(name, SAMPLER, number, `sampler${isCube ? 'Cube' : '2D'} ${name}`);
     const { mask } = destination;
-    const color = `texture${isCube ? 'Cube' : '2D'}(${name}, ${this.__source(at, isCube ? XYZ : XY)})`;
-    return `${this.__destination(destination, mask)} = ${color}${mask === XYZW ? '' : components(mask)}; // tex`;
+    const color = `texture${isCube ? 'Cube' : '2D'}(${name}, ${this.source(at, isCube ? XYZ : XY)})`;
+    return `${this.destination(destination, mask)} = ${color}${mask === XYZW ? '' : components(mask)}; // tex`;
   }
 
-  private __destination({ type, number }: AGALDestination, mask: int): string {
-    return this.__register(type, number) + (mask === XYZW ? '' : components(mask));
+  private destination({ type, number }: AGALDestination, mask: int): string {
+    return this.register(type, number) + (mask === XYZW ? '' : components(mask));
   }
   /** Reads the components that stand where the mask has a bit. */
-  private __source({ type, number, swizzle, index }: AGALSource, mask: int, row: int = 0): string {
+  private source({ type, number, swizzle, index }: AGALSource, mask: int, row: int = 0): string {
     let name: string;
     if (index) {
       const offset = index.offset + row;
-      const at = `int(${this.__register(index.type, number)}.${'xyzw'[index.component]})${offset ? `+${offset}` : ''}`;
-      name = this.__register(type, at);
-    } else name = this.__register(type, number + row);
+      const at = `int(${this.register(index.type, number)}.${'xyzw'[index.component]})${offset ? `+${offset}` : ''}`;
+      name = this.register(type, at);
+    } else name = this.register(type, number + row);
     return type === OUTPUT || (swizzle === IN_ORDER && mask === XYZW) ? name : name + components(mask, swizzle);
   }
   /** By its number or, in an array, by the text that computes it. */
-  private __register(type: int, number: int | string): string {
-    if (type === OUTPUT) return this.__isVertex ? 'gl_Position' : 'gl_FragColor';
-    const prefix = ['va', this.__isVertex ? 'vc' : 'fc', this.__isVertex ? 'vt' : 'ft', '', 'v', 'sampler'][type];
+  private register(type: int, number: int | string): string {
+    if (type === OUTPUT) return this.isVertex ? 'gl_Position' : 'gl_FragColor';
+    const prefix = ['va', this.isVertex ? 'vc' : 'fc', this.isVertex ? 'vt' : 'ft', '', 'v', 'sampler'][type];
     if (!prefix) throw new IllegalOperationError('Invalid data!');
-    const isArray = this.__arrays.has(type);
+    const isArray = this.arrays.has(type);
     const name = prefix + (isArray ? 0 : number);
-    this.__declare(name, type, Number(number) || 0, `vec4 ${name}${isArray ? `[${ARRAY_LENGTH}]` : ''}`);
+    this.declare(name, type, Number(number) || 0, `vec4 ${name}${isArray ? `[${ARRAY_LENGTH}]` : ''}`);
     return isArray ? `${name}[${number}]` : name;
   }
-  private __declare(name: string, type: int, number: int, text: string): void {
-    const known = this.__declared.get(name);
-    if (!known) this.__declared.set(name, { type, number, text });
+  private declare(name: string, type: int, number: int, text: string): void {
+    const known = this.declared.get(name);
+    if (!known) this.declared.set(name, { type, number, text });
     else if (known.text !== text)
       throw new IllegalOperationError('Cannot use register in multiple ways yet (mat4/vec4)');
   }

@@ -37,7 +37,7 @@ export class LineCreationData {
   readonly _textClusters: LineCluster[] = [];
   readonly _mirrorRanges: LineMirrorRange[] = [];
   constructor(
-    private readonly _textBlock: TextBlock,
+    readonly _textBlock: TextBlock,
     content: ContentElement,
   ) {
     this.measure(content);

@@ -42,7 +42,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
     this.__keepBody(data, start, length);
   }
   __parseHead(_data: SWFData): void {}
-  private __getEdges(): readonly [start: SWFShape, end: SWFShape] {
+  private getEdges(): readonly [start: SWFShape, end: SWFShape] {
     if (this.startEdges && this.endEdges) return [this.startEdges, this.endEdges];
     const data = this.__openBody();
     if (!data) throw new ASError(`Morph ${this.characterId} has no edges`);
@@ -71,7 +71,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
       data.writeBytes(body);
       return;
     }
-    const [startEdges, endEdges] = this.__getEdges();
+    const [startEdges, endEdges] = this.getEdges();
     const start = new SWFData();
     writeCount(start, this._morphFillStyles.length, LONG_COUNTS);
     for (const style of this._morphFillStyles) style.publish(start, this.level);
@@ -87,7 +87,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
   exportShape(exporter: IShapeExporter, ratio: number = 0): void {
     const { _shape } = this;
     try {
-      const [startEdges, endEdges] = this.__getEdges();
+      const [startEdges, endEdges] = this.getEdges();
       _shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
       _shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
       _shape.records = recordsBetween(startEdges.records, endEdges.records, ratio);
@@ -111,7 +111,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
     throw new ASError('Not implemented yet.');
   }
   override __text(indent: uint): string {
-    const [startEdges, endEdges] = this.__getEdges();
+    const [startEdges, endEdges] = this.getEdges();
     return [
       `ID: ${this.characterId}${newLine(indent + 2)}Bounds:`,
       ...this.__bounds().map(([name, bounds]) => `${newLine(indent + 4)}${name}: ${bounds}`),

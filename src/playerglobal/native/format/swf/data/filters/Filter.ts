@@ -45,7 +45,7 @@ export class Filter implements IFilter {
   private made: BitmapFilter | null = null;
   constructor(readonly id: uint = 0) {
     if (!this.__form) return;
-    const record = this.__record();
+    const record = this.record();
     for (const [name, kind] of Object.entries(this.__form.fields)) record[name] = isList(kind) ? [] : 0;
     for (const name of Object.keys(this.__form.flags)) record[name] = name === 'passes' ? 0 : false;
   }
@@ -57,14 +57,14 @@ export class Filter implements IFilter {
     return this.made;
   }
   get filterName(): string {
-    return this.__getForm().filterName;
+    return this.getForm().filterName;
   }
   getArguments(): readonly unknown[] {
-    return this.__getForm().getArguments(this as never);
+    return this.getForm().getArguments(this as never);
   }
   parse(data: SWFData): void {
-    const { fields, flags } = this.__getForm();
-    const record = this.__record();
+    const { fields, flags } = this.getForm();
+    const record = this.record();
     for (const [name, kind] of Object.entries(fields))
       if (isList(kind)) {
         const list: number[] = [];
@@ -77,8 +77,8 @@ export class Filter implements IFilter {
       record[name] = name === 'passes' ? (byte & bits) / lowestBit(bits) : (byte & bits) !== 0;
   }
   publish(data: SWFData): void {
-    const { fields, flags } = this.__getForm();
-    const record = this.__record();
+    const { fields, flags } = this.getForm();
+    const record = this.record();
     for (const [name, kind] of Object.entries(fields))
       if (isList(kind) && typeof kind[1] === 'string' && !kind[2]) record[kind[1]] = (record[name] as number[]).length;
     for (const [name, kind] of Object.entries(fields))
@@ -97,14 +97,14 @@ export class Filter implements IFilter {
     if (named.length) data.writeUI8(byte);
   }
   clone(): Filter {
-    this.__getForm();
+    this.getForm();
     const copy = new (this.constructor as typeof Filter)(this.id);
     return copyFields({ ...this, made: null }, copy);
   }
   toString(_indent: uint = 0): string {
     if (!this.__form) return '[Filter]';
     const { filterName, fields, flags } = this.__form;
-    const record = this.__record();
+    const record = this.record();
     const texts = Object.entries(fields).map(([name, kind]) => {
       const values = [record[name] as number | number[]].flat();
       return `${name}: ${(isList(kind) ? kind[0] : kind) === 'RGBA' ? values.map(ColorUtils.rgbaToString) : values}`;
@@ -112,10 +112,10 @@ export class Filter implements IFilter {
     for (const name of Object.keys(flags)) texts.push(`${name}: ${record[name]}`);
     return `[${filterName}] ${texts.join(', ')}`;
   }
-  private __record(): Fields {
+  private record(): Fields {
     return this as unknown as Fields;
   }
-  private __getForm(): FilterForm {
+  private getForm(): FilterForm {
     if (!this.__form) throw new ASError('Need to override');
     return this.__form;
   }
