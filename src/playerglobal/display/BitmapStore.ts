@@ -66,7 +66,7 @@ export abstract class BitmapStore {
   _versionInAtlas: int = -1;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
-  _isPreparing = false;
+  private isPreparing = false;
   // frame numbers
   _usedInFrame: int = 0;
   _updatedInFrame: int = 0;
@@ -107,7 +107,7 @@ export abstract class BitmapStore {
     this._dirtyTexture = false;
     this._modifiedPixels = false;
     this._invalid = true;
-    this.__changed();
+    this.changed();
   }
   /** Opaque bitmaps take no alpha. */
   __ownColor(color: uint): uint {
@@ -148,9 +148,9 @@ export abstract class BitmapStore {
     this._fillColor = null;
     this._modifiedPixels = true;
     this._dirtyTexture = true;
-    this.__changed();
+    this.changed();
   }
-  __changed(): void {
+  private changed(): void {
     this._dirtyDisplayObject = true;
     this._version++;
     pixels.changes++;
@@ -202,14 +202,14 @@ export abstract class BitmapStore {
     const recycled = whole ? null : ctx.popTextureFromCache(...size);
     const texture = recycled ?? ctx.createTexture(...size);
     this._texture = texture;
-    if (recycled) this.__clearRecycled();
+    if (recycled) this.clearRecycled();
     else if (!whole) texture.init();
     this.__textureCreated();
     if (this._element) uploadElement(texture, this._width, this._height, this._element);
-    else if (this._encoded) this.__decode(texture, this._encoded);
+    else if (this._encoded) this.decode(texture, this._encoded);
     return texture;
   }
-  __decode(texture: WTexture, encoded: ByteArray): void {
+  private decode(texture: WTexture, encoded: ByteArray): void {
     try {
       uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
     } catch (e) {
@@ -220,7 +220,7 @@ export abstract class BitmapStore {
     this._encodedAlpha = null;
   }
   /** Its last owner's pixels would show at the edges. */
-  __clearRecycled(): void {
+  private clearRecycled(): void {
     const isStale = this._dirtyTexture;
     this._dirtyTexture = false; // clearing asks for the texture again
     this.__prepare((ctx) => ctx.clear());
@@ -272,9 +272,9 @@ export abstract class BitmapStore {
     }
   }
   __prepare(draw: (ctx: Context2D) => void): void {
-    this._isPreparing = true;
+    this.isPreparing = true;
     this.__render(draw);
-    this._isPreparing = false;
+    this.isPreparing = false;
   }
   /** For what changes the picture. */
   __paint(draw: (ctx: Context2D) => void): void {
@@ -283,10 +283,10 @@ export abstract class BitmapStore {
   }
   /** Called by the context with each draw into the texture. */
   __painted(): void {
-    if (this._isPreparing) return;
+    if (this.isPreparing) return;
     this._fillColor = null;
     this._dirtyPixels = true;
-    this.__changed();
+    this.changed();
   }
   /** Gives all pixels one colour. Neither side is touched before somebody needs it. */
   __fill(argb: uint): void {
@@ -295,7 +295,7 @@ export abstract class BitmapStore {
     this._dirtyPixels = true;
     this._dirtyTexture = true;
     this._modifiedPixels = false;
-    this.__changed();
+    this.changed();
   }
   __clean(): void {
     this.__fill(this.__ownColor(0));
@@ -370,7 +370,7 @@ export abstract class BitmapStore {
   __replaced(): this {
     this._dirtyTexture = false;
     this._dirtyPixels = true;
-    this.__changed();
+    this.changed();
     return this;
   }
   /** The target is new and has the same size and transparency. */

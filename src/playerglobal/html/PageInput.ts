@@ -79,7 +79,7 @@ export class PageInput {
       [
         MouseEvent.MOUSE_DOWN,
         (event: MouseEvent) => {
-          this.__followOnStage('addEventListener');
+          this.followOnStage('addEventListener');
           this.invokeMouseDown(event, LEFT);
         },
       ],
@@ -104,11 +104,11 @@ export class PageInput {
     }
     for (const [type, listener] of keys) page.addEventListener(type, listener);
   }
-  __tell(event: Event, ...values: unknown[]): unknown {
+  private tell(event: Event, ...values: unknown[]): unknown {
     return (Reflect.get(this.page, operationOf(event)) as Operation)(...values);
   }
   /** On the page, then on the screen. */
-  __placeOf(event: Pointed): number[] {
+  private placeOf(event: Pointed): number[] {
     const screen = this.page.nativeWindowGlobalToScreen(new Point(event.stageX, event.stageY)) as Point;
     return [event.localX, event.localY, screen.x, screen.y].map(Math.round);
   }
@@ -116,26 +116,26 @@ export class PageInput {
   // the pointer
 
   /** A press that leaves the page goes on until it ends. */
-  __followOnStage(change: 'addEventListener' | 'removeEventListener'): void {
+  private followOnStage(change: 'addEventListener' | 'removeEventListener'): void {
     this.page.stage?.[change](MouseEvent.MOUSE_UP, this.onLeftMouseUp);
     this.page.stage?.[change](MouseEvent.MOUSE_MOVE, this.onMouseMove);
   }
   readonly onLeftMouseUp = (event: MouseEvent): void => {
-    this.__followOnStage('removeEventListener');
+    this.followOnStage('removeEventListener');
     this.invokeMouseUp(event, LEFT);
   };
   invokeMouseDown(event: MouseEvent, button: uint): void {
-    const place = this.__placeOf(event);
+    const place = this.placeOf(event);
     if (button === LEFT) this.page.__popup.closePopupWindowIfNeeded();
     const isConsumed = this.page.nativeOnMouseDown(...place, button, event.clickCount, ...keysOf(event));
     this.getFocusIfNeeded();
     consume(event, isConsumed);
   }
   invokeMouseUp(event: MouseEvent, button: uint): void {
-    consume(event, this.page.nativeOnMouseUp(...this.__placeOf(event), button, 0, ...keysOf(event)));
+    consume(event, this.page.nativeOnMouseUp(...this.placeOf(event), button, 0, ...keysOf(event)));
   }
   readonly onMouseMove = (event: MouseEvent): void => {
-    const place = this.__placeOf(event);
+    const place = this.placeOf(event);
     if (this.m_savedMouseCursor === null) {
       this.m_savedMouseCursor = Mouse.cursor;
       Mouse.cursor = MouseCursor.AUTO;
@@ -147,53 +147,53 @@ export class PageInput {
     this.m_savedMouseCursor = null;
   };
   readonly onMouseWheel = (event: MouseEvent): void => {
-    const place = this.__placeOf(event);
+    const place = this.placeOf(event);
     this.page.__popup.closePopupWindowIfNeeded();
     consume(event, this.page.nativeOnMouseWheel(...place, 0, event.delta, ...keysOf(event)));
   };
 
   // keys, focus and commands
 
-  __isHeld({ keyCode, keyLocation }: KeyboardEvent): boolean {
+  private isHeld({ keyCode, keyLocation }: KeyboardEvent): boolean {
     const held = this.m_currentRepeatKeyboardEvent;
     return held?.keyCode === keyCode && held.keyLocation === keyLocation;
   }
-  __codesOf(event: KeyboardEvent): unknown[] {
+  private codesOf(event: KeyboardEvent): unknown[] {
     const { charCode, keyCode, shiftKey, altKey } = event;
     const { controlKey, commandKey } = event as KeyboardEvent & { controlKey?: boolean; commandKey?: boolean };
     return [charCode, keyCode, shiftKey, controlKey, altKey, commandKey];
   }
   readonly onKeyDown = (event: KeyboardEvent): void => {
     if (!isOwn(event)) return;
-    const isRepeated = this.__isHeld(event);
+    const isRepeated = this.isHeld(event);
     if (!isRepeated) this.m_currentRepeatKeyboardEvent = event;
     const isDismissing = event.charCode === Keyboard.ESCAPE || event.charCode === Keyboard.ENTER;
     if (isDismissing && this.page.__popup.m_activePopupWindow) this.page.__popup.closePopupWindowIfNeeded();
-    if (!this.page.nativeOnKeyDown(...this.__codesOf(event), isRepeated)) return;
+    if (!this.page.nativeOnKeyDown(...this.codesOf(event), isRepeated)) return;
     event.stopImmediatePropagation();
     event.preventDefault();
   };
   readonly onKeyUp = (event: KeyboardEvent): void => {
     if (!isOwn(event)) return;
-    if (this.__isHeld(event)) this.m_currentRepeatKeyboardEvent = null;
-    consume(event, this.page.nativeOnKeyUp(...this.__codesOf(event)));
+    if (this.isHeld(event)) this.m_currentRepeatKeyboardEvent = null;
+    consume(event, this.page.nativeOnKeyUp(...this.codesOf(event)));
   };
   readonly onKeyFocusChange = (event: FocusEvent): void => {
     if (isOwn(event)) this.page.nativeOnKeyFocusChange(event);
   };
-  __isInside(object: unknown): boolean {
+  private isInside(object: unknown): boolean {
     return object === this.page || object === this.page.m_eventSprite;
   }
   readonly onFocusIn = (event: FocusEvent): void => {
     if (!isOwn(event)) return;
     for (const type of WINDOW_CHANGES)
       this.page.m_nativeWindow?.addEventListener(type, this.onWindowActivateOrDeactivate);
-    if (!this.__isInside(event.relatedObject)) this.page.nativeFocusIn(event.direction);
+    if (!this.isInside(event.relatedObject)) this.page.nativeFocusIn(event.direction);
   };
   readonly onFocusOut = (event: FocusEvent): void => {
     if (!isOwn(event) || !this.page.stage) return;
     this.leaveWindow();
-    if (this.__isInside(event.relatedObject)) return;
+    if (this.isInside(event.relatedObject)) return;
     this.page.__popup.setUpActivePopupWindowDismissTimer();
     this.page.nativeFocusOut();
   };
@@ -207,10 +207,10 @@ export class PageInput {
   };
   readonly getFocusIfNeeded = (): void => {
     const { stage, m_eventSprite } = this.page;
-    if (stage && !this.__isInside(stage.focus)) stage.focus = m_eventSprite;
+    if (stage && !this.isInside(stage.focus)) stage.focus = m_eventSprite;
   };
   readonly onCommand = (event: Event): void => {
-    if (!this.__tell(event)) return;
+    if (!this.tell(event)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -219,7 +219,7 @@ export class PageInput {
 
   readonly onContextMenu = (event: MouseEvent): void => {
     const menu = this.m_contextMenu as HostMenu;
-    const place = this.__placeOf(event);
+    const place = this.placeOf(event);
     while (menu.numItems) menu.removeItemAt(0);
     this.page.nativeOnContextMenu(...place, false, false, false, false);
     const items = (Reflect.get(this.page, 'm_htmlContextMenuItems') ?? []) as readonly Item[];
@@ -250,17 +250,17 @@ export class PageInput {
   /** Those that come from elsewhere bring a clipboard, on which the page says what it makes of them. */
   readonly onNativeDrag = (event: NativeDragEvent): void => {
     if (event.eventPhase !== EventPhase.AT_TARGET) return;
-    const what = [...this.__placeOf(event), ...keysOf(event)];
+    const what = [...this.placeOf(event), ...keysOf(event)];
     const isOver = event.type === 'nativeDragEnter' || event.type === 'nativeDragOver';
     if (event.type === 'nativeDragEnter')
       this.m_clipboard = this.page.__createClipboard(false, true, event.clipboard, event.allowedActions);
     const { m_clipboard: clipboard } = this;
-    if (event.type === 'nativeDragComplete') this.__tell(event, ...what, event.dropAction);
-    else if (event.type === 'nativeDragStart' || event.type === 'nativeDragUpdate') this.__tell(event, ...what);
+    if (event.type === 'nativeDragComplete') this.tell(event, ...what, event.dropAction);
+    else if (event.type === 'nativeDragStart' || event.type === 'nativeDragUpdate') this.tell(event, ...what);
     else if (clipboard) {
       if (event.type === 'nativeDragOver') clipboard.dragOptions = event.allowedActions;
       clipboard.propagationStopped = false;
-      this.__tell(event, ...what, clipboard);
+      this.tell(event, ...what, clipboard);
       if (isOver) {
         event.dropAction = clipboard.dropEffect;
         event.preventDefault();

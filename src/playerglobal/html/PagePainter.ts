@@ -29,12 +29,12 @@ export class PagePainter {
   m_invertBitmap = false;
   readonly m_paintTimer = later(() => this.onPaintTimer());
   constructor(readonly page: HTMLLoader) {}
-  get __area(): Rectangle {
+  private get area(): Rectangle {
     return new Rectangle(0, 0, this.page.m_Width, this.page.m_Height);
   }
   invalidate(): void {
     this.m_currDirtyRect = new Rectangle();
-    this.invalidateRect(this.__area);
+    this.invalidateRect(this.area);
   }
   invalidateRect(area: Rectangle): void {
     this.m_currDirtyRect = this.m_currDirtyRect.union(area);
@@ -58,7 +58,7 @@ export class PagePainter {
     const old = this.__data;
     if (old?.width === width && old.height === height) return;
     this.__data = null;
-    this.m_currDirtyRect = this.__area;
+    this.m_currDirtyRect = this.area;
     if (!width || !height) {
       this.m_currDirtyRect.setEmpty();
       return;

@@ -14,7 +14,7 @@ export class PagePopup {
   m_activePopupWindow: HTMLPopupWindow | null = null;
   readonly m_activePopupWindowDismissTimer: Timer = later(() => this.onActivePopupWindowDismissTimer());
   constructor(readonly page: HTMLLoader) {}
-  get __window(): NativeWindow | null {
+  private get window(): NativeWindow | null {
     return this.page.__window;
   }
   open(fontSize: number): HTMLPopupWindow {
@@ -26,11 +26,11 @@ export class PagePopup {
     return popup;
   }
   readonly setDeactivate = (): void => {
-    for (const type of CHANGES) this.__window?.addEventListener(type, this.onDeactivate);
+    for (const type of CHANGES) this.window?.addEventListener(type, this.onDeactivate);
   };
   /** A window that only lost the focus may have lost it to the popup. */
   readonly onDeactivate = (event: Event): void => {
-    this.__window?.removeEventListener(event.type, this.onDeactivate);
+    this.window?.removeEventListener(event.type, this.onDeactivate);
     if (event.type === 'deactivate') this.setUpActivePopupWindowDismissTimer();
     else this.closePopupWindowIfNeeded();
   };
@@ -41,7 +41,7 @@ export class PagePopup {
     if (this.m_activePopupWindow?.isActive() === false) this.closePopupWindowIfNeeded();
   }
   readonly closePopupWindowIfNeeded = (): void => {
-    for (const type of CHANGES) this.__window?.removeEventListener(type, this.onDeactivate);
+    for (const type of CHANGES) this.window?.removeEventListener(type, this.onDeactivate);
     this.page.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this.closePopupWindowIfNeeded);
     this.m_activePopupWindow?.close();
     this.m_activePopupWindow = null;

@@ -23,13 +23,13 @@ export class BitmapInternal extends DisplayObjectInternal {
   declare readonly __external: PictureObject;
 
   /** What there is to show: a disposed bitmap counts as none. */
-  __getPicture(): BitmapData | null {
+  private getPicture(): BitmapData | null {
     const { _bitmapData } = this.__external;
     return _bitmapData?._invalid ? null : _bitmapData;
   }
   /** What it covers in its own space; a shared object. */
   __getArea(): Rectangle {
-    const picture = this.__getPicture();
+    const picture = this.getPicture();
     if (!picture) return area.__identity();
     const { _region } = this.__external;
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
@@ -37,7 +37,7 @@ export class BitmapInternal extends DisplayObjectInternal {
 
   override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
     const f = this.__processScopeFlags(flags);
-    const picture = this.__getPicture();
+    const picture = this.getPicture();
     if (picture) {
       showsBitmaps(this);
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
@@ -55,7 +55,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (_bitmapData) _bitmapData._dirtyDisplayObject = false;
   }
   override __stats(stats: DisplayObjectStats): void {
-    if (this.__getPicture()) stats.__drawCalls++;
+    if (this.getPicture()) stats.__drawCalls++;
   }
   override __draw(ctx: Context2D, smoothing: boolean): void {
     this.__quad = -1;
@@ -63,19 +63,19 @@ export class BitmapInternal extends DisplayObjectInternal {
       this.__drawCache(ctx, this.__isSmooth(smoothing));
       return;
     }
-    const picture = this.__getPicture();
+    const picture = this.getPicture();
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, this);
   }
   /** Its picture is in the atlas, so it costs next to nothing. */
   override __keepsPlace(ctx: Context2D): boolean {
-    const picture = this.__getPicture();
+    const picture = this.getPicture();
     if (this._cacheNeed || !picture || picture._versionInAtlas !== picture._version) return false;
     return this.__isNear(ctx);
   }
   /** All of its rectangle, whatever its pixels are. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    if (this.__getPicture()) drawRectangleAsMask(this.__getArea(), this.__getRenderTransform(), target, x, y);
+    if (this.getPicture()) drawRectangleAsMask(this.__getArea(), this.__getRenderTransform(), target, x, y);
   }
 
   /** Here the left and top edges are outside, the right and bottom edges inside. */

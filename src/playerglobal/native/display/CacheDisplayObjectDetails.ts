@@ -115,13 +115,13 @@ export class CacheDisplayObjectDetails {
     this.comparedScope.__copyFrom(ctx.contextScope);
     this.comparedWorld.__copyFrom(world);
 
-    this.__measure(o, world);
-    this.__cut(o, ctx, world);
-    this.__snap(o);
+    this.measure(o, world);
+    this.cut(o, ctx, world);
+    this.snap(o);
     return this;
   }
   /** All of it: `drawn` is its box with the margins of filters, from the object's translation on, `content` without them. */
-  __measure(o: DisplayObjectInternal, world: Matrix): void {
+  private measure(o: DisplayObjectInternal, world: Matrix): void {
     const scroll = o._scrollRect;
     this.drawMatrix.__copyFrom(world, 0);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
@@ -142,7 +142,7 @@ export class CacheDisplayObjectDetails {
     this.endsSharply = isCut && isPlain;
   }
   /** To what the mask leaves of it, and to the surroundings of the canvas where the object is much larger. */
-  __cut(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
+  private cut(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
     const mask = o.__mask?.__internal;
     clip.__copyFrom(content);
     if (mask) {
@@ -156,7 +156,7 @@ export class CacheDisplayObjectDetails {
       CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.width,
       CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.height,
     );
-    this.withScopeCrop = ctx.contextScopeEnabled !== 0 && this.__isWorthCutting(clip, near);
+    this.withScopeCrop = ctx.contextScopeEnabled !== 0 && this.isWorthCutting(clip, near);
     if (this.withScopeCrop) clip.__intersectInPlace(near);
     this.visibleRect.__copyFrom(clip);
     this.necessaryRect.__intersectInPlace(clip);
@@ -168,7 +168,7 @@ export class CacheDisplayObjectDetails {
     this.drawMatrix.__translate(-drawn.x, -drawn.y);
     this.cacheTransform.__setTo(1, 0, 0, 1, drawn.x, drawn.y);
   }
-  __isWorthCutting(whole: Rectangle, part: Rectangle): boolean {
+  private isWorthCutting(whole: Rectangle, part: Rectangle): boolean {
     const { width, height } = this.contextScope;
     const fullWidth = whole.width + this.margins.width;
     const fullHeight = whole.height + this.margins.height;
@@ -178,7 +178,7 @@ export class CacheDisplayObjectDetails {
     return whole.width - overlap.width >= least * width || whole.height - overlap.height >= least * height;
   }
   /** The bitmap's pixels fall on those of the canvas. */
-  __snap(o: DisplayObjectInternal): void {
+  private snap(o: DisplayObjectInternal): void {
     const stage = o.__getStageTransform();
     const x = stage.tx - this.drawMatrix.tx;
     const y = stage.ty - this.drawMatrix.ty;
@@ -193,16 +193,16 @@ export class CacheDisplayObjectDetails {
 
   /** False: the bitmap is still good, without a look at a fresh layout. */
   __isConditionsChanged(scope: Rectangle, world: Matrix): boolean {
-    if (!this.withScopeCrop && !this.__isTooLarge(scope)) return false;
+    if (!this.withScopeCrop && !this.isTooLarge(scope)) return false;
     return !this.comparedScope.__equals(scope) || !this.comparedWorld.__equals(world);
   }
-  __isTooLarge({ width, height }: Rectangle): boolean {
+  private isTooLarge({ width, height }: Rectangle): boolean {
     const most = CacheDisplayObjectDetails.DIFF_MAX_SIZE;
     return this.w - this.margins.width - EDGES > most * width || this.h - this.margins.height - EDGES > most * height;
   }
   /** The bitmap has all that the fresh layout needs of it. */
   __equals(fresh: CacheDisplayObjectDetails): boolean {
-    const isTooLarge = this.__isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop);
+    const isTooLarge = this.isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop);
     if (isTooLarge) {
       if (++this.bigTextureEntries >= CacheDisplayObjectDetails.BIG_TEXTURE_MIN_ENTRIES) return false;
     } else {

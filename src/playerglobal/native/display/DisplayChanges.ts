@@ -67,7 +67,7 @@ export abstract class DisplayChanges {
     this._dirty |= bits;
     if (bits & Dirty.WORLD && this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
     this.__markBranch();
-    if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.__endStatic(bits);
+    if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.endStatic(bits);
   }
   /** Brings the next walk here. */
   __markBranch(): void {
@@ -88,20 +88,20 @@ export abstract class DisplayChanges {
     this.__markMasked();
   }
 
-  __endStatic(bits: int): void {
+  private endStatic(bits: int): void {
     this.__static = 0;
     if (bits & (Dirty.CONTENT | Dirty.LINEAR)) {
       this.__staticContent = 0;
-      this.__dropStaticBounds();
+      this.dropStaticBounds();
     }
     for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
       above.__static = 0;
       above.__staticContent = 0;
-      above.__dropStaticBounds();
+      above.dropStaticBounds();
       if (!above.__dirtyBelow) above.__markBranch(); // it may have shown one picture of all, and left the marks below it alone
     }
   }
-  __dropStaticBounds(): void {
+  private dropStaticBounds(): void {
     Rectangle.__pool.release(this.__staticBounds);
     Rectangle.__pool.release(this.__staticBoundsVisible);
     this.__staticBounds = null;
@@ -137,7 +137,7 @@ export abstract class DisplayChanges {
       standsOn !== this.__renderParent ||
       (above && above._renderTransform !== above._worldTransform)
     )
-      this.__updateSeparateMatrices(above, standsOn);
+      this.updateSeparateMatrices(above, standsOn);
     else {
       this._renderTransform = world;
       this._scopeTransform = world;
@@ -145,7 +145,7 @@ export abstract class DisplayChanges {
     }
     this._worldTransformInvalid = 0;
   }
-  __updateSeparateMatrices(above: DisplayObjectInternal | null, standsOn: DisplayObject | null): void {
+  private updateSeparateMatrices(above: DisplayObjectInternal | null, standsOn: DisplayObject | null): void {
     if (this._renderTransform === this._worldTransform) {
       this._renderTransform = new Matrix();
       this._scopeTransform = new Matrix();

@@ -19,38 +19,38 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Written by the next two members alone. */
   readonly _children: readonly DisplayObjectInternal[] = [];
   /** Beside each child: Due. */
-  readonly __due: int[] = [];
+  private readonly dues: int[] = [];
   _mouseChildren = true;
   /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
-  __predrawnAs: int = -1;
-  __drewSmoothly = false;
+  private predrawnAs: int = -1;
+  private drewSmoothly = false;
   /** The last predraw left a child to draw. */
-  __isDrawDue = false;
+  private isDrawDue = false;
 
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
-    this.__due.splice(index, 0, Due.PREDRAW | Due.DRAW);
+    this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW);
     child.__index = index;
   }
   __takeChild(index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 1);
-    this.__due.splice(index, 1);
-    if (index < this.__due.length) this.__addDue(index, Due.DRAW); // what rests is drawn again as one piece, and here it was cut
+    this.dues.splice(index, 1);
+    if (index < this.dues.length) this.addDue(index, Due.DRAW); // what rests is drawn again as one piece, and here it was cut
   }
   override __markChild(child: DisplayObjectInternal, due: int): void {
-    if (this._children[child.__index] !== child) child.__index = this.__find(child);
-    if (child.__index >= 0) this.__addDue(child.__index, due);
+    if (this._children[child.__index] !== child) child.__index = this.find(child);
+    if (child.__index >= 0) this.addDue(child.__index, due);
   }
   /** From where it stood last downwards: most often others left from below it. */
-  __find(child: DisplayObjectInternal): int {
+  private find(child: DisplayObjectInternal): int {
     const at = this._children.lastIndexOf(child, child.__index);
     return at < 0 ? this._children.indexOf(child) : at;
   }
-  __markAll(due: int): void {
-    for (let i = 0; i < this.__due.length; i++) this.__addDue(i, due);
+  private markAll(due: int): void {
+    for (let i = 0; i < this.dues.length; i++) this.addDue(i, due);
   }
-  __addDue(index: int, due: int): void {
-    this.__due[index] = (this.__due[index] as int) | due;
+  private addDue(index: int, due: int): void {
+    this.dues[index] = (this.dues[index] as int) | due;
   }
   get _childrenLength(): int {
     return this._children.length;
@@ -72,48 +72,48 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       child._dirty |= Dirty.CARRIED;
       child.__setWorldTransformInvalid();
     }
-    this.__markAll(Due.PREDRAW);
+    this.markAll(Due.PREDRAW);
     super.__setWorldTransformInvalid();
   }
 
   override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
-    if (this.__showsContentCache(ctx, asMask)) {
+    if (this.showsContentCache(ctx, asMask)) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
     }
     const f = this.__processScopeFlags(flags);
-    this.__predrawChildren(ctx, f, asMask);
+    this.predrawChildren(ctx, f, asMask);
     if (this._blendModeLayer) this.__setLayerNeed(this._children.some((child) => this.__needsLayer(child)) ? 1 : 0);
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  __predrawChildren(ctx: Context2D, flags: int, asMask: int): void {
-    const { _children, __due } = this;
+  private predrawChildren(ctx: Context2D, flags: int, asMask: int): void {
+    const { _children, dues } = this;
     const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
     const predrawnAs = (flags << 2) + (asMask << 1) + this._blendModeLayer;
-    if (predrawnAs !== this.__predrawnAs) this.__markAll(Due.PREDRAW);
-    this.__predrawnAs = predrawnAs;
+    if (predrawnAs !== this.predrawnAs) this.markAll(Due.PREDRAW);
+    this.predrawnAs = predrawnAs;
     const isDirect = !predrawnAs;
-    this.__isDrawDue = false;
+    this.isDrawDue = false;
     for (let i = _children.length - 1; i >= 0; i--) {
-      const due = __due[i] as int;
-      if (due & Due.DRAW) this.__isDrawDue = true;
+      const due = dues[i] as int;
+      if (due & Due.DRAW) this.isDrawDue = true;
       if (!(due & Due.PREDRAW) && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
-        __due[i] = due & ~Due.PREDRAW;
+        dues[i] = due & ~Due.PREDRAW;
         const isMoved = child.__quad >= 0 && !(child._dirty & ~MOVES) && !child.__disableDraw; // a mask's marks may be gone
-        if (isDirect && isMoved && this.__moveChild(child, ctx)) continue;
+        if (isDirect && isMoved && this.moveChild(child, ctx)) continue;
         this.__predrawChild(child, ctx, flags, asMask);
         if (!(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child)) continue;
-        this.__addDue(i, Due.DRAW);
-        this.__isDrawDue = true;
+        this.addDue(i, Due.DRAW);
+        this.isDrawDue = true;
       } else this.__takeDrawable(child);
     }
   }
   /** The whole way of a child that can be moved in the last picture: there it goes to its new place. False: it is gone. */
-  __moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
+  private moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
     const local = child.__transform?._matrix ?? IDENTITY;
     const place = child.__moveInPicture(ctx, local, this.__getWorldTransform());
     if (place < 0) return false;
@@ -127,7 +127,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return true;
   }
   override __staysInPicture(): boolean {
-    if (this.__isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
+    if (this.isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
     if (this._cacheNeed || this._contentCache || this._contentCacheSuitable) return false;
     return !(this._dirty & MOVES && this._graphics?._commandsLength);
   }
@@ -136,7 +136,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
     return true;
   }
-  __showsContentCache(ctx: Context2D, asMask: int): boolean {
+  private showsContentCache(ctx: Context2D, asMask: int): boolean {
     if (isMakingContentCache()) return false;
     const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
     if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
@@ -151,40 +151,40 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       this.__drawContentCache(ctx, isSmooth);
     else {
       this.__drawGraphics(ctx, isSmooth);
-      this.__drawChildren(ctx, isSmooth);
+      this.drawChildren(ctx, isSmooth);
     }
   }
-  __drawChildren(ctx: Context2D, smoothing: boolean): void {
-    const { _children, __due } = this;
-    if (smoothing !== this.__drewSmoothly) this.__markAll(Due.DRAW);
-    this.__drewSmoothly = smoothing;
+  private drawChildren(ctx: Context2D, smoothing: boolean): void {
+    const { _children, dues } = this;
+    if (smoothing !== this.drewSmoothly) this.markAll(Due.DRAW);
+    this.drewSmoothly = smoothing;
     let resting = 0;
     for (let i = 0; i < _children.length; i++) {
-      if (!((__due[i] as int) & Due.DRAW)) continue;
-      this.__drawResting(resting, i - 1, ctx, smoothing);
-      this.__drawChildAt(i, ctx, smoothing);
+      if (!((dues[i] as int) & Due.DRAW)) continue;
+      this.drawResting(resting, i - 1, ctx, smoothing);
+      this.drawChildAt(i, ctx, smoothing);
       resting = i + 1;
     }
-    this.__drawResting(resting, _children.length - 1, ctx, smoothing);
+    this.drawResting(resting, _children.length - 1, ctx, smoothing);
   }
-  __drawChildAt(index: int, ctx: Context2D, smoothing: boolean): void {
+  private drawChildAt(index: int, ctx: Context2D, smoothing: boolean): void {
     const child = this._children[index] as DisplayObjectInternal;
     const isDrawn = this.__drawChild(child, ctx, smoothing);
     const due = child.__drawnBranch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
-    this.__due[index] = ((this.__due[index] as int) & Due.PREDRAW) | (isDrawn ? due : 0);
+    this.dues[index] = ((this.dues[index] as int) & Due.PREDRAW) | (isDrawn ? due : 0);
   }
   /** Children side by side, as they were drawn last. */
-  __drawResting(from: int, to: int, ctx: Context2D, smoothing: boolean): void {
-    const { _children, __due } = this;
+  private drawResting(from: int, to: int, ctx: Context2D, smoothing: boolean): void {
+    const { _children, dues } = this;
     let first = from;
     let last = to;
-    while (first <= last && !((__due[first] as int) & Due.SHOWN)) first++;
-    while (first < last && !((__due[last] as int) & Due.SHOWN)) last--;
+    while (first <= last && !((dues[first] as int) & Due.SHOWN)) first++;
+    while (first < last && !((dues[last] as int) & Due.SHOWN)) last--;
     if (first > last) return;
     const start = (_children[first] as DisplayObjectInternal).__drawnBranch;
     const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
     if (ctx.repeatBranches(start, end)) return;
-    for (let i = first; i <= last; i++) this.__drawChildAt(i, ctx, smoothing);
+    for (let i = first; i <= last; i++) this.drawChildAt(i, ctx, smoothing);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     super.__drawAsMask(target, x, y);
@@ -196,8 +196,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setDirty0(): void {
     super.__setDirty0();
-    for (let i = 0; i < this.__due.length; i++) {
-      if (!((this.__due[i] as int) & Due.DRAW)) continue;
+    for (let i = 0; i < this.dues.length; i++) {
+      if (!((this.dues[i] as int) & Due.DRAW)) continue;
       const child = this._children[i] as DisplayObjectInternal;
       if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__passOver();
     }
@@ -225,11 +225,17 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     const records = this._mouseEnabled || this._mouseChildren ? list : null;
     return records && this._mouseChildren
-      ? this.__findTarget(x, y, shape, records, owner)
-      : this.__isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, owner);
+      ? this.findTarget(x, y, shape, records, owner)
+      : this.isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, owner);
   }
   /** The topmost interactive child that is hit ends the search; others only tell that something is there. */
-  __findTarget(x: number, y: number, shape: boolean, list: DisplayObject[], owner: DisplayObjectInternal): boolean {
+  private findTarget(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: DisplayObject[],
+    owner: DisplayObjectInternal,
+  ): boolean {
     const start = list.length;
     let isHit = false;
     for (let i = this._children.length - 1; i >= 0; i--) {
@@ -243,7 +249,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isHit && this._mouseEnabled) list.splice(start, 0, owner.__external);
     return isHit;
   }
-  __isAnyChildHit(
+  private isAnyChildHit(
     x: number,
     y: number,
     shape: boolean,
@@ -265,17 +271,17 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
     if (this.__staticContent) {
-      this.__staticBounds ??= this.__measureStatic(false);
+      this.__staticBounds ??= this.measureStatic(false);
       expand(rect, this.__staticBounds, matrix);
     } else this.__expandByContent(rect, matrix, false);
   }
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     if (this.__staticContent) {
-      this.__staticBoundsVisible ??= this.__measureStatic(true);
+      this.__staticBoundsVisible ??= this.measureStatic(true);
       expand(rect, this.__staticBoundsVisible, matrix);
     } else this.__expandByContent(rect, matrix, true);
   }
-  __measureStatic(visible: boolean): Rectangle {
+  private measureStatic(visible: boolean): Rectangle {
     const rect = Rectangle.__pool.get().__identity();
     this.__expandByContent(rect, null, visible);
     return rect;

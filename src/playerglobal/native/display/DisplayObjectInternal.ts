@@ -108,11 +108,11 @@ export class DisplayObjectInternal extends DisplayBelonging {
       this.__disposeCache(0);
       this._dirty &= ~Dirty.CACHE;
     }
-    return this.__endPredraw();
+    return this.endPredraw();
   }
   /** For what is drawn through a bitmap cache. */
   __predraw__c(ctx: Context2D, flags: int, _asMask: int): boolean {
-    if (this.__isCacheStale()) this._dirty |= Dirty.CACHE;
+    if (this.isCacheStale()) this._dirty |= Dirty.CACHE;
     const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
     if (isOutermost && this.__drawable > Drawable.VISITED && !this._cacheCreating) {
       const made = this._cacheDetails;
@@ -127,27 +127,27 @@ export class DisplayObjectInternal extends DisplayBelonging {
         this.__drawable = drawable; // the cache was drawn by a predraw of its own
       }
       this._cache?.__use();
-    } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.__isMovedAgainstMask())
+    } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.isMovedAgainstMask())
       this._dirty |= Dirty.CONTENT; // the cache around it shows the old cut
-    return this.__endPredraw();
+    return this.endPredraw();
   }
   /** A move alone leaves it good, but not one against the mask. */
-  __isCacheStale(): boolean {
+  private isCacheStale(): boolean {
     if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) return true;
     const made = this._cacheDetails;
     if (!made) return false;
     const world = this.__getWorldTransform();
-    if (this.__isMovedAgainstMask() || !made.cacheWorldTransform.__equals(world, false)) return true;
+    if (this.isMovedAgainstMask() || !made.cacheWorldTransform.__equals(world, false)) return true;
     return made.withAnim && this.__matrixAnimChildren < 2;
   }
-  __isMovedAgainstMask(): boolean {
+  private isMovedAgainstMask(): boolean {
     if (!this.__mask) return false;
     const { tx, ty } = this.__getStageTransform();
     const mask = this.__mask.__internal.__getStageTransform();
     const old = this._cacheWorldMaskRelativePosition;
     return !old || cutToTwips(tx - mask.tx) !== cutToTwips(old.x) || cutToTwips(ty - mask.ty) !== cutToTwips(old.y);
   }
-  __endPredraw(): boolean {
+  private endPredraw(): boolean {
     this.__drawable |= Drawable.VISITED;
     // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
     const shows = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
@@ -157,7 +157,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
     ctx.disableScope();
-    const changed = this.__visit(ctx, flags, this.__maskedObject && this._cacheNeed ? 0 : 1);
+    const changed = this.visit(ctx, flags, this.__maskedObject && this._cacheNeed ? 0 : 1);
     ctx.restoreScope();
     return changed;
   }
@@ -182,10 +182,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** GRAPHICS or CONTENT, unless that lies outside the target. */
   __updateDrawable(bit: int): void {
     const { ctx } = current;
-    if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.__isInside(ctx.contextScope, bit))) return;
+    if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.isInside(ctx.contextScope, bit))) return;
     this.__drawable |= bit;
   }
-  __isInside(scope: Rectangle, bit: int): boolean {
+  private isInside(scope: Rectangle, bit: int): boolean {
     const matrix = this.__getScopeTransform();
     const { tx, ty } = matrix;
     if (bit === Drawable.CONTENT && tx > 0 && ty > 0 && tx < scope.width && ty < scope.height) return true;
@@ -226,9 +226,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
       if (child.__isShown || wasInMask) this._dirty |= Dirty.CONTENT;
       return;
     }
-    child.__predrawItsMask(ctx, flags);
-    if (!(flags & Scope.CACHE_RENDERING)) this.__countAnimation(child);
-    const changed = child.__visit(ctx, flags, asMask);
+    child.predrawItsMask(ctx, flags);
+    if (!(flags & Scope.CACHE_RENDERING)) this.countAnimation(child);
+    const changed = child.visit(ctx, flags, asMask);
     const stays = !flags && !asMask && child.__staysInPicture();
     if (changed) this._dirty |= stays ? Dirty.BELOW : Dirty.CONTENT;
     if (stays) {
@@ -262,31 +262,31 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__drawable |= Drawable.CONTENT;
     if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader) this.__drawable |= Drawable.BACK_BUFFER;
   }
-  __predrawItsMask(ctx: Context2D, flags: int): void {
+  private predrawItsMask(ctx: Context2D, flags: int): void {
     const mask = this.__mask?.__internal;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
     this._dirty |= Dirty.CONTENT;
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
   /** The mark goes first: what is marked on the way waits for the next walk. */
-  __visit(ctx: Context2D, flags: int, asMask: int): boolean {
+  private visit(ctx: Context2D, flags: int, asMask: int): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
     return this.__predraw(ctx, flags, asMask);
   }
   /** A matrix that changes in each frame counts 2 from the second one on. */
-  __countAnimation(child: DisplayObjectInternal): void {
+  private countAnimation(child: DisplayObjectInternal): void {
     const wasSmooth = child.__matrixAnim > 1;
     if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += wasSmooth ? 1 : 2;
     if (child.__matrixAnim) child.__matrixAnim--;
-    if (wasSmooth && child.__matrixAnim === 1) child.__drawAnew();
+    if (wasSmooth && child.__matrixAnim === 1) child.drawAnew();
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
     this.__matrixAnimChildren = Math.max(this.__matrixAnimChildren, child.__matrixAnim, child.__matrixAnimChildren);
   }
   /** It comes to rest, and is drawn plainly from now on. */
-  __drawAnew(): void {
+  private drawAnew(): void {
     this.__renderParentInternal?.__markChild(this, Due.DRAW);
-    this.__renderParentInternal?.__drawAnew();
+    this.__renderParentInternal?.drawAnew();
   }
   /** False: it has no part in the picture. */
   __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
@@ -391,17 +391,17 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (this._graphics?._commandsLength) stats.__drawCalls++;
   }
   /** What it masks, by game code or by a timeline. */
-  __getMasked(): readonly DisplayObject[] {
+  private getMasked(): readonly DisplayObject[] {
     return this.__maskedObject ? [this.__maskedObject] : (this.__maskedObjectList ?? []);
   }
   /** On the stage, or in what masks something there. */
   __isObjectAtStage(): boolean {
-    if (this._stage || this.__getMasked().some(({ __internal }) => __internal._stage)) return true;
+    if (this._stage || this.getMasked().some(({ __internal }) => __internal._stage)) return true;
     return this.__renderParentInternal?.__isObjectAtStage() ?? false;
   }
   /** The last picture shows it as itself, not within a cache. Walks pass over what rests, so rasters are in use without a sign of it. */
   __isInUse(): boolean {
-    if (this.__isMasking()) return this.__getMasked().some(({ __internal: o }) => o.__isShown && o._stage !== null);
+    if (this.__isMasking()) return this.getMasked().some(({ __internal: o }) => o.__isShown && o._stage !== null);
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;

@@ -102,7 +102,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     if (degrees > 180) degrees -= 360;
     else if (degrees < -180) degrees += 360;
     if (degrees === this.__rotation) return;
-    this.__turnTo(degrees, (degrees * Math.PI) / 180);
+    this.turnTo(degrees, (degrees * Math.PI) / 180);
     const { _matrix } = this.transform;
     _matrix.a = this.__rotationCosine * this.__scaleX;
     _matrix.b = this.__rotationSine * this.__scaleX;
@@ -110,7 +110,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     _matrix.d = this.__rotationCosine * this.__scaleY;
     this.__moved(Dirty.LINEAR);
   }
-  __turnTo(degrees: number, radians: number): void {
+  private turnTo(degrees: number, radians: number): void {
     this.__rotation = degrees;
     this.__rotationSine = Math.sin(radians);
     this.__rotationCosine = Math.cos(radians);
@@ -125,22 +125,22 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__invertScaleX = 0;
     this.__invertScaleY = flags & 1 && this.__scaleY < 0 ? 1 : 0;
     const degrees = (180 * angle) / Math.PI;
-    if (degrees !== this.__rotation) this.__turnTo(degrees, angle);
+    if (degrees !== this.__rotation) this.turnTo(degrees, angle);
   }
 
   get width(): number {
-    return this.__measure('width');
+    return this.measure('width');
   }
   set width(value: number) {
     this.__resize(value, 'width');
   }
   get height(): number {
-    return this.__measure('height');
+    return this.measure('height');
   }
   set height(value: number) {
     this.__resize(value, 'height');
   }
-  __measure(side: 'width' | 'height'): number {
+  private measure(side: 'width' | 'height'): number {
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds(bounds, this.__transform?._matrix ?? null);
     Rectangle.__pool.release(bounds);

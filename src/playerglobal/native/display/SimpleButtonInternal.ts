@@ -21,11 +21,11 @@ export class SimpleButtonInternal extends StateHolderInternal {
     state?.__broadcastSetStage(this._stage, true, true);
   }
   /** A press without a down state leaves none. */
-  __needState(): DisplayObject | null {
+  private needState(): DisplayObject | null {
     return this.__currentState ?? this.__external.__setCurrentState(this.__external.__upState);
   }
   override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
-    this.__needState();
+    this.needState();
     return super.__predraw(ctx, flags, asMask);
   }
   override __setStageChildren(stage: Stage | null): void {
@@ -45,18 +45,18 @@ export class SimpleButtonInternal extends StateHolderInternal {
     mouse: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    const state = this.__needState()?.__internal;
+    const state = this.needState()?.__internal;
     if (!state || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
     const area = this.__hitTestState?.__internal ?? state;
     const { __renderParent } = area;
-    this.__lendPlace(area, this.__external);
+    this.lendPlace(area, this.__external);
     const isHit = area.__hitTest(x, y, shape, mouse ? null : list, mouse, area === state ? owner : state);
-    this.__lendPlace(area, __renderParent);
+    this.lendPlace(area, __renderParent);
     if (mouse && isHit && this._mouseEnabled) list?.push(owner.__external);
     return mouse && isHit;
   }
   /** A look at where it would lie is no change that the game made. */
-  __lendPlace(area: DisplayObjectInternal, parent: DisplayObject | null): void {
+  private lendPlace(area: DisplayObjectInternal, parent: DisplayObject | null): void {
     if (area.__renderParent === parent) return;
     const before = scope.__setPublicScope(0);
     area.__setRenderParent(parent);

@@ -24,18 +24,18 @@ export class SystemBitmapData extends BitmapData {
     this._type = kind;
   }
   /** Pictures of films and of the app belong to many; nobody disposes of them, and a clone shares them until it is written to. */
-  get __isShared(): boolean {
+  private get isShared(): boolean {
     return this._type === BitmapKind.SWF || this._type === BitmapKind.EMBED;
   }
   override clone(): SystemBitmapData {
     const copy = new SystemBitmapData(this._type, this._width, this._height, this._transparent, 0, false);
-    if (this.__isShared) BitmapData.__clone__lazy(this._source ?? this, copy);
+    if (this.isShared) BitmapData.__clone__lazy(this._source ?? this, copy);
     else BitmapData.__clone(this, copy);
     return copy;
   }
   override dispose(): void {
     if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
-    else if (!this.__isShared) this.__free();
+    else if (!this.isShared) this.__free();
   }
   /** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
   override __textureSide(side: int): int {
@@ -90,9 +90,9 @@ export class SystemBitmapData extends BitmapData {
       this._encodedCache = this._encoded;
       this._encodedAlphaCache = this._encodedAlpha;
     }
-    if (this._encoded || this.__hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
+    if (this._encoded || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
   }
-  get __hasCurrentPixels(): boolean {
+  private get hasCurrentPixels(): boolean {
     return this._pixels !== null && !this._dirtyPixels;
   }
   override __gc(limit: int): void {
@@ -106,7 +106,7 @@ export class SystemBitmapData extends BitmapData {
       this._encodedAlphaCache = null;
       this._dirtyTexture = false;
       this._dirtyPixels = true;
-    } else if (this.__hasCurrentPixels) {
+    } else if (this.hasCurrentPixels) {
       this.__disposeTexture();
       this._dirtyTexture = true;
       this._modifiedPixels = true;

@@ -9,7 +9,7 @@ export const MAX_SAMPLERS = 8;
 
 /** What the GL holds now. Each method calls the GL only when the value differs, so all state goes through here. */
 export class WContext3DStateCache {
-  readonly _textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
+  private readonly textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   private unit: int = 0;
   _program: WebGLProgram | null = null;
   private framebuffer: WebGLFramebuffer | null = null;
@@ -85,10 +85,10 @@ export class WContext3DStateCache {
     this.gl.activeTexture(this.gl.TEXTURE0 + unit);
   }
   bindTexture(unit: int, texture: WTextureBase | null): void {
-    const bound = this._textures[unit];
+    const bound = this.textures[unit];
     if (bound === texture) return;
     this.activate(unit);
-    this._textures[unit] = texture;
+    this.textures[unit] = texture;
     if (texture) this.gl.bindTexture(texture.__textureTarget, texture.__textureID);
     else if (bound) this.gl.bindTexture(bound.__textureTarget, null);
   }
@@ -141,7 +141,7 @@ export class WContext3DStateCache {
 
   /** The GL lets go of what is deleted, so its record must too. */
   forgetTexture(texture: WTextureBase): void {
-    for (let i = 0; i < MAX_SAMPLERS; i++) if (this._textures[i] === texture) this._textures[i] = null;
+    for (let i = 0; i < MAX_SAMPLERS; i++) if (this.textures[i] === texture) this.textures[i] = null;
   }
   forgetVertexBuffer(buffer: WVertexBuffer3D): void {
     for (let i = 0; i < MAX_ATTRIBUTES; i++)

@@ -16,12 +16,12 @@ export class SWFSoundEngine {
   process(soundTag: TagDefineSound, soundInfo: SWFSoundInfo): void {
     const sound = soundOf(soundTag);
     if (!sound) return;
-    const stops = this.__countStops();
+    const stops = this.countStops();
     whenDecoded(sound, () => {
-      if (sound._buffer && stops === this.__countStops()) this.__start(sound, soundTag.soundSampleCount, soundInfo);
+      if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag.soundSampleCount, soundInfo);
     });
   }
-  __countStops(): int {
+  private countStops(): int {
     return this.stops + SoundMixer.__stops;
   }
   stopAll(): void {
@@ -29,7 +29,7 @@ export class SWFSoundEngine {
     for (const playing of this._channels.values()) for (const channel of playing) channel.stop();
     this._channels.clear();
   }
-  __start(sound: Sound, sampleCount: uint, info: SWFSoundInfo): void {
+  private start(sound: Sound, sampleCount: uint, info: SWFSoundInfo): void {
     const playing = (this._channels.get(sound) ?? []).filter((channel) => channel.isPlaying);
     this._channels.set(sound, playing);
     if (info.syncStop) for (const channel of playing) channel.stop();

@@ -38,9 +38,9 @@ export class SoundChannelInternal {
       if (this._loops > 0) this.__play();
     });
     this._channel = channel;
-    if (channel._webAudioNodes) this.__shape(channel._webAudioNodes, channel.__getLength());
+    if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength());
   }
-  __shape(nodes: WebAudioNodes, seconds: number): void {
+  private shape(nodes: WebAudioNodes, seconds: number): void {
     nodes.smoothVolume(0, 1);
     for (const { pos44, leftLevel, rightLevel } of this._envelope) {
       nodes.leftPeak(leftLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);

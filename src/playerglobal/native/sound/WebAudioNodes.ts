@@ -47,10 +47,10 @@ export class WebAudioNodes {
   connect(input: AudioBufferSourceNode | null, output: AudioNode): void {
     this._stereo = (input?.buffer?.numberOfChannels ?? 2) > 1;
     const splitter = (this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono).get();
-    const left = WebAudioNodes.__takeGain();
-    const right = WebAudioNodes.__takeGain();
+    const left = WebAudioNodes.takeGain();
+    const right = WebAudioNodes.takeGain();
     const merger = WebAudioNodes.__poolMerger.get();
-    const master = WebAudioNodes.__takeGain();
+    const master = WebAudioNodes.takeGain();
     input?.connect(splitter);
     splitter.connect(left, 0);
     splitter.connect(right, this._stereo ? 1 : 0);
@@ -65,7 +65,7 @@ export class WebAudioNodes {
     this._gainMaster = master;
   }
   /** At full level. It keeps its last one until now: who gave it back may still be heard for a moment. */
-  static __takeGain(): GainNode {
+  private static takeGain(): GainNode {
     const node = WebAudioNodes.__poolGain.get();
     const time = WebAudioNodes.__ctx?.currentTime ?? 0;
     node.gain.cancelScheduledValues(time);
@@ -101,13 +101,13 @@ export class WebAudioNodes {
   set({ volume, pan }: { readonly volume: number; readonly pan: number }, seconds = 0): void {
     const mode = seconds ? Ramp.LINEAR : Ramp.NONE;
     if (seconds)
-      for (const gain of [this._gainMaster, this._gainLeft, this._gainRight]) if (gain) WebAudioNodes.__hold(gain.gain);
+      for (const gain of [this._gainMaster, this._gainLeft, this._gainRight]) if (gain) WebAudioNodes.hold(gain.gain);
     this.volume(volume, seconds, mode);
     this.pan(pan, seconds, mode);
   }
   /** From the level of this moment. */
   fade(value: number, seconds = FADE_TIME): void {
-    if (this._gainMaster) WebAudioNodes.__hold(this._gainMaster.gain);
+    if (this._gainMaster) WebAudioNodes.hold(this._gainMaster.gain);
     this.volume(value, seconds, Ramp.LINEAR);
   }
   /** A short way from one volume to another, so that nothing clicks: in from `delay` on, or out until then. */
@@ -125,7 +125,7 @@ export class WebAudioNodes {
     else param.setValueAtTime(value, time);
   }
   /** What was scheduled is off. The next ramp starts from the level of this moment. */
-  static __hold(param: AudioParam): void {
+  private static hold(param: AudioParam): void {
     if (!WebAudioNodes.__ctx) return;
     const { currentTime } = WebAudioNodes.__ctx;
     const { value } = param;

@@ -21,28 +21,28 @@ export class FramePacer {
   /** Owed to frames that came late; only with `__skipping`. */
   _frameRateTimeOverhead: int = 0;
   /** What passed by the clock and wasn't counted yet. */
-  __drift = 0;
+  private drift = 0;
   constructor(
     readonly __skipping: boolean,
-    readonly __pageFrameRate: int,
+    private readonly pageFrameRate: int,
   ) {}
 
   /** False: it is the rate already. */
   __setRate(value: number, now: number): boolean {
     const wanted = Number.isNaN(value) || value === Number.POSITIVE_INFINITY ? DEFAULT_FRAME_RATE : value;
-    const rate = Math.min(Math.max(wanted, 1), this.__pageFrameRate);
+    const rate = Math.min(Math.max(wanted, 1), this.pageFrameRate);
     if (rate === this._frameRate) return false;
     this._frameRate = Math.trunc(rate);
     this._frameRateTime = 1000 / this._frameRate;
     const share = Math.max(this._frameRate, MINIMUM_FRAME_RATE) / MINIMUM_FRAME_RATE;
     this._frameRateMaxBroadcastFrameTime = Math.trunc(this._frameRateTime * share);
-    this._frameBrowserTime = 1000 / this.__pageFrameRate;
+    this._frameBrowserTime = 1000 / this.pageFrameRate;
     this._frameTimestamp = now;
     return true;
   }
   /** Called in each frame of the page: how many frames to run now. After a long pause it is one. */
   __countDue(now: number): int {
-    this._frameBrowserTimeThrottling -= this.__measure(now);
+    this._frameBrowserTimeThrottling -= this.measure(now);
     let due = 0;
     if (this._frameBrowserTimeThrottling < 1) {
       const next = this._frameBrowserTimeThrottling + this._frameRateTime;
@@ -56,16 +56,16 @@ export class FramePacer {
     return due;
   }
   /** The time since the last page frame: the average, for an even pace, until the clock is half a page frame away from it. */
-  __measure(now: number): number {
+  private measure(now: number): number {
     const longest = Math.max(this._frameRateTime, 2 * this._frameBrowserTime);
     const elapsed = Math.min(now - this._frameTimestamp, longest);
     this._frameTimestamp = now;
-    this._frameBrowserTime += (elapsed - this._frameBrowserTime) / this.__pageFrameRate;
-    this.__drift += elapsed;
-    const error = this.__drift - this._frameBrowserTime;
+    this._frameBrowserTime += (elapsed - this._frameBrowserTime) / this.pageFrameRate;
+    this.drift += elapsed;
+    const error = this.drift - this._frameBrowserTime;
     const isClose = Math.abs(error) < this._frameBrowserTime / 2;
-    const passed = isClose ? this._frameBrowserTime + CORRECTION * error : this.__drift;
-    this.__drift -= passed;
+    const passed = isClose ? this._frameBrowserTime + CORRECTION * error : this.drift;
+    this.drift -= passed;
     return passed;
   }
   /** What frames and drawing took beyond the time of one frame is made up for by frames without drawing. */

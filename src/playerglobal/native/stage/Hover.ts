@@ -24,34 +24,34 @@ export class Hover {
   /** That object and all above it, the deepest first. */
   __lastRollOverObjects: InteractiveObject[] = [];
   /** Empty lists, for the next time. */
-  readonly __lists: InteractiveObject[][] = [];
+  private readonly lists: InteractiveObject[][] = [];
 
   /** `cause`: the event that moved the pointer, with its place in the new object. */
   __processMouseHovering(target: InteractiveObject | null, cause: MouseEvent): void {
     const old = this.__lastMouseOverObject;
-    if (old !== target) this.__move(old, target, cause);
+    if (old !== target) this.move(old, target, cause);
     let cursor: string | null = null;
     for (let o: DisplayObject | null = target; o && !cursor; o = o.parent) cursor = cursorOf(o);
     if (cursor !== Mouse.sSystemCursor) Mouse.systemCursor = cursor;
   }
-  __move(old: InteractiveObject | null, target: InteractiveObject | null, cause: MouseEvent): void {
+  private move(old: InteractiveObject | null, target: InteractiveObject | null, cause: MouseEvent): void {
     const left = this.__lastRollOverObjects;
-    const entered = this.__lists.pop() ?? [];
+    const entered = this.lists.pop() ?? [];
     for (let o = target; o; o = o.parent) entered.push(o);
     this.__lastMouseOverObject = target;
     this.__lastRollOverObjects = entered;
     if (old) {
-      this.__tell(old, MouseEvent.MOUSE_OUT, true, target, cause);
-      for (const o of left) if (!entered.includes(o)) this.__tell(o, MouseEvent.ROLL_OUT, false, target, cause);
+      this.tell(old, MouseEvent.MOUSE_OUT, true, target, cause);
+      for (const o of left) if (!entered.includes(o)) this.tell(o, MouseEvent.ROLL_OUT, false, target, cause);
     }
     if (target) {
-      this.__tell(target, MouseEvent.MOUSE_OVER, true, old, cause);
-      for (const o of entered) if (!left.includes(o)) this.__tell(o, MouseEvent.ROLL_OVER, false, old, cause);
+      this.tell(target, MouseEvent.MOUSE_OVER, true, old, cause);
+      for (const o of entered) if (!left.includes(o)) this.tell(o, MouseEvent.ROLL_OVER, false, old, cause);
     }
     left.length = 0;
-    this.__lists.push(left);
+    this.lists.push(left);
   }
-  __tell(
+  private tell(
     object: InteractiveObject,
     type: string,
     bubbles: boolean,

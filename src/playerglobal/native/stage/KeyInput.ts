@@ -35,7 +35,7 @@ function fill(type: string, page: PageKeyEvent): KeyboardEvent {
 /** Sends keys to the object in focus, else to the stage. */
 export class KeyInput {
   constructor(readonly stage: Stage) {}
-  get __target(): InteractiveObject {
+  private get target(): InteractiveObject {
     return this.stage.__focus ?? this.stage;
   }
 
@@ -49,9 +49,9 @@ export class KeyInput {
     if (debugFlags.renderDebug) {
       if (isDown) onDebugKey(event.keyCode);
     } else {
-      if (SCROLL_KEYS.includes(page.keyCode) && !this.__isWriting())
+      if (SCROLL_KEYS.includes(page.keyCode) && !this.isWriting())
         this.stage.__input.__preventDocumentScroll__keyboard(page);
-      this.__target.__dispatch(event);
+      this.target.__dispatch(event);
     }
     KeyboardEvent.__pool.release(event);
   }
@@ -60,7 +60,7 @@ export class KeyInput {
     if (!type || this.stage.__input.__stageKeyboardDisable) return;
     const event = new Event(type, true);
     event._base = page;
-    this.__target.__dispatchInteractive(event);
+    this.target.__dispatchInteractive(event);
   }
   /** From the page's hidden input. */
   __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
@@ -68,17 +68,17 @@ export class KeyInput {
     scope.__setPublicScope(1);
     if (native.type === 'keydown') {
       const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
-      this.__target.__dispatchInteractive(event);
+      this.target.__dispatchInteractive(event);
       KeyboardEvent.__pool.release(event);
     } else {
       const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT);
       event._text = native.text ?? '';
       event._base = native._base;
-      this.__target.__dispatchInteractive(event);
+      this.target.__dispatchInteractive(event);
       TextEvent.__pool.release(event);
     }
   }
-  __isWriting(): boolean {
+  private isWriting(): boolean {
     const { __focus } = this.stage;
     return isNamed(__focus, textClass) && __focus._type === 'input';
   }

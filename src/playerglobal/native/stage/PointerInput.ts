@@ -71,9 +71,9 @@ export class PointerInput {
   __mouseClickCount: int = 1;
   __mouseClickCountTime = 0;
   readonly __mouseClickCountPos = new Point();
-  readonly __hover = new Hover();
-  readonly __hitPath: DisplayObject[] = [];
-  readonly __position = new Point();
+  private readonly hover = new Hover();
+  private readonly hitPath: DisplayObject[] = [];
+  private readonly position = new Point();
   constructor(readonly stage: Stage) {}
 
   // places
@@ -92,7 +92,7 @@ export class PointerInput {
       x -= Math.trunc(scrollX);
       y -= Math.trunc(scrollY);
     }
-    const place = this.__position.__setTo(
+    const place = this.position.__setTo(
       (x * __pageWidth) / __bodyInternal.clientWidth,
       (y * __pageHeight) / __bodyInternal.clientHeight,
     );
@@ -107,7 +107,7 @@ export class PointerInput {
   /** The deepest object there that takes the mouse, else the stage. The event's place is the canvas's. */
   __hitTestByEvent({ _localX, _localY }: MouseEvent | TouchEvent): InteractiveObject {
     const { __internal } = this.stage;
-    const path = this.__hitPath;
+    const path = this.hitPath;
     path.length = 0;
     __internal.__hitTest(_localX, _localY, true, path, true, __internal);
     return (path[path.length - 1] as InteractiveObject | undefined) ?? this.stage;
@@ -130,27 +130,27 @@ export class PointerInput {
     this.__pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
     this.__canvasMousePrev.__copyFrom(this.__canvasMouse);
     this.__updateCanvasMouse(x, y);
-    const target = this.__route(page, x, y);
+    const target = this.route(page, x, y);
     this.__updateCanvasMouse(x, y);
     return target;
   }
-  __route(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private route(page: PagePointer, x: number, y: number): InteractiveObject | null {
     switch (page.type) {
       case 'mousedown':
-        return this.__press(page, x, y);
+        return this.press(page, x, y);
       case 'mouseup':
-        return this.__lift(page, x, y);
+        return this.lift(page, x, y);
       case 'mousemove':
-        return this.__move(page, x, y);
+        return this.move(page, x, y);
       case 'mouseleave':
-        return this.__canvasMouseIsEnter ? this.__leave(page) : null;
+        return this.__canvasMouseIsEnter ? this.leave(page) : null;
       case 'contextmenu':
-        return this.__send(page, MouseEvent.CONTEXT_MENU, x, y);
+        return this.send(page, MouseEvent.CONTEXT_MENU, x, y);
       default:
-        return this.__turnWheel(page as WheelEvent, x, y);
+        return this.turnWheel(page as WheelEvent, x, y);
     }
   }
-  __press(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private press(page: PagePointer, x: number, y: number): InteractiveObject | null {
     const { __input } = this.stage;
     __input.__preventDocumentScroll__mouse(page);
     __input.__takePageFocus(page.target);
@@ -158,44 +158,44 @@ export class PointerInput {
     this.__canvasMouseIsEnter = true;
     this.__canvasMouseButton = page.button ?? 0;
     __input.__updateInteractivity();
-    return this.__send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
+    return this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
-  __lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
     let target: InteractiveObject | null = null;
     if (this.__canvasMouseIsDown) {
       this.__canvasMouseIsDown = false;
       this.stage.__input.__updateInteractivity();
-      target = this.__send(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
-      if (!this.__canvasMouseIsEnter) this.__send(page, MouseEvent.MOUSE_OUT, FAR, FAR, target);
+      target = this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
+      if (!this.__canvasMouseIsEnter) this.send(page, MouseEvent.MOUSE_OUT, FAR, FAR, target);
     }
     this.stage.__page.__gotoFullscreen();
     return target;
   }
-  __move(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private move(page: PagePointer, x: number, y: number): InteractiveObject | null {
     const { stage } = this;
     stage.__input.__preventDocumentScroll__mouse(page);
     const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
     let target: InteractiveObject | null = null;
     if (isInside && !this.__canvasMouseIsEnter) {
       this.__canvasMouseIsEnter = true;
-      target = this.__send(page, MouseEvent.MOUSE_OVER, x, y);
-    } else if (!isInside && this.__canvasMouseIsEnter) target = this.__leave(page);
-    const isMoved = !this.__canvasMousePrev.__equals(this.__position.__setTo(x, y));
-    return isInside && isMoved ? this.__send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
+      target = this.send(page, MouseEvent.MOUSE_OVER, x, y);
+    } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
+    const isMoved = !this.__canvasMousePrev.__equals(this.position.__setTo(x, y));
+    return isInside && isMoved ? this.send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
   /** A press holds its object until it ends. */
-  __leave(page: PagePointer): InteractiveObject | null {
+  private leave(page: PagePointer): InteractiveObject | null {
     this.__canvasMouseIsEnter = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
-    return this.__canvasMouseIsDown ? null : this.__send(page, MouseEvent.MOUSE_OUT, FAR, FAR);
+    return this.__canvasMouseIsDown ? null : this.send(page, MouseEvent.MOUSE_OUT, FAR, FAR);
   }
-  __turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
+  private turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
     if (this.stage.__browserScroll === 'disabled') this.stage.__input.__preventDocumentScroll__mouse(page);
     const now = clock.now();
     const delta = readWheel(page);
     if (!delta || now - this.__lastMouseWheelTime <= STEP_INTERVAL) return null;
     this.__lastMouseWheelTime = now;
-    return this.__send(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
+    return this.send(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
   }
   /** Ends a press whose end nobody will hear. */
   __forceMouseUp(): void {
@@ -211,7 +211,7 @@ export class PointerInput {
   // events of the application
 
   /** At a place of the canvas. All events that one event of the page makes have the same target. */
-  __send(
+  private send(
     page: PagePointer,
     type: string,
     x: number,
@@ -242,22 +242,22 @@ export class PointerInput {
     const isTouch = this.stage.__input.__DOMTouchEvents;
     const isPress = type === MouseEvent.MOUSE_DOWN;
     if (type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT || (isPress && isTouch))
-      this.__hover.__processMouseHovering(target, event);
+      this.hover.__processMouseHovering(target, event);
     if (isPress) {
-      this.__countClick(target);
+      this.countClick(target);
       this.stage.__setFocus(target === this.stage ? null : target, true);
     }
     if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.__mouseClickCount;
     target.__dispatchMouse(event);
     if (type === MouseEvent.MOUSE_UP) {
-      this.__click(target, event);
-      if (isTouch) this.__hover.__processMouseHovering(null, event);
+      this.click(target, event);
+      if (isTouch) this.hover.__processMouseHovering(null, event);
     } else if (type === MouseEvent.CONTEXT_MENU) {
-      this.__derive(this.stage, MouseEvent.RIGHT_CLICK, event);
+      this.derive(this.stage, MouseEvent.RIGHT_CLICK, event);
       menus.show(target, event);
     } else if (type === MouseEvent.MOUSE_MOVE) Sprite.__updateDragObject(0);
   }
-  __countClick(target: InteractiveObject): void {
+  private countClick(target: InteractiveObject): void {
     const now = clock.now();
     const isNext =
       target === this.__lastMouseDownObject &&
@@ -268,17 +268,17 @@ export class PointerInput {
     this.__mouseClickCountTime = now;
     if (!isNext) this.__mouseClickCountPos.__copyFrom(this.__stageMouse);
   }
-  __click(target: InteractiveObject, event: MouseEvent): void {
+  private click(target: InteractiveObject, event: MouseEvent): void {
     const pressed = this.__lastMouseDownObject;
     if (target !== pressed) {
-      if (pressed) this.__derive(pressed, MouseEvent.RELEASE_OUTSIDE, event);
+      if (pressed) this.derive(pressed, MouseEvent.RELEASE_OUTSIDE, event);
       return;
     }
-    this.__derive(target, MouseEvent.CLICK, event);
+    this.derive(target, MouseEvent.CLICK, event);
     if (target._doubleClickEnabled && this.__mouseClickCount % 2 === 0)
-      this.__derive(target, MouseEvent.DOUBLE_CLICK, event);
+      this.derive(target, MouseEvent.DOUBLE_CLICK, event);
   }
-  __derive(target: InteractiveObject, type: string, from: MouseEvent): void {
+  private derive(target: InteractiveObject, type: string, from: MouseEvent): void {
     const event = MouseEvent.__pool.get().__init(type);
     event._localX = from._localX;
     event._localY = from._localY;

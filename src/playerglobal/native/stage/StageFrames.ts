@@ -44,8 +44,8 @@ export class StageFrames {
   __frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
   readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];
-  readonly __animationFrame = () => this.__onAnimationFrame();
-  readonly __schedulerFrame = () => this.__onSchedulerFrame();
+  private readonly animationFrame = () => this.__onAnimationFrame();
+  private readonly schedulerFrame = () => this.__onSchedulerFrame();
   constructor(
     readonly stage: Stage,
     skipping: boolean,
@@ -54,8 +54,8 @@ export class StageFrames {
   }
   __start(): void {
     scheduler.manual();
-    setTimeout(this.__animationFrame, this.__pacer._frameRateTime);
-    setTimeout(this.__schedulerFrame, 0);
+    setTimeout(this.animationFrame, this.__pacer._frameRateTime);
+    setTimeout(this.schedulerFrame, 0);
   }
 
   __onAnimationFrame(): void {
@@ -70,7 +70,7 @@ export class StageFrames {
   }
   /** The next one is asked for first, so that an error doesn't end the loop. */
   __requestAnimationFrame(): void {
-    clock.requestAnimationFrame(this.__animationFrame);
+    clock.requestAnimationFrame(this.animationFrame);
     env.restore();
     this.sBrowserFrameNumber++;
     this.stage.__input.__DOMTouchEvents = false;
@@ -126,18 +126,18 @@ export class StageFrames {
   }
   __exitInternal(phase: int): void {
     const isHousekeeping = phase === FramePhase.HOUSEKEEPING;
-    if (isHousekeeping) this.__keepHouse();
+    if (isHousekeeping) this.keepHouse();
     for (const object of timelineObjects.__getPresent())
-      if (!isHousekeeping || this.__checkFilm(object)) object.__exitInternal(phase);
+      if (!isHousekeeping || this.checkFilm(object)) object.__exitInternal(phase);
   }
-  __keepHouse(): void {
+  private keepHouse(): void {
     scope.__setPublicScope(1);
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnused();
     updateTimelineContainers();
   }
   /** False: the clip's film is gone, and the clip stopped for good. */
-  __checkFilm(object: TimelineObject): boolean {
+  private checkFilm(object: TimelineObject): boolean {
     const { __swfUID } = object.__internal;
     if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
       object.__stopAllMovieClips(true, __swfUID);
@@ -207,7 +207,7 @@ export class StageFrames {
 
   __onSchedulerFrame(): void {
     const isNeeded = scheduler.hasTimers() || networkObjects.__objects.length > 0;
-    setTimeout(this.__schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
+    setTimeout(this.schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
     if (this.stage.__visibility.__stageHidden) return;
     scope.__setPublicScope(1);
     scheduler.frame();

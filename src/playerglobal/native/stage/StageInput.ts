@@ -30,23 +30,23 @@ function isInteractiveElement(element: unknown): boolean {
 /** Takes the input of the page that is meant for the stage, and leaves what belongs to other elements. */
 export class StageInput {
   readonly __pointer: PointerInput;
-  readonly __touches: TouchInput;
+  private readonly touches: TouchInput;
   readonly __keys: KeyInput;
   /** Since the last frame of the page there was a touch: the mouse events that the page makes of it are dropped. */
   __DOMTouchEvents = false;
-  __lastTouchEvent: TouchEvent | null = null;
+  private lastTouchEvent: TouchEvent | null = null;
   __lastOverElement: EventTarget | null = null;
   __lastDownElement: EventTarget | null = null;
   __stageMouseDisable = false;
   __stageKeyboardDisable = false;
   constructor(readonly stage: Stage) {
     this.__pointer = new PointerInput(stage);
-    this.__touches = new TouchInput(stage);
+    this.touches = new TouchInput(stage);
     this.__keys = new KeyInput(stage);
   }
   __start(canvas: HTMLCanvasElement): void {
-    const touch = (e: TouchEvent) => this.__onTouch(e);
-    const mouse = (e: MouseEvent) => this.__onMouse(e);
+    const touch = (e: TouchEvent) => this.onTouch(e);
+    const mouse = (e: MouseEvent) => this.onMouse(e);
     const direct = (e: Event) => void this.__pointer.__onMouseEvent(e as MouseEvent);
     const active = { passive: false };
     canvas.addEventListener('touchstart', touch, active);
@@ -67,49 +67,49 @@ export class StageInput {
       keyboard.instance?.addEventListener(type, (e) => this.__keys.__onNativeKeyboardEvent(e));
   }
 
-  __onTouch(page: TouchEvent): void {
+  private onTouch(page: TouchEvent): void {
     // a finger needs no way to get there, as the mouse does
     if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
     scope.__setPublicScope(1);
     this.__DOMTouchEvents = true;
-    this.__lastTouchEvent = page;
-    this.__touches.__onTouchEvent(page);
+    this.lastTouchEvent = page;
+    this.touches.__onTouchEvent(page);
   }
-  __onMouse(page: MouseEvent): void {
-    if (this.__stageMouseDisable || this.__DOMTouchEvents || this.__isCopyOfTouch(page)) return;
+  private onMouse(page: MouseEvent): void {
+    if (this.__stageMouseDisable || this.__DOMTouchEvents || this.isCopyOfTouch(page)) return;
     scope.__setPublicScope(1);
     this.__pointer.__onMouseEvent(page);
   }
   /** Of a touch that nobody prevented the page makes mouse events, at the same place. A busy page sends them late. */
-  __isCopyOfTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
-    const touch = this.__lastTouchEvent?.changedTouches[0];
-    if (!touch || type === 'mouseup' || timeStamp - (this.__lastTouchEvent?.timeStamp ?? 0) > LATEST_COPY) return false;
+  private isCopyOfTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
+    const touch = this.lastTouchEvent?.changedTouches[0];
+    if (!touch || type === 'mouseup' || timeStamp - (this.lastTouchEvent?.timeStamp ?? 0) > LATEST_COPY) return false;
     return Math.abs(touch.pageX - pageX) <= 1 && Math.abs(touch.pageY - pageY) <= 1;
   }
   /** Nobody hears how what is pressed now ends. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
     this.__DOMTouchEvents = true; // the pointer leaves with the finger
-    this.__touches.__release();
+    this.touches.__release();
     this.__DOMTouchEvents = wasTouch;
     this.__pointer.__forceMouseUp();
   }
 
   // whose input it is
 
-  __isOfStage(element: EventTarget | null): boolean {
+  private isOfStage(element: EventTarget | null): boolean {
     return !element || (element instanceof Node && this.stage.__page.__body.contains(element));
   }
   /** On phones the pointer always belongs to the stage. */
   __updateInteractivity(): void {
     this.__stageMouseDisable = !(
-      this.__isOfStage(this.__lastOverElement) ||
+      this.isOfStage(this.__lastOverElement) ||
       this.__pointer.__canvasMouseIsDown ||
       Capabilities.CONSTS.mobile
     );
     Mouse.__applyCursorStyle();
-    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.__isOfStage(this.__lastDownElement);
+    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.isOfStage(this.__lastDownElement);
   }
   __onWindowMouseOver({ target }: Event): void {
     this.__lastOverElement = target;

@@ -79,7 +79,7 @@ export class StagePage {
   readonly __fixedOrientation: string | null;
   readonly __fixedOrientationDisabled: boolean;
   readonly __fixedOrientationAPI = getOrientationLock();
-  readonly __isLandscape = matchMedia('(orientation: landscape)');
+  private readonly isLandscape = matchMedia('(orientation: landscape)');
   __lastOrientation: string;
   /** Degrees by which the device is tilted; the last ones while it was held right decide which way the stage turns. */
   __deviceSpin: int = 0;
@@ -118,8 +118,8 @@ export class StagePage {
       : { width: this.__stageWidth, height: this.__stageHeight };
     this.__pageWidth = this.__getPageWidth(width, height);
     this.__pageHeight = this.__getPageHeight(width, height);
-    this.__applyPageSize(ratio);
-    this.__applyViewport();
+    this.applyPageSize(ratio);
+    this.applyViewport();
     addEventListener('resize', () => this.__onWindowResize());
     addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true);
   }
@@ -154,8 +154,8 @@ export class StagePage {
       this.__onWindowResize();
     }
     const isSwitched = isFullscreen() !== this.__fullscreen;
-    if (isSwitched) this.__switchFullscreen();
-    if (this.__autoSizeTime) this.__followParent(ratio, isSwitched);
+    if (isSwitched) this.switchFullscreen();
+    if (this.__autoSizeTime) this.followParent(ratio, isSwitched);
     if (isSwitched) {
       const event = new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, this.__fullscreen);
       this.stage.dispatchEvent(event);
@@ -165,7 +165,7 @@ export class StagePage {
       this.__viewportHeight !== this.__lastViewportHeight ||
       this.__viewportPixelAspectRatio !== this.__lastViewportPixelAspectRatio
     ) {
-      this.__applyViewport();
+      this.applyViewport();
       const { __scaleMode } = this.stage;
       if (__scaleMode === StageScaleMode.NO_SCALE || __scaleMode === StageScaleMode.AUTO_SCALE)
         this.stage.dispatchEvent(new Event(Event.RESIZE));
@@ -173,7 +173,7 @@ export class StagePage {
     if (Capabilities.CONSTS.iOS && Math.trunc(scrollY)) scrollTo(0, 0);
     keyboard.instance?.__updateTransform();
   }
-  __followParent(ratio: number, isSwitched: boolean): void {
+  private followParent(ratio: number, isSwitched: boolean): void {
     const parent = this.__body.parentElement;
     const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform; // measuring costs the page a layout
     if (!parent || !isDue) return;
@@ -185,16 +185,16 @@ export class StagePage {
       this.__pageHeight = pageHeight;
       this.__forceUpdateBodyTransform = true;
     }
-    if (this.__autoSizeApply || isSwitched) this.__applyPageSize(ratio);
+    if (this.__autoSizeApply || isSwitched) this.applyPageSize(ratio);
     this.__autoSizeApply = false;
   }
-  __applyPageSize(ratio: number): void {
+  private applyPageSize(ratio: number): void {
     this.__viewportWidth = this.__pageWidth;
     this.__viewportHeight = this.__pageHeight;
     this.__viewportPixelAspectRatio = ratio;
     this.stage.__updateCacheOptions();
   }
-  __applyViewport(): void {
+  private applyViewport(): void {
     this.__lastViewportWidth = this.__viewportWidth;
     this.__lastViewportHeight = this.__viewportHeight;
     this.__lastViewportPixelAspectRatio = this.__viewportPixelAspectRatio;
@@ -228,7 +228,7 @@ export class StagePage {
   // orientation
 
   __getDeviceOrientation(): string {
-    return this.__isLandscape.matches ? 'landscape' : 'portrait';
+    return this.isLandscape.matches ? 'landscape' : 'portrait';
   }
   /** The device is held the wrong way. */
   __isNeedFixedOrientationCalc(): boolean {
@@ -259,14 +259,13 @@ export class StagePage {
     if (orientation !== this.__lastOrientation) {
       const before = this.__lastOrientation;
       this.__lastOrientation = orientation;
-      this.__tellOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
-      if (this.__isNeedFixedOrientationCalc())
-        this.__tellOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
+      this.tellOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
+      if (this.__isNeedFixedOrientationCalc()) this.tellOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
     }
     if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
     this.__resetAutoSize();
   }
-  __tellOrientation(type: string, before: string): void {
+  private tellOrientation(type: string, before: string): void {
     this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.__lastOrientation));
   }
   __updateBodyTransform(): void {
@@ -320,11 +319,11 @@ export class StagePage {
       document.body.appendChild(this.__body);
     }
     enterFullscreen(this.__body).then(
-      () => this.__lockOrientation(),
-      () => this.__returnToParent(),
+      () => this.lockOrientation(),
+      () => this.returnToParent(),
     );
   }
-  __lockOrientation(): void {
+  private lockOrientation(): void {
     if (this.__fixedOrientation && this.__isNeedFixedOrientationCalc())
       this.__fixedOrientationAPI?.lock(this.__fixedOrientation).catch(() => {});
   }
@@ -332,11 +331,11 @@ export class StagePage {
   __gotoFullscreen(): void {
     if (this.__allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
   }
-  __switchFullscreen(): void {
+  private switchFullscreen(): void {
     this.__fullscreen = !this.__fullscreen;
-    if (!this.__fullscreen) this.__returnToParent();
+    if (!this.__fullscreen) this.returnToParent();
   }
-  __returnToParent(): void {
+  private returnToParent(): void {
     if (this.__body.parentElement === this.__parentElement) return;
     this.__restoreDocumentBodyStyle();
     this.__parentElement?.appendChild(this.__body);

@@ -24,37 +24,37 @@ class TouchAsMouse implements PagePointer {
   type = '';
   pageX = 0;
   pageY = 0;
-  __page: PageTouchEvent | null = null;
+  private page: PageTouchEvent | null = null;
   __setTo(type: string, touch: Touch, page: PageTouchEvent | null): this {
     this.type = type;
     this.pageX = touch.pageX;
     this.pageY = touch.pageY;
-    this.__page = page;
+    this.page = page;
     return this;
   }
   get target(): EventTarget | null {
-    return this.__page?.target ?? null;
+    return this.page?.target ?? null;
   }
   get ctrlKey(): boolean {
-    return this.__page?.ctrlKey ?? false;
+    return this.page?.ctrlKey ?? false;
   }
   get altKey(): boolean {
-    return this.__page?.altKey ?? false;
+    return this.page?.altKey ?? false;
   }
   get shiftKey(): boolean {
-    return this.__page?.shiftKey ?? false;
+    return this.page?.shiftKey ?? false;
   }
   get cancelable(): boolean {
-    return this.__page?.cancelable ?? false;
+    return this.page?.cancelable ?? false;
   }
   get defaultPrevented(): boolean {
-    return this.__page?.defaultPrevented ?? false;
+    return this.page?.defaultPrevented ?? false;
   }
   preventDefault(): void {
-    this.__page?.preventDefault();
+    this.page?.preventDefault();
   }
   stopPropagation(): void {
-    this.__page?.stopPropagation();
+    this.page?.stopPropagation();
   }
 }
 
@@ -67,35 +67,35 @@ export class TouchInput {
   readonly __currentUniqueTouchIDs: (Touch | null)[] = [];
   /** What each finger came down on. */
   readonly __lastTouchDownObjects: (InteractiveObject | null)[] = [];
-  readonly __mouse = new TouchAsMouse();
+  private readonly mouse = new TouchAsMouse();
   /** The number of the finger that acts as the mouse; -1: none. */
-  __mouseID: int = -1;
+  private mouseID: int = -1;
   constructor(readonly stage: Stage) {}
 
   __onTouchEvent(page: PageTouchEvent): void {
     const { type, changedTouches } = page;
     if (type === 'touchstart') {
-      this.__endLostTouches(page);
-      for (const touch of changedTouches) this.__register(touch);
+      this.endLostTouches(page);
+      for (const touch of changedTouches) this.register(touch);
     }
-    this.__route(type, changedTouches, page);
+    this.route(type, changedTouches, page);
   }
   /** Some ends never come: the system took the gesture, or the page was hidden. Their numbers would stay taken. */
-  __endLostTouches({ touches, changedTouches }: PageTouchEvent): void {
+  private endLostTouches({ touches, changedTouches }: PageTouchEvent): void {
     if (!this.__currentUniqueTouchIDs.length) return;
     const isIn = (list: TouchList, { identifier }: Touch) => [...list].some((t) => t.identifier === identifier);
-    this.__end((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
+    this.end((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
   }
   __release(): void {
-    this.__end(() => true);
+    this.end(() => true);
   }
-  __end(isGone: (touch: Touch) => boolean): void {
+  private end(isGone: (touch: Touch) => boolean): void {
     const gone = this.__currentUniqueTouchIDs.filter((touch): touch is Touch => touch !== null && isGone(touch));
-    if (gone.length) this.__route('touchcancel', gone, null);
+    if (gone.length) this.route('touchcancel', gone, null);
   }
 
   /** The mouse events go before all touch events. */
-  __route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
+  private route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
     const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
     let primary: Touch | null = null;
     let isOnCanvas = false;
@@ -103,25 +103,25 @@ export class TouchInput {
       const id = this.__getSerialTouchIdentifier(changed[i] as Touch);
       if (id < 0) continue;
       isOnCanvas = true;
-      if (id === this.__mouseID) primary = changed[i] as Touch;
+      if (id === this.mouseID) primary = changed[i] as Touch;
     }
     let mouseTarget: InteractiveObject | null = null;
     if (primary && Multitouch.__mapTouchToMouse)
-      mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.__mouse.__setTo(mouseType, primary, page));
+      mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
-      if (isOnCanvas && !(primary && Multitouch.__mapTouchToMouse)) this.__replaceMouse(touchType, page);
+      if (isOnCanvas && !(primary && Multitouch.__mapTouchToMouse)) this.replaceMouse(touchType, page);
       for (let i = 0; i < changed.length; i++)
-        this.__send(touchType, changed[i] as Touch, type === 'touchcancel', page, mouseTarget);
+        this.send(touchType, changed[i] as Touch, type === 'touchcancel', page, mouseTarget);
     }
     const isOver = touchType === TouchEvent.TOUCH_END;
-    for (let i = 0; i < changed.length; i++) this.__remember(changed[i] as Touch, isOver);
+    for (let i = 0; i < changed.length; i++) this.remember(changed[i] as Touch, isOver);
   }
   /** What the mouse would have done for the page. */
-  __replaceMouse(touchType: string, page: PageTouchEvent | null): void {
+  private replaceMouse(touchType: string, page: PageTouchEvent | null): void {
     if (touchType === TouchEvent.TOUCH_END) this.stage.__page.__gotoFullscreen();
     else if (page) this.stage.__input.__preventDocumentScroll__mouse(page);
   }
-  __send(
+  private send(
     type: string,
     touch: Touch,
     isCanceled: boolean,
@@ -135,7 +135,7 @@ export class TouchInput {
     event._localX = x;
     event._localY = y;
     event._base = page;
-    const target = (id === this.__mouseID && mouseTarget) || __pointer.__hitTestByEvent(event);
+    const target = (id === this.mouseID && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
     if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
     target.__dispatchMouse(event);
@@ -158,24 +158,24 @@ export class TouchInput {
     for (let id = 0; id < touches.length; id++) if (touches[id]?.identifier === identifier) return id;
     return -1;
   }
-  __register(touch: Touch): void {
+  private register(touch: Touch): void {
     const free = this.__currentUniqueTouchIDs.indexOf(null);
     const id = free < 0 ? this.__currentUniqueTouchIDs.length : free;
     this.__currentUniqueTouchIDs[id] = touch;
-    if (this.__mouseID < 0 && !this.__pressesControl(touch, id)) this.__mouseID = id;
+    if (this.mouseID < 0 && !this.pressesControl(touch, id)) this.mouseID = id;
   }
-  __pressesControl(touch: Touch, id: int): boolean {
+  private pressesControl(touch: Touch, id: int): boolean {
     if (!onScreenControls.take) return false;
     const place = this.stage.__input.__pointer.__getCanvasMouseFromEvent(touch);
     this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     return onScreenControls.take(place.x, place.y, id);
   }
-  __remember(touch: Touch, isOver: boolean): void {
+  private remember(touch: Touch, isOver: boolean): void {
     const touches = this.__currentUniqueTouchIDs;
     const id = this.__getSerialTouchIdentifier(touch);
     if (id < 0) return;
     touches[id] = isOver ? null : touch;
-    if (isOver && id === this.__mouseID) this.__mouseID = -1;
+    if (isOver && id === this.mouseID) this.mouseID = -1;
     while (touches.length && !touches[touches.length - 1]) touches.pop();
   }
 }

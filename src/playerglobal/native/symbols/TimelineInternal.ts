@@ -79,8 +79,8 @@ export class TimelineInternal extends SpriteInternal {
     this._totalFrames = Math.min(data._frames.length || 1, this.__maxTotalFrames);
     const above = this._createdByTimeline ? this.__parentInternal : null;
     this._concatenatedTotalFrames = this._totalFrames + (above?._concatenatedTotalFrames ?? 0);
-    this.__refill();
-    this.__setupScale9Grid();
+    this.refill();
+    this.setupScale9Grid();
     this.__static = 1;
     this.__staticContent = 1;
     const before = scope.__setPublicScope(0);
@@ -92,7 +92,7 @@ export class TimelineInternal extends SpriteInternal {
     this.__playing = this._totalFrames > 1;
     this.__handle(true); // for the scripts of the first frame, which the constructor may still add
   }
-  __setupScale9Grid(): void {
+  private setupScale9Grid(): void {
     const grid = this.__data?.getScalingGrid(this.__swfTagUID)?.splitter;
     this._scale9Grid = grid ? new Rectangle().__copyFrom(grid) : null;
   }
@@ -110,7 +110,7 @@ export class TimelineInternal extends SpriteInternal {
   __play(): void {
     if (this._totalFrames < 2) return;
     this.__playing = true;
-    this.__refill();
+    this.refill();
     this.__handle(true);
   }
   __stop(): void {
@@ -147,7 +147,7 @@ export class TimelineInternal extends SpriteInternal {
 
   // scripts
 
-  __hasScripts(): boolean {
+  private hasScripts(): boolean {
     return this.__frameScripts !== null || scriptsOfClass(this.__external) !== null;
   }
   /** When a script moves the play head, the scripts of that frame follow after those of this one. */
@@ -156,7 +156,7 @@ export class TimelineInternal extends SpriteInternal {
     const isLeftOut = this.__notExecutable === frame;
     this.__lastEvaluate = frame;
     this.__notExecutable = 0;
-    if (isLeftOut || !this.__hasScripts()) return;
+    if (isLeftOut || !this.hasScripts()) return;
     this.__evaluating++;
     try {
       this.__evaluateFrameScripts(frame - 1);
@@ -200,14 +200,14 @@ export class TimelineInternal extends SpriteInternal {
     if (!this.__handling) return; // it left during this very pass
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
     if (!this.__playing) this.__handle(false);
-    else if (this._stage) this.__refill();
-    else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.__rest();
+    else if (this._stage) this.refill();
+    else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.rest();
   }
   /** Off the stage a clip may play on for as many frames as it and the clips above it have: then it comes by each stop of its own. */
-  __refill(): void {
+  private refill(): void {
     this.__playingNotStagedFrames = this._concatenatedTotalFrames;
   }
-  __rest(): void {
+  private rest(): void {
     this.__handle(false);
     this.__playingAutoStopFramestamp = current.frame;
     this.__playingAutoStopObjects = guardMembers(this.__external);
@@ -215,15 +215,15 @@ export class TimelineInternal extends SpriteInternal {
   /** Goes to the frame that it would have reached. */
   __wake(): void {
     const elapsed = current.frame - this.__playingAutoStopFramestamp;
-    this.__endRest();
+    this.endRest();
     const frame = this._currentFrame + (elapsed % this._totalFrames);
     this._currentFrame = frame > this._totalFrames ? frame - this._totalFrames : frame;
-    this.__refill();
+    this.refill();
     this.__handle(true);
     if (this._currentFrame !== this.__lastUpdate) this.__update();
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
   }
-  __endRest(): void {
+  private endRest(): void {
     this.__playingAutoStopFramestamp = 0;
     if (this.__playingAutoStopObjects) releaseMembers(this.__external, this.__playingAutoStopObjects);
     this.__playingAutoStopObjects = null;
@@ -231,7 +231,7 @@ export class TimelineInternal extends SpriteInternal {
 
   /** Back to how it was before its constructor ran. The timeline's children stay, to be built anew; those that code added go. */
   __renew(): void {
-    this.__endRest();
+    this.endRest();
     for (let i = this._children.length - 1; i >= 0; i--)
       if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
     this.__frameScripts = null;
@@ -243,7 +243,7 @@ export class TimelineInternal extends SpriteInternal {
   }
   /** Stops it, for good when its film is gone. With `unload` it has left its parent. */
   __halt(unload: boolean, swfUID: int): void {
-    if (unload) this.__endRest();
+    if (unload) this.endRest();
     else this.__external.__restoreTimeline();
     this.__playing = false;
     if (unload) this.__handle(false);

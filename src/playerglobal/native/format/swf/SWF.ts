@@ -67,7 +67,7 @@ export class SWF extends SWFTimelineContainer {
   static createInstance(bytes: ByteArray, url: string | null): SWF {
     const hash = SWF.generateHash(bytes, url);
     for (const waiting of leavingFilms)
-      if (waiting.getHash() === hash && waiting.__isFrom(bytes)) {
+      if (waiting.getHash() === hash && waiting.isFrom(bytes)) {
         leavingFilms.delete(waiting);
         return waiting;
       }
@@ -128,7 +128,7 @@ export class SWF extends SWFTimelineContainer {
     this.frameRate = bytes.readFIXED8();
     this.frameCount = bytes.readUI16();
   }
-  __isFrom(source: ByteArray): boolean {
+  private isFrom(source: ByteArray): boolean {
     if (source.length !== this.sourceLength) return false;
     const other = new SWF();
     other.bytes = takeBytes(source);

@@ -40,7 +40,7 @@ export class CacheDisplayObject {
   /** Its parts are plain rectangles and lines, and hit as such. */
   _simplified = false;
   /** Made while the probe marks what it finds, and good as long as that goes on; any other is good without it. */
-  readonly _isProbed = debugFlags.magicDebug;
+  private readonly isProbed = debugFlags.magicDebug;
   constructor(
     world: Matrix | null,
     readonly _qualityScale: number,
@@ -90,11 +90,11 @@ export class CacheDisplayObject {
     );
   }
   isCacheValid(world: Matrix, qualityScale: number): int {
-    if (this._general && this._isProbed === debugFlags.magicDebug) return 1;
+    if (this._general && this.isProbed === debugFlags.magicDebug) return 1;
     return this.__isNear(world, qualityScale);
   }
   __isNear(world: Matrix, qualityScale: number): int {
-    if (this._isProbed !== debugFlags.magicDebug) return 0;
+    if (this.isProbed !== debugFlags.magicDebug) return 0;
     const near = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return this._parts.length && near ? 1 : 0;
   }

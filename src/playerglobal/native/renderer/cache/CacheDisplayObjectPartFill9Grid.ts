@@ -62,9 +62,9 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     cut(rows, bitmap._height, grid.y * q + this.cacheMatrix.ty, grid.height * q, d);
     const smooth = this.smoothing ?? (smoothing || this.record.__differs(world));
     for (let row = 0; row < 3; row++)
-      for (let column = 0; column < 3; column++) this.__drawCell(bitmap, row, column, ctx, world, smooth);
+      for (let column = 0; column < 3; column++) this.drawCell(bitmap, row, column, ctx, world, smooth);
   }
-  __drawCell(bitmap: BitmapData, row: int, column: int, ctx: Context2D, world: Matrix, smooth: boolean): void {
+  private drawCell(bitmap: BitmapData, row: int, column: int, ctx: Context2D, world: Matrix, smooth: boolean): void {
     const [left, right] = [columns.from[column] as number, columns.from[column + 1] as number];
     const [top, bottom] = [rows.from[row] as number, rows.from[row + 1] as number];
     const [x, y] = [columns.to[column] as number, rows.to[row] as number];

@@ -52,14 +52,14 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
         records.pop();
       if (!records || records.length > start) return true;
     }
-    if (!this.__isInBox(x, y)) return false;
+    if (!this.isInBox(x, y)) return false;
     if (!mouse || this._mouseEnabled) records?.push(owner.__external);
     return true;
   }
   override __hitTestMask(x: number, y: number): boolean {
-    return super.__hitTestMask(x, y) || this.__isInBox(x, y);
+    return super.__hitTestMask(x, y) || this.isInBox(x, y);
   }
-  __isInBox(x: number, y: number): boolean {
+  private isInBox(x: number, y: number): boolean {
     return this.__external._bounds.__containsPoint(this.__globalToLocal__world(sPoint.__setTo(x, y), sPoint));
   }
   override __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {

@@ -45,7 +45,7 @@ export class TagDefineFont2 extends TagDefineFont {
   fontBoundsTable: SWFRectangle[] | null = null;
   fontKerningTable: SWFKerningRecord[] | null = null;
   /** These three tables as the film has them: nobody needs them decoded. */
-  _layoutData: ByteArray | null = null;
+  private layoutData: ByteArray | null = null;
 
   override parse(data: SWFData, length: uint, _version: uint): void {
     const end = data.position + length;
@@ -66,7 +66,7 @@ export class TagDefineFont2 extends TagDefineFont {
     this.ascent = data.readUI16();
     this.descent = data.readUI16();
     this.leading = data.readSI16();
-    this._layoutData = data.readWindow(Math.max(end - data.position, 0));
+    this.layoutData = data.readWindow(Math.max(end - data.position, 0));
     media.font(this);
   }
   /** The shapes are walked, because a stored offset may lie. */
@@ -106,8 +106,8 @@ export class TagDefineFont2 extends TagDefineFont {
     data.writeNumber(2, this.ascent);
     data.writeNumber(2, this.descent);
     data.writeSI16(this.leading);
-    if (this._layoutData) {
-      data.writeBytes(this._layoutData);
+    if (this.layoutData) {
+      data.writeBytes(this.layoutData);
       return;
     }
     const noBounds = SWFRectangle.__empty();
