@@ -100,7 +100,7 @@ async function preparePicture(key: string, file: BuiltInFile, isTransparent: boo
   const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);
   const loader = new Loader();
   loader._predefinedData = bitmapData;
-  await complete(key, loader.contentLoaderInfo, () => loader.__loadBytes(bytes, null, 1));
+  await complete(key, loader.contentLoaderInfo, () => loader.__loadBytes(bytes, null, true));
   return new Bitmap(bitmapData);
 }
 function complete(key: string, target: EventDispatcher, start: () => void): Promise<void> {

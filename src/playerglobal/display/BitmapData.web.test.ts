@@ -329,7 +329,7 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   const drawing = new Graphics();
   drawing.beginFill(0xff0000);
   drawing.drawRect(0, 0, 1, 1);
-  copy.__fromGraphics(drawing, new Matrix(2, 0, 0, 1, 1, 1), 0, false);
+  copy.__fromGraphics(drawing, new Matrix(2, 0, 0, 1, 1, 1), false, false);
   assert.deepEqual(rowsOf(copy), ['...', '.rr']);
 
   // patterns repeat at the picture's size, in straight colours

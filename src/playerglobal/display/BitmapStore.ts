@@ -358,12 +358,12 @@ export abstract class BitmapStore {
     this._encodedAlpha = alphaBytes;
     return this.__replaced();
   }
-  __fromGraphics(graphics: Graphics, matrix: Matrix, maskMode: int, pixelGluing: boolean): this {
+  __fromGraphics(graphics: Graphics, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
       uploadCanvas(texture, this._width, this._height, (canvas) =>
-        CanvasRenderer.renderGraphics(canvas, graphics, matrix, maskMode, pixelGluing),
+        CanvasRenderer.renderGraphics(canvas, graphics, matrix, asMask, pixelGluing),
       );
     return this.__replaced();
   }

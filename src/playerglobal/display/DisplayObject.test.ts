@@ -110,7 +110,7 @@ test('width and height scale, and leave mirrored what is mirrored', () => {
 
   const placed = shape();
   placed.transform._matrix.__setTo(1, 0, 0, -1, 0, 0);
-  placed.__internal.__applyTransform(1);
+  placed.__internal.__applyTransform(true);
   assert.equal(placed.scaleY, 1, 'mirrored by a timeline');
   placed.scaleY = 2;
   assert.deepEqual([placed.scaleY, matrixOf(placed)], [2, [1, 0, 0, -2, 0, 0]]);
@@ -206,7 +206,7 @@ test('names', () => {
   a.name = '';
   assert.equal(a.name, `instance${first + 2}`);
   assert.throws(() => (a.name = null), { errorID: 2007 });
-  a.__internal._createdByTimeline = 1;
+  a.__internal._createdByTimeline = true;
   assert.throws(() => (a.name = 'x'), { errorID: 2078 });
 });
 
@@ -335,16 +335,16 @@ test('a still symbol ends when game code changes it', () => {
   const above = new Sprite();
   above.addChild(symbol);
   symbol.addChild(child);
-  const still = () => [above, symbol, child].map((o) => o.__internal.__staticContent).join('');
-  const change = (change: () => void, publicScope = 1) => {
-    for (const o of [above, symbol, child]) Object.assign(o.__internal, { __static: 1, __staticContent: 1 });
+  const still = () => [above, symbol, child].map((o) => Number(o.__internal.__staticContent)).join('');
+  const change = (change: () => void, publicScope = true) => {
+    for (const o of [above, symbol, child]) Object.assign(o.__internal, { __static: true, __staticContent: true });
     const before = scope.__setPublicScope(publicScope);
     change();
     scope.__setPublicScope(before);
     return still();
   };
   assert.equal(
-    change(() => (child.x += 1), 0),
+    change(() => (child.x += 1), false),
     '111',
   );
   assert.equal(
@@ -359,7 +359,7 @@ test('a still symbol ends when game code changes it', () => {
     change(() => (symbol.scaleX = 2)),
     '001',
   );
-  change(() => {}, 0);
+  change(() => {}, false);
   assert.equal(symbol.width, 198);
   child.graphics.lineTo(500, 0);
   assert.equal(symbol.width, 198, 'measured once');

@@ -51,8 +51,8 @@ export class DisplayObject extends EventDispatcher {
 
   /** The stored name; reading the public one makes one up. */
   declare __name: string | null;
-  /** 1: the root of a film or of a loaded image. */
-  declare _root: int;
+  /** It is the root of a film or of a loaded image. */
+  declare _root: boolean;
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
     super();
@@ -299,7 +299,7 @@ export class DisplayObject extends EventDispatcher {
     if (shape && __maskedObject) return false;
     o.__visible = true;
     o.__maskedObject = null;
-    o.__maskingLayer = 0;
+    o.__maskingLayer = false;
     const isHit = o.__hitTest(point.x, point.y, shape, null, true, o);
     o.__visible = __visible;
     o.__maskedObject = __maskedObject;
@@ -472,7 +472,7 @@ export class DisplayObject extends EventDispatcher {
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],
-      defaults: { __name: null, _root: 0 },
+      defaults: { __name: null, _root: false },
     });
   }
 }

@@ -223,7 +223,7 @@ test('leaving the stage takes the focus along', () => {
 test('what code adds above a masked object joins its masking layer', () => {
   const [layer, masked, free] = [named('layer'), named('masked'), named('free')];
   const group = named('group', free, layer, masked);
-  layer.__internal.__maskingLayer = 1;
+  layer.__internal.__maskingLayer = true;
   layer.__internal.__setDisableDraw();
   masked.__internal.__setMaskInternal(layer);
   const [above, below] = [named('above'), named('below')];

@@ -80,7 +80,7 @@ export class Graphics {
   /** Whose drawing it is. */
   _object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
-  _maskMode: int = 0;
+  _maskMode = false;
   /** Its own raster, or one borrowed from another drawing of the same shape. */
   _cache: CacheDisplayObject | null = null;
   _suitableCache: CacheDisplayObject | null = null;
@@ -598,8 +598,8 @@ export class Graphics {
     return this._cache || this._suitableCache ? disposeCache(this, mode) : null;
   }
   /** The raster for this object under this matrix; null when it is too small to be seen. */
-  __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, maskMode?: int): CacheDisplayObject | null {
-    return getCache(this, object, worldMatrix, maskMode);
+  __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
+    return getCache(this, object, worldMatrix, asMask);
   }
   /** For film shapes that come up in a hurry: none of their instances is drawn any more. Give the largest scale at which they show. */
   __drawForGood(scale: number): void {

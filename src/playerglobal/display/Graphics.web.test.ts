@@ -91,7 +91,7 @@ test("the game's menu looks as the browser itself draws it", async () => {
   const g = new Graphics();
   draw(g, new DOMParser().parseFromString(menu, 'image/svg+xml').documentElement, new Matrix(), 1);
   const drawn = canvas(640, 480);
-  CanvasRenderer.renderGraphics(drawn, g, new Matrix(), 0, true);
+  CanvasRenderer.renderGraphics(drawn, g, new Matrix(), false, true);
 
   const [p, q] = [drawn, expected].map((ctx) => ctx.getImageData(0, 0, 640, 480).data) as [
     Uint8ClampedArray,

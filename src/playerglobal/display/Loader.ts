@@ -54,8 +54,8 @@ export class Loader extends DisplayObjectContainer {
   /** The download. */
   declare _loader: URLLoader | null;
   declare _swf: SWF | null;
-  /** 1: a film is only prepared, for others that use its symbols. */
-  declare _swfAsset: int;
+  /** A film is only prepared, for others that use its symbols. */
+  declare _swfAsset: boolean;
   /** While the page decodes it. */
   declare _image: HTMLImageElement | null;
   /** The timer that ends a load from memory; 0: none. */
@@ -105,7 +105,7 @@ export class Loader extends DisplayObjectContainer {
       throw new ArgumentError('The ByteArray parameter in Loader.loadBytes() must have length greater than 0.', 2100);
     this.__unload();
     const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
-    this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, 0);
+    this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, false);
   }
   /** Ends the download, not what comes after it. */
   close(): void {
@@ -152,15 +152,15 @@ export class Loader extends DisplayObjectContainer {
   }
   __onLoaderComplete(bytes: ByteArray): void {
     this._contentLoaderInfo._bytes = bytes;
-    this.__loadBytes(bytes, null, 1);
+    this.__loadBytes(bytes, null, true);
   }
   /** Prepares a film that another one takes symbols from. */
   __loadSWFAsset(url: string): void {
-    this._swfAsset = 1;
+    this._swfAsset = true;
     this.load(new URLRequest(url));
   }
-  /** `sync` 1: a picture is complete when this returns. */
-  __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync: int = 0): void {
+  /** With `sync` a picture is complete when this returns. */
+  __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync = false): void {
     const info = this._contentLoaderInfo;
     const sniffed = getMimeType(bytes);
     const type = MARKUP.includes(sniffed) ? 'image/svg+xml' : sniffed;
@@ -224,7 +224,7 @@ export class Loader extends DisplayObjectContainer {
   // pictures
 
   /** Only the size is read now. */
-  __createBitmapFromEncoded(bytes: ByteArray, sync: int): void {
+  __createBitmapFromEncoded(bytes: ByteArray, sync: boolean): void {
     let size: ReturnType<typeof readPictureSize>;
     try {
       size = readPictureSize(bytes);
@@ -282,7 +282,7 @@ export class Loader extends DisplayObjectContainer {
   __show(bitmapData: BitmapData): void {
     const info = this._contentLoaderInfo;
     const bitmap = new Bitmap(bitmapData);
-    bitmap._root = 1;
+    bitmap._root = true;
     bitmap.__internal._loaderInfo = info;
     info._content = bitmap;
     this.addChild(bitmap);
@@ -318,7 +318,7 @@ export class Loader extends DisplayObjectContainer {
       defaults: {
         _loader: null,
         _swf: null,
-        _swfAsset: 0,
+        _swfAsset: false,
         _image: null,
         _completion: 0,
         _predefinedData: null,

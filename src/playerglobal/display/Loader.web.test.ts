@@ -132,7 +132,7 @@ test('pictures', async () => {
     assert.equal(loader.getChildAt(0), loader.content);
   }
   const { loader, log } = listen();
-  loader.__loadBytes(asBytes(jpeg), null, 1);
+  loader.__loadBytes(asBytes(jpeg), null, true);
   assert.deepEqual(log, ['init with content', 'complete with content']);
 });
 

@@ -69,7 +69,7 @@ test('its size is that of the film, else that of what is shown', () => {
   info._loader = { _swf: film };
   assert.deepEqual([info.width, info.height], [640, 480]);
   assert.equal(info.loader, info._loader);
-  info._loaderInternal = 1;
+  info._loaderInternal = true;
   assert.equal(info.loader, null);
   assert.equal(new LoaderInfo().uncaughtErrorEvents, info.uncaughtErrorEvents);
 });

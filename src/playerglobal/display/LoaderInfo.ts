@@ -25,8 +25,8 @@ export class LoaderInfo extends EventDispatcher {
   _content: DisplayObject | null = null;
   _contentType: string | null = null;
   _loader: ContentLoader | null = null;
-  /** 1: the public `loader` reads null. */
-  _loaderInternal = 0;
+  /** The public `loader` reads null. */
+  _loaderInternal = false;
   _bytes: ByteArray | null = null;
   _bytesLoaded: uint = 0;
   _bytesTotal: uint = 0;

@@ -19,7 +19,7 @@ const sprite = (x = 0, y = 0): Sprite => {
 };
 const point = (x: number, y = 0) => {
   stage.__canvasMouse.__setTo(x, y);
-  Sprite.__updateDragObject(0);
+  Sprite.__updateDragObject(false);
 };
 beforeEach(() => {
   stage = FakeStage.start();

@@ -69,7 +69,7 @@ export class Sprite extends DisplayObjectContainer {
     strict(bounds, Rectangle);
   }
   stopTouchDrag(_touchPointID: int): void {}
-  static __updateDragObject(force: int): void {
+  static __updateDragObject(force: boolean): void {
     updateDrag(force);
   }
   get dropTarget(): null {

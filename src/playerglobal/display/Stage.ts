@@ -181,7 +181,7 @@ export class Stage extends DisplayObjectContainer {
   }
   __createLoaderInfo(flashVars: object): LoaderInfo {
     const info = new LoaderInfo();
-    info._loaderInternal = 1;
+    info._loaderInternal = true;
     info._contentType = 'application/x-shockwave-flash';
     info._frameRate = this._frameRate;
     info._parameters = flashVars;

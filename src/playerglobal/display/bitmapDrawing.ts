@@ -38,7 +38,7 @@ export function drawInto(
 }
 
 const isActiveMask = (object: DisplayObject | null): boolean =>
-  object?.__internal.__maskingLayer === 1 && !object.__internal.__maskingLayerDisabled;
+  object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
 
 /** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
@@ -48,7 +48,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const transform = internal.__transform ?? internal.__createTransform();
   const { _matrixOrig } = transform;
   const ownMatrix = transform._matrix.clone();
-  const publicScope = scope.__setPublicScope(0);
+  const publicScope = scope.__setPublicScope(false);
   try {
     if (detach) {
       if (isActiveMask(__mask)) internal.__setMaskInternal(null);
@@ -60,7 +60,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
     renderRoot ??= new DisplayObject();
     internal.__setRenderParent(renderRoot);
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
-    internal.__predraw(ctx, 0, 0);
+    internal.__predraw(ctx, 0, false);
     internal.__updateContextTransformation(ctx);
     internal.__draw(ctx, false);
     internal.__setDirty0();

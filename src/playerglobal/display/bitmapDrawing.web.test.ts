@@ -70,7 +70,7 @@ testOnBothVersions("a film's mask is no picture, and doesn't cut what is drawn b
   startContext();
   const layer = box(new Shape(), 0, 0, 0, 1, 1);
   const shown = box(new Shape(), 0xff0000, 0, 0, 8, 2);
-  layer.__internal.__maskingLayer = 1;
+  layer.__internal.__maskingLayer = true;
   shown.__internal.__setMaskInternal(layer);
   const b = new BitmapData(8, 4, true, 0);
   const version = b._version;

@@ -24,14 +24,14 @@ export function startDrag(sprite: Sprite, lockCenter: boolean, within: Rectangle
   bounds = within && normalised(within);
   beyond.__identity();
   last.__copyFrom(locate(sprite));
-  updateDrag(1);
+  updateDrag(true);
 }
 export function stopDrag(): void {
   dragged = null;
 }
 
-/** Called after each move of the pointer with 0; 1: also when it rests. */
-export function updateDrag(force: number): void {
+/** Called after each move of the pointer, and with `force` also when it rests. */
+export function updateDrag(force: boolean): void {
   if (!dragged?.__internal.__parent) {
     stopDrag();
     return;

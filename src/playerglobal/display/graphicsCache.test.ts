@@ -99,7 +99,7 @@ test('instances of one shape share a raster, which lives as long as one of them'
   const raster = a.__getCache(object, scaled(10));
   assert.equal(b.__getCache(object, scaled(11)), raster);
   assert.notEqual(c.__getCache(object, scaled(20)), raster);
-  assert.notEqual(mask.__getCache(object, scaled(10), 1), raster);
+  assert.notEqual(mask.__getCache(object, scaled(10), true), raster);
   assert.equal(made.length, 3);
   a.__modified(0);
   assert.ok(b._cache === raster && b._suitableCache === null && !made[0]?._invalid);

@@ -3,7 +3,7 @@
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
-import { addDebugMarkers } from '../native/display/cacheMarkers';
+import { addDebugMarkers, MARKS_OF_DRAWING } from '../native/display/cacheMarkers';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { addCachedObject } from '../native/display/idleCaches';
 import {
@@ -32,11 +32,11 @@ export function getCache(
   g: Graphics,
   object: DisplayObjectInternal,
   world: Matrix,
-  maskMode: int | undefined,
+  asMask: boolean | undefined,
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
   if (world.__isSingular()) return null; // flat: a turning card is so for one frame
-  const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, 0));
+  const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) {
     g.__disposeCache(SET_ASIDE);
     return null;
@@ -50,9 +50,9 @@ export function getCache(
       world.__getAbsoluteScaleX() / Math.abs(stretch.a),
       world.__getAbsoluteScaleY() / Math.abs(stretch.d),
     );
-  if (maskMode !== undefined && maskMode !== g._maskMode) {
+  if (asMask !== undefined && asMask !== g._maskMode) {
     g.__disposeCache(0);
-    g._maskMode = maskMode;
+    g._maskMode = asMask;
     g._dirty = true;
   }
 
@@ -90,7 +90,7 @@ export function getCache(
 /** Draws a film's shape once and for all: its instances show this raster from now on, however large they are. */
 export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
-  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, 0, []);
+  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, []);
   raster._general = true;
   raster.setTagRatio(source._sourceTagRatio);
   kept._cache = raster;
@@ -98,24 +98,24 @@ export function keepRaster(source: Graphics, kept: Graphics, scale: number): voi
 }
 
 /** Instances of one film shape share their rasters; a mask looks different. */
-const isShared = (g: Graphics): boolean => g._sourceTag !== null && g._maskMode === 0;
+const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
 const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, type: int): boolean =>
   !g._cacheIsOld &&
   cache.getTagRatio() === g._sourceTagRatio &&
   cache.getType() === type &&
-  cache.isCacheValid(world, quality) === 1;
+  cache.isCacheValid(world, quality);
 
 function rasterise(
   g: Graphics,
   world: Matrix,
   quality: number,
   nineSlice: boolean,
-  maskMode: int,
+  asMask: boolean,
   textures: BitmapData[],
 ): CacheDisplayObject {
   const matrix = new Matrix();
-  if (!nineSlice) matrix.__copyFrom(world, 0);
+  if (!nineSlice) matrix.__copyFrom(world, false);
   matrix.__scale(quality, quality);
   const bounds = g.__getBounds(new Rectangle(), matrix);
   if (!nineSlice) {
@@ -128,8 +128,8 @@ function rasterise(
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
-  bitmap.__fromGraphics(revealed ?? g, matrix, maskMode, true);
-  if (debugFlags.graphicsDebug && !revealed) addDebugMarkers(1, bitmap);
+  bitmap.__fromGraphics(revealed ?? g, matrix, asMask, true);
+  if (debugFlags.graphicsDebug && !revealed) addDebugMarkers(MARKS_OF_DRAWING, bitmap);
 
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
   const fill = cache.createFill();

@@ -137,7 +137,7 @@ export class Matrix {
   }
 
   /** Without translation, `tx` and `ty` become 0. */
-  __copyFrom(m: Matrix, withTranslation: boolean | 0 | 1 = 1): this {
+  __copyFrom(m: Matrix, withTranslation = true): this {
     this.a = m.a;
     this.b = m.b;
     this.c = m.c;

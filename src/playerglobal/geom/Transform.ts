@@ -1,4 +1,4 @@
-import { define, type int, strict } from '../../kernel/asc';
+import { define, strict } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
 import { Dirty, Edited, INVISIBLE_ALPHA } from '../native/display/flags';
@@ -20,11 +20,11 @@ export class Transform {
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;
   /** 1: the public matrices read null. */
-  _nullMatrix: int = 0;
+  _nullMatrix = false;
   _perspective: PerspectiveProjection | null = null;
   _matrix3D: Matrix3D | null = null;
   /** 1: counts as a 3D object; it is drawn in 2D all the same. */
-  _hasMatrix3D: int = 0;
+  _hasMatrix3D = false;
   _z: number | undefined = undefined;
   _scaleZ: number | undefined = undefined;
   _rotationX: number | undefined = undefined;
@@ -41,16 +41,16 @@ export class Transform {
   set matrix(value: Matrix | null) {
     const m = strict(value, Matrix);
     if (!m) {
-      this._nullMatrix = 1;
+      this._nullMatrix = true;
       return;
     }
     const isOnlyMoved = this._matrix.__equals(m, false);
     this._matrix.__copyFrom(m).__validate();
     const { __internal } = this._displayObject;
-    __internal.__applyTransform(0);
+    __internal.__applyTransform(false);
     __internal.__edited |= Edited.MATRIX;
     this._displayObject.__setDirty(Dirty.WORLD | Dirty.MATRIX | (isOnlyMoved ? 0 : Dirty.LINEAR));
-    this._nullMatrix = 0;
+    this._nullMatrix = false;
   }
   get colorTransform(): ColorTransform {
     return new ColorTransform().__copyFrom(this._colorTransform);
@@ -109,7 +109,7 @@ export class Transform {
   __makeIt3D(m: Matrix3D | null = null): void {
     this._matrix3D ??= new Matrix3D();
     if (m) this._matrix3D.copyFrom(m);
-    this._hasMatrix3D = 1;
+    this._hasMatrix3D = true;
   }
   __makeIt2D(): void {
     this._z = undefined;
@@ -117,7 +117,7 @@ export class Transform {
     this._rotationX = undefined;
     this._rotationY = undefined;
     this._rotationZ = undefined;
-    this._hasMatrix3D = 0;
+    this._hasMatrix3D = false;
   }
   static {
     define(this, 'flash.geom::Transform');

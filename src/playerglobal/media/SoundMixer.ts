@@ -60,7 +60,7 @@ export class SoundMixer {
     SoundMixer.__webAudioNodesInternal = muting;
     SoundMixer.__webAudioNodes = level;
     level.set(SoundMixer.__soundTransform);
-    SoundMixer.__setMute(SoundMixer.__muted, 0);
+    SoundMixer.__setMute(SoundMixer.__muted, false);
   }
   static __getDestination(): AudioNode | null {
     return SoundMixer.__webAudioNodes?.getConnector() ?? null;
@@ -68,7 +68,7 @@ export class SoundMixer {
   static __getMute(): boolean {
     return SoundMixer.__webAudioNodesInternal !== null && SoundMixer.__muted;
   }
-  static __setMute(muted: boolean, ramp = 1): void {
+  static __setMute(muted: boolean, ramp = true): void {
     SoundMixer.__muted = muted;
     SoundMixer.__webAudioNodesInternal?.fade(muted ? 0 : 1, ramp ? MUTE_TIME : 0);
   }

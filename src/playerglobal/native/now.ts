@@ -1,5 +1,3 @@
-// The only state that all rooms share: what is running now.
-import type { int } from '../../kernel/asc';
 import type { Stage } from '../display/Stage';
 import type { Context2D } from './renderer/Context2D';
 
@@ -15,8 +13,8 @@ export const current: {
 
 /** Whether game code runs now. Put the previous value back, in a `finally`. */
 export const scope = {
-  sPublicScope: 0 as int,
-  __setPublicScope(value: int): int {
+  sPublicScope: false,
+  __setPublicScope(value: boolean): boolean {
     const previous = scope.sPublicScope;
     scope.sPublicScope = value;
     return previous;

@@ -1,4 +1,4 @@
-import { ArgumentError, as, catalog, define, definition, type int, strict, type uint } from '../../kernel/asc';
+import { ArgumentError, as, catalog, define, definition, strict, type uint } from '../../kernel/asc';
 import type { ByteArray } from '../utils/ByteArray';
 import { symbolClasses } from '../utils/symbolClasses';
 
@@ -24,7 +24,7 @@ export class ApplicationDomain {
 
   __catalogName: string = catalog.new();
   __parentDomain: ApplicationDomain | null;
-  __strictMode: int = 0;
+  __strictMode = false;
   declare __swfInstanceUID: uint | undefined;
   constructor(parentDomain: ApplicationDomain | null = null) {
     this.__parentDomain = strict(parentDomain, ApplicationDomain);
@@ -75,7 +75,7 @@ export class ApplicationDomain {
     return isPackage(found) ? null : found;
   }
   __strict(): this {
-    this.__strictMode = 1;
+    this.__strictMode = true;
     return this;
   }
   /** Takes over the names and copies of the parents. */

@@ -64,7 +64,7 @@ export class Timer extends EventDispatcher {
     return this._repeatCount !== 0 && this._iteration >= this._repeatCount;
   }
   __tick(): void {
-    const previousScope = scope.__setPublicScope(1);
+    const previousScope = scope.__setPublicScope(true);
     const event = TimerEvent.__pool.get();
     try {
       this._iteration++;

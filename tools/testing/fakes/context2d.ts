@@ -17,10 +17,10 @@ import { NullDevice } from './device';
 export class RecordingContext2D implements Context2D {
   readonly log: string[] = [];
   readonly contextScope = new Rectangle(0, 0, 640, 480);
-  contextScopeEnabled = 1;
+  contextScopeEnabled = true;
   private readonly matrix = new Matrix();
   private readonly states: Matrix[] = [];
-  private readonly scopes: number[] = [];
+  private readonly scopes: boolean[] = [];
   private target: BitmapStore | null = null;
   private readonly white = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
   constructor(readonly device: WContext3D = new NullDevice().asDevice) {}
@@ -49,7 +49,7 @@ export class RecordingContext2D implements Context2D {
   reset(): this {
     this.states.length = 0;
     this.scopes.length = 0;
-    this.contextScopeEnabled = 1;
+    this.contextScopeEnabled = true;
     return this.setRenderToBitmapData(null).resetTransform();
   }
   saveTransform(): this {
@@ -60,11 +60,11 @@ export class RecordingContext2D implements Context2D {
   }
   disableScope(): this {
     this.scopes.push(this.contextScopeEnabled);
-    this.contextScopeEnabled = 0;
+    this.contextScopeEnabled = false;
     return this;
   }
   restoreScope(): this {
-    this.contextScopeEnabled = this.scopes.pop() ?? 1;
+    this.contextScopeEnabled = this.scopes.pop() ?? true;
     return this;
   }
   getTransform(): Matrix {

@@ -34,11 +34,11 @@ export class FakeStage extends DisplayObjectContainer {
   /** What the context was asked to do; null: nothing was drawn. */
   validate(): string[] | null {
     const { context: ctx, __internal: o } = this;
-    const before = scope.__setPublicScope(0);
+    const before = scope.__setPublicScope(false);
     ctx.log.length = 0;
     markChangedBitmaps();
     o.__drawable = 0;
-    const isNeeded = o.__predraw(ctx, 0, 0);
+    const isNeeded = o.__predraw(ctx, 0, false);
     const isDrawn = isNeeded || this.redraws > 0;
     if (isDrawn) {
       ctx.save();
@@ -58,7 +58,7 @@ export class FakeStage extends DisplayObjectContainer {
     ctx.batchStart();
     markChangedBitmaps();
     o.__drawable = 0;
-    o.__predraw(ctx, 0, 0);
+    o.__predraw(ctx, 0, false);
     ctx.enter((o.__drawable & Drawable.BACK_BUFFER) !== 0);
     ctx.save().fill(0xffffffff);
     o.__updateContextTransformation(ctx);

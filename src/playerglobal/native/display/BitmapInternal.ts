@@ -35,7 +35,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
-  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     const picture = this.getPicture();
     if (picture) {

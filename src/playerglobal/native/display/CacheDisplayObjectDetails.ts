@@ -123,7 +123,7 @@ export class CacheDisplayObjectDetails {
   /** All of it: `drawn` is its box with the margins of filters, from the object's translation on, `content` without them. */
   private measure(o: DisplayObjectInternal, world: Matrix): void {
     const scroll = o._scrollRect;
-    this.drawMatrix.__copyFrom(world, 0);
+    this.drawMatrix.__copyFrom(world, false);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
     o.__getBounds__visible(content.__identity(), null);
     const isCut = scroll !== null && !scroll.__containsRect(content);
@@ -156,7 +156,7 @@ export class CacheDisplayObjectDetails {
       CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.width,
       CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.height,
     );
-    this.withScopeCrop = ctx.contextScopeEnabled !== 0 && this.isWorthCutting(clip, near);
+    this.withScopeCrop = ctx.contextScopeEnabled && this.isWorthCutting(clip, near);
     if (this.withScopeCrop) clip.__intersectInPlace(near);
     this.visibleRect.__copyFrom(clip);
     this.necessaryRect.__intersectInPlace(clip);

@@ -37,9 +37,9 @@ export abstract class DisplayChanges {
   /** Drawable */
   __drawable: int = 0;
   /** 1: no game code ever changed it. */
-  __static: int = 1;
+  __static = true;
   /** 1: still exactly what its film says. */
-  __staticContent: int = 0;
+  __staticContent = false;
   __staticBounds: Rectangle | null = null;
   __staticBoundsVisible: Rectangle | null = null;
 
@@ -89,14 +89,14 @@ export abstract class DisplayChanges {
   }
 
   private endStatic(bits: int): void {
-    this.__static = 0;
+    this.__static = false;
     if (bits & (Dirty.CONTENT | Dirty.LINEAR)) {
-      this.__staticContent = 0;
+      this.__staticContent = false;
       this.dropStaticBounds();
     }
     for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
-      above.__static = 0;
-      above.__staticContent = 0;
+      above.__static = false;
+      above.__staticContent = false;
       above.dropStaticBounds();
       if (!above.__dirtyBelow) above.__markBranch(); // it may have shown one picture of all, and left the marks below it alone
     }

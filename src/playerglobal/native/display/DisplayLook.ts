@@ -19,11 +19,11 @@ export abstract class DisplayLook extends DisplayPlacement {
   /** BlendMode */
   _blendMode: int = BlendMode.NORMAL_1;
   _blendModeWithShader = false;
-  _blendModeLayer: int = 0;
+  _blendModeLayer = false;
   /** 1: this layer has a child that shows only inside a layer. */
-  _blendModeLayerNeed: int = 0;
+  _blendModeLayerNeed = false;
   /** 1: it shows only inside a layer. */
-  _blendModeRequiresLayer: int = 0;
+  _blendModeRequiresLayer = false;
   __blendShader: Shader | null = null;
 
   __filters: BitmapFilter[] | null = null;
@@ -40,20 +40,20 @@ export abstract class DisplayLook extends DisplayPlacement {
   /** What game code masks with this object. */
   __maskedObject: DisplayObject | null = null;
   /** 1: a timeline masks other depths with it. */
-  __maskingLayer: int = 0;
+  __maskingLayer = false;
   /** 1: game code took the layer for something else, until the timeline uses the object again. */
-  __maskingLayerDisabled: int = 0;
+  __maskingLayerDisabled = false;
   /** What the layer masks, in the order in which it joined. */
   __maskedObjectList: DisplayObject[] | null = null;
 
-  abstract _cacheCreating: int;
-  abstract _contentCacheCreating: int;
+  abstract _cacheCreating: boolean;
+  abstract _contentCacheCreating: boolean;
 
   __isDrawingCache(): boolean {
-    return this._cacheCreating === 1 || this._contentCacheCreating === 1;
+    return this._cacheCreating || this._contentCacheCreating;
   }
   __isMasking(): boolean {
-    return this.__maskedObject !== null || this.__maskingLayer === 1;
+    return this.__maskedObject !== null || this.__maskingLayer;
   }
   override __markMasked(): void {
     if (!this.__isMasking()) return;
@@ -96,9 +96,9 @@ export abstract class DisplayLook extends DisplayPlacement {
   __setBlendMode(mode: int): void {
     this._blendMode = mode;
     this._blendModeWithShader = BlendMode.readsTarget(mode);
-    this._blendModeLayer = mode === BlendMode.LAYER ? 1 : 0;
-    this._blendModeLayerNeed = 0;
-    this._blendModeRequiresLayer = mode === BlendMode.ALPHA || mode === BlendMode.ERASE ? 1 : 0;
+    this._blendModeLayer = mode === BlendMode.LAYER;
+    this._blendModeLayerNeed = false;
+    this._blendModeRequiresLayer = mode === BlendMode.ALPHA || mode === BlendMode.ERASE;
     this.__edited |= Edited.BLEND_MODE;
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
@@ -162,7 +162,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     const masked = this.__maskedObject?.__internal;
     this._cacheNeed =
       !!this.__filtersPure?.length ||
-      this._blendModeLayerNeed === 1 ||
+      this._blendModeLayerNeed ||
       this._blendMode > BlendMode.LAYER ||
       !!(masked?._cacheAsBitmap && this._cacheAsBitmap) ||
       this._scrollRect !== null ||
@@ -217,12 +217,12 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   __setEmptyMaskingLayer(): void {
     for (const object of this.__maskedObjectList?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
-    this.__maskingLayer = 0;
+    this.__maskingLayer = false;
     this.__setDisableDraw();
     this.__setNeedCache();
   }
   __disableMaskingLayer(): void {
     this.__setEmptyMaskingLayer();
-    this.__maskingLayerDisabled = 1;
+    this.__maskingLayerDisabled = true;
   }
 }

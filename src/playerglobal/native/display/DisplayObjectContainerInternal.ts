@@ -76,22 +76,22 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     super.__setWorldTransformInvalid();
   }
 
-  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     if (this.showsContentCache(ctx, asMask)) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
     }
     const f = this.__processScopeFlags(flags);
     this.predrawChildren(ctx, f, asMask);
-    if (this._blendModeLayer) this.__setLayerNeed(this._children.some((child) => this.__needsLayer(child)) ? 1 : 0);
+    if (this._blendModeLayer) this.__setLayerNeed(this._children.some((child) => this.__needsLayer(child)));
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  private predrawChildren(ctx: Context2D, flags: int, asMask: int): void {
+  private predrawChildren(ctx: Context2D, flags: int, asMask: boolean): void {
     const { _children, dues } = this;
     const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
-    const predrawnAs = (flags << 2) + (asMask << 1) + this._blendModeLayer;
+    const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
     if (predrawnAs !== this.predrawnAs) this.markAll(Due.PREDRAW);
     this.predrawnAs = predrawnAs;
     const isDirect = !predrawnAs;
@@ -136,11 +136,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
     return true;
   }
-  private showsContentCache(ctx: Context2D, asMask: int): boolean {
+  private showsContentCache(ctx: Context2D, asMask: boolean): boolean {
     if (isMakingContentCache()) return false;
     const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
     if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
-    if (this._contentCache || this._contentCacheSuitable) this.__disposeContentCache(0);
+    if (this._contentCache || this._contentCacheSuitable) this.__disposeContentCache(false);
     return false;
   }
 

@@ -31,13 +31,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
   _cache: BitmapData | null = null;
   /** What the cache was made for. */
   _cacheDetails: CacheDisplayObjectDetails | null = null;
-  _cacheCreating: int = 0;
+  _cacheCreating = false;
   /** From the mask to this object on the stage when the cache was made. */
   _cacheWorldMaskRelativePosition: Point | null = null;
   /** A cache of the whole content: its own, or one of another instance of its symbol. */
   _contentCache: CacheDisplayObject | null = null;
   _contentCacheSuitable: CacheDisplayObject | null = null;
-  _contentCacheCreating: int = 0;
+  _contentCacheCreating = false;
 
   /** Above 1: the matrix changes in each frame, so it is drawn smoothly. */
   __matrixAnim: int = 0;
@@ -54,7 +54,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __quad: int = -1;
   __quadStamp: int = 0;
 
-  _createdByTimeline: int = 0;
+  _createdByTimeline = false;
   _currentFrame: int = 1;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;
@@ -77,8 +77,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     }
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
     this.__disposed = true;
-    this.__disposeCache(0);
-    this.__disposeContentCache(0);
+    this.__disposeCache(false);
+    this.__disposeContentCache(false);
     this._graphics?.clear();
     this._graphics = null;
     this.__external.presetTag(null);
@@ -98,20 +98,20 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
   }
   /** True: it changed, and that shows. Text, video and bitmaps prepare their content here and end with one of the next two. */
-  __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  __predraw__(_ctx: Context2D, flags: int, _asMask: int): boolean {
+  __predraw__(_ctx: Context2D, flags: int, _asMask: boolean): boolean {
     if (this._cache && (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN) {
-      this.__disposeCache(0);
+      this.__disposeCache(false);
       this._dirty &= ~Dirty.CACHE;
     }
     return this.endPredraw();
   }
   /** For what is drawn through a bitmap cache. */
-  __predraw__c(ctx: Context2D, flags: int, _asMask: int): boolean {
+  __predraw__c(ctx: Context2D, flags: int, _asMask: boolean): boolean {
     if (this.isCacheStale()) this._dirty |= Dirty.CACHE;
     const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
     if (isOutermost && this.__drawable > Drawable.VISITED && !this._cacheCreating) {
@@ -157,11 +157,11 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
     ctx.disableScope();
-    const changed = this.visit(ctx, flags, this.__maskedObject && this._cacheNeed ? 0 : 1);
+    const changed = this.visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
     ctx.restoreScope();
     return changed;
   }
-  __prepareGraphics(graphics: Graphics, flags: int, asMask: int): void {
+  __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {
     if (graphics._commandsLength || graphics._dirty) {
       if (graphics._bitmapsLength) showsBitmaps(this);
       if (
@@ -208,18 +208,18 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** Some blend modes show only inside a layer. */
   __takes(child: DisplayObjectInternal): boolean {
-    return !child._blendModeRequiresLayer || this._blendModeLayer === 1;
+    return !child._blendModeRequiresLayer || this._blendModeLayer;
   }
   __needsLayer(child: DisplayObjectInternal): boolean {
-    return child._blendModeRequiresLayer === 1 && child.__disableDraw === DisableDraw.DRAWN;
+    return child._blendModeRequiresLayer && child.__disableDraw === DisableDraw.DRAWN;
   }
-  __setLayerNeed(needed: int): void {
+  __setLayerNeed(needed: boolean): void {
     if (!this._blendModeLayer || this._blendModeLayerNeed === needed) return;
     this._blendModeLayerNeed = needed;
     this.__setNeedCache();
   }
   /** The predraw of a child, and what it means for this object. */
-  __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: int): void {
+  __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): void {
     if (!this.__shows(child)) {
       const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
       if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
@@ -269,7 +269,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
   /** The mark goes first: what is marked on the way waits for the next walk. */
-  private visit(ctx: Context2D, flags: int, asMask: int): boolean {
+  private visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
     return this.__predraw(ctx, flags, asMask);
@@ -373,13 +373,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return updateCacheDetails(this, ctx);
   }
   /** 1: hands the bitmap out. */
-  __disposeCache(keep: int): BitmapData | null {
+  __disposeCache(keep: boolean): BitmapData | null {
     return disposeCache(this, keep);
   }
   __updateContentCache(ctx: Context2D): CacheDisplayObject | null {
     return updateContentCache(this, ctx);
   }
-  __disposeContentCache(keep: int): BitmapData | null {
+  __disposeContentCache(keep: boolean): BitmapData | null {
     return disposeContentCache(this, keep);
   }
   /** As a mask, into a bitmap whose corner lies at (x, y) on the canvas. */

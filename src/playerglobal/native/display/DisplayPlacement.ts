@@ -25,8 +25,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
   __rotationSine = 0;
   __rotationCosine = 1;
   /** 1: a timeline mirrored it, and game code reads and writes the scale without its sign. */
-  __invertScaleX: int = 0;
-  __invertScaleY: int = 0;
+  __invertScaleX = false;
+  __invertScaleY = false;
 
   abstract __getBounds(rect: Rectangle, matrix: Matrix | null): void;
 
@@ -115,15 +115,15 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__rotationSine = Math.sin(radians);
     this.__rotationCosine = Math.cos(radians);
   }
-  /** Takes the matrix apart into scales and rotation. 1: a timeline wrote it, 0: game code. */
-  __applyTransform(flags: int): void {
+  /** Takes the matrix apart into scales and rotation. What a timeline mirrored reads as a positive `scaleY`. */
+  __applyTransform(byTimeline: boolean): void {
     const { a, b, c, d } = this.transform._matrix;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.__scaleX = Math.sqrt(a * a + b * b);
     this.__scaleY = Math.sqrt(c * c + d * d) * (Math.cos(skew) > 0 ? 1 : -1);
-    this.__invertScaleX = 0;
-    this.__invertScaleY = flags & 1 && this.__scaleY < 0 ? 1 : 0;
+    this.__invertScaleX = false;
+    this.__invertScaleY = byTimeline && this.__scaleY < 0;
     const degrees = (180 * angle) / Math.PI;
     if (degrees !== this.__rotation) this.turnTo(degrees, angle);
   }

@@ -24,7 +24,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   private needState(): DisplayObject | null {
     return this.__currentState ?? this.__external.__setCurrentState(this.__external.__upState);
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.needState();
     return super.__predraw(ctx, flags, asMask);
   }
@@ -58,7 +58,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   /** A look at where it would lie is no change that the game made. */
   private lendPlace(area: DisplayObjectInternal, parent: DisplayObject | null): void {
     if (area.__renderParent === parent) return;
-    const before = scope.__setPublicScope(0);
+    const before = scope.__setPublicScope(false);
     area.__setRenderParent(parent);
     scope.__setPublicScope(before);
   }

@@ -1,6 +1,6 @@
 // An object that can't be drawn straight into its parent, because of filters, masks, blending or scrolling, is drawn into a bitmap first.
 
-import { type int, logFailure } from '../../../kernel/asc';
+import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
@@ -9,7 +9,7 @@ import { current, debugFlags } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
-import { addDebugMarkers } from './cacheMarkers';
+import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 import { addCachedObject } from './idleCaches';
@@ -26,14 +26,14 @@ export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: C
   // objects inside may have caches, too, and lay them out while this one is drawn
   o._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
   const layout = o._cacheDetails.__copyFrom(details ?? updateCacheDetails(o, ctx));
-  o._cacheCreating = 1;
+  o._cacheCreating = true;
   try {
     o._cache = takeBitmap(o, layout);
     if (layout.withDraw) draw(o, o._cache, layout);
   } catch (e) {
     logFailure(e); // of a filter; the picture stays as it is, and the others are drawn
   }
-  o._cacheCreating = 0;
+  o._cacheCreating = false;
   const mask = o.__mask?.__internal;
   if (mask) {
     const [place, maskPlace] = [o.__getStageTransform(), mask.__getStageTransform()];
@@ -41,7 +41,7 @@ export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: C
     o._cacheWorldMaskRelativePosition.__setTo(place.tx - maskPlace.tx, place.ty - maskPlace.ty);
     mask.__setDirty0();
   }
-  if (debugFlags.cacheDebug && o._cache) addDebugMarkers(0, o._cache);
+  if (debugFlags.cacheDebug && o._cache) addDebugMarkers(MARKS_OF_CACHE, o._cache);
   o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
 }
 
@@ -56,7 +56,7 @@ function takeBitmap(o: DisplayObjectInternal, { w, h, withDraw, withFilters }: C
 function draw(o: DisplayObjectInternal, bitmap: BitmapData, layout: CacheDisplayObjectDetails): void {
   bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
   // a timeline masks the finished object, game code what the filters get
-  const isFilteredFirst = o.__mask?.__internal.__maskingLayer === 1;
+  const isFilteredFirst = o.__mask?.__internal.__maskingLayer;
   if (isFilteredFirst) applyFilters(o, layout);
   if (layout.withMask || layout.withCrop) cutOut(o, layout);
   if (!isFilteredFirst) applyFilters(o, layout);
@@ -98,8 +98,8 @@ function applyFilters(o: DisplayObjectInternal, { visibleRect, cacheTransform }:
   Rectangle.__pool.release(covered);
 }
 
-/** 1 hands the bitmap out. */
-export function disposeCache(o: DisplayObjectInternal, keep: int): BitmapData | null {
+/** With `keep` the bitmap is handed out. */
+export function disposeCache(o: DisplayObjectInternal, keep: boolean): BitmapData | null {
   const bitmap = o._cache;
   CacheDisplayObjectDetails.__pool.release(o._cacheDetails);
   Point.__pool.release(o._cacheWorldMaskRelativePosition);

@@ -1,6 +1,6 @@
 // The debug view of caches: a veil, and squares in two corners.
 
-import type { int } from '../../../kernel/asc';
+import type { uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
@@ -8,16 +8,15 @@ import { Rectangle } from '../../geom/Rectangle';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 
 const SQUARE = 5;
-/** By what the bitmap is: the cache of a display object, or the raster of a drawing. */
-const kinds = [
-  { veil: new ColorTransform(1, 1, 1, 0.25, 0, 0, 255), corner: 0xffff0000 },
-  { veil: new ColorTransform(1, 1, 1, 0.3, 0, 255), corner: 0xffffff00 },
-] as const;
+interface Marks {
+  readonly veil: ColorTransform;
+  readonly corner: uint;
+}
+export const MARKS_OF_CACHE: Marks = { veil: new ColorTransform(1, 1, 1, 0.25, 0, 0, 255), corner: 0xffff0000 };
+export const MARKS_OF_DRAWING: Marks = { veil: new ColorTransform(1, 1, 1, 0.3, 0, 255), corner: 0xffffff00 };
 let black: BitmapData | null = null;
 
-/** Kind 0 or 1. */
-export function addDebugMarkers(kind: int, bitmap: BitmapData): void {
-  const { veil, corner } = kinds[kind === 1 ? 1 : 0];
+export function addDebugMarkers({ veil, corner }: Marks, bitmap: BitmapData): void {
   const { _width: width, _height: height } = bitmap;
   if (!black) {
     black = bitmaps.create(BitmapKind.DISPLAY, 1, 1);

@@ -167,7 +167,7 @@ test('a still symbol looks the same as one picture', () => {
   symbol.blendMode = 'multiply';
   show(symbol);
   const direct = draw();
-  Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: 1 });
+  Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: true });
   symbol.x += 1;
   const still = draw();
   assert.ok(symbol.__internal._contentCache);
@@ -279,7 +279,7 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
       frame();
       const kept = draw();
       for (const { __internal } of all(tree)) {
-        __internal.__disposeCache(0);
+        __internal.__disposeCache(false);
         __internal.__setDirty(Dirty.WORLD | Dirty.CONTENT);
       }
       assert.ok(difference(kept, draw()) <= 2, `round ${round}, step ${step}`);

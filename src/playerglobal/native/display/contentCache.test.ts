@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 /** What game code does. */
 function play(change: () => void): void {
-  const before = scope.__setPublicScope(1);
+  const before = scope.__setPublicScope(true);
   change();
   scope.__setPublicScope(before);
 }
@@ -40,7 +40,7 @@ const box = (): Shape => {
 function instance(children: number, symbol = 5): Sprite {
   const sprite = new Sprite();
   for (let i = 0; i < children; i++) sprite.addChild(box());
-  Object.assign(sprite.__internal, { __swfUID: film, __swfTagUID: symbol, __staticContent: 1 });
+  Object.assign(sprite.__internal, { __swfUID: film, __swfTagUID: symbol, __staticContent: true });
   stage.addChild(sprite);
   return sprite;
 }

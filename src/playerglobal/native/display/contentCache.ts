@@ -10,7 +10,7 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject';
 import { gridOwner, ownMatrix } from '../renderer/cache/CacheDisplayObjectPartFill9Grid';
-import { addDebugMarkers } from './cacheMarkers';
+import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty } from './flags';
@@ -42,7 +42,7 @@ export function updateContentCache(o: DisplayObjectInternal, ctx: Context2D): Ca
   const other = findDisplayObjectCache(o, world);
   const shared = other && (other._contentCache ?? other._contentCacheSuitable);
   if (shared) {
-    disposeContentCache(o, 0);
+    disposeContentCache(o, false);
     o._contentCacheSuitable = shared;
     register(o);
     return shared.__use();
@@ -68,7 +68,7 @@ function isWorthIt(o: DisplayObjectInternal): boolean {
 }
 
 function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDisplayObject | null {
-  matrix.__copyFrom(world, 0);
+  matrix.__copyFrom(world, false);
   o.__getBounds__visible(area.__identity(), matrix);
   const withDraw = isSeen(area);
   o.__unionFilterBounds(margins.__identity(), 2);
@@ -76,14 +76,14 @@ function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDis
   area.__inflateCeil(1, 1);
   if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return null;
 
-  const bitmap = takeBitmap(disposeContentCache(o, 1), area.width, area.height);
+  const bitmap = takeBitmap(disposeContentCache(o, true), area.width, area.height);
   const cache = new CacheDisplayObject(world, 1);
   const fill = cache.createFill();
   fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
   fill.getCacheTransform().__translate(area.x, area.y);
   cache.setTagRatio(o._currentFrame);
   if (withDraw) draw(o, bitmap);
-  if (debugFlags.cacheDebug) addDebugMarkers(0, bitmap);
+  if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
   o._contentCache = cache.__use();
   register(o);
   o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
@@ -96,14 +96,14 @@ function takeBitmap(old: BitmapData | null, width: int, height: int): BitmapData
 }
 function draw(o: DisplayObjectInternal, bitmap: BitmapData): void {
   isMaking = true;
-  o._contentCacheCreating = 1;
+  o._contentCacheCreating = true;
   bitmap.__drawWithQuality(o.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
-  o._contentCacheCreating = 0;
+  o._contentCacheCreating = false;
   isMaking = false;
 }
 
 /** What others borrowed goes to one of them. With `keep` its bitmap is handed out, if nobody has it. */
-export function disposeContentCache(o: DisplayObjectInternal, keep: int): BitmapData | null {
+export function disposeContentCache(o: DisplayObjectInternal, keep: boolean): BitmapData | null {
   const cache = o._contentCache;
   if (!cache && !o._contentCacheSuitable) return null;
   unmapDisplayObjectCache(o);

@@ -74,8 +74,8 @@ function clearIdle(o: DisplayObjectInternal): int {
   const contentEnd = content && (isAtStage || o._contentCache) ? endOf(o, content, time, !o._cache) : 0;
   const cacheEnd = o._cache ? endOf(o, o._cache, time, true) : 0;
   if (drawing && !drawingEnd) graphics.__disposeCache(SET_ASIDE);
-  if (content && !contentEnd) o.__disposeContentCache(0);
-  if (o._cache && !cacheEnd) o.__disposeCache(0);
+  if (content && !contentEnd) o.__disposeContentCache(false);
+  if (o._cache && !cacheEnd) o.__disposeCache(false);
   return Math.min(drawingEnd || NEVER, contentEnd || NEVER, cacheEnd || NEVER);
 }
 /** 0: its time is over. The walks don't tell what they passed over, so that is asked here. */

@@ -53,7 +53,7 @@ function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
 export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
   const graphics = o._graphics;
   if (!graphics?._commandsLength) return;
-  const raster = graphics.__getCache(o, o.__getWorldTransform(), 1);
+  const raster = graphics.__getCache(o, o.__getWorldTransform(), true);
   matrix.__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
   if (raster) target.__drawCacheDisplayObject(o.__external, raster, matrix);
 }

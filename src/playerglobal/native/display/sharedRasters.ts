@@ -29,8 +29,7 @@ const fits = (
   world: Matrix,
   qualityScale: number,
   type: int,
-): boolean =>
-  cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale) === 1;
+): boolean => cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale);
 
 // drawings of one film shape
 
@@ -73,7 +72,7 @@ export function takeGraphicsCache(
 export function clearSpares(idle: int): void {
   for (const raster of spares.keys()) {
     if (current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
-    raster.dispose(0);
+    raster.dispose(false);
     spares.delete(raster);
   }
 }

@@ -196,7 +196,7 @@ test('an object that is drawn elsewhere meanwhile is whole again afterwards', ()
   const root = new Sprite();
   root.transform.matrix = new Matrix(1, 0, 0, 1, 1000, 0);
   o.__setRenderParent(root);
-  o.__predraw(stage.context, 0, 0);
+  o.__predraw(stage.context, 0, false);
   assert.deepEqual([a.__internal.__drawable, a.__internal.__getWorldTransform().tx], [1, 1010]);
   o.__setDirty0();
   o.__setRenderParent(stage);

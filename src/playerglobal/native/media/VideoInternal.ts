@@ -11,7 +11,7 @@ export class VideoInternal extends BitmapInternal {
   override __getArea(): Rectangle {
     return super.__getArea().__copyFrom(this.__external._region);
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const video = this.__external;
     const picture = video.__netStream?.__getPicture() ?? null;
     if (picture !== video._bitmapData) this.__drawable = 0;

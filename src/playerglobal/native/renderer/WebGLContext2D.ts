@@ -58,7 +58,7 @@ const CORNER = -0.2;
  */
 export class WebGLContext2D {
   readonly contextScope = new Rectangle(); // x and y 0, width and height of the current target
-  contextScopeEnabled: int = 1; // 0: nothing is culled against it
+  contextScopeEnabled = true; // else nothing is culled against it
   readonly __matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
@@ -71,7 +71,7 @@ export class WebGLContext2D {
   readonly __render2D: BatchRender2D;
   readonly __states: State[] = [];
   __statesPos: int = 0;
-  private readonly scopes: int[] = [];
+  private readonly scopes: boolean[] = [];
   __backBufferBitmapData: BitmapData | null = null;
   __needBackBuffer = false;
   __dirty = false;
@@ -117,7 +117,7 @@ export class WebGLContext2D {
   reset(): this {
     this.__statesPos = 0;
     this.scopes.length = 0;
-    this.contextScopeEnabled = 1;
+    this.contextScopeEnabled = true;
     return this.neutral();
   }
   private neutral(): this {
@@ -151,11 +151,11 @@ export class WebGLContext2D {
   /** Around the predraw of a mask. */
   disableScope(): this {
     this.scopes.push(this.contextScopeEnabled);
-    this.contextScopeEnabled = 0;
+    this.contextScopeEnabled = false;
     return this;
   }
   restoreScope(): this {
-    this.contextScopeEnabled = this.scopes.pop() as int;
+    this.contextScopeEnabled = this.scopes.pop() as boolean;
     return this;
   }
 

@@ -41,7 +41,7 @@ export class KeyInput {
 
   __onKeyEvent(page: PageKeyEvent): void {
     if (this.stage.__input.__stageKeyboardDisable) return;
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     const isDown = page.type === 'keydown';
     // the hidden input tells of its own keys
     if (isDown && keyboard.instance?.isFocused()) return;
@@ -65,7 +65,7 @@ export class KeyInput {
   /** From the page's hidden input. */
   __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
     if (this.stage.__input.__stageKeyboardDisable) return;
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     if (native.type === 'keydown') {
       const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
       this.target.__dispatchInteractive(event);

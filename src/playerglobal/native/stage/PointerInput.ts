@@ -255,7 +255,7 @@ export class PointerInput {
     } else if (type === MouseEvent.CONTEXT_MENU) {
       this.derive(this.stage, MouseEvent.RIGHT_CLICK, event);
       menus.show(target, event);
-    } else if (type === MouseEvent.MOUSE_MOVE) Sprite.__updateDragObject(0);
+    } else if (type === MouseEvent.MOUSE_MOVE) Sprite.__updateDragObject(false);
   }
   private countClick(target: InteractiveObject): void {
     const now = clock.now();

@@ -131,7 +131,7 @@ export class StageFrames {
       if (!isHousekeeping || this.checkFilm(object)) object.__exitInternal(phase);
   }
   private keepHouse(): void {
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnused();
     updateTimelineContainers();
@@ -168,14 +168,14 @@ export class StageFrames {
   /** Draws what changed. Returns when the tree was prepared. */
   __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
-    const before = scope.__setPublicScope(0);
+    const before = scope.__setPublicScope(false);
     try {
       this.__frameValidated = this.sBrowserFrameNumber;
       if (!isBatchStarted) ctx.batchStart();
       ctx.reset();
       markChangedBitmaps();
       __internal.__drawable = 0;
-      const isNeeded = __internal.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
+      const isNeeded = __internal.__predraw(ctx, 0, false) || ctx.dirty() || debugFlags.renderDebug;
       const prepared = clock.now();
       if (isNeeded || this.__redrawn > 0) {
         this.__draw(ctx);
@@ -209,7 +209,7 @@ export class StageFrames {
     const isNeeded = scheduler.hasTimers() || networkObjects.__objects.length > 0;
     setTimeout(this.schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
     if (this.stage.__visibility.__stageHidden) return;
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     scheduler.frame();
     scheduler.resolve();
     this.__frameNetwork();

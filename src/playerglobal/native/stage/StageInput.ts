@@ -71,14 +71,14 @@ export class StageInput {
     // a finger needs no way to get there, as the mouse does
     if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     this.__DOMTouchEvents = true;
     this.lastTouchEvent = page;
     this.touches.__onTouchEvent(page);
   }
   private onMouse(page: MouseEvent): void {
     if (this.__stageMouseDisable || this.__DOMTouchEvents || this.isCopyOfTouch(page)) return;
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     this.__pointer.__onMouseEvent(page);
   }
   /** Of a touch that nobody prevented the page makes mouse events, at the same place. A busy page sends them late. */

@@ -253,7 +253,7 @@ export class StagePage {
     if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
   }
   __onWindowResize(): void {
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     this.__forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();
     if (orientation !== this.__lastOrientation) {

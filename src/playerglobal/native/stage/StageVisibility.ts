@@ -24,7 +24,7 @@ export class StageVisibility {
     this.__stageHidden = hidden;
     if (!hidden) this.__shownAt = clock.now();
     const { stage } = this;
-    scope.__setPublicScope(1);
+    scope.__setPublicScope(true);
     if (hidden) {
       stage.__input.__release();
       stage.__setFocus(null, false);

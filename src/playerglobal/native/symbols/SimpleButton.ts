@@ -73,7 +73,7 @@ function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
   const type = character && getDisplayObjectConstructor(film, record.characterId, null);
   if (!type || isInside(state, character as IDefinitionTag)) return;
   const object = makeSymbol(type, character);
-  object.__internal._createdByTimeline = 1;
+  object.__internal._createdByTimeline = true;
   placeButtonRecord(object, record, character);
   addSilently(object, state, state.numChildren);
 }

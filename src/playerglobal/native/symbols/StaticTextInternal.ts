@@ -33,7 +33,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
   override __stats(stats: DisplayObjectStats): void {
     if (this.__glyphs.length) stats.__drawCalls++;
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     if (this.__glyphs.length) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);

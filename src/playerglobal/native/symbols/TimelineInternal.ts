@@ -81,9 +81,9 @@ export class TimelineInternal extends SpriteInternal {
     this._concatenatedTotalFrames = this._totalFrames + (above?._concatenatedTotalFrames ?? 0);
     this.refill();
     this.setupScale9Grid();
-    this.__static = 1;
-    this.__staticContent = 1;
-    const before = scope.__setPublicScope(0);
+    this.__static = true;
+    this.__staticContent = true;
+    const before = scope.__setPublicScope(false);
     try {
       this.__update();
     } finally {
@@ -170,7 +170,7 @@ export class TimelineInternal extends SpriteInternal {
     const own = scriptsOfClass(this.__external)?.get(index);
     const added = this.__frameScripts?.get(index);
     if (!own && !added) return;
-    const before = scope.__setPublicScope(1);
+    const before = scope.__setPublicScope(true);
     try {
       if (own) for (const script of own) script.call(this.__external);
       if (added) for (const script of added) script.call(this.__external);

@@ -22,7 +22,7 @@ export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null):
 }
 /** What the constructor throws is logged; the object stays. */
 export function runConstructor(object: DisplayObject): void {
-  const before = scope.__setPublicScope(1);
+  const before = scope.__setPublicScope(true);
   try {
     construct(object);
   } catch (e) {

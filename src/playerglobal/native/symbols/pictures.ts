@@ -85,5 +85,5 @@ function decode(tag: TagDefineBits, onComplete: () => void, onError: () => void)
     loader._predefinedTransparent = true;
   }
   const tables = tag.level === 1 ? (tag.jpegTablesTag?.jpegTables.__bytes ?? null) : null;
-  loader.__loadBytes(new ByteArray().__fromArrayBuffer(joinJPEG(tables, tag.bitmapData.__bytes)), null, 1);
+  loader.__loadBytes(new ByteArray().__fromArrayBuffer(joinJPEG(tables, tag.bitmapData.__bytes)), null, true);
 }

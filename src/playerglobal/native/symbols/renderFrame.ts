@@ -148,7 +148,7 @@ function make(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | n
   const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, __data, frameObject));
   if (!type) return null;
   const object = makeSymbol(type, tag);
-  object.__internal._createdByTimeline = 1;
+  object.__internal._createdByTimeline = true;
   return { object, frameObject };
 }
 function enter(clip: TimelineInternal, object: DisplayObject, frameObject: FrameObject, index: int): void {
@@ -162,7 +162,7 @@ function applyMask({ object, frameObject }: ActiveEntry, mask: ActiveEntry | nul
   o.__setMaskInternal(mask?.object ?? null);
   if (frameObject.clipDepth) {
     if (o.__maskingLayer || o.__maskingLayerDisabled) return;
-    o.__maskingLayer = 1;
+    o.__maskingLayer = true;
     o.__setDisableDraw();
     o.__setNeedCache();
     o.__setDirty(Dirty.CONTENT);

@@ -29,7 +29,7 @@ export function renewObject(object: DisplayObject): void {
   o.__edited = 0;
   o.__visibleTagIndex = -1;
   o.__unloaded = false;
-  o.__static = 1;
+  o.__static = true;
   o.__swfUID = -1; // it takes its tag again
 }
 function renewInput(object: DisplayObject): void {
@@ -50,7 +50,7 @@ function renewInput(object: DisplayObject): void {
 function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   if (o.__maskingLayer) o.__setEmptyMaskingLayer();
   o.__setMask(null);
-  o.__maskingLayerDisabled = 0;
+  o.__maskingLayerDisabled = false;
   setBlendMode(o, 0);
   o.__blendShader = null;
   object.__setSWFFilters(null);
@@ -59,7 +59,7 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   setColor(o, NO_COLOR);
   setMatrix(o, NO_MATRIX, null);
   if (o.__transform) {
-    o.__transform._nullMatrix = 0;
+    o.__transform._nullMatrix = false;
     if (o.__transform._hasMatrix3D) o.__transform.__makeIt2D();
   }
   o.__visible = true;

@@ -49,7 +49,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (this.__external._text) stats.__drawCalls++;
   }
 
-  override __predraw(ctx: Context2D, flags: int, asMask: int): boolean {
+  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     const field = this.__external.__format();
     if (field._text || field._background || field._border || field._isTextInput) {

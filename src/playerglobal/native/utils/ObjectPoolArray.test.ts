@@ -9,7 +9,7 @@ test('arrays come with their length and go back all at once', () => {
   assert.deepEqual(first, [1, undefined]);
   assert.deepEqual(pool.get(1, 2, 3), [1, 2]);
   assert.deepEqual(pool.getA([7, 8, 9, 10], 1), [8, 9]);
-  pool.free(1);
+  pool.free(true);
   assert.notEqual(pool.get(), first, 'a small pool is not worth a lazy sweep');
   pool.free();
   assert.deepEqual(first, [undefined, undefined]);

@@ -19,7 +19,7 @@ export class ObjectPoolArray {
     for (let i = 0; i < this.__length; i++) array[i] = source[offset + i];
     return array;
   }
-  free(lazy: int = 0): void {
+  free(lazy = false): void {
     if (lazy && this.__size < ObjectPoolArray.LAZY_MIN_SIZE) return;
     for (; this.__index >= 0; this.__index--) this.__pool[this.__index]?.fill(undefined);
   }

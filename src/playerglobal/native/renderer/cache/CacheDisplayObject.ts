@@ -46,7 +46,7 @@ export class CacheDisplayObject {
     readonly _qualityScale: number,
   ) {
     this._general = !world;
-    if (world) this._cacheWorldTransform.__copyFrom(world, 0);
+    if (world) this._cacheWorldTransform.__copyFrom(world, false);
   }
   createFill(): CacheDisplayObjectPartFill {
     return this.__add(new CacheDisplayObjectPartFill(this));
@@ -89,14 +89,13 @@ export class CacheDisplayObject {
       proportion(world.__getAbsoluteScaleY() * quality, own.__getAbsoluteScaleY()),
     );
   }
-  isCacheValid(world: Matrix, qualityScale: number): int {
-    if (this._general && this.isProbed === debugFlags.magicDebug) return 1;
+  isCacheValid(world: Matrix, qualityScale: number): boolean {
+    if (this._general && this.isProbed === debugFlags.magicDebug) return true;
     return this.__isNear(world, qualityScale);
   }
-  __isNear(world: Matrix, qualityScale: number): int {
-    if (this.isProbed !== debugFlags.magicDebug) return 0;
-    const near = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
-    return this._parts.length && near ? 1 : 0;
+  __isNear(world: Matrix, qualityScale: number): boolean {
+    if (this.isProbed !== debugFlags.magicDebug || !this._parts.length) return false;
+    return this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
   }
 
   draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
@@ -124,7 +123,7 @@ export class CacheDisplayObject {
   __place(matrix: Matrix, world: Matrix): Matrix {
     if (this.__differs(world)) {
       inverse.__copyFrom(this._cacheWorldTransform).invert();
-      matrix.__concat(inverse).__concat(linear.__copyFrom(world, 0));
+      matrix.__concat(inverse).__concat(linear.__copyFrom(world, false));
     }
     return matrix.__translate(world.tx, world.ty);
   }
@@ -135,7 +134,7 @@ export class CacheDisplayObject {
     return this;
   }
   /** With `collect` it hands out its own bitmaps in place of disposing of them. */
-  dispose(collect: int | boolean): BitmapData[] | null {
+  dispose(collect: boolean): BitmapData[] | null {
     const kept: BitmapData[] | null = collect ? [] : null;
     for (const part of this._parts) {
       const bitmap = part.__giveUp();

@@ -132,7 +132,7 @@ test('what quads can not show takes a raster', () => {
   asMask.lineStyle(5, 0, 0.5);
   asMask.beginFill(0xff0000, 0);
   asMask.drawRect(0, 0, 9, 9);
-  const mask = asMask.__getCache({} as DisplayObjectInternal, new Matrix(), 1);
+  const mask = asMask.__getCache({} as DisplayObjectInternal, new Matrix(), true);
   const [part] = mask?._parts ?? [];
   assert.deepEqual([mask?.getSize(), part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color], [1, 1, 0]);
 });

@@ -18,7 +18,7 @@ export class CacheDisplayObject9Grid extends CacheDisplayObject {
   override getCacheRatio(_world: Matrix, qualityScale: number): number {
     return proportion(qualityScale, this._qualityScale);
   }
-  override isCacheValid(world: Matrix, qualityScale: number): int {
+  override isCacheValid(world: Matrix, qualityScale: number): boolean {
     return this.__isNear(world, qualityScale);
   }
   static {

@@ -18,7 +18,7 @@ const TOLERANCE = 0.05;
  * Drawings of nothing but upright rectangles and straight lines need no raster: a few quads show them at any scale.
  * Null: quads would look different, or there is nothing to show.
  */
-export function simplify(graphics: Graphics, qualityScale: number, maskMode: int): CacheDisplayObject | null {
+export function simplify(graphics: Graphics, qualityScale: number, asMask: boolean): CacheDisplayObject | null {
   const { _commands: list, _commandsLength: length } = graphics;
   if (length > LONGEST_LIST) return null;
   const record = new CacheDisplayObject(null, qualityScale);
@@ -49,10 +49,10 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
         continue;
       case Command.LINE_GRADIENT_STYLE:
       case Command.LINE_BITMAP_STYLE:
-        if (!maskMode) return null;
+        if (!asMask) return null;
         continue;
       case Command.LINE_STYLE:
-        lineAt = maskMode || Number.isNaN(list[i + 1]) || list[i + 3] === 0 ? -1 : i;
+        lineAt = asMask || Number.isNaN(list[i + 1]) || list[i + 3] === 0 ? -1 : i;
         if (lineAt >= 0 && !isPlain(list, i)) return null;
         continue;
       case Command.CURVE_TO:
@@ -64,7 +64,7 @@ export function simplify(graphics: Graphics, qualityScale: number, maskMode: int
     const toY = list[end] as number;
     if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
       const bounds = rectangleAt(list, i, length, x, y);
-      const quad = bounds && paint(record, graphics, fillAt, maskMode, bounds);
+      const quad = bounds && paint(record, graphics, fillAt, asMask, bounds);
       if (!quad) return null;
       // where rectangles of one fill overlap, it has a hole
       if (quads.some((other) => other.hasAlpha && other.cacheBounds.__intersects(bounds))) return null;
@@ -121,7 +121,7 @@ function paint(
   record: CacheDisplayObject,
   graphics: Graphics,
   fillAt: int,
-  maskMode: int,
+  asMask: boolean,
   bounds: Rectangle,
 ): CacheDisplayObjectPartFill | null {
   const part = new CacheDisplayObjectPartFill(record);
@@ -129,7 +129,7 @@ function paint(
   part.cacheBounds.__copyFrom(bounds);
   const list = graphics._commands;
   const isBitmap = list[fillAt] === Command.BEGIN_BITMAP_FILL;
-  if (isBitmap && !maskMode) {
+  if (isBitmap && !asMask) {
     const bitmapPaint = list.slice(fillAt + 1, fillAt + 5) as BitmapPaint;
     graphics.__updateBitmapVersion(bitmapPaint[0]);
     return paintBitmap(part, ...bitmapPaint) ? marked(part) : null;
@@ -137,8 +137,8 @@ function paint(
   const white = current.ctx?.simpleWhiteBitmapDrawRegion();
   if (!white) return null;
   const color = new ColorTransform();
-  color.color = maskMode ? 0 : (list[fillAt + 1] as uint);
-  color.alphaMultiplier = maskMode ? 1 : (list[fillAt + 2] as number);
+  color.color = asMask ? 0 : (list[fillAt + 1] as uint);
+  color.alphaMultiplier = asMask ? 1 : (list[fillAt + 2] as number);
   part.colorTransform = color;
   part.hasAlpha = color.alphaMultiplier > 0;
   part.cache = white._bitmapData;

@@ -20,11 +20,11 @@ export class CanvasRenderer {
     context: CanvasRenderingContext2D,
     graphics: Graphics,
     matrix: Matrix,
-    maskMode: int,
+    asMask: boolean,
     pixelGluing: boolean,
   ): void {
     context.save();
-    new Painting(context, graphics, matrix, maskMode, pixelGluing).play();
+    new Painting(context, graphics, matrix, asMask, pixelGluing).play();
     context.restore();
   }
   /** At the origin. */
@@ -71,13 +71,13 @@ class Painting {
     private readonly ctx: CanvasRenderingContext2D,
     private readonly graphics: Graphics,
     private readonly matrix: Matrix,
-    private readonly maskMode: int,
+    private readonly asMask: boolean,
     pixelGluing: boolean,
   ) {
     this.list = graphics._commands;
     const glues = pixelGluing && hasTwoFills(graphics);
-    this.stretches = glues ? glue(graphics, matrix, maskMode) : null;
-    this.sharedEdges = glues ? sharedEdges(graphics, maskMode) : null;
+    this.stretches = glues ? glue(graphics, matrix, asMask) : null;
+    this.sharedEdges = glues ? sharedEdges(graphics, asMask) : null;
   }
 
   play(): void {
@@ -105,7 +105,7 @@ class Painting {
   }
 
   private beginFill(i: int): void {
-    if (!this.maskMode && opacityOf(this.list, i) < FAINTEST) return;
+    if (!this.asMask && opacityOf(this.list, i) < FAINTEST) return;
     const { ctx } = this;
     const stretch = this.stretches?.get(i);
     if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
@@ -121,7 +121,7 @@ class Painting {
     }
     this.fillAt = -1;
     this.hasPath = false;
-    if (this.hasLines && !this.maskMode) this.drawLines(at);
+    if (this.hasLines && !this.asMask) this.drawLines(at);
     this.linesTo = at;
     this.linesX = this.x;
     this.linesY = this.y;
@@ -129,7 +129,7 @@ class Painting {
   /** The matrix of a paint moves the paint alone: the path has its place already. */
   private fill(i: int): void {
     const { ctx, list } = this;
-    if (this.maskMode) ctx.fillStyle = 'black';
+    if (this.asMask) ctx.fillStyle = 'black';
     else if (list[i] === Command.BEGIN_FILL) {
       ctx.fillStyle = CSSColor.hexToString(list[i + 1] as uint);
       ctx.globalAlpha = list[i + 2] as number;
@@ -158,7 +158,7 @@ class Painting {
       ctx.moveTo(x, y);
       addToPath(ctx, list, at);
     }
-    if (list[i] === Command.BEGIN_GRADIENT_FILL && !this.maskMode) {
+    if (list[i] === Command.BEGIN_GRADIENT_FILL && !this.asMask) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
     } else ctx.strokeStyle = ctx.fillStyle;

@@ -10,14 +10,14 @@ type Draw<T> = (target: T) => void;
 const SIZE = 60;
 interface Options {
   matrix?: Matrix;
-  maskMode?: number;
+  asMask?: boolean;
   gluing?: boolean;
 }
-function played(draw: Draw<Graphics>, { matrix = new Matrix(), maskMode = 0, gluing = false }: Options = {}) {
+function played(draw: Draw<Graphics>, { matrix = new Matrix(), asMask = false, gluing = false }: Options = {}) {
   const g = new Graphics();
   draw(g);
   const ctx = canvas(SIZE, SIZE);
-  CanvasRenderer.renderGraphics(ctx, g, matrix, maskMode, gluing);
+  CanvasRenderer.renderGraphics(ctx, g, matrix, asMask, gluing);
   return ctx;
 }
 /** On a grey ground: faint pixels have no exact colour of their own. */
@@ -236,7 +236,7 @@ test('faint fills are left out; a mask is all black fills', () => {
   };
   const alphas = (ctx: CanvasRenderingContext2D) => [5, 15, 25, 30].map((x) => pixel(ctx, x, 5)[3]);
   assert.deepEqual(alphas(played(draw)), [0, 0, 128, 255]);
-  assert.deepEqual(alphas(played(draw, { maskMode: 1 })), [255, 255, 255, 0]);
+  assert.deepEqual(alphas(played(draw, { asMask: true })), [255, 255, 255, 0]);
 });
 
 test('no background shows between fills that touch', () => {
@@ -318,7 +318,7 @@ test('the context is given back as it was', () => {
   const g = new Graphics();
   g.beginFill(1, 0.5);
   g.drawRect(0, 0, 5, 5);
-  CanvasRenderer.renderGraphics(ctx, g, new Matrix(), 0, true);
+  CanvasRenderer.renderGraphics(ctx, g, new Matrix(), false, true);
   CanvasRenderer.renderImage(ctx, picture.canvas.canvas);
   assert.deepEqual([ctx.getTransform().a, ctx.fillStyle, ctx.globalAlpha], [2, '#123456', 1]);
   assert.deepEqual(pixel(ctx, 4, 5), [255, 0, 0, 255]);

@@ -45,10 +45,10 @@ export interface Stretch {
 }
 
 /** The fills to be drawn larger, by the place of their commands. */
-export function glue(graphics: Graphics, matrix: Matrix, maskMode: int): ReadonlyMap<int, Stretch> {
+export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): ReadonlyMap<int, Stretch> {
   const stretches = new Map<int, Stretch>();
   if (graphics._commandsLength > LONGEST_LIST) return stretches;
-  const fills = readFills(graphics._commands, graphics._commandsLength, maskMode);
+  const fills = readFills(graphics._commands, graphics._commandsLength, asMask);
   if (fills.length > MOST_FILLS) return stretches;
   const pixelX = 1 / matrix.__getAbsoluteScaleX();
   const pixelY = 1 / matrix.__getAbsoluteScaleY();
@@ -98,7 +98,7 @@ function stretch(
 }
 
 /** The fills that will be drawn, with the box of each. */
-function readFills(list: readonly unknown[], length: int, maskMode: int): Fill[] {
+function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill[] {
   const fills: Fill[] = [];
   let fill: Fill | null = null;
   let x = 0;
@@ -107,7 +107,7 @@ function readFills(list: readonly unknown[], length: int, maskMode: int): Fill[]
     const opcode = list[i] as int;
     const end = i + (ARGUMENTS_LENGTH[opcode] as int);
     if (opcode <= Command.BEGIN_BITMAP_FILL) {
-      const opacity = maskMode ? 1 : opacityOf(list, i);
+      const opacity = asMask ? 1 : opacityOf(list, i);
       fill = opacity < FAINTEST ? null : new Fill(i, opacity);
       if (fill) fills.push(fill);
     } else if (opcode === Command.END_FILL) fill = null;

@@ -39,7 +39,7 @@ interface Direction {
 }
 
 /** What each fill has in common with a later one on the other side, by the places of the fills' commands. */
-export function sharedEdges(graphics: Graphics, maskMode: int): ReadonlyMap<int, readonly Edge[]> {
+export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<int, readonly Edge[]> {
   const { _commands: list, _commandsLength: length } = graphics;
   const shared = new Map<int, Edge[]>();
   const drawn = new Map<number, Direction>();
@@ -49,7 +49,7 @@ export function sharedEdges(graphics: Graphics, maskMode: int): ReadonlyMap<int,
   for (let i = 0; i < length; ) {
     const opcode = list[i] as int;
     const end = lastOf(list, i);
-    if (opcode <= Command.BEGIN_BITMAP_FILL) fill = maskMode || isSolid(list, i) ? new Fill(i, x, y) : null;
+    if (opcode <= Command.BEGIN_BITMAP_FILL) fill = asMask || isSolid(list, i) ? new Fill(i, x, y) : null;
     else if (opcode === Command.END_FILL) fill = null;
     else if (!isStyle(opcode)) {
       const toX = list[end - 1] as number;

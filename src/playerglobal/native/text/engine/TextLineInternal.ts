@@ -22,7 +22,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   __lineWorldTransform(): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
   }
-  override __predraw(ctx: Context2D, flags: number, asMask: number): boolean {
+  override __predraw(ctx: Context2D, flags: number, asMask: boolean): boolean {
     const atoms = this.__external._clusters;
     const matrix = this.__lineWorldTransform();
     for (const atom of atoms) atom.__predraw(matrix);

@@ -57,7 +57,7 @@ test('a shape from a film looks as it was drawn', () => {
   const drawing = new Graphics().__fromTag(read, 0);
   drawing.__consumePendingTag();
   const ctx = canvas(60, 20);
-  CanvasRenderer.renderGraphics(ctx, drawing, new Matrix(), 0, false);
+  CanvasRenderer.renderGraphics(ctx, drawing, new Matrix(), false, false);
   const pixel = (x: number, y: number) => [...ctx.getImageData(x, y, 1, 1).data];
   assert.deepEqual(
     [pixel(2, 10), pixel(10, 10), pixel(30, 10), pixel(20, 10), pixel(30, 0)],
