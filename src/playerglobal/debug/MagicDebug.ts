@@ -1,6 +1,6 @@
 import { define, logError, trace } from '../../kernel/asc';
 import { sBroadcastEvents } from '../display/broadcasts';
-import { isTooBig, revealClearFills } from '../display/costlyDrawings';
+import { isTooLarge, revealClearFills } from '../display/costlyDrawings';
 import { DisplayObject } from '../display/DisplayObject';
 import { diagnostics } from '../display/sockets';
 import { ASM } from '../native/codec/ASM';
@@ -51,7 +51,7 @@ function tell(): void {
   const clear = rasters.filter(({ graphics }) => revealClearFills(graphics)).map(({ entry }) => entry);
   report(`Transparent Graphics: ${clear.length}`, clear);
   const big = rasters
-    .filter(({ bitmap }) => isTooBig(bitmap))
+    .filter(({ bitmap }) => isTooLarge(bitmap))
     .map(({ entry, bitmap }) => ({ ...entry, 'cache size': `${bitmap._width}x${bitmap._height}` }));
   report(`Too big Graphics: ${big.length}`, big, ['blue', 'lightblue']);
 

@@ -15,7 +15,7 @@ import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { CapsStyle, JointStyle } from './enumerations';
 import { GraphicsGradientFill, type IGraphicsData } from './GraphicsData';
-import { disposeCache, getCache, keepRaster } from './graphicsCache';
+import { disposeGraphicsCache, getGraphicsCache, keepRaster } from './graphicsCache';
 import {
   bitmapPaint,
   gradientPaint,
@@ -595,11 +595,11 @@ export class Graphics {
     return textures;
   }
   __disposeCache(mode: int): BitmapData[] | null {
-    return this._cache || this._suitableCache ? disposeCache(this, mode) : null;
+    return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
   /** The raster for this object under this matrix; null when it is too small to be seen. */
   __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
-    return getCache(this, object, worldMatrix, asMask);
+    return getGraphicsCache(this, object, worldMatrix, asMask);
   }
   /** For film shapes that come up in a hurry: none of their instances is drawn any more. Give the largest scale at which they show. */
   __drawForGood(scale: number): void {

@@ -8,8 +8,8 @@ import type { Graphics } from './Graphics';
 
 /** Pixels on a side. */
 const LARGEST: uint = 1024;
-export const TOO_BIG_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
-export const isTooBig = ({ _width, _height }: BitmapData): boolean => _width > LARGEST || _height > LARGEST;
+export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
+export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > LARGEST || _height > LARGEST;
 
 /** The least that a pixel can hold, in four decimals. */
 const FAINTEST = 0.0039;

@@ -21,14 +21,14 @@ import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayOb
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
 import type { BitmapData } from './BitmapData';
-import { isTooBig, revealClearFills, TOO_BIG_TINT } from './costlyDrawings';
+import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
 
 const linear = new Matrix();
 const box = new Rectangle();
 
-export function getCache(
+export function getGraphicsCache(
   g: Graphics,
   object: DisplayObjectInternal,
   world: Matrix,
@@ -139,7 +139,7 @@ function rasterise(
     .__translate(bounds.x, bounds.y)
     .__scale(1 / quality, 1 / quality);
   if (quality < 1) fill.smoothing = true; // its pixels would show
-  if (debugFlags.magicDebug && isTooBig(bitmap)) fill.colorTransform = TOO_BIG_TINT;
+  if (debugFlags.magicDebug && isTooLarge(bitmap)) fill.colorTransform = TOO_LARGE_TINT;
   return cache;
 }
 
@@ -150,7 +150,7 @@ function takeBitmap(textures: BitmapData[], width: int, height: int): BitmapData
   return old ? old.__resize(width, height) : bitmaps.create(BitmapKind.VECTOR, width, height);
 }
 
-export function disposeCache(g: Graphics, mode: int): BitmapData[] | null {
+export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData[] | null {
   const cache = g._cache;
   const shared = isShared(g);
   if (shared) unmapGraphicsCache(g);

@@ -1,6 +1,6 @@
 import { define, strict } from '../../kernel/asc';
 import type { Context2D } from '../native/renderer/Context2D';
-import { multiplier } from '../native/renderer/colour';
+import { multiplier } from '../native/renderer/color';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
 import { setFragmentShader } from './fragmentPrograms';

@@ -5,7 +5,7 @@ import type { Rectangle } from '../geom/Rectangle';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
-import { setColor } from './blurPasses';
+import { setColorConstant } from './blurPasses';
 import { setFragmentShader } from './fragmentPrograms';
 
 /** A larger kernel is more than some GPUs take. Films can ask for 65,025 neighbours, and the page would stand still. */
@@ -119,7 +119,7 @@ export class ConvolutionFilter extends BitmapFilter {
     const right = rect ? left + rect.width : source.__usedWidth;
     const bottom = rect ? top + rect.height : source.__usedHeight;
     const [x, y] = [before(columns), before(rows)];
-    setColor(constants, 8, this.color);
+    setColorConstant(constants, 8, this.color);
     if (!preserveAlpha) for (let i = 8; i < 11; i++) (constants[i] as number) *= alpha;
     constants.set([1 / width, 1 / height, this.divisor || 1, this.bias / 255]);
     constants.set([left / width, top / height, right / width, bottom / height], 4);

@@ -6,7 +6,7 @@ import { Point } from '../geom/Point';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
-import { setColor } from './blurPasses';
+import { setColorConstant } from './blurPasses';
 import { DisplacementMapFilterMode } from './enumerations';
 import { setFragmentShader } from './fragmentPrograms';
 
@@ -105,7 +105,7 @@ export class DisplacementMapFilter extends BitmapFilter {
     constants.set([width / (mapTexture.__width * scaleX), height / (mapTexture.__height * scaleY)], 2);
     constants.set([map.__usedWidth / mapTexture.__width, map.__usedHeight / mapTexture.__height], 4);
     constants.set([source.__usedWidth / width, source.__usedHeight / height], 6);
-    setColor(constants, 8, this.color);
+    setColorConstant(constants, 8, this.color);
     constants[11] = this.alpha;
     if (componentX) constants[12 + channelIndex(componentX)] = (this.scaleX * scaleX) / width;
     if (componentY) constants[16 + channelIndex(componentY)] = (this.scaleY * scaleY) / height;

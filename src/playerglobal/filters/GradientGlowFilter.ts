@@ -3,7 +3,7 @@ import type { BitmapData } from '../display/BitmapData';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
-import { blur, join, type Shadow, setColor } from './blurPasses';
+import { blur, join, type Shadow, setColorConstant } from './blurPasses';
 import { DropShadowFilter } from './DropShadowFilter';
 import { BitmapFilterType } from './enumerations';
 import { setFragmentShader } from './fragmentPrograms';
@@ -112,7 +112,7 @@ function setStops(
   const stops = colors.map((color, i) => ({ color, alpha: alphas[i] as number, place: range(ratios[i] as number) }));
   if (range(0) > range(255)) stops.reverse();
   stops.forEach(({ color, alpha, place }, i) => {
-    setColor(values, 4 * i, color);
+    setColorConstant(values, 4 * i, color);
     values[4 * i + 3] = alpha;
     values[4 * count + i] = place;
   });

@@ -84,7 +84,7 @@ function setPass(
   constants[1] = isVertical ? whole / texture.__height : 0;
   constants[2] = center;
   constants[3] = pairs.length / 4;
-  setColor(constants, 4, color ?? 0);
+  setColorConstant(constants, 4, color ?? 0);
   constants[7] = shadow?.strength ?? 1;
   constants[8] = color === null ? 0 : 1;
   constants[9] = shadow?.inner ? 1 : 0;
@@ -120,7 +120,7 @@ function setPicture(
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, joint);
 }
 /** Red, green and blue from 0 to 1. */
-export function setColor(to: Float32Array, at: int, color: uint): void {
+export function setColorConstant(to: Float32Array, at: int, color: uint): void {
   to[at] = ((color >> 16) & 255) / 255;
   to[at + 1] = ((color >> 8) & 255) / 255;
   to[at + 2] = (color & 255) / 255;

@@ -128,7 +128,7 @@ for (const [name, build] of builds)
     await t.test('half-transparent pixels of a bitmap come back as they were', () => {
       const multiplied: number[] = [];
       for (let alpha = 0; alpha < 256; alpha++)
-        for (let colour = 0; colour <= alpha; colour++) multiplied.push(colour, alpha - colour, alpha >> 1, alpha);
+        for (let color = 0; color <= alpha; color++) multiplied.push(color, alpha - color, alpha >> 1, alpha);
       const pixels = put(Uint8Array.from(multiplied));
       M.imageAlphaDivide(pixels, multiplied.length);
       const { encodedData, encodedDataSize } = M.encodePNG(pixels, multiplied.length, multiplied.length / 4, 1);
@@ -150,7 +150,7 @@ for (const [name, build] of builds)
       const planes = (): Planes => ({ y: list((W * H) / 64), u: list((W * H) / 256), v: list((W * H) / 256) });
       const [a, b, c, d] = [planes(), planes(), planes(), planes()];
       const frame = (now: Planes, before?: Planes) => vp6Frame(W, H, now, before);
-      const streams: [codec: number, frames: [data: Uint8Array, colour: Planes, alpha?: Planes][]][] = [
+      const streams: [codec: number, frames: [data: Uint8Array, color: Planes, alpha?: Planes][]][] = [
         [
           4,
           [
@@ -169,7 +169,7 @@ for (const [name, build] of builds)
       for (const [codec, frames] of streams) {
         const video = new M.CPPVideoDecoderFFmpeg();
         assert.equal(video.initWithData(codec), 0);
-        frames.forEach(([data, colour, alpha], n) => {
+        frames.forEach(([data, color, alpha], n) => {
           given(data, (p, size) => {
             assert.equal(video.pushFrameFromData(p, size), 0);
             assert.equal(video.decodeFrame(), 0);
@@ -185,10 +185,7 @@ for (const [name, build] of builds)
             for (let x = 0; x < W; x++) {
               const i = ((y >> 3) * W) / 8 + (x >> 3);
               const j = ((y >> 4) * W) / 16 + (x >> 4);
-              want.set(
-                [colour.y[i], colour.u[j], colour.v[j], alpha ? alpha.y[i] : 255] as number[],
-                y * stride + x * 4,
-              );
+              want.set([color.y[i], color.u[j], color.v[j], alpha ? alpha.y[i] : 255] as number[], y * stride + x * 4);
             }
           assert.deepEqual(got, want);
         });

@@ -94,17 +94,17 @@ const PASSES = [
   [0, 1, 1, 2],
 ];
 /** Any bytes are a picture. */
-function png(colour: number, depth: number, isInterlaced: boolean, extra: number[] = []): Uint8Array {
+function png(color: number, depth: number, isInterlaced: boolean, extra: number[] = []): Uint8Array {
   const [width, height] = [13, 11];
-  const channels = [1, 0, 3, 1, 2, 0, 4][colour] as number;
+  const channels = [1, 0, 3, 1, 2, 0, 4][color] as number;
   const rows: number[] = [];
   for (const [x, y, dx, dy] of (isInterlaced ? PASSES : [[0, 0, 1, 1]]) as [number, number, number, number][]) {
     const across = Math.ceil((width - x) / dx);
     for (let row = y; row < height; row += dy)
       if (across) rows.push(row % 5, ...noise(Math.ceil((across * channels * depth) / 8)));
   }
-  const head = [...word(width), ...word(height), depth, colour, 0, 0, Number(isInterlaced)];
-  const palette = colour === 3 ? chunk('PLTE', noise(3 * 2 ** depth)) : [];
+  const head = [...word(width), ...word(height), depth, color, 0, 0, Number(isInterlaced)];
+  const palette = color === 3 ? chunk('PLTE', noise(3 * 2 ** depth)) : [];
   return Uint8Array.from([
     ...word(0x89504e47),
     ...word(0x0d0a1a0a),
@@ -119,7 +119,7 @@ function png(colour: number, depth: number, isInterlaced: boolean, extra: number
 test('PNG: all colour types and depths', async () => {
   await startCodec();
   for (const isInterlaced of [false, true])
-    for (const [colour, ...depths] of [
+    for (const [color, ...depths] of [
       [0, 1, 2, 4, 8, 16],
       [2, 8, 16],
       [3, 1, 2, 4, 8],
@@ -127,7 +127,7 @@ test('PNG: all colour types and depths', async () => {
       [6, 8, 16],
     ] as [number, ...number[]][])
       for (const depth of depths)
-        await compare(png(colour, depth, isInterlaced), depth === 16 ? 1 : 0, `${colour} ${depth}`);
+        await compare(png(color, depth, isInterlaced), depth === 16 ? 1 : 0, `${color} ${depth}`);
   await compare(png(3, 8, false, chunk('tRNS', noise(200))), 0, 'palette with alpha');
   await compare(png(0, 4, false, chunk('tRNS', [0, 7])), 0, 'one grey transparent');
   const damaged = png(6, 8, false);

@@ -1,6 +1,6 @@
 import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { keyboard } from '../stage/NativeKeyboard';
+import { keyboard } from '../stage/keyboard';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 export class InteractiveObjectInternal extends DisplayObjectInternal {

@@ -8,7 +8,7 @@ import { WContext3DProgramType } from '../renderer3D/enumerations';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
 import { BitmapKind } from './bitmaps';
-import { isColoured } from './colour';
+import { isColored } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
@@ -43,7 +43,7 @@ export class BatchRender2D extends WGLRender2D {
   private batchTarget: BitmapStore | null = null;
   __batchBlendMode: int = BlendMode.NORMAL_1;
   private readonly batchClip = new Rectangle();
-  private batchIsColoured = false;
+  private batchIsColored = false;
 
   // The frame
   batchStart(): void {
@@ -100,7 +100,7 @@ export class BatchRender2D extends WGLRender2D {
     this.openBatch(this.clipOf(area));
     this.setMatrix(area, pixelSnapping, smoothing);
     const color = ctx.__colorTransform;
-    this.batchIsColoured ||= isColoured(color);
+    this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
     const place = cell ?? entry;
@@ -144,14 +144,14 @@ export class BatchRender2D extends WGLRender2D {
   repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
     const quads = this.quads;
     if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
-    const { blendMode, clip, isColoured } = quads.store;
+    const { blendMode, clip, isColored } = quads.store;
     if (!quads.count) {
       this.batchTarget = this.__ctx.__renderToBitmapData;
       this.__batchBlendMode = blendMode;
       this.batchClip.__copyFrom(clip);
     } else if (this.__batchBlendMode !== blendMode || !this.batchClip.__equals(clip)) return false;
     if (!quads.store.refreshPictures(quads.count, last.end)) return false;
-    this.batchIsColoured ||= isColoured;
+    this.batchIsColored ||= isColored;
     this.__drawImageCount += last.end - quads.count;
     quads.count = last.end;
     return true;
@@ -161,18 +161,18 @@ export class BatchRender2D extends WGLRender2D {
     const { count } = quads;
     if (!count) return;
     // closed before anything is bound: a target's texture may be cleared first, and that draws what waits
-    const isColoured = this.batchIsColoured;
-    this.batchIsColoured = false;
+    const isColored = this.batchIsColored;
+    this.batchIsColored = false;
     quads.store.blendMode = this.__batchBlendMode;
     quads.store.clip.__copyFrom(this.batchClip);
-    quads.store.isColoured = isColoured;
+    quads.store.isColored = isColored;
     quads.upload();
     this.__drawBatchCount++;
     const device = this.device;
     const atlas = this.__atlas && this.textureOf(this.__atlas._sysBitmapData);
     if (!atlas || !this.bindTarget(this.batchTarget, this.batchClip)) return;
     this.bindBlendMode(this.__batchBlendMode);
-    device.setProgram(this.programs.forBatch(isColoured));
+    device.setProgram(this.programs.forBatch(isColored));
     this.setPair(VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
     this.setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / atlas.__width, 1 / atlas.__height);
     this.bindTexture(0, atlas, true);

@@ -8,7 +8,7 @@ import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
-import { multiplier } from './colour';
+import { multiplier } from './color';
 import { aligned } from './snapping';
 
 /** Texel, four multipliers, four offsets, smoothing. */
@@ -79,7 +79,7 @@ class QuadStore {
   readonly stamps: int[] = [];
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
-  isColoured = false;
+  isColored = false;
   constructor(device: WContext3D) {
     this.positions = new VertexData(device, 2);
     this.looks = new VertexData(device, LOOK_FLOATS);

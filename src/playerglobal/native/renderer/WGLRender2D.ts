@@ -18,7 +18,7 @@ import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
 import { blendFactors } from './blendFactors';
-import { isColoured, multiplier } from './colour';
+import { isColored, multiplier } from './color';
 import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, type Lookup, Programs, Vertex } from './programs';
@@ -139,7 +139,7 @@ export abstract class WGLRender2D {
     setAffine(this.position, m.a * toX, m.b * toY, m.c * toX, m.d * toY, m.tx * toX - 1, m.ty * toY + 1);
     const { __width: width, __height: height } = texture;
     const color = ctx.__colorTransform;
-    const isTransformed = isColoured(color);
+    const isTransformed = isColored(color);
     const own = withProgram ? ctx.__program : null;
     const isInTexels = !own && !tile;
     if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x, area.y);

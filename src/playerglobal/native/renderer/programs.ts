@@ -10,8 +10,8 @@ export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as c
 export const Fragment = { MULTIPLIER: 0, OFFSET: 1, SOURCE: 2, HALF_TEXEL: 6, MODE: 7, ATLAS_SCALE: 127 } as const;
 
 /** Works on straight colour; what is transparent stays so. */
-const COLOURED = `
-vec4 coloured(vec4 s, vec4 multiplier, vec4 offset) {
+const COLORED = `
+vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
   if (s.a <= 0.) return s;
   s = clamp(vec4(s.rgb / s.a, s.a) * multiplier + offset, 0., 1.);
   return vec4(s.rgb * s.a, s.a);
@@ -27,14 +27,14 @@ void main() {
   gl_Position = vec4(va0.x * vc12.x - 1., 1. - va0.y * vc12.y, 0., 1.) * vcPositionScale;
 }`;
 /** One linear sampler serves all: a quad that isn't smoothed reads at the middle of its texels. */
-const batchFragment = (isColoured: boolean) => `
+const batchFragment = (isColored: boolean) => `
 precision highp float;
 uniform sampler2D fs0; uniform vec2 fc127;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
-${isColoured ? COLOURED : ''}
+${isColored ? COLORED : ''}
 void main() {
   vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel) + .5) * fc127);
-  gl_FragColor = ${isColoured ? 'coloured(s, multiplier, offset)' : 's'};
+  gl_FragColor = ${isColored ? 'colored(s, multiplier, offset)' : 's'};
 }`;
 
 /** How a single draw reads its picture. Outside of it the picture repeats, or its edge goes on. */
@@ -63,11 +63,11 @@ void main() {
   uv = (vc4 * vec4(va1, 0., 1.)).xy;
   gl_Position = vc0 * vec4(va0, 0., 1.) * vcPositionScale;
 }`;
-const singleFragment = (lookup: Lookup, isColoured: boolean) => `
+const singleFragment = (lookup: Lookup, isColored: boolean) => `
 precision highp float;
 ${source(lookup)}
-${isColoured ? `uniform vec4 fc0; uniform vec4 fc1; ${COLOURED}` : ''}
-void main() { gl_FragColor = ${isColoured ? 'coloured(source(), fc0, fc1)' : 'source()'}; }`;
+${isColored ? `uniform vec4 fc0; uniform vec4 fc1; ${COLORED}` : ''}
+void main() { gl_FragColor = ${isColored ? 'colored(source(), fc0, fc1)' : 'source()'}; }`;
 
 /** The same on top of what is there already; `backdropUV` is the place in a copy of that. */
 export const BLEND_VERTEX = `
@@ -100,10 +100,10 @@ void main() {
   vec4 s = source();
   vec4 d = texture2D(fs1, backdropUV);
   if (s.a > 0.) s = clamp(vec4(s.rgb / s.a, s.a) * fc0 + fc1, 0., 1.);
-  vec3 colour = fc7 == ${BlendMode.INVERT}.
+  vec3 color = fc7 == ${BlendMode.INVERT}.
     ? s.a + d.rgb - 2. * s.a * d.rgb
     : s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb);
-  gl_FragColor = vec4(colour, d.a + s.a * (1. - d.a));
+  gl_FragColor = vec4(color, d.a + s.a * (1. - d.a));
 }`;
 
 /** All programs are made at once: one that is made later waits for all the GPU has to do, and the game stutters. */
@@ -117,18 +117,18 @@ export class Programs {
       p.uploadFromGLSL(vertex, fragment);
       return p;
     };
-    this.batch = [false, true].map((coloured) => program(BATCH_VERTEX, batchFragment(coloured)));
-    this.single = [false, true].flatMap((coloured) =>
-      LOOKUPS.map((lookup) => program(SINGLE_VERTEX, singleFragment(lookup, coloured))),
+    this.batch = [false, true].map((colored) => program(BATCH_VERTEX, batchFragment(colored)));
+    this.single = [false, true].flatMap((colored) =>
+      LOOKUPS.map((lookup) => program(SINGLE_VERTEX, singleFragment(lookup, colored))),
     );
     this.blend = LOOKUPS.map((lookup) => program(BLEND_VERTEX, blendFragment(lookup)));
     for (const p of [...this.batch, ...this.single, ...this.blend]) p.linked; // reported here, not in a frame
   }
-  forBatch(isColoured: boolean): WProgram3D {
-    return this.batch[isColoured ? 1 : 0] as WProgram3D;
+  forBatch(isColored: boolean): WProgram3D {
+    return this.batch[isColored ? 1 : 0] as WProgram3D;
   }
-  forSingle(lookup: Lookup, isColoured: boolean): WProgram3D {
-    return this.single[lookup + (isColoured ? LOOKUPS.length : 0)] as WProgram3D;
+  forSingle(lookup: Lookup, isColored: boolean): WProgram3D {
+    return this.single[lookup + (isColored ? LOOKUPS.length : 0)] as WProgram3D;
   }
   forBlend(lookup: Lookup): WProgram3D {
     return this.blend[lookup] as WProgram3D;

@@ -6,7 +6,7 @@ import { KeyboardEvent, TextEvent } from '../../events/inputEvents';
 import { Keyboard } from '../../ui/Keyboard';
 import { debugFlags, scope } from '../now';
 import { onDebugKey } from '../renderer/debugViews';
-import { keyboard } from './NativeKeyboard';
+import { keyboard } from './keyboard';
 import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;

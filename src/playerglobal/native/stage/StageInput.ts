@@ -4,7 +4,7 @@ import { sound } from '../../system/sound';
 import { Mouse } from '../../ui/Mouse';
 import { scope } from '../now';
 import { KeyInput } from './KeyInput';
-import { keyboard } from './NativeKeyboard';
+import { keyboard } from './keyboard';
 import { PointerInput } from './PointerInput';
 import { TouchInput } from './TouchInput';
 

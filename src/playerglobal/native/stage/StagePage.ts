@@ -8,7 +8,7 @@ import { Capabilities } from '../../system/Capabilities';
 import { Dirty } from '../display/flags';
 import { scope } from '../now';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
-import { keyboard } from './NativeKeyboard';
+import { keyboard } from './keyboard';
 import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
 import { placeStage } from './stageMatrix';
 

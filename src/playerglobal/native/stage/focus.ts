@@ -1,7 +1,7 @@
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Stage } from '../../display/Stage';
 import { FocusEvent } from '../../events/inputEvents';
-import { keyboard } from './NativeKeyboard';
+import { keyboard } from './keyboard';
 
 function tell(object: InteractiveObject, type: string, related: InteractiveObject | null): void {
   const event = FocusEvent.__pool.get().__init(type);

@@ -8,8 +8,8 @@ import { EventDispatcher } from '../../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
 import { sound } from '../../system/sound';
 import { Multitouch } from '../../ui/Multitouch';
-import type { NativeKeyboard } from './NativeKeyboard';
-import { keyboard } from './NativeKeyboard';
+import type { NativeKeyboard } from './keyboard';
+import { keyboard } from './keyboard';
 
 class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
   /** A computer has none: it opens nothing, and keys come from the page. */

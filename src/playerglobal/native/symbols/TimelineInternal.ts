@@ -19,7 +19,7 @@ import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { findTag } from './linkage';
 import { renderFrame } from './renderFrame';
-import { guardMembers, type Members, releaseMembers } from './restingMembers';
+import { guardMembers, type RestingMembers, releaseMembers } from './restingMembers';
 
 /** A child that the timeline placed, and the record that placed it last. */
 export interface ActiveEntry {
@@ -59,7 +59,7 @@ export class TimelineInternal extends SpriteInternal {
   __playingNotStagedFrames: int = 1;
   /** The frame of the stage in which it went to rest; 0: it doesn't. */
   __playingAutoStopFramestamp: int = 0;
-  __playingAutoStopObjects: Members | null = null;
+  __playingAutoStopObjects: RestingMembers | null = null;
 
   __preset(tag: IDefinitionTag | SWF | null): void {
     this.__data = tag instanceof TimelineContainer ? tag : null;

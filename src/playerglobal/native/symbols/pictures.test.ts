@@ -30,7 +30,7 @@ function picture(
   const about = { characterId: 1, bitmapFormat, bitmapWidth, bitmapHeight, bitmapColorTableSize, zlibBitmapData };
   return film([Object.assign(new type(), about)], [[]]).getDefinitionTag(1) as TagDefineBitsLossless;
 }
-const colours = (tag: TagDefineBitsLossless): string[] => {
+const colors = (tag: TagDefineBitsLossless): string[] => {
   const bitmap = media.picture(tag) as BitmapData;
   const list = [];
   for (let y = 0; y < tag.bitmapHeight; y++)
@@ -43,7 +43,7 @@ test('every format of packed pixels', () => {
   const rows = [0, 1, 0, 99, 1, 7, 1];
   const red = 'ffff0000';
   const blue = 'ff0000ff';
-  assert.deepEqual(colours(picture(TagDefineBitsLossless, 3, [3, 2], [...table, ...rows], 1)), [
+  assert.deepEqual(colors(picture(TagDefineBitsLossless, 3, [3, 2], [...table, ...rows], 1)), [
     red,
     blue,
     red,
@@ -51,13 +51,13 @@ test('every format of packed pixels', () => {
     '0',
     blue,
   ]);
-  assert.deepEqual(colours(picture(TagDefineBitsLossless2, 3, [2, 1], [128, 0, 0, 128, 0, 0, 0, 0, 0, 1], 1)), [
+  assert.deepEqual(colors(picture(TagDefineBitsLossless2, 3, [2, 1], [128, 0, 0, 128, 0, 0, 0, 0, 0, 1], 1)), [
     '80ff0000',
     '0',
   ]);
-  assert.deepEqual(colours(picture(TagDefineBitsLossless, 4, [1, 2], [0x7c, 0, 9, 9, 0, 0x1f])), [red, blue]);
-  assert.deepEqual(colours(picture(TagDefineBitsLossless, 5, [2, 1], [0, 255, 0, 0, 0, 0, 0, 255])), [red, blue]);
-  assert.deepEqual(colours(picture(TagDefineBitsLossless2, 5, [2, 1], [128, 128, 0, 0])), ['80ff0000', '0']);
+  assert.deepEqual(colors(picture(TagDefineBitsLossless, 4, [1, 2], [0x7c, 0, 9, 9, 0, 0x1f])), [red, blue]);
+  assert.deepEqual(colors(picture(TagDefineBitsLossless, 5, [2, 1], [0, 255, 0, 0, 0, 0, 0, 255])), [red, blue]);
+  assert.deepEqual(colors(picture(TagDefineBitsLossless2, 5, [2, 1], [128, 128, 0, 0])), ['80ff0000', '0']);
 });
 
 test('each instance has pixels of its own, all of one tag at first', () => {

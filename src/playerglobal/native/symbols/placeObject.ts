@@ -23,8 +23,8 @@ import type { TimelineInternal } from './TimelineInternal';
 const BY_CODE = Edited.FILTERS | Edited.BLEND_MODE | Edited.COLOR | Edited.MATRIX;
 /** A whole step from the first drawing of a morph to its second. */
 const RATIO_UNIT = 65536;
-const NO_COLOR = new ColorTransform();
-const NO_MATRIX = new Matrix();
+export const NO_COLOR = new ColorTransform();
+export const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
 interface Video {
@@ -59,7 +59,7 @@ export function placeObject(
     const blended = lastTag(_tags, frameObject.b, placing, flags2 & PlaceFlag2.BLEND_MODE);
     if (blended || isReset) setBlendMode(o, blended?.blendMode ?? 0);
     const colored = lastTag(_tags, frameObject.c, placing, flags1 & PlaceFlag.COLOR_TRANSFORM);
-    if (colored || isReset) bits |= setColor(o, colored?.colorTransform ?? NO_COLOR);
+    if (colored || isReset) bits |= setColorTransform(o, colored?.colorTransform ?? NO_COLOR);
     const moved = lastTag(_tags, frameObject.m, placing, flags1 & PlaceFlag.MATRIX);
     if (moved || isReset) bits |= setMatrix(o, moved?.matrix ?? NO_MATRIX, character);
   }
@@ -75,7 +75,7 @@ export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord
   const o = object.__internal;
   if (record.filterList) object.__setSWFFilters(record.filterList);
   setBlendMode(o, record.blendMode);
-  const colored = record.colorTransform ? setColor(o, record.colorTransform) : 0;
+  const colored = record.colorTransform ? setColorTransform(o, record.colorTransform) : 0;
   object.__setDirty(colored | setMatrix(o, record.placeMatrix, character));
 }
 
@@ -112,7 +112,7 @@ export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
   o.__setBlendMode(mode);
   o.__edited = __edited;
 }
-export function setColor(o: DisplayObjectInternal, color: ColorTransform): int {
+export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): int {
   const old = o.__transform?._colorTransform ?? NO_COLOR;
   if (old.__equals(color)) return 0;
   const wasSeen = old.alphaMultiplier > INVISIBLE_ALPHA;

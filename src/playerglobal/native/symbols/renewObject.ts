@@ -2,16 +2,11 @@ import { resetFields } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { InteractiveObject } from '../../display/InteractiveObject';
 import { Sprite } from '../../display/Sprite';
-import { ColorTransform } from '../../geom/ColorTransform';
-import { Matrix } from '../../geom/Matrix';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty, DisableDraw } from '../display/flags';
 import { SpriteInternal } from '../display/SpriteInternal';
-import { setBlendMode, setColor, setMatrix } from './placeObject';
-
-const NO_COLOR = new ColorTransform();
-const NO_MATRIX = new Matrix();
+import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
 
 interface Clip extends DisplayObject {
   __renew(): void;
@@ -56,7 +51,7 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   object.__setSWFFilters(null);
   o.cacheAsBitmap = false;
   o.scrollRect = null;
-  setColor(o, NO_COLOR);
+  setColorTransform(o, NO_COLOR);
   setMatrix(o, NO_MATRIX, null);
   if (o.__transform) {
     o.__transform._nullMatrix = false;

@@ -3,10 +3,10 @@
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 
-export type Members = ReadonlyMap<string, unknown>;
+export type RestingMembers = ReadonlyMap<string, unknown>;
 
 /** Null: it has none. */
-export function guardMembers(clip: DisplayObject): Members | null {
+export function guardMembers(clip: DisplayObject): RestingMembers | null {
   const declared = classMembers(className(clip) ?? '');
   const defaults = Object.getPrototypeOf(clip);
   const fields = clip as unknown as Record<string, unknown>;
@@ -29,7 +29,7 @@ export function guardMembers(clip: DisplayObject): Members | null {
   }
   return members.size ? members : null;
 }
-export function releaseMembers(clip: DisplayObject, members: Members): void {
+export function releaseMembers(clip: DisplayObject, members: RestingMembers): void {
   for (const [name, value] of members)
     Object.defineProperty(clip, name, { value, configurable: true, enumerable: true, writable: true });
 }

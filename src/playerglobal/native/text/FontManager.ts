@@ -135,7 +135,7 @@ export class FontManager {
   }
   /** With its origin at (x, y), in the space that the matrix leads from. */
   static drawElement(
-    context: Context2D,
+    ctx: Context2D,
     _smoothing: boolean, // letters at rest fill whole pixels
     format: ElementFormat,
     charCode: uint,
@@ -145,10 +145,10 @@ export class FontManager {
   ): void {
     const font = FontManager.getFont(format.__fontID());
     if (!font) return;
-    context.save();
-    setColor(context, format.color, format.alpha);
-    drawLetter(context, font, Math.trunc(format.fontSize), charCode, x, y, matrix);
-    context.restore();
+    ctx.save();
+    setColor(ctx, format.color, format.alpha);
+    drawLetter(ctx, font, Math.trunc(format.fontSize), charCode, x, y, matrix);
+    ctx.restore();
   }
   /** The multiple of `step` that is nearest to a length. */
   static alignSizeToIntPixels(length: number, step: number): number {

@@ -10,14 +10,14 @@ interface Options {
   css?: string;
   multiline?: boolean;
   condenseWhite?: boolean;
-  applyColours?: boolean;
+  applyColors?: boolean;
 }
 /** The text of each range with what its format says otherwise than the base. */
-function read(html: string, { css = '', multiline = true, condenseWhite = false, applyColours = true }: Options = {}) {
+function read(html: string, { css = '', multiline = true, condenseWhite = false, applyColors = true }: Options = {}) {
   const styles = new StyleSheet();
   styles.parseCSS(css);
   const ranges: TextRange[] = [];
-  const text = HTMLParser.parse(html, css ? styles : null, base, ranges, multiline, condenseWhite, applyColours);
+  const text = HTMLParser.parse(html, css ? styles : null, base, ranges, multiline, condenseWhite, applyColors);
   const parts = ranges.map(({ _format, _start, _end }) => {
     const says = TextFormat._FIELDS.filter((field) => _format[field] !== base[field]);
     const changes = says.map((field) => `${field.slice(1)}=${_format[field.slice(1) as 'font']}`);
@@ -42,7 +42,7 @@ test('tags set the format of the text in them', () => {
     ['<font\n  size="20">x</font>', 'x size=20'],
   ] as const)
     assert.deepEqual(read(html).parts, parts, html);
-  assert.deepEqual(read('<font color="#ff0000">x</font>', { applyColours: false }).parts, ['x']);
+  assert.deepEqual(read('<font color="#ff0000">x</font>', { applyColors: false }).parts, ['x']);
 });
 
 test('no text is lost: not behind a wrong tag, nor beside a lone sign', () => {

@@ -13,7 +13,7 @@ interface Options {
   /** Line breaks of the source are left out. */
   readonly condenseWhite: boolean;
   /** Colours that the text gives itself count. */
-  readonly applyColours: boolean;
+  readonly applyColors: boolean;
 }
 
 const TAG_OR_BREAK = /(<[^<>]+>|[\r\n])/;
@@ -50,14 +50,14 @@ const FORMATS: Readonly<Record<string, (format: TextFormat, attributes: Attribut
   p: (format, attributes) => {
     format.align = attributes.get('align')?.toLowerCase() ?? format.align;
   },
-  font: (format, attributes, { applyColours }) => {
+  font: (format, attributes, { applyColors }) => {
     const isChange = /^[+-]/.test(attributes.get('size') ?? '');
     const enclosing = isChange ? (format.size ?? 0) : 0;
-    const colour = /^#([\da-f]+)/i.exec(attributes.get('color') ?? '')?.[1];
+    const color = /^#([\da-f]+)/i.exec(attributes.get('color') ?? '')?.[1];
     format.font = attributes.get('face') ?? format.font;
     setNumber(format, 'size', attributes, enclosing);
     setNumber(format, 'letterSpacing', attributes);
-    if (colour && applyColours) format.color = Number.parseInt(colour, 16);
+    if (color && applyColors) format.color = Number.parseInt(color, 16);
   },
   b: (format) => {
     format.bold = true;
@@ -103,10 +103,10 @@ export class HTMLParser {
     ranges: TextRange[],
     multiline: boolean,
     condenseWhite: boolean,
-    applyColours: boolean,
+    applyColors: boolean,
   ): string {
     ranges.length = 0;
-    const options = { styleSheet, multiline, condenseWhite, applyColours };
+    const options = { styleSheet, multiline, condenseWhite, applyColors };
     return new HTMLParser(baseFormat, ranges, options).read(html);
   }
   private read(html: string): string {

@@ -7,7 +7,7 @@ import { Capabilities } from '../../system/Capabilities';
 import { TextField } from '../../text/TextField';
 import { current } from '../now';
 import { type ChangeEvent, NativeInput } from '../overlays/NativeInput';
-import { keyboard } from '../stage/NativeKeyboard';
+import { keyboard } from '../stage/keyboard';
 import { text } from '../utils/values';
 import { compose } from './typing';
 

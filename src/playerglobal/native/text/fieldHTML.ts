@@ -35,10 +35,10 @@ export function setHTML(field: TextField, html: string): void {
   if (source !== getHTML(field)) parseHTML(field, source, !isPlain);
 }
 /** `applyColours`: those that the text gives itself count. */
-export function parseHTML(field: TextField, source: string, applyColours: boolean): void {
+export function parseHTML(field: TextField, source: string, applyColors: boolean): void {
   const { _defaultTextFormat: plain, _styleSheet, _multiline, _condenseWhite, _embedFonts } = field;
   const runs: TextRange[] = [];
-  const text = HTMLParser.parse(source, _styleSheet, plain, runs, _multiline, _condenseWhite, applyColours);
+  const text = HTMLParser.parse(source, _styleSheet, plain, runs, _multiline, _condenseWhite, applyColors);
   const own = plain._font instanceof Font ? plain._font : null;
   for (const { _format } of runs) {
     if (own && typeof _format._font === 'string')

@@ -11,7 +11,7 @@ import type { TextField } from '../../text/TextField';
 import { Keyboard } from '../../ui/Keyboard';
 import { clearInterval, setInterval } from '../../utils/functions';
 import { current } from '../now';
-import { keyboard } from '../stage/NativeKeyboard';
+import { keyboard } from '../stage/keyboard';
 import { FontManager } from './FontManager';
 import { readRestriction } from './restriction';
 import { TextFormatManager } from './TextFormatManager';

@@ -64,19 +64,19 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     for (let row = 0; row < 3; row++)
       for (let column = 0; column < 3; column++) this.drawCell(bitmap, row, column, ctx, world, smooth);
   }
-  private drawCell(bitmap: BitmapData, row: int, column: int, ctx: Context2D, world: Matrix, smooth: boolean): void {
+  private drawCell(bitmap: BitmapData, row: int, column: int, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const [left, right] = [columns.from[column] as number, columns.from[column + 1] as number];
     const [top, bottom] = [rows.from[row] as number, rows.from[row + 1] as number];
     const [x, y] = [columns.to[column] as number, rows.to[row] as number];
     const width = (columns.to[column + 1] as number) - x;
     const height = (rows.to[row + 1] as number) - y;
     if (right <= left || bottom <= top || width <= 0 || height <= 0) return;
-    const dx = smooth ? margin(columns, column) : 0;
-    const dy = smooth ? margin(rows, row) : 0;
+    const dx = smoothing ? margin(columns, column) : 0;
+    const dy = smoothing ? margin(rows, row) : 0;
     cell.__setTo(left + dx, top + dy, right - left - 2 * dx, bottom - top - 2 * dy);
     const matrix = ctx.getTransform().__setTo(width / cell.width, 0, 0, height / cell.height, x, y);
     this.record.__place(matrix.__concat(this.cacheTransform), world);
-    ctx.drawImage(bitmap, false, smooth, false, cell);
+    ctx.drawImage(bitmap, false, smoothing, false, cell);
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartFill9Grid', { plain: true });

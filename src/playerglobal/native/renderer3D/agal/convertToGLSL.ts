@@ -41,10 +41,10 @@ export type SamplerStates = (int | undefined)[];
 export function convertToGLSL(bytes: Uint8Array, samplerStates: SamplerStates = []): string {
   if (bytes[0] !== AGAL_MARK) return new TextDecoder().decode(bytes);
   const { isVertex, commands } = readAGAL(bytes);
-  return new Shader(isVertex, commands, samplerStates).text;
+  return new Translation(isVertex, commands, samplerStates).text;
 }
 
-class Shader {
+class Translation {
   readonly text: string;
   private readonly declared = new Map<string, { type: int; number: int; text: string }>();
   /** Types with a register that is read by a computed number: all of their registers stand in one array. */

@@ -1,7 +1,7 @@
 import type { ColorTransform } from '../../geom/ColorTransform';
 
 /** Whether the transform changes anything. */
-export const isColoured = (c: ColorTransform): boolean =>
+export const isColored = (c: ColorTransform): boolean =>
   c.redMultiplier !== 1 ||
   c.greenMultiplier !== 1 ||
   c.blueMultiplier !== 1 ||
