@@ -28,6 +28,30 @@ import type { Graphics } from './Graphics';
 const linear = new Matrix();
 const box = new Rectangle();
 
+/** What raster a drawing needs under a matrix. */
+const need = { quality: 1, isNineSliced: false };
+/** Fills that in. False: there is nothing to see. */
+function measure(g: Graphics, object: DisplayObjectInternal, world: Matrix): boolean {
+  const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
+  if (!isSeen(box)) return false;
+  need.quality = CacheDisplayObject.calcQualityScale(width, height);
+  const grid = gridOwner(object);
+  const stretch = grid && ownMatrix(grid);
+  need.isNineSliced = stretch !== null && !stretch.__hasSkew();
+  if (stretch && need.isNineSliced)
+    need.quality *= Math.max(
+      world.__getAbsoluteScaleX() / Math.abs(stretch.a),
+      world.__getAbsoluteScaleY() / Math.abs(stretch.d),
+    );
+  return true;
+}
+
+/** The raster that the last picture shows, if it is good under this matrix, too. */
+export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
+  const held = g._cache ?? g._suitableCache;
+  if (!held || g._cacheIsOld || world.__isSingular()) return null;
+  return !held.__differs(world) || (measure(g, object, world) && fits(g, held, world)) ? held : null;
+}
 export function getGraphicsCache(
   g: Graphics,
   object: DisplayObjectInternal,
@@ -36,29 +60,20 @@ export function getGraphicsCache(
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
   if (world.__isSingular()) return null; // flat: a turning card is so for one frame
-  const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
-  if (!isSeen(box)) {
+  if (!measure(g, object, world)) {
     g.__disposeCache(SET_ASIDE);
     return null;
   }
-  let quality = CacheDisplayObject.calcQualityScale(width, height);
-  const grid = gridOwner(object);
-  const stretch = grid && ownMatrix(grid);
-  const nineSlice = stretch !== null && !stretch.__hasSkew();
-  if (nineSlice)
-    quality *= Math.max(
-      world.__getAbsoluteScaleX() / Math.abs(stretch.a),
-      world.__getAbsoluteScaleY() / Math.abs(stretch.d),
-    );
   if (asMask !== undefined && asMask !== g._maskMode) {
     g.__disposeCache(0);
     g._maskMode = asMask;
     g._dirty = true;
   }
 
-  const type = nineSlice ? 1 : 0;
   const held = g._cache ?? g._suitableCache;
-  if (held && fits(g, held, world, quality, type)) return held.__use();
+  if (held && fits(g, held, world)) return held.__use();
+  const { quality, isNineSliced } = need;
+  const type = isNineSliced ? 1 : 0;
   if (isShared(g)) {
     const other = findGraphicsCache(g, world, quality, type);
     const borrowed = other && (other._cache ?? other._suitableCache);
@@ -78,7 +93,7 @@ export function getGraphicsCache(
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (!g._cache) {
-    g._cache = rasterise(source, world, quality, nineSlice, g._maskMode, textures);
+    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, textures);
     addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
@@ -100,11 +115,12 @@ export function keepRaster(source: Graphics, kept: Graphics, scale: number): voi
 /** Instances of one film shape share their rasters; a mask looks different. */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
-const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, type: int): boolean =>
+/** After `measure`. */
+const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
   !g._cacheIsOld &&
   cache.getTagRatio() === g._sourceTagRatio &&
-  cache.getType() === type &&
-  cache.isCacheValid(world, quality);
+  cache.getType() === (need.isNineSliced ? 1 : 0) &&
+  cache.isCacheValid(world, need.quality);
 
 function rasterise(
   g: Graphics,

@@ -173,10 +173,10 @@ export class RecordingContext2D implements Context2D {
     if (first && last) this.note('repeat');
     return first !== null && last !== null;
   }
-  movePicture(): number {
+  movePictures(): number {
     return -1;
   }
-  moveBranch(): number {
+  shiftBranch(): number {
     return -1;
   }
   startBranch(): void {}

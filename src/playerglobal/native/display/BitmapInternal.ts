@@ -1,9 +1,10 @@
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
-import type { Matrix } from '../../geom/Matrix';
+import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
+import type { PicturePlace } from '../renderer/QuadBatch';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, Drawable, Scope } from './flags';
@@ -11,6 +12,8 @@ import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
 const area = new Rectangle();
+const place: PicturePlace = { toObject: new Matrix(), isSmooth: (_world, smoothing) => smoothing };
+const places = [place];
 
 /** What a bitmap or a video shows, and which piece of it. */
 interface PictureObject extends DisplayObject {
@@ -58,14 +61,16 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (this.getPicture()) stats.__drawCalls++;
   }
   override __draw(ctx: Context2D, smoothing: boolean): void {
-    this.__quad = -1;
     if (this._cache && !this._cacheCreating) {
       this.__drawCache(ctx, this.__isSmooth(smoothing));
       return;
     }
     const picture = this.getPicture();
     const { _smoothing, _region } = this.__external;
-    if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, this);
+    if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
+  }
+  override __moveInPicture(ctx: Context2D, world: Matrix): int {
+    return ctx.movePictures(this.__drawnBranch, places, world, this.__external._smoothing);
   }
   /** Its picture is in the atlas, so it costs next to nothing. */
   override __keepsPlace(ctx: Context2D): boolean {

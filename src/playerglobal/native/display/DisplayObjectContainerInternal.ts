@@ -9,11 +9,12 @@ import { isMakingContentCache } from './contentCache';
 import { concatenate, Due } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, MOVES } from './flags';
+import { Dirty, DisableDraw, Drawable, MOVES, Scope } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { drawMask } from './maskDrawing';
 
 const IDENTITY = new Matrix();
+const place = new Matrix();
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Written by the next two members alone. */
@@ -23,9 +24,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   _mouseChildren = true;
   /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
   private predrawnAs: int = -1;
-  private drewSmoothly = false;
-  /** The last predraw left a child to draw. */
-  private isDrawDue = false;
 
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
@@ -51,6 +49,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   private addDue(index: int, due: int): void {
     this.dues[index] = (this.dues[index] as int) | due;
+  }
+  override __isContainer(): boolean {
+    return true;
   }
   get _childrenLength(): int {
     return this._children.length;
@@ -78,6 +79,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     if (this.showsContentCache(ctx, asMask)) {
+      this.__isDrawDue = false;
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
     }
@@ -95,41 +97,62 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (predrawnAs !== this.predrawnAs) this.markAll(Due.PREDRAW);
     this.predrawnAs = predrawnAs;
     const isDirect = !predrawnAs;
-    this.isDrawDue = false;
+    const smoothing = isDirect ? this.showsSmoothly() : this.__drewSmoothly;
+    const isRestyled = smoothing !== this.__drewSmoothly;
+    if (isRestyled) this.markAll(Due.PREDRAW);
+    this.__drewSmoothly = smoothing;
+    this.__isDrawDue = false;
     for (let i = _children.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
-      if (due & Due.DRAW) this.isDrawDue = true;
+      if (due & Due.DRAW) this.__isDrawDue = true;
       if (!(due & Due.PREDRAW) && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
         dues[i] = due & ~Due.PREDRAW;
-        const isMoved = child.__quad >= 0 && !(child._dirty & ~MOVES) && !child.__disableDraw; // a mask's marks may be gone
-        if (isDirect && isMoved && this.moveChild(child, ctx)) continue;
-        this.__predrawChild(child, ctx, flags, asMask);
-        if (!(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child)) continue;
+        let isNew = isRestyled;
+        if (!this.__shows(child)) this.passChild(child, ctx);
+        else {
+          if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child)) isNew = true;
+          if (isDirect && this.moveChild(child, ctx, smoothing)) continue;
+          if (this.__predrawChild(child, ctx, flags, asMask)) continue;
+          if (child.__isDrawDue) isNew = true;
+        }
+        if (!isNew && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child)) continue;
         this.addDue(i, Due.DRAW);
-        this.isDrawDue = true;
+        this.__isDrawDue = true;
       } else this.__takeDrawable(child);
     }
   }
-  /** The whole way of a child that can be moved in the last picture: there it goes to its new place. False: it is gone. */
-  private moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
-    const local = child.__transform?._matrix ?? IDENTITY;
-    const place = child.__moveInPicture(ctx, local, this.__getWorldTransform());
-    if (place < 0) return false;
-    if (child._dirty & ~Dirty.CARRIED && (place || child.__isShown)) this._dirty |= Dirty.BELOW;
-    if (place) this.__drawable |= Drawable.CONTENT;
-    child.__isShown = place > 0;
-    child.__drawable = place ? Drawable.VISITED | Drawable.CONTENT : Drawable.VISITED;
+  /** The whole way of a child that only moved, if it can do so in the last picture. */
+  private moveChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
+    if (!child.__drawnBranch || child._dirty & ~(MOVES | Dirty.CACHE) || child.__isContainer()) return false;
+    place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
+    const where = child.__moveInPicture(ctx, place, smoothing || child.__matrixAnim > 1);
+    if (where < 0) return false;
+    if (child._dirty & ~(Dirty.CARRIED | Dirty.CACHE) && (where || child.__isShown)) this._dirty |= Dirty.BELOW;
+    if (where) this.__drawable |= Drawable.CONTENT;
+    child.__isShown = where > 0;
+    child.__drawable = where ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.VISITED;
     child._worldTransformInvalid = 2;
     child._dirty = 0;
     child.__dirtyBelow = false;
+    if (child.__matrixAnim) child.__markBranch();
     return true;
   }
-  override __staysInPicture(): boolean {
-    if (this.isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
-    if (this._cacheNeed || this._contentCache || this._contentCacheSuitable) return false;
-    return !(this._dirty & MOVES && this._graphics?._commandsLength);
+  /** How its children are drawn in this frame. Those above it know that for themselves already. */
+  private showsSmoothly(): boolean {
+    return this.__matrixAnim > 1 || (this.__renderParentInternal?.__drewSmoothly ?? false);
+  }
+  override __staysInPicture(ctx: Context2D): boolean {
+    if (this.__isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE)) return false;
+    if (this._cacheNeed) return false;
+    const isEmpty = !this._graphics?._commandsLength && !this._contentCache && !this._contentCacheSuitable;
+    return isEmpty || this.__moveInPicture(ctx, this.__getWorldTransform(), this.showsSmoothly()) >= 0;
+  }
+  override __moveInPicture(ctx: Context2D, world: Matrix, smoothing: boolean): int {
+    const content = this._contentCache ?? this._contentCacheSuitable;
+    if (!content) return super.__moveInPicture(ctx, world, smoothing);
+    return ctx.movePictures(this.__drawnBranch, content._parts, world, smoothing);
   }
   override __keepsPlace(ctx: Context2D): boolean {
     if (this._cacheNeed || !this._children.length) return false;
@@ -156,8 +179,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   private drawChildren(ctx: Context2D, smoothing: boolean): void {
     const { _children, dues } = this;
-    if (smoothing !== this.drewSmoothly) this.markAll(Due.DRAW);
-    this.drewSmoothly = smoothing;
+    if (smoothing !== this.__drewSmoothly) this.markAll(Due.DRAW);
+    this.__drewSmoothly = smoothing;
     let resting = 0;
     for (let i = 0; i < _children.length; i++) {
       if (!((dues[i] as int) & Due.DRAW)) continue;

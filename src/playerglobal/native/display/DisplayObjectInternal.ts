@@ -2,6 +2,7 @@ import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Graphics } from '../../display/Graphics';
+import { getDrawnCache } from '../../display/graphicsCache';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
@@ -16,7 +17,6 @@ import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
 import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
-import { Due } from './DisplayChanges';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
@@ -50,9 +50,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isAsked = false;
   /** and can draw it again from there. */
   __drawnBranch: DrawnBranch | null = null;
-  /** Where its quad is there, if that can be moved, else -1. */
-  __quad: int = -1;
-  __quadStamp: int = 0;
+  /** What it holds was drawn so, */
+  __drewSmoothly = false;
+  /** and the last predraw left some of that to draw. */
+  __isDrawDue = false;
 
   _createdByTimeline = false;
   _currentFrame: int = 1;
@@ -199,6 +200,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // children, of containers, and states, of buttons and morphs
 
+  __isContainer(): boolean {
+    return false;
+  }
   __shows(child: DisplayObjectInternal): boolean {
     return child.__disableDraw === DisableDraw.DRAWN && this.__takes(child);
   }
@@ -218,18 +222,17 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this._blendModeLayerNeed = needed;
     this.__setNeedCache();
   }
-  /** The predraw of a child, and what it means for this object. */
-  __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): void {
-    if (!this.__shows(child)) {
-      const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
-      if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
-      if (child.__isShown || wasInMask) this._dirty |= Dirty.CONTENT;
-      return;
-    }
+  /** The predraw of a child that isn't shown. */
+  protected passChild(child: DisplayObjectInternal, ctx: Context2D): void {
+    const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
+    if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
+    if (child.__isShown || wasInMask) this._dirty |= Dirty.CONTENT;
+  }
+  /** The predraw of a child, and what it means for this object. True: the last picture shows it as it is now. */
+  __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
     child.predrawItsMask(ctx, flags);
-    if (!(flags & Scope.CACHE_RENDERING)) this.countAnimation(child);
     const changed = child.visit(ctx, flags, asMask);
-    const stays = !flags && !asMask && child.__staysInPicture();
+    const stays = !flags && !asMask && child.__staysInPicture(ctx);
     if (changed) this._dirty |= stays ? Dirty.BELOW : Dirty.CONTENT;
     if (stays) {
       child._dirty = 0;
@@ -239,10 +242,12 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
     if (child.__matrixAnim || child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
     this.__takeDrawable(child);
+    return stays;
   }
-  /** As `movePicture` of the context. */
-  __moveInPicture(ctx: Context2D, local: Matrix, parent: Matrix): int {
-    return ctx.movePicture(this, local, parent);
+  /** What it draws itself, without children, stands as its matrix says: as `movePictures` of the context. */
+  __moveInPicture(ctx: Context2D, world: Matrix, smoothing: boolean): int {
+    const raster = this._graphics && getDrawnCache(this._graphics, this, world);
+    return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, smoothing) : -1;
   }
   /** Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. */
   __keepsPlace(_ctx: Context2D): boolean {
@@ -253,7 +258,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
   /** All that changed in it moved within the last picture, so that can be repeated. */
-  __staysInPicture(): boolean {
+  __staysInPicture(_ctx: Context2D): boolean {
     return false;
   }
   /** These bits only grow: those of children that rest are here already. */
@@ -274,26 +279,20 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (this._worldTransformInvalid) this.__updateMatrices();
     return this.__predraw(ctx, flags, asMask);
   }
-  /** A matrix that changes in each frame counts 2 from the second one on. */
-  private countAnimation(child: DisplayObjectInternal): void {
+  /** A matrix that changes in each frame counts 2 from the second one on. True: the child comes to rest, and shows plainly from now on. */
+  protected countAnimation(child: DisplayObjectInternal): boolean {
     const wasSmooth = child.__matrixAnim > 1;
     if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += wasSmooth ? 1 : 2;
     if (child.__matrixAnim) child.__matrixAnim--;
-    if (wasSmooth && child.__matrixAnim === 1) child.drawAnew();
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
     this.__matrixAnimChildren = Math.max(this.__matrixAnimChildren, child.__matrixAnim, child.__matrixAnimChildren);
-  }
-  /** It comes to rest, and is drawn plainly from now on. */
-  private drawAnew(): void {
-    this.__renderParentInternal?.__markChild(this, Due.DRAW);
-    this.__renderParentInternal?.drawAnew();
+    return wasSmooth && child.__matrixAnim === 1;
   }
   /** False: it has no part in the picture. */
   __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
     if (!child.__isShown && !(this.__shows(child) && child.__keepsPlace(ctx))) {
-      child.__quad = -1;
       child.__drawnBranch = null;
       child.__passOver();
       return false;

@@ -12,7 +12,7 @@ import { isColored } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
-import { type QuadHolder, quadAt } from './QuadBatch';
+import type { PicturePlace } from './QuadBatch';
 import { WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
@@ -80,7 +80,7 @@ export class BatchRender2D extends WGLRender2D {
     smoothing: boolean,
     withProgram: boolean,
     region: Rectangle | null,
-    holder: QuadHolder | null,
+    place: PicturePlace | null,
     cell: DynamicAtlasEntry | null,
   ): void {
     const ctx = this.__ctx;
@@ -103,9 +103,9 @@ export class BatchRender2D extends WGLRender2D {
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
-    const place = cell ?? entry;
-    this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, place, place._userData);
-    if (holder) this.quads.hold(holder);
+    const used = cell ?? entry;
+    this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
+    if (place) this.__branches.own++;
   }
   get isBatching(): boolean {
     return this.__batchEnabled;
@@ -117,15 +117,20 @@ export class BatchRender2D extends WGLRender2D {
     if (this.quads.lastStamp !== lastStamp) this.quads.bend(x, y);
   }
   /** As in the context. */
-  movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
-    const store = this.quads.find(holder);
-    if (!store) return -1;
-    return store.move(quadAt(holder.__quad), local, parent, this.__ctx.contextScope) ? 1 : 0;
+  movePictures(branch: DrawnBranch, places: readonly object[], world: Matrix, smoothing: boolean): int {
+    const store = this.quads.find(branch);
+    if (!store || branch.own !== places.length) return -1;
+    const first = branch.start + 1;
+    for (let i = 0; i < places.length; i++) if (store.places[first + i] !== places[i]) return -1;
+    let isOnCanvas = 0;
+    for (let i = 0; i < places.length; i++)
+      if (store.move(first + i, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
+    return isOnCanvas;
   }
-  moveBranch(holder: QuadHolder, { start, end }: DrawnBranch, dx: number, dy: number): int {
-    const store = this.quads.find(holder);
+  shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {
+    const store = this.quads.find(branch);
     if (!store) return -1;
-    return store.shift(start + 1, end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
+    return store.shift(branch.start + 1, branch.end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
   private openBatch(clip: Rectangle): void {

@@ -6,6 +6,10 @@ export class DrawnBranch {
   batch: int = -1; // within its frame
   start: int = 0;
   end: int = 0;
+  /** Of its first quad: while that is there, so are the others. */
+  stamp: int = 0;
+  /** So many of its quads, the first ones, show its own object and can be moved with it. */
+  own: int = 0;
 }
 
 /**
@@ -15,14 +19,16 @@ export class DrawnBranch {
 export class DrawnBranches {
   /** Counts what doesn't wait in a batch. */
   singles: int = 0;
+  /** Quads of the innermost open branch that can be moved. */
+  own: int = 0;
   /** Above 0: nothing may be repeated here. */
   private anew: int = 0;
-  /** Of each open branch: whether it counts in `anew`; batch, quads and singles before it. */
+  /** Of each open branch: whether it counts in `anew`; batch, quads, singles and own quads of the branch around it before it. */
   private readonly open: int[] = [];
   constructor(private readonly quads: QuadBatch) {}
 
   startFrame(): void {
-    this.anew = this.open.length = 0;
+    this.anew = this.own = this.open.length = 0;
     this.quads.startFrame();
   }
   endFrame(): void {
@@ -33,12 +39,14 @@ export class DrawnBranches {
     return !this.anew && batch >= 0 && first.batch === batch && last.batch === batch && first.start === count;
   }
   start(anew: boolean): void {
-    this.open.push(anew ? 1 : 0, this.quads.batch, this.quads.count, this.singles);
+    this.open.push(anew ? 1 : 0, this.quads.batch, this.quads.count, this.singles, this.own);
+    this.own = 0;
     if (anew) this.anew++;
   }
   /** Null: it can't be repeated. */
   end(old: DrawnBranch | null): DrawnBranch | null {
-    const { open, quads } = this;
+    const { open, quads, own } = this;
+    this.own = open.pop() as int;
     const singles = open.pop();
     const start = open.pop() as int;
     const batch = open.pop();
@@ -48,6 +56,8 @@ export class DrawnBranches {
     branch.batch = batch;
     branch.start = start;
     branch.end = quads.count;
+    branch.stamp = quads.store.stamps[start + 1] as int;
+    branch.own = own;
     return branch;
   }
 }

@@ -9,11 +9,13 @@ import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { multiplier } from './color';
+import type { DrawnBranch } from './DrawnBranches';
 import { aligned } from './snapping';
 
-/** Texel, four multipliers, four offsets, smoothing. */
-const LOOK_FLOATS = 11;
-const SMOOTHING = LOOK_FLOATS - 1;
+/** Corner, smoothing. */
+const POSITION_FLOATS = 3;
+/** Texel, four multipliers, four offsets. */
+const LOOK_FLOATS = 10;
 /** Of the two triangles of a quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
@@ -24,13 +26,12 @@ const QUADS_PER_STEP = 64;
 /** So many batches of a frame keep their vertices for the next one. */
 const MAX_KEPT = 64;
 
-/** Who drew a quad and may move it. */
-export interface QuadHolder {
-  __quad: int; // counted through all batches of the frame; -1: none
-  __quadStamp: int;
+/** How a picture lies in the object that shows it. Who tells this when he draws it can move it later. */
+export interface PicturePlace {
+  /** From the pixels that are drawn to the space of the object. */
+  readonly toObject: Matrix;
+  isSmooth(world: Matrix, smoothing: boolean): boolean;
 }
-/** Within its batch. */
-export const quadAt = (quad: int): int => quad % MAX_QUADS;
 
 /** Something that each vertex of a batch has, here and on the GPU. */
 class VertexData {
@@ -73,48 +74,53 @@ class QuadStore {
   /** For each quad: the place of its picture in the atlas, and whose that was. */
   readonly entries: DynamicAtlasEntry[] = [];
   readonly owners: unknown[] = [];
+  /** For those that can be moved. */
+  readonly places: (PicturePlace | null)[] = [null];
   /** Width and height of each. */
   readonly sizes: number[] = [0, 0];
-  /** Each quad that is drawn gets another number, so its holder knows it again. */
+  /** Each quad that is drawn gets another number, so its branch knows it again. */
   readonly stamps: int[] = [];
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColored = false;
   constructor(device: WContext3D) {
-    this.positions = new VertexData(device, 2);
+    this.positions = new VertexData(device, POSITION_FLOATS);
     this.looks = new VertexData(device, LOOK_FLOATS);
   }
   /** The corners of what the matrix makes of the unit square, in target pixels. */
-  place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
+  place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number, smoothing: boolean): void {
     const { values } = this.positions;
     this.positions.isChanged = true;
-    const i = 8 * quad;
+    const i = 4 * POSITION_FLOATS * quad;
     values[i] = tx;
     values[i + 1] = ty;
-    values[i + 2] = tx + a;
-    values[i + 3] = ty + b;
-    values[i + 4] = tx + a + c;
-    values[i + 5] = ty + b + d;
-    values[i + 6] = tx + c;
-    values[i + 7] = ty + d;
+    values[i + 3] = tx + a;
+    values[i + 4] = ty + b;
+    values[i + 6] = tx + a + c;
+    values[i + 7] = ty + b + d;
+    values[i + 9] = tx + c;
+    values[i + 10] = ty + d;
+    values[i + 2] = values[i + 5] = values[i + 8] = values[i + 11] = smoothing ? 1 : 0;
   }
-  /** Puts a picture where the matrices of its object and of the parent lead. True: that is on the canvas. */
-  move(quad: int, local: Matrix, parent: Matrix, canvas: Rectangle): boolean {
-    const { a: pa, b: pb, c: pc, d: pd } = parent;
-    const { a: la, b: lb, c: lc, d: ld, tx: lx, ty: ly } = local;
+  /** Puts a picture where the matrix of its object leads. True: that is on the canvas. */
+  move(quad: int, world: Matrix, smoothing: boolean, canvas: Rectangle): boolean {
+    const place = this.places[quad] as PicturePlace;
+    const { a: wa, b: wb, c: wc, d: wd } = world;
+    const { a: oa, b: ob, c: oc, d: od, tx: ox, ty: oy } = place.toObject;
     const width = this.sizes[2 * quad] as number;
     const height = this.sizes[2 * quad + 1] as number;
-    const a = (la * pa + lb * pc) * width;
-    const b = (la * pb + lb * pd) * width;
-    const c = (lc * pa + ld * pc) * height;
-    const d = (lc * pb + ld * pd) * height;
-    let tx = lx * pa + ly * pc + parent.tx;
-    let ty = lx * pb + ly * pd + parent.ty;
-    if (this.looks.values[4 * LOOK_FLOATS * quad + SMOOTHING] === 0) {
+    const a = (oa * wa + ob * wc) * width;
+    const b = (oa * wb + ob * wd) * width;
+    const c = (oc * wa + od * wc) * height;
+    const d = (oc * wb + od * wd) * height;
+    let tx = ox * wa + oy * wc + world.tx;
+    let ty = ox * wb + oy * wd + world.ty;
+    const isSmooth = place.isSmooth(world, smoothing);
+    if (!isSmooth) {
       tx = aligned(tx, a, c);
       ty = aligned(ty, b, d);
     }
-    this.place(quad, a, b, c, d, tx, ty);
+    this.place(quad, a, b, c, d, tx, ty, isSmooth);
     if (tx > 0 && ty > 0 && tx < canvas.width && ty < canvas.height) return true;
     const left = tx + Math.min(0, a) + Math.min(0, c);
     const top = ty + Math.min(0, b) + Math.min(0, d);
@@ -127,12 +133,13 @@ class QuadStore {
     const { values } = this.positions;
     this.positions.isChanged = true;
     let isOnCanvas = false;
-    for (let i = 8 * first; i <= 8 * last; i += 8) {
+    const step = 4 * POSITION_FLOATS;
+    for (let i = step * first; i <= step * last; i += step) {
       let left = Infinity;
       let top = Infinity;
       let right = -Infinity;
       let bottom = -Infinity;
-      for (let corner = i; corner < i + 8; corner += 2) {
+      for (let corner = i; corner < i + step; corner += POSITION_FLOATS) {
         const x = (values[corner] as number) + dx;
         const y = (values[corner + 1] as number) + dy;
         values[corner] = x;
@@ -208,6 +215,7 @@ export class QuadBatch {
     smoothing: boolean,
     entry: DynamicAtlasEntry,
     owner: unknown,
+    place: PicturePlace | null,
   ): void {
     const { store } = this;
     store.positions.makeRoom(this.count + 2);
@@ -222,15 +230,15 @@ export class QuadBatch {
     const greenOffset = c.greenOffset / 255;
     const blueOffset = c.blueOffset / 255;
     const alphaOffset = c.alphaOffset / 255;
-    const smoothed = smoothing ? 1 : 0;
     const quad = ++this.count;
     store.entries[quad] = entry;
     store.owners[quad] = owner;
+    store.places[quad] = place;
     this.lastStamp = (this.lastStamp + 1) | 0;
     store.stamps[quad] = this.lastStamp;
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
-    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
+    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty, smoothing);
     let i = 4 * LOOK_FLOATS * quad;
     for (let corner = 0; corner < 4; corner++) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
@@ -245,26 +253,20 @@ export class QuadBatch {
       values[i + 7] = greenOffset;
       values[i + 8] = blueOffset;
       values[i + 9] = alphaOffset;
-      values[i + 10] = smoothed;
       i += LOOK_FLOATS;
     }
   }
   /** Moves the third corner of the last quad. */
   bend(x: number, y: number): void {
     const { values } = this.store.positions;
-    values[8 * this.count + 4] = x;
-    values[8 * this.count + 5] = y;
+    const corner = POSITION_FLOATS * (4 * this.count + 2);
+    values[corner] = x;
+    values[corner + 1] = y;
   }
-  /** The last quad is the holder's. */
-  hold(holder: QuadHolder): void {
-    if (this.batch < 0) return;
-    holder.__quad = this.batch * MAX_QUADS + this.count;
-    holder.__quadStamp = this.lastStamp;
-  }
-  /** Where the last frame left the holder's quad; null: it is gone. */
-  find({ __quad, __quadStamp }: QuadHolder): QuadStore | null {
-    const store = this.kept[Math.trunc(__quad / MAX_QUADS)];
-    return store && store.stamps[quadAt(__quad)] === __quadStamp && store.clip.isEmpty() ? store : null;
+  /** Where the last frame left the quads of a branch; null: they are gone. */
+  find({ batch, start, stamp }: DrawnBranch): QuadStore | null {
+    const store = this.kept[batch];
+    return store && store.stamps[start + 1] === stamp && store.clip.isEmpty() ? store : null;
   }
   /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
   upload(): void {
@@ -272,12 +274,11 @@ export class QuadBatch {
     const { positions, looks } = this.store;
     positions.upload(this.count);
     looks.upload(this.count);
-    const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
-    device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_2);
+    const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;
+    device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_3);
     device.setVertexBufferAt(1, looks.buffer, 0, FLOAT_2);
     device.setVertexBufferAt(2, looks.buffer, 2, FLOAT_4);
     device.setVertexBufferAt(3, looks.buffer, 6, FLOAT_4);
-    device.setVertexBufferAt(4, looks.buffer, SMOOTHING, FLOAT_1);
     this.count = 0;
     if (this.batch >= 0) this.takeStore(this.batch + 1);
   }

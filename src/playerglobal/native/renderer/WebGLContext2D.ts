@@ -21,7 +21,7 @@ import { beforeFrame, context } from './Context2D';
 import type { DrawnBranch } from './DrawnBranches';
 import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
-import type { QuadHolder } from './QuadBatch';
+import type { PicturePlace } from './QuadBatch';
 
 /** A piece of a bitmap. */
 export interface BitmapDrawRegion {
@@ -280,11 +280,10 @@ export class WebGLContext2D {
     smoothing: boolean,
     withProgram: boolean, // draw with `setProgram` and the extra samplers
     region: Rectangle | null = null,
-    holder: QuadHolder | null = null, // is going to call `movePicture` or `moveBranch`
+    place: PicturePlace | null = null, // for `movePictures`
     cell: DynamicAtlasEntry | null = null, // the place of the region, where others may get it
   ): void {
-    const mover = this.isFrame() ? holder : null;
-    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, mover, cell);
+    this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, place, cell);
   }
   /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
   drawRepeat(
@@ -413,15 +412,16 @@ export class WebGLContext2D {
     return first !== null && last !== null && this.isFrame() && this.__render2D.repeatBranches(first, last);
   }
   /**
-   * Before a frame: where that repeats the last one, the picture stands as these matrices say.
-   * 1: on the canvas, 0: outside, -1: it is gone from the last frame and must be drawn.
+   * Before a frame: where that repeats the last one, the pictures that an object drew itself, all with their places, stand as its matrix
+   * says. 1: on the canvas, 0: outside, -1: they are gone from the last frame, or others, and must be drawn.
    */
-  movePicture(holder: QuadHolder, local: Matrix, parent: Matrix): int {
-    return this.__renderToBitmapData ? -1 : this.__render2D.movePicture(holder, local, parent);
+  movePictures(branch: DrawnBranch | null, places: readonly object[], world: Matrix, smoothing: boolean): int {
+    if (!branch || this.__renderToBitmapData) return -1;
+    return this.__render2D.movePictures(branch, places, world, smoothing);
   }
-  /** The same for all that an object drew: it moves by so much. */
-  moveBranch(holder: QuadHolder, branch: DrawnBranch, dx: number, dy: number): int {
-    return this.__renderToBitmapData ? -1 : this.__render2D.moveBranch(holder, branch, dx, dy);
+  /** The same for all that a branch shows: it moves by so much. */
+  shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {
+    return this.__renderToBitmapData ? -1 : this.__render2D.shiftBranch(branch, dx, dy);
   }
   /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
   startBranch(anew: boolean): void {

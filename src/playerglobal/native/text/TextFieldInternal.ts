@@ -25,7 +25,6 @@ const WHITE = 0xffffff;
 const SPARE_QUADS = 4;
 const NOTHING = new Rectangle();
 const view = new GlyphView();
-const place = new Matrix();
 const box = new Rectangle();
 
 /** Draws a text field, and finds it below a point. */
@@ -36,8 +35,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   /** and from there the start of its first line on the canvas. */
   private anchorX = 0;
   private anchorY = 0;
-  /** These don't move in whole pixels, as letters do. */
-  private hasBoxes = false;
+  /** It shows nothing but letters on whole pixels: where it moves, so do they. */
+  private isOnPixels = false;
   /** So many letters have room in the picture: while a text changes, what lies above it stays where it is there. */
   private room: int = 0;
 
@@ -88,7 +87,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   override __draw(ctx: Context2D, smoothing: boolean): void {
-    this.__quad = -1;
     const isSmooth = this.__isSmooth(smoothing);
     if (this._cache && !this._cacheCreating) {
       this.__drawCache(ctx, isSmooth);
@@ -102,14 +100,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     this.anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
     let letters = 0;
-    this.hasBoxes = false;
+    this.isOnPixels = !(field._background || field._border || field._caretDraw);
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (this.showsLine(line, i))
         for (const range of line._ranges) letters += this.drawRange(ctx, line, range, isChanging);
     }
     this.keepRoom(ctx, letters);
-    if (this.hasBoxes || field._background || field._border || field._caretDraw) this.__quad = -1;
     const pixelX = 1 / world.__getAbsoluteScaleX();
     if (field._caretDraw && !field.selectedText && this.__isKeyboardFocused()) {
       const { x, y, height } = getCaretBox(field);
@@ -146,8 +143,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     }
     view.set(font, size, world, isChanging);
     this.limit(line);
-    const holder = view.isOnPixels ? this : null;
-    if (format._underline || unselected > selected) this.hasBoxes = true;
+    if (!view.isOnPixels || format._underline || unselected > selected) this.isOnPixels = false;
     let letters = 0;
     let x = left;
     let previous: FontGlyph | null = null;
@@ -161,7 +157,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       }
       const glyph = font.getGlyph(text.charCodeAt(i));
       if (previous) x += font.getKernAdvance(previous, glyph) * scale;
-      if (view.draw(ctx, glyph, a * x + c * y + tx, b * x + d * y + ty, holder)) letters++;
+      if (view.draw(ctx, glyph, a * x + c * y + tx, b * x + d * y + ty)) letters++;
       x += glyph._advanceWidth * scale + format.letterSpacing;
       previous = glyph;
     }
@@ -186,15 +182,14 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const white = ctx.simpleWhiteBitmapDrawRegion()._bitmapData;
     for (let i = letters; i < this.room; i++) ctx.drawImage(white, false, false, false, NOTHING);
   }
-  override __moveInPicture(ctx: Context2D, local: Matrix, parent: Matrix): int {
+  override __moveInPicture(ctx: Context2D, world: Matrix): int {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
-    place.__copyFrom(local).__concat(parent);
-    if (!branch || !place.__equals(drawn, false)) return -1;
-    const dx = Math.round(place.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
-    const dy = Math.round(place.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
-    drawn.__copyFrom(place);
-    return ctx.moveBranch(this, branch, dx, dy);
+    if (!branch || !this.isOnPixels || !world.__equals(drawn, false)) return -1;
+    const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
+    const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
+    drawn.__copyFrom(world);
+    return ctx.shiftBranch(branch, dx, dy);
   }
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);

@@ -5,7 +5,6 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
-import type { QuadHolder } from '../renderer/QuadBatch';
 import { atlasOf, GLYPH_BORDER, renderGlyphs, requestGlyph } from './FontAtlas';
 import { type FontGlyph, FontGlyphScale } from './FontGlyph';
 import type { FontInstance } from './FontInstance';
@@ -114,8 +113,8 @@ export class GlyphView {
     const scale = this.find(glyph);
     if (scale) requestGlyph(scale);
   }
-  /** Draws it with its origin at this place of the canvas. The holder can move it there. False: there is nothing to see. */
-  draw(ctx: Context2D, glyph: FontGlyph, x: number, y: number, holder: QuadHolder | null): boolean {
+  /** Draws it with its origin at this place of the canvas. False: there is nothing to see. */
+  draw(ctx: Context2D, glyph: FontGlyph, x: number, y: number): boolean {
     const scale = this.find(glyph);
     if (!scale) return false;
     requestGlyph(scale);
@@ -141,7 +140,7 @@ export class GlyphView {
       scale._height + 2 * margin,
     );
     ctx.setTransform(toA, toB, toC, toD, startX + cutLeft * toA, startY + cutLeft * toB);
-    ctx.drawImage(atlas.bitmap, false, !this.isOnPixels, false, region, holder, cell);
+    ctx.drawImage(atlas.bitmap, false, !this.isOnPixels, false, region, null, cell);
     return true;
   }
 }
@@ -171,5 +170,5 @@ export function drawLetter(
   const { a, b, c, d, tx, ty } = matrix;
   view.set(font, size, matrix, false);
   view.setAnchor(tx, ty);
-  view.draw(ctx, font.getGlyph(charCode), a * x + c * y + tx, b * x + d * y + ty, null);
+  view.draw(ctx, font.getGlyph(charCode), a * x + c * y + tx, b * x + d * y + ty);
 }

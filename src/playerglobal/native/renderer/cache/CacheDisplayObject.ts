@@ -10,7 +10,6 @@ import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
 const inverse = new Matrix();
-const linear = new Matrix();
 
 /** How a raster is given up, besides 0 and 1: it is good, and its shape may soon be drawn like that again. */
 export const SET_ASIDE = 2;
@@ -119,13 +118,10 @@ export class CacheDisplayObject {
   __differs(world: Matrix): boolean {
     return !this._cacheWorldTransform.__equals(world, false);
   }
-  /** Leads a matrix on, from the record's space to where `world` puts it. */
-  __place(matrix: Matrix, world: Matrix): Matrix {
-    if (this.__differs(world)) {
-      inverse.__copyFrom(this._cacheWorldTransform).invert();
-      matrix.__concat(inverse).__concat(linear.__copyFrom(world, false));
-    }
-    return matrix.__translate(world.tx, world.ty);
+  /** Leads a matrix on, from the record's space to that of the object. */
+  __toObject(matrix: Matrix): Matrix {
+    inverse.__copyFrom(this._cacheWorldTransform).invert();
+    return matrix.__concat(inverse);
   }
 
   /** Marks its bitmaps used in this frame. */

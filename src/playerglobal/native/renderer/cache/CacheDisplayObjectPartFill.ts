@@ -5,6 +5,7 @@ import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { Context2D } from '../Context2D';
+import type { PicturePlace } from '../QuadBatch';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
 const ORIGIN = new Point();
@@ -14,7 +15,7 @@ const area = new Matrix();
 const toWorld = new Matrix();
 
 /** A bitmap, placed in the record's space. */
-export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
+export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
   cache: BitmapData | null = null;
   /** False: the bitmap belongs to someone else, who disposes of it. */
   systemTexture = true;
@@ -29,6 +30,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
   /** Unset: smooth where the picture isn't drawn as it was made. */
   smoothing: boolean | null = null;
   repeat = false;
+  private place: Matrix | null = null;
 
   /** The part owns the bitmap from now on. */
   setCache(bitmap: BitmapData, matrix: Matrix): void {
@@ -44,18 +46,26 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     this.cache = null;
     return bitmap;
   }
-  /** Its own object, to be written. */
+  /** Its own object, to be written before the first draw. */
   getCacheTransform(): Matrix {
     return this.cacheTransform;
+  }
+
+  get toObject(): Matrix {
+    this.place ??= this.record.__toObject(this.cacheTransform.clone());
+    return this.place;
+  }
+  isSmooth(world: Matrix, smoothing: boolean): boolean {
+    return this.smoothing ?? (smoothing || this.record.__differs(world));
   }
 
   override draw(_object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;
     if (!bitmap) return;
-    const smooth = this.smoothing ?? (smoothing || this.record.__differs(world));
+    const smooth = this.isSmooth(world, smoothing);
     if (!this.repeat) {
-      this.record.__place(ctx.getTransform().__copyFrom(this.cacheTransform), world);
-      ctx.drawImage(bitmap, false, smooth, false, this.region);
+      ctx.setTransformFromMatrix(this.toObject).transform(world);
+      ctx.drawImage(bitmap, false, smooth, false, this.region, this);
       return;
     }
     const { x, y, width, height } = this.cacheBounds;
@@ -79,7 +89,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
       return point.x >= left && point.x <= left + width && point.y >= top && point.y <= top + height;
     }
     if (!this.cache || !this.hasAlpha) return false;
-    this.record.__place(toWorld.__copyFrom(this.cacheTransform), world).__transformInversePointInPlace(point);
+    toWorld.__copyFrom(this.toObject).__concat(world).__transformInversePointInPlace(point);
     point.__setTo(Math.floor(point.x), Math.floor(point.y));
     const { _width: width, _height: height } = this.cache;
     if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;

@@ -60,7 +60,7 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     const q = this.record._qualityScale;
     cut(columns, bitmap._width, grid.x * q + this.cacheMatrix.tx, grid.width * q, a);
     cut(rows, bitmap._height, grid.y * q + this.cacheMatrix.ty, grid.height * q, d);
-    const smooth = this.smoothing ?? (smoothing || this.record.__differs(world));
+    const smooth = this.isSmooth(world, smoothing);
     for (let row = 0; row < 3; row++)
       for (let column = 0; column < 3; column++) this.drawCell(bitmap, row, column, ctx, world, smooth);
   }
@@ -75,7 +75,7 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     const dy = smoothing ? margin(rows, row) : 0;
     cell.__setTo(left + dx, top + dy, right - left - 2 * dx, bottom - top - 2 * dy);
     const matrix = ctx.getTransform().__setTo(width / cell.width, 0, 0, height / cell.height, x, y);
-    this.record.__place(matrix.__concat(this.cacheTransform), world);
+    matrix.__concat(this.toObject).__concat(world);
     ctx.drawImage(bitmap, false, smoothing, false, cell);
   }
   static {
