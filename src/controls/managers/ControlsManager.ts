@@ -34,14 +34,14 @@ export class ControlsManager {
     for (const control of controlsList) control.guiModel = currentTheme?.getGUIModel(control.controlType) ?? null;
     layOut(this._gameData);
     stage?.addEventListener(Event.RESIZE, this._onResize);
-    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this._letGo); // the fingers are elsewhere then
+    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.letGo); // the fingers are elsewhere then
   }
-  _letGo(): void {
+  private letGo(): void {
     for (const control of this.currenConrolsList) control.__letGo();
   }
   /** What is held is released before it gets its new size: a stick would go back to its old one. */
   _onResize(): void {
-    this._letGo();
+    this.letGo();
     layOut(this._gameData);
     this._gameData.update();
   }

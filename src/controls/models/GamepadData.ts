@@ -28,7 +28,7 @@ export class GamepadData extends EventDispatcher {
   gamepadMode: string | null = null;
   gamepadForcedMode: string = ResizeMode.WINDOW;
   gamepadAlignment: string = Alignment.CENTER;
-  _theme: BaseTheme | null = null;
+  __theme: BaseTheme | null = null;
 
   initialize(
     gameSize: unknown,
@@ -62,10 +62,10 @@ export class GamepadData extends EventDispatcher {
   }
   /** There is one theme, whatever its name. */
   setTheme(_name: string): void {
-    this._theme = new DeveloperTheme(this.gamepadForcedMode);
+    this.__theme = new DeveloperTheme(this.gamepadForcedMode);
   }
   get currentTheme(): BaseTheme | null {
-    return this._theme;
+    return this.__theme;
   }
   /** Tells that a new layout stands. */
   update(): void {

@@ -68,24 +68,24 @@ export class Graphics {
   _lastY = 0;
   _boundsIncludeLastCoordinates = false;
   /** How far the current line widens the points that follow. */
-  _strokeMargin = 0;
+  __strokeMargin = 0;
   readonly _combinedBounds = new Bounds();
   /** How far the picture may reach beyond its bounds: they round the turns of cubic curves, and know no pointed corners. */
-  _boundsTolerance = 0;
+  __boundsTolerance = 0;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
 
   /** The picture changed; its object clears it after drawing. */
   _dirty = false;
   /** Whose drawing it is. */
-  _object: DisplayObjectInternal | null = null;
+  __object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
   _maskMode = false;
   /** Its own raster, or one borrowed from another drawing of the same shape. */
   _cache: CacheDisplayObject | null = null;
   _suitableCache: CacheDisplayObject | null = null;
   /** The picture changed since; the raster's textures wait for the next one. */
-  _cacheIsOld = false;
+  __cacheIsOld = false;
 
   /** A film's shape that isn't read yet, and the shape that the commands came from. */
   _pendingTag: ShapeTag | null = null;
@@ -330,12 +330,12 @@ export class Graphics {
     this._bitmapsVersion = from._bitmapsVersion.slice(0, from._bitmapsLength);
     this._bitmapsLength = from._bitmapsLength;
     this._combinedBounds.__copyFrom(from._combinedBounds);
-    this._boundsTolerance = from._boundsTolerance;
+    this.__boundsTolerance = from.__boundsTolerance;
     this._dirtyRect = true;
     this._lastX = from._lastX;
     this._lastY = from._lastY;
     this._boundsIncludeLastCoordinates = from._boundsIncludeLastCoordinates;
-    this._strokeMargin = from._strokeMargin;
+    this.__strokeMargin = from.__strokeMargin;
   }
   toString(): string {
     return '[object Graphics]';
@@ -348,12 +348,12 @@ export class Graphics {
     this._commandsLength = 0;
     this._bitmapsLength = 0;
     this._combinedBounds.setToSentinels();
-    this._boundsTolerance = 0;
+    this.__boundsTolerance = 0;
     this._dirtyRect = true;
     this._lastX = 0;
     this._lastY = 0;
     this._boundsIncludeLastCoordinates = false;
-    this._strokeMargin = 0;
+    this.__strokeMargin = 0;
     this.__modified(0);
   }
   __beginFill(color: uint, alpha: number): void {
@@ -398,8 +398,8 @@ export class Graphics {
     const point =
       joints === JointStyle.MITER ? Math.min(miterLimit, LONGEST_POINT) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
     this.__reachOut((point - 1) * margin);
-    if (this._boundsIncludeLastCoordinates) this.__reachOut(margin - this._strokeMargin); // it may go on from here
-    this._strokeMargin = margin;
+    if (this._boundsIncludeLastCoordinates) this.__reachOut(margin - this.__strokeMargin); // it may go on from here
+    this.__strokeMargin = margin;
   }
   __lineGradientStyle(...paint: Gradient): void {
     clamp(paint[2], 1);
@@ -471,13 +471,13 @@ export class Graphics {
     this.__inflateBounds(x, y);
   }
   __inflateBounds(x: number, y: number): void {
-    const margin = this._strokeMargin;
+    const margin = this.__strokeMargin;
     this._combinedBounds.extendByPoint(x - margin, y - margin);
     if (margin) this._combinedBounds.extendByPoint(x + margin, y + margin);
     this._dirtyRect = true;
   }
   __reachOut(distance: number): void {
-    this._boundsTolerance = Math.max(this._boundsTolerance, distance || 0); // NaN is 0
+    this.__boundsTolerance = Math.max(this.__boundsTolerance, distance || 0); // NaN is 0
   }
   __getCombinedRect(): Rectangle {
     const rect = this._combinedRect;
@@ -587,10 +587,10 @@ export class Graphics {
   /** Ends every change of the picture. With mode 1 the old textures are handed out for reuse. */
   __modified(mode: int): BitmapData[] | null {
     this._dirty = true;
-    this._object?.__setDirty(Dirty.CONTENT);
+    this.__object?.__setDirty(Dirty.CONTENT);
     let textures: BitmapData[] | null = null;
     if (mode || this._sourceTag) textures = this.__disposeCache(mode);
-    else this._cacheIsOld = true;
+    else this.__cacheIsOld = true;
     this.__forgetSources();
     return textures;
   }

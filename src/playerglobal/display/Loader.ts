@@ -59,7 +59,7 @@ export class Loader extends DisplayObjectContainer {
   /** While the page decodes it. */
   declare _image: HTMLImageElement | null;
   /** The timer that ends a load from memory; 0: none. */
-  declare _completion: uint;
+  declare __completion: uint;
   /** Set by the runtime: the bitmap that takes the picture, */
   declare _predefinedData: BitmapData | null;
   /** or the kind of the one to make, */
@@ -242,7 +242,7 @@ export class Loader extends DisplayObjectContainer {
     this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
     const info = this._contentLoaderInfo;
     if (sync) info.__contentComplete();
-    else this._completion = scheduler.setTimeout(() => info.__contentComplete(), 0);
+    else this.__completion = scheduler.setTimeout(() => info.__contentComplete(), 0);
   }
   __decompressImageByBrowser(bytes: ByteArray): void {
     const { _contentType: type } = this._contentLoaderInfo;
@@ -302,7 +302,7 @@ export class Loader extends DisplayObjectContainer {
     this._loader?.close();
     this._loader = null;
     this.__forgetImage();
-    scheduler.clearTimeout(this._completion);
+    scheduler.clearTimeout(this.__completion);
     film?.removeEventListeners();
     if (stop && film) leavingFilms.add(film);
     if (stop) this.__stopAllMovieClips(true, film?.uid ?? -1);
@@ -320,7 +320,7 @@ export class Loader extends DisplayObjectContainer {
         _swf: null,
         _swfAsset: false,
         _image: null,
-        _completion: 0,
+        __completion: 0,
         _predefinedData: null,
         _predefinedType: 0,
         _predefinedAlphaData: null,

@@ -49,7 +49,7 @@ function measure(g: Graphics, object: DisplayObjectInternal, world: Matrix): boo
 /** The raster that the last picture shows, if it is good under this matrix, too. */
 export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
   const held = g._cache ?? g._suitableCache;
-  if (!held || g._cacheIsOld || world.__isSingular()) return null;
+  if (!held || g.__cacheIsOld || world.__isSingular()) return null;
   return !held.__differs(world) || (measure(g, object, world) && fits(g, held, world)) ? held : null;
 }
 export function getGraphicsCache(
@@ -88,7 +88,7 @@ export function getGraphicsCache(
     }
   }
   const textures = g.__disposeCache(isShared(g) ? SET_ASIDE : 1) ?? [];
-  g._cacheIsOld = false;
+  g.__cacheIsOld = false;
   const source = g._source ?? g;
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
@@ -106,7 +106,7 @@ export function getGraphicsCache(
 export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, []);
-  raster._general = true;
+  raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
   kept._cache = raster;
   mapGraphicsCache(kept);
@@ -117,7 +117,7 @@ const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode
 
 /** After `measure`. */
 const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
-  !g._cacheIsOld &&
+  !g.__cacheIsOld &&
   cache.getTagRatio() === g._sourceTagRatio &&
   cache.getType() === (need.isNineSliced ? 1 : 0) &&
   cache.isCacheValid(world, need.quality);
@@ -135,7 +135,7 @@ function rasterise(
   matrix.__scale(quality, quality);
   const bounds = g.__getBounds(new Rectangle(), matrix);
   if (!nineSlice) {
-    const { _boundsTolerance: tolerance } = g;
+    const { __boundsTolerance: tolerance } = g;
     bounds.__inflateCeil(
       Math.max(1, tolerance * matrix.__getAbsoluteScaleX()),
       Math.max(1, tolerance * matrix.__getAbsoluteScaleY()),
@@ -172,7 +172,7 @@ export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData[] | nul
   if (shared) unmapGraphicsCache(g);
   g._cache = null;
   g._suitableCache = null;
-  g._cacheIsOld = false;
+  g.__cacheIsOld = false;
   if (!cache) return null;
   const heir = shared ? findGraphicsHeir(g, cache) : null;
   if (heir) {

@@ -41,7 +41,7 @@ export class Sound extends EventDispatcher {
   _invalid = true;
   /** They wait for the data. */
   _queue: SoundChannel[] = [];
-  _isDecoding = false;
+  __isDecoding = false;
   _xhr: URLStream | null = null;
   _request: URLRequest | null = null;
   _bytesLoaded: int = 0;
@@ -113,7 +113,7 @@ export class Sound extends EventDispatcher {
       this.__decodeAudioDataSuccess(null);
       return;
     }
-    this._isDecoding = true;
+    this.__isDecoding = true;
     const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
       Sound.__getMP3ArrayBuffer(data),
       (buffer) => this.__decodeAudioDataSuccess(buffer),
@@ -150,7 +150,7 @@ export class Sound extends EventDispatcher {
   }
   /** Without data, channels end unheard. */
   __endQueue(): void {
-    this._isDecoding = false;
+    this.__isDecoding = false;
     for (const channel of this._queue.splice(0)) channel.__setBuffer(this._buffer).__connect();
   }
 
@@ -163,9 +163,9 @@ export class Sound extends EventDispatcher {
     if (this._invalid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
     const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops);
     if (transform) channel.__setTransform(transform);
-    if (!this._buffer && !this._xhr && !this._isDecoding && this._stream?.url) this.load(this._stream);
+    if (!this._buffer && !this._xhr && !this.__isDecoding && this._stream?.url) this.load(this._stream);
     this._queue.push(channel);
-    if (!this._xhr && !this._isDecoding) this.__endQueue();
+    if (!this._xhr && !this.__isDecoding) this.__endQueue();
     return channel;
   }
   extract(target: ByteArray, length: number, startPosition = -1): number {

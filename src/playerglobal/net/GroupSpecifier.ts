@@ -39,17 +39,17 @@ export class GroupSpecifier {
   declare peerToPeerDisabled: boolean;
   declare ipMulticastMemberUpdatesEnabled: boolean;
   /** By number, which is their order in the text. */
-  readonly _options: string[] = [];
+  readonly __options: string[] = [];
   readonly _authorizations: string[] = [];
-  readonly _tag: string;
-  _ipMulticastAddresses = '';
-  _bootstrapPeers = '';
+  readonly __tag: string;
+  __ipMulticastAddresses = '';
+  __bootstrapPeers = '';
   _minGroupspecVersion: int = 1;
   constructor(name: string) {
     const text = toText(name);
     if (!text) throw new ArgumentError('Name can not be empty');
-    this._tag = toOption(GROUP_TAG, textToHex(text));
-    this._options[GROUP_TAG] = this._tag;
+    this.__tag = toOption(GROUP_TAG, textToHex(text));
+    this.__options[GROUP_TAG] = this.__tag;
   }
   get minGroupspecVersion(): int {
     return this._minGroupspecVersion;
@@ -65,24 +65,24 @@ export class GroupSpecifier {
     this.__setPassword(POSTING_HASH, POSTING_AUTHORIZATION, toText(password), toText(salt));
   }
   __setPassword(hash: int, authorization: int, password: string | null, salt: string | null): void {
-    this._options[hash] = password ? toOption(hash, hashPassword(password, salt ?? '')) : '';
+    this.__options[hash] = password ? toOption(hash, hashPassword(password, salt ?? '')) : '';
     this._authorizations[authorization] = password ? toOption(authorization, textToHex(password)) : '';
   }
   /** No other group has the same text, whatever its name. */
   makeUnique(): void {
-    this._options[GROUP_TAG] = this._tag + toOption(GROUP_TAG, bytesToHex(generateRandomBytes(UNIQUE_BYTES).__bytes));
+    this.__options[GROUP_TAG] = this.__tag + toOption(GROUP_TAG, bytesToHex(generateRandomBytes(UNIQUE_BYTES).__bytes));
   }
   addBootstrapPeer(peerID: string): void {
-    this._bootstrapPeers += GroupSpecifier.encodeBootstrapPeerIDSpec(peerID);
+    this.__bootstrapPeers += GroupSpecifier.encodeBootstrapPeerIDSpec(peerID);
   }
   addIPMulticastAddress(address: string, port: unknown = null, source: string | null = null): void {
-    this._ipMulticastAddresses += GroupSpecifier.encodeIPMulticastAddressSpec(address, port, source);
+    this.__ipMulticastAddresses += GroupSpecifier.encodeIPMulticastAddressSpec(address, port, source);
   }
   groupspecWithoutAuthorizations(): string {
     const version = this._minGroupspecVersion;
     const head = version > 1 ? toOption(VERSION, vlu(version)) : '';
-    const options = this._options.join('');
-    return `G:${head}${options}${END_OF_OPTIONS}${this._ipMulticastAddresses}${this._bootstrapPeers}`;
+    const options = this.__options.join('');
+    return `G:${head}${options}${END_OF_OPTIONS}${this.__ipMulticastAddresses}${this.__bootstrapPeers}`;
   }
   groupspecWithAuthorizations(): string {
     return this.groupspecWithoutAuthorizations() + this.authorizations();
@@ -115,10 +115,10 @@ export class GroupSpecifier {
       Object.defineProperty(GroupSpecifier.prototype, name, {
         configurable: true,
         get(this: GroupSpecifier) {
-          return Boolean(this._options[option]);
+          return Boolean(this.__options[option]);
         },
         set(this: GroupSpecifier, value: unknown) {
-          this._options[option] = value ? toOption(option) : '';
+          this.__options[option] = value ? toOption(option) : '';
         },
       });
   }

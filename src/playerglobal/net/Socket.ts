@@ -55,9 +55,9 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   _input = new ByteArray();
   _output = new ByteArray();
   /** Null: never connected, or given up. One that its peer closed stays, so that what came can still be read. */
-  _link: Link | null = null;
+  __link: Link | null = null;
   /** Whose notices count: one that was given up still tells of its end, unless another began. */
-  _heard: Link | null = null;
+  __heard: Link | null = null;
 
   constructor(host: string | null = null, port: int = 0) {
     super();
@@ -69,7 +69,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     const number = toNumber(port) | 0;
     if (number <= 0 || number > LAST_PORT) throw new SecurityError('Invalid socket port number specified.', 2003);
     const address = toAddress(as(host, String), number);
-    if (this._link) this.close();
+    if (this.__link) this.close();
     this._input = new ByteArray();
     this._output = new ByteArray();
     this._endian = Endian.BIG_ENDIAN;
@@ -77,7 +77,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
   __open(page: WebSocket): void {
     const link: Link = { page, timeout: 0, hasFailed: false };
-    this._link = this._heard = link;
+    this.__link = this.__heard = link;
     if (this.timeout > 0) link.timeout = scheduler.setTimeout(() => this.__cleanSocket(), this.timeout);
     page.binaryType = 'arraybuffer';
     page.onopen = () => this.__onOpen(link);
@@ -89,13 +89,13 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     networkObjects.__add(this);
   }
   close(): void {
-    if (!this._link) throw invalid();
+    if (!this.__link) throw invalid();
     this.__cleanSocket();
   }
   /** The end itself is told later, when the page tells it. */
   __cleanSocket(): void {
-    const link = this._link as Link;
-    this._link = null;
+    const link = this.__link as Link;
+    this.__link = null;
     this.__rest(link);
     link.page.close();
   }
@@ -110,7 +110,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     this.__tell(link, new Event(Event.CONNECT));
   }
   __onMessage(link: Link, data: string | ArrayBuffer): void {
-    if (this._link !== link) return;
+    if (this.__link !== link) return;
     const input = this._input;
     if (!input.bytesAvailable) input.clear();
     const position = input._position;
@@ -121,7 +121,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     if (count) this.__tell(link, new ProgressEvent(ProgressEvent.SOCKET_DATA, false, false, count, 0));
   }
   __onClose(link: Link, code: int): void {
-    if (this._link === link) this.__rest(link);
+    if (this.__link === link) this.__rest(link);
     if (link.hasFailed)
       this.__tell(
         link,
@@ -135,7 +135,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   /** At once, or when the page is back. After `close` only the end is told, after another `connect` nothing. */
   __tell(link: Link, event: Event, isEnd = false): void {
     scheduler.handler(() => {
-      if ((isEnd ? this._heard : this._link) === link) this.dispatchEvent(event);
+      if ((isEnd ? this.__heard : this.__link) === link) this.dispatchEvent(event);
     })();
   }
 
@@ -153,12 +153,12 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
   /** The link, unless it has ended or is about to. */
   __getLiving(): Link {
-    const link = this._link;
+    const link = this.__link;
     if (!link || link.page.readyState > WebSocket.OPEN) throw notOpen();
     return link;
   }
   get connected(): boolean {
-    return this._link?.page.readyState === WebSocket.OPEN;
+    return this.__link?.page.readyState === WebSocket.OPEN;
   }
   get bytesAvailable(): uint {
     return this._input.bytesAvailable;
@@ -176,7 +176,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
 
   get __received(): ByteArray {
-    if (!this._link) throw notOpen();
+    if (!this.__link) throw notOpen();
     return this._input;
   }
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {

@@ -47,7 +47,7 @@ export class XMLSocket extends EventDispatcher {
     const socket = this.__getSocket();
     this._socket = null;
     socket.removeEventListeners();
-    if (socket._link) socket.close(); // else it ended by itself
+    if (socket.__link) socket.close(); // else it ended by itself
   }
   __getSocket(): Socket {
     if (!this._socket) throw new ASError('Operation attempted on invalid socket.', 2002);

@@ -28,8 +28,8 @@ export class E4XList {
   _targetProperty: unknown = null;
   /** Set while a read of `text` or `name` may still become a call. */
   _targetProxyMethod: Deferred | null = null;
-  _reads = NO_READS;
-  _deepReads = NO_READS;
+  __reads = NO_READS;
+  __deepReads = NO_READS;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
   /** The kernel's binding takes a list for a method that has its object, and leaves it alone. */
   readonly BoundThis = null;
@@ -238,7 +238,7 @@ export class E4XList {
     const text = String(value);
     const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
     const isFresh =
-      hasName && owner._reads.at === owner.__edits && owner._reads.lists.get(String(name)) === this.__proxy;
+      hasName && owner.__reads.at === owner.__edits && owner.__reads.lists.get(String(name)) === this.__proxy;
     const last = isFresh
       ? this._children[this._children.length - 1]
       : hasName
@@ -251,8 +251,8 @@ export class E4XList {
   }
   /** With its new items, the list is what a read by its name gives. */
   __stayFresh(owner: E4XNode, name: string): void {
-    owner._reads = new Reads(owner.__edits);
-    owner._reads.lists.set(name, this.__proxy);
+    owner.__reads = new Reads(owner.__edits);
+    owner.__reads.lists.set(name, this.__proxy);
   }
   __concat(value: unknown): XMLList {
     const items = lists.recordsOf(value);

@@ -89,14 +89,14 @@ export class E4XNode {
   /** The content of any kind but elements; a CDATA section keeps its markers. */
   _value = '';
   __isCData = false;
-  _reads = NO_READS;
-  _deepReads = NO_READS;
+  __reads = NO_READS;
+  __deepReads = NO_READS;
   /** Changes of its lists of children and attributes. */
-  _listEdits: int = 0;
+  __listEdits: int = 0;
   /** Texts may stand side by side, or be empty. */
-  _hasLooseTexts = true;
+  __hasLooseTexts = true;
   _index = NO_INDEX;
-  _indexedAt: int = -1;
+  __indexedAt: int = -1;
   __view: XML | null = null;
 
   constructor(value?: unknown) {
@@ -358,13 +358,13 @@ export class E4XNode {
   }
   /** Grows whenever a read by name would find other nodes here. */
   get __edits(): int {
-    return this._listEdits + edits.names;
+    return this.__listEdits + edits.names;
   }
   __getValue(): string {
     return this._value;
   }
   __elements(local: string): E4XNode[] {
-    const isReadOften = this._reads.at === this.__edits && this._reads.lists.size > 8;
+    const isReadOften = this.__reads.at === this.__edits && this.__reads.lists.size > 8;
     if (isReadOften && local !== '*') return this.__index().get(local)?.slice() ?? [];
     return this._children.filter((c) => c._nodeKind === 'element' && (local === '*' || c._name?._localName === local));
   }
@@ -375,9 +375,9 @@ export class E4XNode {
   }
   /** The element children by name, for those who read many names of one node. */
   __index(): Map<string, E4XNode[]> {
-    if (this._indexedAt === this.__edits) return this._index;
+    if (this.__indexedAt === this.__edits) return this._index;
     this._index = new Map();
-    this._indexedAt = this.__edits;
+    this.__indexedAt = this.__edits;
     for (const child of this._children) {
       if (child._nodeKind !== 'element') continue;
       const name = child.__name()._localName;
@@ -451,15 +451,15 @@ export class E4XNode {
   __add(node: E4XNode): void {
     node._parent = this;
     (node._nodeKind === 'attribute' ? this._attributes : this._children).push(node);
-    this._listEdits++;
-    this._hasLooseTexts = true;
+    this.__listEdits++;
+    this.__hasLooseTexts = true;
   }
   __detach(): void {
     const siblings = this._nodeKind === 'attribute' ? this._parent?._attributes : this._parent?._children;
     siblings?.splice(siblings.indexOf(this), 1);
     if (this._parent) {
-      this._parent._listEdits++;
-      this._parent._hasLooseTexts = true; // those beside it
+      this._parent.__listEdits++;
+      this._parent.__hasLooseTexts = true; // those beside it
     }
     this._parent = null;
     edits.count++;
@@ -483,9 +483,9 @@ export class E4XNode {
       child._parent = this;
       children.push(child);
     }
-    this._hasLooseTexts ||= children.some((child) => child._nodeKind === 'text');
+    this.__hasLooseTexts ||= children.some((child) => child._nodeKind === 'text');
     this._children.splice(at, 0, ...children);
-    this._listEdits++;
+    this.__listEdits++;
     edits.count++;
     return this;
   }
@@ -503,7 +503,7 @@ export class E4XNode {
     return this.__proxy;
   }
   __joinTexts(): this {
-    if (!this._hasLooseTexts) return this;
+    if (!this.__hasLooseTexts) return this;
     const kept: E4XNode[] = [];
     let last: E4XNode | undefined;
     for (const child of this._children) {
@@ -518,14 +518,14 @@ export class E4XNode {
     this._children = kept;
     for (const text of this.__ofKind('text'))
       if (!(E4XNode.ignoreWhitespace ? text._value.trim() : text._value)) text.__detach();
-    this._listEdits++;
-    this._hasLooseTexts = false;
+    this.__listEdits++;
+    this.__hasLooseTexts = false;
     return this;
   }
   __dispose(): void {
     this._children = [];
     this._attributes = [];
-    this._listEdits++;
+    this.__listEdits++;
     edits.count++;
   }
 
@@ -566,7 +566,7 @@ export class E4XNode {
     else {
       this._value = text;
       this.__isCData = false;
-      if (this._parent) this._parent._hasLooseTexts = true; // it may be empty now
+      if (this._parent) this._parent.__hasLooseTexts = true; // it may be empty now
     }
     edits.count++;
   }

@@ -19,9 +19,9 @@ export const NO_READS = new Reads(-1);
 export function readContent(from: Source, key: string): XMLList {
   const isDeep = key.startsWith('..');
   const at = isDeep ? edits.count : from.__edits;
-  if (isDeep && from._deepReads.at !== at) from._deepReads = new Reads(at);
-  if (!isDeep && from._reads.at !== at) from._reads = new Reads(at);
-  const { lists } = isDeep ? from._deepReads : from._reads;
+  if (isDeep && from.__deepReads.at !== at) from.__deepReads = new Reads(at);
+  if (!isDeep && from.__reads.at !== at) from.__reads = new Reads(at);
+  const { lists } = isDeep ? from.__deepReads : from.__reads;
   let list = lists.get(key);
   if (list) return list;
   if (key.startsWith('@')) list = from.attribute(key);

@@ -312,7 +312,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __getGraphics(): Graphics {
     if (!this._graphics) {
       this._graphics = new Graphics();
-      this._graphics._object = this;
+      this._graphics.__object = this;
     }
     return this._graphics;
   }

@@ -23,7 +23,7 @@ export function soundOf(tag: TagDefineSound): Sound | null {
 
 /** Calls back when decoding has ended, for better or worse. */
 export function whenDecoded(sound: Sound, done: () => void): void {
-  if (!sound._isDecoding) {
+  if (!sound.__isDecoding) {
     done();
     return;
   }

@@ -12,7 +12,7 @@ export class Sound extends PublicSound {
     const source = tag && soundOf(tag);
     if (!source) return;
     this._invalid = false;
-    this._isDecoding = true;
+    this.__isDecoding = true;
     whenDecoded(source, () => {
       if (source._bufferReady) this.__fromAudioBuffer(source._buffer);
       else this.__endQueue();

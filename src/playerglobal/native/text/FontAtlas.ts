@@ -106,10 +106,10 @@ export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {
 }
 /** It is drawn in this frame: it keeps its place, or gets one. */
 export function requestGlyph(glyph: FontGlyphScale): void {
-  if (glyph._isQueued) return;
+  if (glyph.__isQueued) return;
   if (current.ctx === home && atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
   else {
-    glyph._isQueued = true;
+    glyph.__isQueued = true;
     queue.push(glyph);
   }
 }
@@ -119,7 +119,7 @@ export function renderGlyphs(): void {
   if (current.ctx !== home) atlases.length = 0;
   home = current.ctx;
   for (let glyph = queue.pop(); glyph; glyph = queue.pop()) {
-    glyph._isQueued = false;
+    glyph.__isQueued = false;
     const width = glyph._width + 2 * GLYPH_BORDER;
     const height = glyph._height + 2 * GLYPH_BORDER;
     const cell = Math.max(getNextPowerOfTwo(Math.max(width, height)), SMALLEST_CELL);

@@ -7,7 +7,7 @@ export class FontGlyphScale {
   /** Its place in a glyph atlas, its own as long as that names it as the owner. */
   _aEntry: DynamicAtlasEntry | null = null;
   /** It waits to be drawn into an atlas. */
-  _isQueued = false;
+  __isQueued = false;
   constructor(
     readonly _font: FontInstance,
     readonly _glyphIndex: uint,
@@ -17,8 +17,8 @@ export class FontGlyphScale {
     readonly c: number,
     readonly d: number,
     // what is drawn, from the glyph's origin on the baseline
-    readonly _left: int,
-    readonly _top: int,
+    readonly __left: int,
+    readonly __top: int,
     readonly _width: int,
     readonly _height: int,
   ) {}
@@ -39,7 +39,7 @@ export class FontGlyph {
     readonly _found: boolean,
     readonly _glyphIndex: uint,
     /** A space has none. */
-    readonly _hasOutline: boolean,
+    readonly __hasOutline: boolean,
     readonly _advanceWidth: int,
     readonly _leftSideBearing: int,
   ) {}

@@ -94,13 +94,13 @@ export class GlyphView {
   }
   /** Null: there is nothing to draw of it. */
   find(glyph: FontGlyph): FontGlyphScale | null {
-    if (!glyph._hasOutline) return null;
+    if (!glyph.__hasOutline) return null;
     const { a, b, c, d } = this;
     const scales = glyph._scales;
     for (let i = scales.length - 1; i >= 0; i--) {
       const scale = scales[i] as FontGlyphScale;
       if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale;
-      if (!scale._isQueued && !atlasOf(scale)) scales.splice(i, 1);
+      if (!scale.__isQueued && !atlasOf(scale)) scales.splice(i, 1);
     }
     const { x1, y1, x2, y2 } = this.font._cppFont.getGlyphScaleMatrix(glyph._glyphIndex, a, b, c, d);
     if (x2 <= x1 || y2 <= y1) return null;
@@ -124,8 +124,8 @@ export class GlyphView {
     if (!atlas || !cell) return false;
     const { toA, toB, toC, toD } = this;
     const margin = this.isOnPixels ? 0 : 1; // what is smoothed fades out there
-    const left = scale._left - margin;
-    const top = scale._top - margin;
+    const left = scale.__left - margin;
+    const top = scale.__top - margin;
     const startX = (this.isOnPixels ? this.snapX(x) : x) + toA * left + toC * top;
     const startY = (this.isOnPixels ? this.snapY(y) : y) + toB * left + toD * top;
     const width = scale._width + 2 * margin;

@@ -27,7 +27,7 @@ const SETTINGS = [
 
 /** How the text of an element looks. */
 export class ElementFormat {
-  readonly _settings: Fields = {};
+  readonly __settings: Fields = {};
   private _fontDescription!: FontDescription;
   /** Of the font that was there when the description came; -1: there was none. */
   _fontID: int = -1;

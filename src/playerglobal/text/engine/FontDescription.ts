@@ -17,7 +17,7 @@ const SETTINGS = [
 
 /** Names a font. The first format that takes it looks the font up, and locks it. */
 export class FontDescription {
-  readonly _settings: Fields = {};
+  readonly __settings: Fields = {};
   declare fontName: string | null;
   declare fontWeight: string | null;
   declare fontPosture: string | null;

@@ -48,7 +48,7 @@ export class TextLine extends DisplayObjectContainer {
   _clusters: LineCluster[] = [];
   _rawTextLength: uint = 0;
   /** Of all its atoms. */
-  readonly _metrics = new LineMetrics();
+  readonly __metrics = new LineMetrics();
   /** The box of its text, turned. */
   readonly _bounds = new Rectangle();
   readonly _lineRotationTransform = new Matrix();
@@ -88,28 +88,28 @@ export class TextLine extends DisplayObjectContainer {
     if (this._validity === TextLineValidity.STATIC) this._textBlock = null;
   }
   get ascent(): number {
-    return this._metrics._ascent;
+    return this.__metrics._ascent;
   }
   get descent(): number {
-    return this._metrics._descent;
+    return this.__metrics._descent;
   }
   get textHeight(): number {
     return this.ascent + this.descent;
   }
   get totalAscent(): number {
-    return this._metrics._totalAscent;
+    return this.__metrics._totalAscent;
   }
   get totalDescent(): number {
-    return this._metrics._totalDescent;
+    return this.__metrics._totalDescent;
   }
   get totalHeight(): number {
     return this.totalAscent + this.totalDescent;
   }
   get textWidth(): number {
-    return this._metrics._textWidth;
+    return this.__metrics._textWidth;
   }
   get unjustifiedTextWidth(): number {
-    return this._metrics._unjustifiedTextWidth;
+    return this.__metrics._unjustifiedTextWidth;
   }
   get specifiedWidth(): number {
     return this._specifiedWidth;
@@ -233,7 +233,7 @@ export class TextLine extends DisplayObjectContainer {
     if (!this._clusters.length) return;
     const [a, b, c, d] = TextRotation.__getMatrix(this._textBlock?.lineRotation ?? null);
     this._lineRotationTransform.__setTo(a, b, c, d, 0, 0);
-    const { _textWidth, _totalAscent, _totalDescent } = this._metrics.__measure(this._clusters, 0, this.atomCount);
+    const { _textWidth, _totalAscent, _totalDescent } = this.__metrics.__measure(this._clusters, 0, this.atomCount);
     this._bounds.__setTo(0, -_totalAscent, _textWidth, _totalAscent + _totalDescent);
     this._lineRotationTransform.__transformRectangleInPlace(this._bounds);
     this._rawTextLength = this.endOf(this.atomCount - 1) - this._textBlockElementBeginIndex;

@@ -2,7 +2,7 @@ import type { Fields, Values } from '../../native/utils/values';
 
 /** Keeps settings behind properties that can be written until it is locked. */
 interface Lockable {
-  readonly _settings: Fields;
+  readonly __settings: Fields;
   __checkLocked(): void;
 }
 export function addSettings(on: Lockable, settings: Values): void {
@@ -10,11 +10,11 @@ export function addSettings(on: Lockable, settings: Values): void {
     Object.defineProperty(on, name, {
       configurable: true,
       get(this: Lockable) {
-        return this._settings[name];
+        return this.__settings[name];
       },
       set(this: Lockable, value: unknown) {
         this.__checkLocked();
-        this._settings[name] = convert(value);
+        this.__settings[name] = convert(value);
       },
     });
 }

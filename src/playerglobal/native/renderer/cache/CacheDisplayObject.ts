@@ -32,7 +32,7 @@ export class CacheDisplayObject {
 
   readonly _cacheWorldTransform = new Matrix();
   /** Good for every matrix, whichever it was made for. */
-  _general: boolean;
+  __general: boolean;
   readonly _parts: CacheDisplayObjectPart[] = [];
   /** What it was made for: a morph's ratio, or a clip's frame. */
   _tagRatio = 0;
@@ -44,7 +44,7 @@ export class CacheDisplayObject {
     world: Matrix | null,
     readonly _qualityScale: number,
   ) {
-    this._general = !world;
+    this.__general = !world;
     if (world) this._cacheWorldTransform.__copyFrom(world, false);
   }
   createFill(): CacheDisplayObjectPartFill {
@@ -89,7 +89,7 @@ export class CacheDisplayObject {
     );
   }
   isCacheValid(world: Matrix, qualityScale: number): boolean {
-    if (this._general && this.isProbed === debugFlags.magicDebug) return true;
+    if (this.__general && this.isProbed === debugFlags.magicDebug) return true;
     return this.__isNear(world, qualityScale);
   }
   __isNear(world: Matrix, qualityScale: number): boolean {

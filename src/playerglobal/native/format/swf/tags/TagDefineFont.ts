@@ -17,16 +17,16 @@ export class TagDefineFont extends Tag implements IDefinitionTag {
   characterId: uint = 0;
   glyphShapeTable: SWFShape[] = [];
   /** Glyph shapes as the film has them, with their offsets ahead. */
-  _glyphData: ByteArray | null = null;
+  __glyphData: ByteArray | null = null;
   declare readonly unitDivisor: uint;
 
   parse(data: SWFData, length: uint, _version: uint): void {
     this.characterId = data.readUI16();
-    this._glyphData = data.readWindow(Math.max(length - 2, 0));
+    this.__glyphData = data.readWindow(Math.max(length - 2, 0));
   }
   __publishBody(data: SWFData, _version: uint): void {
     data.writeNumber(2, this.characterId);
-    if (this._glyphData) data.writeBytes(this._glyphData);
+    if (this.__glyphData) data.writeBytes(this.__glyphData);
     else this.__publishGlyphs(data, this.glyphShapeTable.length, false);
   }
   /**

@@ -59,7 +59,7 @@ export class TagDefineFont2 extends TagDefineFont {
     }
     const glyphs = data.readUI16();
     if (glyphs) {
-      this._glyphData = this.readGlyphs(data, glyphs);
+      this.__glyphData = this.readGlyphs(data, glyphs);
       this.codeTable = data.readList(glyphs, () => (this.wideCodes ? data.readUI16() : data.readUI8()));
     }
     if (!this.hasLayout) return;
@@ -84,7 +84,7 @@ export class TagDefineFont2 extends TagDefineFont {
     if (this.glyphShapeTable.length > codeTable.length)
       throw new ASError(`Font ${this.fontName} has glyphs without a character code`);
     const glyphs = new SWFData();
-    if (this._glyphData) glyphs.writeBytes(this._glyphData);
+    if (this.__glyphData) glyphs.writeBytes(this.__glyphData);
     else if (codeTable.length) this.wideOffsets = this.__publishGlyphs(glyphs, codeTable.length, true).wideOffsets;
     this.wideCodes ||= codeTable.some((code) => code > 255);
     this.hasLayout ||= Boolean(this.ascent || this.descent || this.leading || this.fontAdvanceTable);
