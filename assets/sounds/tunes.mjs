@@ -70,7 +70,7 @@ export const tune1 = {
 
 /** Battles: driving, D minor with a bright fourth. */
 export const tune2 = {
-  loudness: -22.5,
+  loudness: -28,
   tempo: 136,
   chords: `
     Dm Dm F G | Dm Dm Bb C
@@ -142,7 +142,7 @@ export const tune2 = {
 
 /** Battles: tense, A minor, with a playful turn to C major. */
 export const tune3 = {
-  loudness: -21.5,
+  loudness: -27,
   tempo: 120,
   chords: `
     Am E/G# Am7/G D/F# | F E7 Am E7
