@@ -23,7 +23,7 @@ import {
   stroke,
 } from './draw';
 import { AIR, EARTH, ENAMEL, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
-import { BOTTOM, darkness } from './scene';
+import { depths, FLOOR } from './scene';
 import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
 
@@ -500,20 +500,19 @@ export const foliage = (dir: number) => {
     .map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp))
     .join('');
 };
+/** Under the battle, 640 wide. Plain rectangles take no raster, however wide a phone stretches them. */
 export const strip = () =>
-  path(rect(0, 447, 640, BOTTOM - 447), INK) +
-  path(
-    rect(0, 449, 640, BOTTOM - 449),
-    fade(0, 449, 0, 481, [
-      [0, ENAMEL[1]],
-      [0.07, ENAMEL[1]],
-      [0.08, ENAMEL[0]],
-      [0.12, ENAMEL[0]],
-      [0.13, '#15414f'],
-      [0.5, '#0f3342'],
-      [1, '#0b2735'],
-    ]),
-  );
+  (
+    [
+      [447, 2, INK],
+      [449, 2.2, ENAMEL[1]],
+      [451.2, 1.6, ENAMEL[0]],
+      [452.8, 9, '#15414f'],
+      [461.8, FLOOR - 461.8, '#0f3342'],
+    ] as const
+  )
+    .map(([y, h, colour]) => path(rect(0, y, 640, h), colour))
+    .join('') + depths('#0b2735', 0, 640);
 /** A soft shade behind a page, from edge to edge of a wide phone; its ends fade, so that they may lie anywhere. */
 export const band = (w: number, h: number, a = 0.4) =>
   path(
@@ -543,7 +542,7 @@ export const thicket = (floor = 448) => {
     grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
       const q = dice(seed);
       return path(
-        `M-330 ${BOTTOM}L-330 ${y}` +
+        `M-330 ${FLOOR}L-330 ${y}` +
           Array.from({ length: n }, (_, i) => {
             const s = 1300 / n,
               x = -330 + i * s,
@@ -551,8 +550,8 @@ export const thicket = (floor = 448) => {
               b = q.in(-0.3, 0.3) * s;
             return `Q${n2(x + s * 0.34)} ${n2(y - h * 0.4)} ${n2(x + s * 0.5 + b)} ${n2(y - h)}Q${n2(x + s * 0.72)} ${n2(y - h * 0.3)} ${n2(x + s)} ${y}`;
           }).join('') +
-          `L970 ${BOTTOM}Z`,
-        darkness(colour),
+          `L970 ${FLOOR}Z`,
+        colour,
       );
     };
   const clump = (x: number, k: number, list: readonly (readonly [angle: number, size: number])[]) => {

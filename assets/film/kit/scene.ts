@@ -29,19 +29,18 @@ import {
 import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 
 // Layered scenery. The authored stage is 640 x 480; art runs from x -320 to 960, so a 2.67 : 1 phone sees no edge.
-// Where a page is taller than the stage, the dark foreground goes on to BOTTOM.
+// Where a page is taller than the stage, plain ground goes on to BOTTOM: rectangles of one colour cost nothing, however large.
 const LEFT = -320,
   RIGHT = 960,
-  WIDE = RIGHT - LEFT;
-export const BOTTOM = 850;
+  WIDE = RIGHT - LEFT,
+  BOTTOM = 1600;
+/** Here scenes end and the plain ground begins. */
+export const FLOOR = 484;
 /** All of that: what dims or covers a screen. */
 export const EVERYWHERE = rect(LEFT - 20, -10, WIDE + 40, BOTTOM + 10);
-/** Paint of the foreground's floor, which ends in the black of the page. */
-export const darkness = (colour: Colour) =>
-  fade(0, 500, 0, BOTTOM, [
-    [0, colour],
-    [1, '#000000'],
-  ]);
+/** The ground under a scene, a drawing of its own. */
+export const depths = (colour: Colour = '#0d2a3e', x = LEFT, w = WIDE) =>
+  path(rect(x, FLOOR, w, BOTTOM - FLOOR), colour);
 
 /** Colours of a layer by its distance, 0 near to 1 far: everything far goes to the haze. */
 const tone = (far: number): Ramp => {
@@ -430,14 +429,14 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'],
     deep: Ramp = ['#0a1730', '#0d2a3e', '#1c5a5a'];
   let s = path(
-    `M${LEFT} ${BOTTOM}L${LEFT} ${floor - 6}` +
+    `M${LEFT} ${FLOOR}L${LEFT} ${floor - 6}` +
       Array.from(
         { length: 32 },
         (_, i) =>
           `Q${LEFT + i * 40 + 20} ${n2(floor - rnd.in(12, 26))} ${LEFT + i * 40 + 40} ${n2(floor + rnd.in(-4, 8))}`,
       ).join('') +
-      `L${RIGHT} ${BOTTOM}Z`,
-    darkness(deep[1]),
+      `L${RIGHT} ${FLOOR}Z`,
+    deep[1],
   );
   for (let x = LEFT; x < RIGHT; x += rnd.in(26, 58)) {
     const a = rnd.in(-112, -68),
@@ -475,7 +474,7 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     clump(716, 500, 1, 1) +
     clump(-62, 506, 1, 0.72) +
     clump(706, 506, -1, 0.72);
-  return s + path(rect(LEFT, 484, WIDE, BOTTOM - 484), darkness(deep[1]));
+  return s;
 }
 /** Creepers that hang in from above; each ends in a curl. */
 export function hanging(

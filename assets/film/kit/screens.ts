@@ -1,5 +1,5 @@
 import { fade, limb, type Point, path, poly } from './draw';
-import { canopy, curler, EVERYWHERE, frame, grove, hanging, mist, monument, rays, sky, tree } from './scene';
+import { canopy, curler, frame, grove, hanging, mist, monument, rays, sky, tree } from './scene';
 
 /** The menu's scene in two halves; figures stand between them. */
 export const menuBack = () =>
@@ -128,8 +128,7 @@ export const loadBack = () =>
   tree(726, 450, 400, 0.22, 35, { lean: -36, fruit: 3 }) +
   tree(-280, 450, 360, 0.2, 33, { fruit: 2 }) +
   tree(920, 450, 350, 0.2, 34, { fruit: 2 }) +
-  canopy(410, 14, 0.2, 23, { bump: 42 }) +
-  path(EVERYWHERE, '#1a2560', { a: 0.22 });
+  canopy(410, 14, 0.2, 23, { bump: 42 });
 export const beam = () =>
   path(
     poly([

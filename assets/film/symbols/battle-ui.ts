@@ -22,7 +22,7 @@ import { captive } from '../kit/captive';
 import { glow, INK, line, move, oval, path, poly, put, rect, type Svg, stroke } from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
-import { EVERYWHERE, monument, tree } from '../kit/scene';
+import { depths, EVERYWHERE, monument, tree } from '../kit/scene';
 import { soldier } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
 import { button as face, type Icon, panel } from '../kit/ui';
@@ -715,6 +715,7 @@ symbol('Symbol6904_3211', {
     art(giant, { at: at(0, 0) }),
     art(giant, { at: at(656, -14, 0, -1.04, 1.04) }),
     art(hud.thicket(), { at: at(0, 0) }),
+    art(depths('#0a1a33'), { at: at(0, 0) }),
     clip('mediumpanelbackcopy_3192', { at: at(30, 36) }),
     text('LOADING MISSION 1', {
       name: 'missionTitle',

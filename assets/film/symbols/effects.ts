@@ -57,7 +57,6 @@ import {
   VISOR,
   WOOD,
 } from '../kit/palette';
-import { BOTTOM } from '../kit/scene';
 import { dropship, gem } from '../kit/thing';
 
 const ink = (w = 1.4) => ({ line: INK, w }),
@@ -714,6 +713,7 @@ symbol('PointsFloater', {
 });
 
 // ---------- between screens: a curtain of leaves closes (8 to 20) and opens (21 to 30, then 1 to 6); 7 is rest ----------
+const HIGH = 8 * 86;
 const side = (dir: number, seed: number) => {
   // rows of leaves lie over each other like roof tiles; the foremost tips reach past x 0
   const r = dice(seed),
@@ -725,7 +725,7 @@ const side = (dir: number, seed: number) => {
       ['#0f3046', '#185060'],
       ['#0d263c', '#133f52'],
     ] as const;
-  let s = path(rect(-720, -30, 700, BOTTOM), tones[5][0]);
+  let s = path(rect(-720, -30, 700, HIGH + 30), tones[5][0]);
   tones.forEach(([body, rib], row) => {
     const x = -120 - row * 112,
       all = Array.from(
@@ -780,7 +780,8 @@ const side = (dir: number, seed: number) => {
             3.4,
           );
   });
-  return sprite({ layers: [art(dir > 0 ? s : put(s, 0, 0, 0, -1, 1))] });
+  const leaves = dir > 0 ? s : put(s, 0, 0, 0, -1, 1);
+  return sprite({ layers: [2, 1, 0].map((i) => art(leaves, { at: place(0, i * HIGH) })) }); // for pages taller than the stage
 };
 const shut = (f: number) =>
   f >= 8 && f <= 20

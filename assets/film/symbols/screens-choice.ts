@@ -2,6 +2,7 @@
 import { art, clip, loop, place, sprite, swing, symbol, text } from '../format';
 import { fade, fuse, INK, type Point, path, poly, put, type Ramp, solid } from '../kit/draw';
 import { ENAMEL, LANTERN, SIGNAL } from '../kit/palette';
+import { depths } from '../kit/scene';
 import { journey } from '../kit/screens';
 import { glyph, plate } from '../kit/ui';
 import { medal } from './screens-army';
@@ -113,6 +114,7 @@ symbol('levelSelectButton_alien', {
 
 export const missionChoice = [
   art(journey(STOPS)),
+  art(depths()),
   heading('CHOOSE A MISSION', 236, 9, 330, 32),
   places(W, H).map((view, i) => {
     const [x, y] = STOPS[i] as Point;

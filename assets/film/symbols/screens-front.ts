@@ -36,7 +36,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { AIR, ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
-import { EVERYWHERE, shelf, watchers } from '../kit/scene';
+import { depths, EVERYWHERE, shelf, watchers } from '../kit/scene';
 import { beam, loadBack, menuBack, menuFront } from '../kit/screens';
 import { arm, farArm, GUNS, head, SOLDIERS, type SoldierKind, soldier, body as trunk } from '../kit/soldier';
 import { dropship, gem } from '../kit/thing';
@@ -50,6 +50,8 @@ import { AQUA, board, body, digits, GOLD, glass, heading, lines, sign, veil } fr
 symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.rifle))] });
 symbol('headarmy1commandofire_2981', { layers: [art(head(SOLDIERS.bazooka))] });
 symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.jetpack))] });
+/** What hangs and grows before a scene, down to the end of the page. */
+const front = [art(menuFront()), art(depths())];
 /** Breathes, looks round and lets the gun sink and rise; soles at y 32. */
 const trooper = (kind: SoldierKind, headName: string, { frames = 72, phase = 0, aim = 0 } = {}) => {
   const k = SOLDIERS[kind],
@@ -229,13 +231,14 @@ const floating = (picture: Svg, frames: number, turn: number, phase: number) =>
   });
 export const loadingScreen = [
   art(loadBack()),
+  art(path(EVERYWHERE, '#1a2560', { a: 0.22 })),
   clip(drift(9, 5, [230, 410, 250, 420]), {}),
   art(beam()),
   clip(floating(soldier('jetpack', 'move', 0.25), 84, 10, 0.3), { at: place(360, 268, 0, 1.1) }),
   clip(floating(soldier('rifle', 'move', 0.75), 96, -8, 0), { at: place(284, 306, 0, 1.2) }),
   clip(jets, { at: place(276, 248, -3, 1.05) }),
   clip(ship, { at: place(276, 248, -3, 1.05) }),
-  art(menuFront()),
+  front,
   art(NAME, { at: place(320, 84, 0, 0.8) }),
 ];
 
@@ -276,7 +279,7 @@ const opening = sprite({
   ],
 });
 const dusk = path(
-  EVERYWHERE,
+  rect(-330, 0, 1300, 480),
   fade(0, 0, 0, 480, [
     [0, AIR.dark],
     [1, AIR.near],
@@ -397,7 +400,7 @@ symbol('titlescreenClip_2924', {
     clip(drift(12, 9, [-60, 620, 240, 400])),
     art(shelf(-330, 376, 380)),
     squad(),
-    art(menuFront()),
+    front,
     clip(
       blinking([
         [548, 456, 7],
@@ -613,7 +616,7 @@ symbol('endscreeng752_3488', {
     art(menuBack()),
     art(
       path(
-        EVERYWHERE,
+        rect(-330, 0, 1300, 480),
         fade(0, 0, 0, 400, [
           [0, '#ffe9a0', 0.05],
           [0.6, '#ffd98a', 0.34],
@@ -652,12 +655,12 @@ export const ending = [
   clip('endscreeng385_3479', { at: place(66, 238, -3, 0.74) }),
   clip('endscreeng374_3224', { at: place(134, 394) }),
   clip('endscreeng211_3470', { at: place(420, 394) }),
-  art(menuFront()),
+  front,
 ];
 /** The quiet place behind pages: the menu's valley, darker. */
 export const valley = [
   art(menuBack()),
-  art(menuFront()),
+  front,
   art(path(EVERYWHERE, '#0e3040', { a: 0.42 })),
   clip(drift(12, 17, [-40, 680, 220, 470])),
 ];
