@@ -188,6 +188,8 @@ function objectId(level: Level, x: number, y: number): number {
   if (!thing) return 0;
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
+/** The earth behind a cave, where it ends in the open. */
+const CAVE: Pictures<number[]> = { 1: [12], 2: [10, 11], 3: [15], 4: [13], 6: [20], 8: [8, 9], 9: [14], 12: [19] };
 /** Back walls are stone with a row of windows above the floor; below the ground line they are earth. */
 function backId(level: Level, x: number, y: number): number {
   const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
@@ -197,7 +199,15 @@ function backId(level: Level, x: number, y: number): number {
   const chance = hash(x, y, 60);
   const room = [-1, 0, 1].every((a) => [-1, 0, 1].every((b) => closed(x + a, y + b)));
   const height = figuresOf(level.number).ground - y;
-  if (height <= 0) return soft ? 63 : !room || chance >= 8 ? 16 : chance < 4 ? 18 : 17;
+  if (height <= 0) {
+    const open = AROUND.reduce((sum, [dx, dy], side) => {
+      const joins = wall(x + dx, y + dy) || groundJoins(at(level.main, x + dx, y + dy), side);
+      return sum + (joins ? 0 : 1 << side);
+    }, 0);
+    if (soft) return 63;
+    if (open) return pick(nearest(CAVE, open), x, y);
+    return !room || chance >= 24 ? 16 : chance < 4 ? 18 : chance < 8 ? 17 : 21;
+  }
   if (!wall(x, y - 1) && !solidAt(level, x, y - 1))
     return (soft ? 26 : 5) + (wall(x - 1, y) ? (wall(x + 1, y) ? 0 : 2) : 1);
   if (room && height % 5 === 3 && x % 5 === 2) return soft ? 25 : 4;

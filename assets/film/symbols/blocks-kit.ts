@@ -411,7 +411,18 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   earth(rnd, _open, { look = rnd() }) {
-    const s = path(rect(X, X, W, W), EARTH[1]),
+    // seams run on from tile to tile and swell between their edges
+    const seam = (at: number, thick: number, colour: Colour) => {
+        const swell = thick + rnd.in(1, 4);
+        return path(
+          `M${X} ${at}Q-10 ${at - 3} 0 ${at}Q10 ${at + 3} ${-X} ${at}L${-X} ${at + thick}Q10 ${n2(at + 3 + swell)} 0 ${n2(at + swell)}Q-10 ${n2(at - 3 + swell)} ${X} ${at + thick}Z`,
+          colour,
+        );
+      },
+      s =
+        path(rect(X, X, W, W), EARTH[1]) +
+        seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)) +
+        seam(9, 2, mix(EARTH[1], EARTH[2], 0.16)),
       x = rnd.in(-8, 8),
       y = rnd.in(-4, 7);
     const pebble = (px: number, py: number, r: number): Point[] => [
@@ -440,8 +451,10 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
                 [-x, -y - 7, 2.2],
               ])
             : look < 0.8
-              ? path(leaf(-13, y, 25, 2.4, rnd.in(-5, 5)) + leaf(-4, y - 9, 15, 1.8, 4), EARTH[0])
-              : '')
+              ? path(leaf(-15, y, 30, 4, rnd.in(-5, 5)) + leaf(-6, y - 11, 19, 3, 4), mix(EARTH[1], EARTH[0], 0.45)) // seams
+              : look < 0.85
+                ? path(poly(pebble(x, y, 9)) + poly(pebble(-x - 4, y - 14, 5)), mix(EARTH[1], EARTH[2], 0.22)) // clods
+                : '')
     );
   },
   rock(chance) {
@@ -622,7 +635,7 @@ interface BlockOptions extends Grain {
   back?: boolean;
 }
 /** The air in the ground: darker than that of the sky. */
-const CAVE = '#2a4458';
+const CAVE = '#3f6a7c';
 /** A tile. */
 export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   const { shape = SQUARE, open = '', seed = 1, over = '', back = false, ...more } = options;
@@ -668,6 +681,39 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   s = (frame ? '' : line) + s + (frame ? line : '') + over;
   if (!back) return s;
   return kind === 'earth' ? cool(s, 0.6, CAVE) : cool(s);
+}
+/** The earth behind a cave, where it ends in the open: a worn rim with light on it. */
+export function cave(open: string, seed: number): Svg {
+  const RIM = 8; // from the middle of the cell, where it meets the next one
+  const swell = seed % 2 ? 10 : -9;
+  const shape = (rim: number) => {
+    const rnd = dice(seed),
+      corner = (x: 'L' | 'R', y: 'T' | 'B'): Point => {
+        const [across, up] = [open.includes(x), open.includes(y)];
+        return [
+          (across ? rim : -X) * (x === 'L' ? -1 : 1),
+          (up ? rim : -X) * (y === 'T' ? -1 : 1),
+          across && up ? 9 : 0,
+        ];
+      },
+      corners = [corner('L', 'T'), corner('R', 'T'), corner('R', 'B'), corner('L', 'B')];
+    return poly(
+      corners.flatMap((from, i) => {
+        if (!open.includes('TRBL'[i] as string)) return [from];
+        const [to, turn] = [around(corners, i + 1), ((i - 1) * Math.PI) / 2],
+          bulge = (t: number): Point => {
+            const out = swell * Math.sin(t * Math.PI) + rnd.in(-3, 3);
+            return [
+              from[0] + (to[0] - from[0]) * t + Math.cos(turn) * out,
+              from[1] + (to[1] - from[1]) * t + Math.sin(turn) * out,
+              7,
+            ];
+          };
+        return [from, bulge(0.3), bulge(0.7)];
+      }),
+    );
+  };
+  return cool(path(shape(RIM), EARTH[2]) + path(shape(RIM - 3.4), EARTH[1]), 0.6, CAVE);
 }
 /** Draws every colour into the haze: what lies behind the fight. */
 export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));

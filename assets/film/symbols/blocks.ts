@@ -36,6 +36,7 @@ import {
   boxes,
   CANE,
   CELL,
+  cave,
   cool,
   deep,
   ROCK,
@@ -126,6 +127,8 @@ const earthLook: Readonly<Record<string, number>> = {
   stones: 0.3,
   fossil: 0.05,
   crystals: 0.99,
+  seams: 0.7,
+  clods: 0.8,
 };
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   rises: BODY.TOUGHBLOCKANGLE1,
@@ -443,35 +446,8 @@ const BEHIND = {
       ]),
       '#8a8a70',
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
-  door: () =>
-    path('M-12 20.4L-12 -6Q-12 -17 0 -17Q12 -17 12 -6L12 20.4Z', '#143c4c') +
-    path('M-9 20.4L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 20.4Z', '#0d2c3c'),
-  shelf: () =>
-    path(rect(-15, 3, 30, 3.6, 1), '#8a8a70') +
-    path(
-      poly(
-        [
-          [-11, -7],
-          [-5, -7],
-          [-4, 3],
-          [-12, 3],
-        ],
-        1.6,
-      ),
-      '#c4855e',
-    ) +
-    path(oval(2, -2, 4, 5), light) +
-    path(
-      poly([
-        [8, -3],
-        [13, -3],
-        [12, 3],
-        [9, 3],
-      ]),
-      '#5fa68e',
-    ),
   crystals: () => cool(crystals(GEMS[0]), 0.3),
-  roots: () => cool(roots(), 0.45),
+  roots: () => cool(roots(), 0.3, '#20303f'),
 };
 const ALONE = {
   // no wall: the land shows through
@@ -531,9 +507,11 @@ strip(
   pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
     if (what in ALONE) return from(ALONE, what);
     if (what === 'crown') return cool(crown('', id), 0.55);
-    const look = what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: 0.9 } : {};
+    if (what === 'cave') return put(cave(holds(open), id * 5 + 1), 0, 0.5, 0, 1, 41 / 40);
+    const look =
+      what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: earthLook[word ?? ''] ?? 0.9 } : {};
     const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-    return put(wall, 0, 0.5, 0, 1, 41 / 40) + (word ? from(BEHIND, word) : '');
+    return put(wall, 0, 0.5, 0, 1, 41 / 40) + (word && word in BEHIND ? from(BEHIND, word) : '');
   }),
   { more: [mask(41)] },
 );
