@@ -3,7 +3,7 @@
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
-import { type FrameRecord, showFrame } from '../buildingDestructor/ClipPreRenderer';
+import { type FrameRecord, MOST_SCALE, showFrame } from '../buildingDestructor/ClipPreRenderer';
 import { Config } from '../game/Config';
 
 const SIDE = Config.GRIDSIZE;
@@ -77,23 +77,42 @@ export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: 
   drawLine(data, scale, end, { x: end.x + 1, y: end.y + 1 }, END);
 }
 
-/** Where a row of pixels crosses an outline, from left to right. */
-const crossings: number[] = [];
-function findCrossings(outline: readonly b2Vec2[], y: number): void {
-  crossings.length = 0;
-  for (let i = 0; i < outline.length; i++) {
-    const a = outline[i] as b2Vec2;
-    const b = outline[(i + 1) % outline.length] as b2Vec2;
-    if (a.y > y !== b.y > y) crossings.push(a.x + ((b.x - a.x) * (y - a.y)) / (b.y - a.y));
+/** Lines on which the cover of a row of pixels is measured. */
+const SAMPLES = 4;
+const LEAST_COVER = 0.02;
+/** By how much each pixel of a row is covered more than the one before it; all others are 0. */
+const coverSteps = new Float32Array(Math.ceil(SIDE * MOST_SCALE) + 2);
+// the first and the last one that isn't
+let coverStart = 0;
+let coverEnd = 0;
+/** How much of each pixel in row `y` lies within an outline: whole at its middle, a part at the cut. */
+function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
+  const toPixels = (Config.m_physScale * side) / SIDE;
+  coverStart = side;
+  coverEnd = 0;
+  for (let sample = 0; sample < SAMPLES; sample++) {
+    const at = (y + (sample + 0.5) / SAMPLES - side / 2) / toPixels;
+    for (let i = 0; i < outline.length; i++) {
+      const a = outline[i] as b2Vec2;
+      const b = outline[(i + 1) % outline.length] as b2Vec2;
+      if (a.y > at === b.y > at) continue;
+      const x = (a.x + ((b.x - a.x) * (at - a.y)) / (b.y - a.y)) * toPixels + side / 2;
+      const pixel = Math.max(0, Math.min(side, Math.floor(x)));
+      const part = Math.max(0, Math.min(1, x - pixel));
+      const sign = (a.y > b.y ? 1 : -1) / SAMPLES;
+      coverStart = Math.min(coverStart, pixel);
+      coverEnd = Math.max(coverEnd, pixel + 1);
+      coverSteps[pixel] = (coverSteps[pixel] as number) + sign * (1 - part);
+      coverSteps[pixel + 1] = (coverSteps[pixel + 1] as number) + sign * part;
+    }
   }
-  crossings.sort((a, b) => a - b);
 }
-/** A pixel, darkened by fire. */
-const darkened = (color: int, ratio: number): int =>
+/** A pixel with a part of its colour, and with a part of its alpha. */
+const thinned = (color: int, ratio: number, alphaRatio: number): int =>
   (((color & 0xff) * ratio) |
     ((((color >> 8) & 0xff) * ratio) << 8) |
     ((((color >> 16) & 0xff) * ratio) << 16) |
-    (color & 0xff000000)) >>>
+    (((color >>> 24) * alphaRatio) << 24)) >>>
   0;
 /** A crack over a pixel. Both are multiplied by their alpha. */
 function over(crack: int, color: int): int {
@@ -133,24 +152,24 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
   const left = Math.round((-HALF - picture.x) * scale);
   const top = Math.round((-HALF - picture.y) * scale);
   const last = side - 1;
-  const toPixels = Config.m_physScale * scale;
   target.fill(0);
   outlines.forEach((outline, piece) => {
     for (let y = 0; y < side; y++) {
-      findCrossings(outline, (y + 0.5 - side / 2) / toPixels);
-      for (let i = 0; i + 1 < crossings.length; i += 2) {
-        const start = Math.max(0, Math.ceil((crossings[i] as number) * toPixels + side / 2 - 0.5));
-        const end = Math.min(last, Math.floor((crossings[i + 1] as number) * toPixels + side / 2 - 0.5));
-        for (let x = start; x <= end; x++) {
-          const column = left + (rotation === 0 ? x : rotation === 90 ? last - y : last - x);
-          const row = top + (rotation === 0 ? y : rotation === 90 ? x : last - y);
-          if (column < 0 || row < 0 || column >= width || row >= height) continue;
-          let color = source[row * width + column] as int;
-          if (!color) continue;
-          if (brightness < 1) color = darkened(color, brightness);
-          const crack = crackPixels?.[y * side + x];
-          target[y * PIECES * step + piece * step + x] = crack ? over(crack, color) : color;
-        }
+      measureCover(outline, y, side);
+      let cover = 0;
+      for (let x = coverStart; x <= coverEnd; x++) {
+        cover += coverSteps[x] as number;
+        coverSteps[x] = 0;
+        if (cover < LEAST_COVER || x >= side) continue;
+        const column = left + (rotation === 0 ? x : rotation === 90 ? last - y : last - x);
+        const row = top + (rotation === 0 ? y : rotation === 90 ? x : last - y);
+        if (column < 0 || row < 0 || column >= width || row >= height) continue;
+        let color = source[row * width + column] as int;
+        if (!color) continue;
+        if (brightness < 1) color = thinned(color, brightness, 1);
+        const crack = crackPixels?.[y * side + x];
+        if (crack) color = over(crack, color);
+        target[y * PIECES * step + piece * step + x] = cover < 1 - LEAST_COVER ? thinned(color, cover, cover) : color;
       }
     }
   });

@@ -17,7 +17,7 @@ type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
 /** Beyond it, sharper pictures are not worth their memory. */
-const MOST_SCALE = 3;
+export const MOST_SCALE = 3;
 
 /** Makes bitmaps of all tiles while the player is in the menus: blocks of one id share one. By the layer of a level. */
 export class ClipPreRenderer {
