@@ -1,6 +1,7 @@
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
@@ -12,7 +13,11 @@ import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
 const area = new Rectangle();
-const place: PicturePlace = { toObject: new Matrix(), isSmooth: (_world, smoothing) => smoothing };
+const place: PicturePlace = {
+  toObject: new Matrix(),
+  colorTransform: null,
+  isSmooth: (_world, smoothing) => smoothing,
+};
 const places = [place];
 
 /** What a bitmap or a video shows, and which piece of it. */
@@ -69,8 +74,8 @@ export class BitmapInternal extends DisplayObjectInternal {
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix): int {
-    return ctx.movePictures(this.__drawnBranch, places, world, this.__external._smoothing);
+  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
+    return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
   /** Its picture is in the atlas, so it costs next to nothing. */
   override __keepsPlace(ctx: Context2D): boolean {

@@ -2,6 +2,7 @@ import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
+import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
@@ -15,6 +16,7 @@ import { drawMask } from './maskDrawing';
 
 const IDENTITY = new Matrix();
 const place = new Matrix();
+const color = new ColorTransform();
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Written by the next two members alone. */
@@ -123,11 +125,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       } else this.__takeDrawable(child);
     }
   }
-  /** The whole way of a child that only moved, if it can do so in the last picture. */
+  /** The whole way of a child that only moved or faded, if it can do so in the last picture. */
   private moveChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
-    if (!child.__drawnBranch || child._dirty & ~(MOVES | Dirty.CACHE) || child.__isContainer()) return false;
+    if (child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
+    if (child._cacheNeed || child.__isContainer()) return false;
     place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
-    const where = child.__moveInPicture(ctx, place, smoothing || child.__matrixAnim > 1);
+    const newColor = child._dirty & Dirty.COLOR ? child.__getPictureColor(color) : null;
+    const where = child.__moveInPicture(ctx, place, newColor, smoothing || child.__matrixAnim > 1);
     if (where < 0) return false;
     if (child._dirty & ~(Dirty.CARRIED | Dirty.CACHE) && (where || child.__isShown)) this._dirty |= Dirty.BELOW;
     if (where) this.__drawable |= Drawable.CONTENT;
@@ -147,12 +151,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this.__isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE)) return false;
     if (this._cacheNeed) return false;
     const isEmpty = !this._graphics?._commandsLength && !this._contentCache && !this._contentCacheSuitable;
-    return isEmpty || this.__moveInPicture(ctx, this.__getWorldTransform(), this.showsSmoothly()) >= 0;
+    return isEmpty || this.__moveInPicture(ctx, this.__getWorldTransform(), null, this.showsSmoothly()) >= 0;
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, smoothing: boolean): int {
+  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): int {
     const content = this._contentCache ?? this._contentCacheSuitable;
-    if (!content) return super.__moveInPicture(ctx, world, smoothing);
-    return ctx.movePictures(this.__drawnBranch, content._parts, world, smoothing);
+    if (!content) return super.__moveInPicture(ctx, world, color, smoothing);
+    return ctx.movePictures(this.__drawnBranch, content._parts, world, color, smoothing);
   }
   override __keepsPlace(ctx: Context2D): boolean {
     if (this._cacheNeed || !this._children.length) return false;

@@ -3,6 +3,7 @@ import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Graphics } from '../../display/Graphics';
 import { getDrawnCache } from '../../display/graphicsCache';
+import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
@@ -245,9 +246,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return stays;
   }
   /** What it draws itself, without children, stands as its matrix says: as `movePictures` of the context. */
-  __moveInPicture(ctx: Context2D, world: Matrix, smoothing: boolean): int {
+  __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): int {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
-    return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, smoothing) : -1;
+    return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : -1;
   }
   /** Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. */
   __keepsPlace(_ctx: Context2D): boolean {
@@ -342,6 +343,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __updateContext(ctx: Context2D): void {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
     this.__updateContextColor(ctx);
+  }
+  /** What the context has when it draws the object. */
+  __getPictureColor(out: ColorTransform): ColorTransform {
+    if (!this.__renderParentInternal) return out.__identity();
+    this.__renderParentInternal.__getPictureColor(out);
+    if (this.__transform) out.__concat(this.__transform._colorTransform);
+    return out;
   }
   __updateContextColor(ctx: Context2D): void {
     if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);

@@ -27,6 +27,8 @@ const changeAll = (o: DisplayObjectInternal) => {
   o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
   if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
 };
+/** Smooth pictures may come out one level apart when they are read from another place in the atlas. */
+const TOLERANCE = 1;
 /** Lets all come to rest, and compares that with the same scene drawn anew. */
 const checkRest = (when: string) => {
   for (let i = 0; i < 3; i++) screen.draw();
@@ -34,7 +36,7 @@ const checkRest = (when: string) => {
   changeAll(screen.stage.__internal);
   screen.draw();
   const anew = screen.read();
-  const at = anew.findIndex((v, i) => v !== kept[i]);
+  const at = anew.findIndex((v, i) => Math.abs(v - (kept[i] as number)) > TOLERANCE);
   const [x, y] = [(at >> 2) % SIZE, Math.floor((at >> 2) / SIZE)];
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
@@ -191,6 +193,17 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       mask.scaleX = 0.5;
       draw();
       masked.visible = true;
+    },
+    'a text that is cut moves': () => {
+      const text = new TextField();
+      text.text = 'Towi';
+      stage.addChild(text);
+      draw();
+      text.scrollRect = new Rectangle(2, 2, 20, 20);
+      draw();
+      text.x = 300;
+      draw();
+      text.x = 3;
     },
     'a text that masks is emptied': () => {
       const [mask, masked] = [new TextField(), box(0x00ff00, 5)];

@@ -1,5 +1,6 @@
 import { define, type int, trace } from '../../../kernel/asc';
 import type { BitmapStore } from '../../display/BitmapStore';
+import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
@@ -12,7 +13,7 @@ import { isColored } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
-import type { PicturePlace } from './QuadBatch';
+import type { PicturePlace, QuadStore } from './QuadBatch';
 import { WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
@@ -28,6 +29,7 @@ const LARGEST_PICTURE = 768;
 const sPiece = new Rectangle();
 const sTile = new Matrix();
 const sFill = new Matrix();
+const sColor = new ColorTransform();
 
 /** What a bitmap's `_versionInAtlas` says once it was drawn alone in that version: the next time it enters the atlas. */
 const drawnAlone = (version: int): int => -2 - version;
@@ -117,7 +119,13 @@ export class BatchRender2D extends WGLRender2D {
     if (this.quads.lastStamp !== lastStamp) this.quads.bend(x, y);
   }
   /** As in the context. */
-  movePictures(branch: DrawnBranch, places: readonly object[], world: Matrix, smoothing: boolean): int {
+  movePictures(
+    branch: DrawnBranch,
+    places: readonly object[],
+    world: Matrix,
+    color: ColorTransform | null,
+    smoothing: boolean,
+  ): int {
     const store = this.quads.find(branch);
     if (!store || branch.own !== places.length) return -1;
     const first = branch.start + 1;
@@ -125,7 +133,15 @@ export class BatchRender2D extends WGLRender2D {
     let isOnCanvas = 0;
     for (let i = 0; i < places.length; i++)
       if (store.move(first + i, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
+    if (color) for (let i = 0; i < places.length; i++) this.repaint(store, first + i, color);
     return isOnCanvas;
+  }
+  private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
+    const own = store.places[quad]?.colorTransform;
+    sColor.__copyFrom(color);
+    if (own) sColor.__concat(own);
+    store.paint(quad, sColor);
+    store.isColored = true;
   }
   shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {
     const store = this.quads.find(branch);

@@ -30,6 +30,8 @@ const MAX_KEPT = 64;
 export interface PicturePlace {
   /** From the pixels that are drawn to the space of the object. */
   readonly toObject: Matrix;
+  /** Acts before the colors of the object. */
+  readonly colorTransform: ColorTransform | null;
   isSmooth(world: Matrix, smoothing: boolean): boolean;
 }
 
@@ -66,10 +68,10 @@ class VertexData {
 }
 
 /** The vertices of one batch, and what its quads had in common. Quad 0 is the unit square of single draws. */
-class QuadStore {
+export class QuadStore {
   /** These change when something moves, */
   readonly positions: VertexData;
-  /** and these don't. */
+  /** and these when it fades. */
   readonly looks: VertexData;
   /** For each quad: the place of its picture in the atlas, and whose that was. */
   readonly entries: DynamicAtlasEntry[] = [];
@@ -101,6 +103,30 @@ class QuadStore {
     values[i + 9] = tx + c;
     values[i + 10] = ty + d;
     values[i + 2] = values[i + 5] = values[i + 8] = values[i + 11] = smoothing ? 1 : 0;
+  }
+  /** In straight color. */
+  paint(quad: int, c: ColorTransform): void {
+    const { values } = this.looks;
+    this.looks.isChanged = true;
+    const redMultiplier = multiplier(c.redMultiplier);
+    const greenMultiplier = multiplier(c.greenMultiplier);
+    const blueMultiplier = multiplier(c.blueMultiplier);
+    const alphaMultiplier = multiplier(c.alphaMultiplier);
+    const redOffset = c.redOffset / 255;
+    const greenOffset = c.greenOffset / 255;
+    const blueOffset = c.blueOffset / 255;
+    const alphaOffset = c.alphaOffset / 255;
+    const end = 4 * LOOK_FLOATS * (quad + 1);
+    for (let i = end - 4 * LOOK_FLOATS; i < end; i += LOOK_FLOATS) {
+      values[i + 2] = redMultiplier;
+      values[i + 3] = greenMultiplier;
+      values[i + 4] = blueMultiplier;
+      values[i + 5] = alphaMultiplier;
+      values[i + 6] = redOffset;
+      values[i + 7] = greenOffset;
+      values[i + 8] = blueOffset;
+      values[i + 9] = alphaOffset;
+    }
   }
   /** Puts a picture where the matrix of its object leads. True: that is on the canvas. */
   move(quad: int, world: Matrix, smoothing: boolean, canvas: Rectangle): boolean {
@@ -220,16 +246,6 @@ export class QuadBatch {
     const { store } = this;
     store.positions.makeRoom(this.count + 2);
     store.looks.makeRoom(this.count + 2);
-    store.looks.isChanged = true;
-    const { values } = store.looks;
-    const redMultiplier = multiplier(c.redMultiplier);
-    const greenMultiplier = multiplier(c.greenMultiplier);
-    const blueMultiplier = multiplier(c.blueMultiplier);
-    const alphaMultiplier = multiplier(c.alphaMultiplier);
-    const redOffset = c.redOffset / 255;
-    const greenOffset = c.greenOffset / 255;
-    const blueOffset = c.blueOffset / 255;
-    const alphaOffset = c.alphaOffset / 255;
     const quad = ++this.count;
     store.entries[quad] = entry;
     store.owners[quad] = owner;
@@ -239,22 +255,13 @@ export class QuadBatch {
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
     store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty, smoothing);
-    let i = 4 * LOOK_FLOATS * quad;
+    const { values } = store.looks;
     for (let corner = 0; corner < 4; corner++) {
-      const right = corner === 1 || corner === 2 ? 1 : 0;
-      const bottom = corner >> 1;
-      values[i] = u + right * width;
-      values[i + 1] = v + bottom * height;
-      values[i + 2] = redMultiplier;
-      values[i + 3] = greenMultiplier;
-      values[i + 4] = blueMultiplier;
-      values[i + 5] = alphaMultiplier;
-      values[i + 6] = redOffset;
-      values[i + 7] = greenOffset;
-      values[i + 8] = blueOffset;
-      values[i + 9] = alphaOffset;
-      i += LOOK_FLOATS;
+      const i = LOOK_FLOATS * (4 * quad + corner);
+      values[i] = u + (corner === 1 || corner === 2 ? width : 0);
+      values[i + 1] = v + (corner > 1 ? height : 0);
     }
+    store.paint(quad, c);
   }
   /** Moves the third corner of the last quad. */
   bend(x: number, y: number): void {

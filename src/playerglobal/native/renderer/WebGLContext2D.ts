@@ -413,11 +413,18 @@ export class WebGLContext2D {
   }
   /**
    * Before a frame: where that repeats the last one, the pictures that an object drew itself, all with their places, stand as its matrix
-   * says. 1: on the canvas, 0: outside, -1: they are gone from the last frame, or others, and must be drawn.
+   * says, and in its colors, unless these are null and stay. 1: on the canvas, 0: outside, -1: they are gone from the last frame, or others,
+   * and must be drawn.
    */
-  movePictures(branch: DrawnBranch | null, places: readonly object[], world: Matrix, smoothing: boolean): int {
+  movePictures(
+    branch: DrawnBranch | null,
+    places: readonly object[],
+    world: Matrix,
+    color: ColorTransform | null,
+    smoothing: boolean,
+  ): int {
     if (!branch || this.__renderToBitmapData) return -1;
-    return this.__render2D.movePictures(branch, places, world, smoothing);
+    return this.__render2D.movePictures(branch, places, world, color, smoothing);
   }
   /** The same for all that a branch shows: it moves by so much. */
   shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {

@@ -2,6 +2,7 @@ import { define, type int, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
+import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
@@ -182,10 +183,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const white = ctx.simpleWhiteBitmapDrawRegion()._bitmapData;
     for (let i = letters; i < this.room; i++) ctx.drawImage(white, false, false, false, NOTHING);
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix): int {
+  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
-    if (!branch || !this.isOnPixels || !world.__equals(drawn, false)) return -1;
+    if (!branch || color || !this.isOnPixels || !world.__equals(drawn, false)) return -1;
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
     drawn.__copyFrom(world);
