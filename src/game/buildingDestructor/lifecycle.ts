@@ -78,7 +78,10 @@ function initGame(battle: Battle): void {
   Object.assign(Battle, beginning());
   battleChance.seed(chance.below(SEEDS));
   battle.loadingLevel = true;
-  if (root) makeBackground(battle, root);
+  if (root) {
+    root.__internal.__scrolls = true;
+    makeBackground(battle, root);
+  }
   const container = new MovieClip();
   container.visible = false;
   Battle.gameContainer = container;

@@ -6,6 +6,7 @@ import type { DisplayObjectInternal } from '../native/display/DisplayObjectInter
 import { Dirty } from '../native/display/flags';
 import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3GraphicsDataShapeExporter';
 import type { ShapeTag } from '../native/format/swf/tags/ITag';
+import { current } from '../native/now';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../native/renderer/commands';
 import { Bounds } from '../native/utils/Bounds';
@@ -86,6 +87,8 @@ export class Graphics {
   _suitableCache: CacheDisplayObject | null = null;
   /** The picture changed since; the raster's textures wait for the next one. */
   __cacheIsOld = false;
+  /** Other parts of it came into view, so rasters hold all of it. */
+  __hasTravelled = false;
 
   /** A film's shape that isn't read yet, and the shape that the commands came from. */
   _pendingTag: ShapeTag | null = null;
@@ -614,7 +617,12 @@ export class Graphics {
     const inside = (this._source ?? this).__getCombinedRect().__containsPoint(point);
     Point.__pool.release(point);
     if (!inside || !shapeFlag) return inside;
-    return this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix) ?? false;
+    const { ctx } = current;
+    const isSeen = !ctx || ctx.contextScope.__contains(x, y);
+    if (!isSeen) ctx.disableScope(); // there a raster may have ended
+    const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix) ?? false;
+    if (!isSeen) ctx.restoreScope();
+    return isHit;
   }
   static {
     define(this, 'flash.display::Graphics', { plain: true, final: true });

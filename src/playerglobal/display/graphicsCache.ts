@@ -14,7 +14,7 @@ import {
   takeGraphicsCache,
   unmapGraphicsCache,
 } from '../native/display/sharedRasters';
-import { debugFlags } from '../native/now';
+import { current, debugFlags } from '../native/now';
 import { BitmapKind, bitmaps } from '../native/renderer/bitmaps';
 import { CacheDisplayObject, isSeen, SET_ASIDE } from '../native/renderer/cache/CacheDisplayObject';
 import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
@@ -24,6 +24,12 @@ import type { BitmapData } from './BitmapData';
 import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
+
+/** Pixels beyond what is seen, so that what trembles keeps its raster. */
+const SPARE = 32;
+/** The share of a drawing below which its raster holds no more than what is seen. */
+const WORTH_CUTTING = 0.8;
+const FAR = 1e9;
 
 const linear = new Matrix();
 const box = new Rectangle();
@@ -50,7 +56,8 @@ function measure(g: Graphics, object: DisplayObjectInternal, world: Matrix): boo
 export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
   const held = g._cache ?? g._suitableCache;
   if (!held || g.__cacheIsOld || world.__isSingular()) return null;
-  return !held.__differs(world) || (measure(g, object, world) && fits(g, held, world)) ? held : null;
+  if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
+  return measure(g, object, world) && fits(g, held, world) ? held : null;
 }
 export function getGraphicsCache(
   g: Graphics,
@@ -72,6 +79,7 @@ export function getGraphicsCache(
 
   const held = g._cache ?? g._suitableCache;
   if (held && fits(g, held, world)) return held.__use();
+  if (held?.__end && !held.__differs(world)) g.__hasTravelled = true;
   const { quality, isNineSliced } = need;
   const type = isNineSliced ? 1 : 0;
   if (isShared(g)) {
@@ -93,7 +101,8 @@ export function getGraphicsCache(
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (!g._cache) {
-    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, textures);
+    const mayEnd = !isNineSliced && !g._maskMode && !g.__hasTravelled;
+    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, textures, mayEnd ? object : null);
     addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
@@ -105,7 +114,7 @@ export function getGraphicsCache(
 /** Draws a film's shape once and for all: its instances show this raster from now on, however large they are. */
 export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
-  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, []);
+  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, [], null);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
   kept._cache = raster;
@@ -122,6 +131,26 @@ const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
   cache.getType() === (need.isNineSliced ? 1 : 0) &&
   cache.isCacheValid(world, need.quality);
 
+/**
+ * A drawing that reaches far beyond the target: its raster holds no more than what shows. Answers where it ends now; sides that weren't
+ * cut lie FAR away. Null: it holds all.
+ */
+function cutOff(bounds: Rectangle, object: DisplayObjectInternal, world: Matrix, quality: number): Rectangle | null {
+  const { ctx } = current;
+  if (!ctx?.contextScopeEnabled) return null;
+  const { width, height } = ctx.contextScope;
+  const part = new Rectangle(-world.tx * quality, -world.ty * quality, width * quality, height * quality);
+  part.__inflateCeil(SPARE, SPARE).__intersectInPlace(bounds);
+  if (part.isEmpty() || part.width * part.height > WORTH_CUTTING * bounds.width * bounds.height) return null;
+  if (object.__isScrolled() || !object.__getScopeTransform().__equals(world)) return null;
+  const left = part.x > bounds.x ? part.x : -FAR;
+  const top = part.y > bounds.y ? part.y : -FAR;
+  const right = part.x + part.width < bounds.x + bounds.width ? part.x + part.width : FAR;
+  const bottom = part.y + part.height < bounds.y + bounds.height ? part.y + part.height : FAR;
+  bounds.__copyFrom(part);
+  return part.__setTo(left / quality, top / quality, (right - left) / quality, (bottom - top) / quality);
+}
+
 function rasterise(
   g: Graphics,
   world: Matrix,
@@ -129,6 +158,8 @@ function rasterise(
   nineSlice: boolean,
   asMask: boolean,
   textures: BitmapData[],
+  /** It shows nothing but what lies on the target now. */
+  object: DisplayObjectInternal | null,
 ): CacheDisplayObject {
   const matrix = new Matrix();
   if (!nineSlice) matrix.__copyFrom(world, false);
@@ -141,6 +172,7 @@ function rasterise(
       Math.max(1, tolerance * matrix.__getAbsoluteScaleY()),
     );
   }
+  const end = object && cutOff(bounds, object, world, quality);
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
@@ -150,6 +182,7 @@ function rasterise(
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
   const fill = cache.createFill();
   fill.setCache(bitmap, matrix);
+  cache.__end = end;
   fill
     .getCacheTransform()
     .__translate(bounds.x, bounds.y)

@@ -56,6 +56,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** and the last predraw left some of that to draw. */
   __isDrawDue = false;
 
+  /** What it holds comes into view bit by bit, and has to be drawn then. */
+  __scrolls = false;
+
   _createdByTimeline = false;
   _currentFrame: int = 1;
   _totalFrames: int = 1;
@@ -87,6 +90,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__swfUID = -1;
     this.__swfTagUID = -1;
     this.__updateReferenceCount();
+  }
+
+  __isScrolled(): boolean {
+    return this.__scrolls || (this.__renderParentInternal?.__isScrolled() ?? false);
   }
 
   // the predraw

@@ -99,6 +99,28 @@ test('masks of several objects, of pixels, and of masked objects', () => {
   assert.deepEqual([at(15, 12), at(55, 5), at(15, 17), at(30, 5)], [red, red, white, white]);
 });
 
+test('of a drawing that reaches far beyond the canvas only what shows is rasterised, until other parts come into view', () => {
+  const roof = () =>
+    shape(0xff0000, (g) => {
+      g.moveTo(-900, 350);
+      g.lineTo(200, 20);
+      g.lineTo(200, 350);
+    });
+  const [part, whole] = [roof(), roof()];
+  whole.__internal.__scrolls = true;
+  const shown = (o: Shape, x: number) => {
+    show(o);
+    o.x = x;
+    return draw();
+  };
+  const width = () => part.graphics._cache?.getPartAt(0).getCache()?._width ?? 0;
+  const isSame = (x: number) => difference(shown(part, x), shown(whole, x)) < 32; // the page rounds long edges
+  assert.deepEqual([isSame(0), width() < 200], [true, true]);
+  assert.deepEqual([isSame(10), width() < 200], [true, true], 'a little more is there');
+  assert.deepEqual([part.hitTestPoint(-400, 300, true), part.hitTestPoint(-800, 50, true)], [true, false]);
+  assert.deepEqual([isSame(500), width() > 1000], [true, true]);
+});
+
 test('a mask with a scroll rectangle', () => {
   const [picture, mask] = [box(0xff0000, 0, 0, 100), group(box(1, 30, 0, 10))];
   mask.scrollRect = new Rectangle(20, 0, 50, 50);

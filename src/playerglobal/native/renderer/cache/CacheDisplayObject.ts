@@ -2,7 +2,7 @@ import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
-import type { Rectangle } from '../../../geom/Rectangle';
+import { Rectangle } from '../../../geom/Rectangle';
 import { current, debugFlags } from '../../now';
 import type { Context2D } from '../Context2D';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
@@ -10,6 +10,8 @@ import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
 const inverse = new Matrix();
+const toRecord = new Matrix();
+const shown = new Rectangle();
 
 /** How a raster is given up, besides 0 and 1: it is good, and its shape may soon be drawn like that again. */
 export const SET_ASIDE = 2;
@@ -38,6 +40,8 @@ export class CacheDisplayObject {
   _tagRatio = 0;
   /** Its parts are plain rectangles and lines, and hit as such. */
   _simplified = false;
+  /** Where its bitmaps end before the drawing does, in the record's space. Null: they hold all of it. */
+  __end: Rectangle | null = null;
   /** Made while the probe marks what it finds, and good as long as that goes on; any other is good without it. */
   private readonly isProbed = debugFlags.magicDebug;
   constructor(
@@ -94,7 +98,16 @@ export class CacheDisplayObject {
   }
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.isProbed !== debugFlags.magicDebug || !this._parts.length) return false;
-    return this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
+    const isNear = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
+    return isNear && this.__holdsWhatShows(world);
+  }
+  /** On the target, under this matrix. */
+  __holdsWhatShows(world: Matrix): boolean {
+    if (!this.__end) return true;
+    const { ctx } = current;
+    if (!ctx?.contextScopeEnabled) return false;
+    this.__toObject(toRecord.__identity()).__concat(world).invert();
+    return this.__end.__containsRect(ctx.contextScope.__transform(shown, toRecord));
   }
 
   draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
