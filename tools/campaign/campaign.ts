@@ -31,30 +31,26 @@ const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */
 const CLICK = 4;
 const ENOUGH_TIME = 400;
-/** An army of so many units takes so many medics along. */
-const MANY = 4;
-/** Then he promotes them beyond what is cheap. */
+/** A medic goes with so many units. */
+const SQUAD = 3;
+/** An army of so many units is promoted beyond what is cheap, before it grows further. */
 const ENOUGH = 8;
 const GOOD_RANK = 3;
 // types
 const [LASER, BAZOOKA] = [1, 2];
-const MEDICS = 2;
 /** Frames between two calls for friends who are so far away, in pixels. */
 const FETCH = 10 * FRAME_RATE;
 const LEFT_BEHIND = 400;
-/** Of health. */
-const TIRED = 2;
+/** Of his health. */
+const TIRED = 0.25;
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
 
 /** Friends are left behind: they can be fetched. */
 const isScattered = ({ x }: ArmyUnitInPlay): boolean =>
   Battle.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND);
-/** One more hit may kill him, and somebody else can go on. */
-const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
-  currentHealth <= TIRED &&
-  hp > 2 * TIRED &&
-  Battle.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth > TIRED).length > 0;
+/** One more hit may kill him. */
+const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean => currentHealth <= TIRED * hp;
 
 export class Player {
   constructor(readonly hands: Hands) {}
@@ -143,14 +139,14 @@ export class Player {
       .filter(({ rank }) => rank < (army.length < ENOUGH ? GOOD_RANK : ArmyUnit.NUMRANKS))
       .sort((one, other) => one.rank - other.rank);
     const price = lowest && (this.find(`${lowest.slot} upgradeButton price`) as unknown as TextField | undefined);
-    if (army.length >= MANY && medics < MEDICS && canPay(UnitConfig.MEDICTRUCK)) {
+    if (medics < Math.floor(army.length / SQUAD) && canPay(UnitConfig.MEDICTRUCK)) {
       await this.press('medic addStarButton');
       await this.press('popup medic');
     } else if (army.length >= 3 && canPay(UnitConfig.BAZOOKAMEN) && !army.some(({ unitType }) => unitType === BAZOOKA))
       await hire(BAZOOKA);
     else if (lowest && price && 2 * Number(price.text.slice(1)) <= cash)
       await this.press(`${lowest.slot} upgradeButton addStarButton`);
-    else if (army.length < ENOUGH && canPay(UnitConfig.RIFLEMEN)) await hire(LASER);
+    else if (army.length < (lowest ? ENOUGH : GameState.MAXUNITS) && canPay(UnitConfig.RIFLEMEN)) await hire(LASER);
     else return false;
     return true;
   }
@@ -217,7 +213,10 @@ export class Player {
       const unit = Battle.selectedUnit;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
         hold(Key.EQUAL, false);
-        if (isTired(unit)) {
+        const hasHelp =
+          GameState.medics > 0 ||
+          Battle.levelUnits.some((other) => other.armyUnitStat.currentHealth > 0 && !isTired(other));
+        if (isTired(unit) && hasHelp) {
           for (const code of [...held]) hold(code, false);
           hands.button(false);
           if (GameState.medics > 0) await this.press('medicButton');

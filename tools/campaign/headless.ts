@@ -47,6 +47,8 @@ export async function startHeadless(): Promise<Hands> {
   defineSymbols();
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
 
+  let time = 1000; // a battle hangs on it to the last digit
+  clock.now = () => time;
   const stage = startFrames();
   const loaderInfo = { bytesLoaded: 1, bytesTotal: 1, loaderURL: 'http://localhost/' };
   const frames = new StageFrames(stage as never, false);
@@ -60,8 +62,6 @@ export async function startHeadless(): Promise<Hands> {
   }))
     Object.defineProperty(stage, name, { value, writable: true });
   frames.__pacer.__setRate(FRAME_RATE, clock.now());
-  let time = clock.now();
-  clock.now = () => time;
 
   const parent = new Sprite();
   stage.addChild(parent);

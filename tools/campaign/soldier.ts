@@ -31,6 +31,8 @@ const REACTION = 8;
 /** Frames between looks around, and of a held jump. */
 const LOOK = 12;
 const JUMP = 9;
+/** So many cells above him he still gets hold of somebody. */
+const LEAP = 3;
 const ARRIVED = 10;
 /** Jumps over so many cells begin at the edge: so many pixels behind the middle. */
 const WIDE = 4;
@@ -41,6 +43,8 @@ const GRAVITY = 15 * Config.m_physScale;
 /** In metres a second: slower he neither jumps nor falls. */
 const STANDING = 0.5;
 const SLIDING = 5;
+/** At the top of a jump he is as slow for fewer frames. */
+const TOP_OF_JUMP = 3;
 /** Frames for a step, and for one enemy from one place. */
 const PATIENCE = 70;
 const SIEGE = 60;
@@ -66,11 +70,6 @@ function isSolid(x: number, y: number): boolean {
   point.Set(x / Config.m_physScale, y / Config.m_physScale);
   return Battle.testForBlock_layer(point, SOLID) !== null;
 }
-/** On a slope he also moves up and down. */
-function stands({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): boolean {
-  const speed = box2dBody?.GetLinearVelocity().y ?? 0;
-  return Math.abs(speed) < STANDING || (bodyUnderFoot !== null && Math.abs(speed) < SLIDING);
-}
 const cellOf = (place: number): number => Math.floor(place / CELL);
 
 export class Soldier {
@@ -80,15 +79,17 @@ export class Soldier {
   #steps: Step[] = [];
   #stepSince = 0;
   #jump = 0;
+  /** For so many frames he has neither risen nor fallen. */
+  #still = 0;
+  #isStanding = false;
   readonly #bad = new Set<string>();
-  /** Whom he shoots at, since when, and how healthy that one was. */
+  /** Whom he shoots at, and how healthy that one was. */
   #enemy: FragileBlock | null = null;
-  #enemySince = 0;
   #enemyHealth = 0;
   /** Since when he has had somebody to shoot at. */
   #fightSince = 0;
-  /** Enemies that he didn't hurt, by the cell from which he tried. */
-  readonly #sieges = new Set<string>();
+  /** For how many frames he has shot at an enemy from a cell without hurting him. */
+  readonly #sieges = new Map<string, number>();
   readonly #ids = new Map<FragileBlock, number>();
 
   /** As he saw it when he last thought about his way. */
@@ -110,12 +111,20 @@ export class Soldier {
     orders.fires = false;
     orders.gives = false;
     if (this.#frame % LOOK === 1) this.#barrels = Battle.dynamicObjects.filter(isBarrel);
+    this.#feel(unit);
     const isFighting = this.#shoot(unit);
-    const isInAir = !stands(unit);
-    if (isFighting && !isInAir) return orders;
-    if (!this.#steps.length && this.#frame % LOOK === 0 && !isInAir) this.#plan(unit);
+    if (isFighting && this.#isStanding) return orders;
+    if (!this.#steps.length && this.#leap(unit)) return orders;
+    if (!this.#steps.length && this.#frame % LOOK === 0 && this.#isStanding) this.#plan(unit);
     this.#go(unit, isFighting);
     return orders;
+  }
+
+  /** On a slope he also moves up and down. */
+  #feel({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): void {
+    const speed = Math.abs(box2dBody?.GetLinearVelocity().y ?? 0);
+    this.#still = speed < STANDING ? this.#still + 1 : 0;
+    this.#isStanding = this.#still > TOP_OF_JUMP || (bodyUnderFoot !== null && speed < SLIDING);
   }
 
   // shooting
@@ -123,17 +132,12 @@ export class Soldier {
   #shoot(unit: ArmyUnitInPlay): boolean {
     const enemy = this.#findTarget(unit);
     if (!enemy || !this.#enemy) this.#fightSince = this.#frame;
-    if (enemy !== this.#enemy) {
-      this.#enemy = enemy;
-      this.#enemySince = this.#frame;
-      this.#enemyHealth = enemy?.blockHealth ?? 0;
-    }
+    const isHurt = enemy === this.#enemy && enemy?.blockHealth !== this.#enemyHealth;
+    this.#enemy = enemy;
     if (!enemy) return false;
-    if (enemy.blockHealth !== this.#enemyHealth) {
-      this.#enemyHealth = enemy.blockHealth;
-      this.#enemySince = this.#frame;
-    }
-    if (this.#frame - this.#enemySince > SIEGE) this.#sieges.add(this.#siegeOf(unit, enemy));
+    this.#enemyHealth = enemy.blockHealth;
+    const siege = this.#siegeOf(unit, enemy);
+    this.#sieges.set(siege, isHurt ? 0 : (this.#sieges.get(siege) ?? 0) + 1);
     const spot = weakSpotOf(enemy)?.getBounds(Battle.gameContainer);
     if (spot) this.#aimAt(spot.x + spot.width / 2, spot.y + spot.height / 2);
     else this.#aimAt(enemy.x, enemy.y);
@@ -144,6 +148,9 @@ export class Soldier {
     const id = this.#ids.get(enemy) ?? this.#ids.size;
     this.#ids.set(enemy, id);
     return `${cellOf(x)} ${cellOf(y)} ${id}`;
+  }
+  #isInVain(place: { x: number; y: number }, enemy: FragileBlock): boolean {
+    return (this.#sieges.get(this.#siegeOf(place, enemy)) ?? 0) > SIEGE;
   }
   /** Higher for what falls on its way. */
   #aimAt(x: number, y: number): void {
@@ -179,7 +186,7 @@ export class Soldier {
       const way = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
       const distance = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? way / 3 : way; // else there is no end
       if (distance >= nearest || !isWanted(enemy) || !isInView(enemy.x, enemy.y, 0)) continue;
-      if (this.#sieges.has(this.#siegeOf(unit, enemy)) || !this.#isFree(unit, enemy)) continue;
+      if (this.#isInVain(unit, enemy) || !this.#isFree(unit, enemy)) continue;
       found = enemy;
       nearest = distance;
     }
@@ -220,19 +227,23 @@ export class Soldier {
   #plan(unit: ArmyUnitInPlay): void {
     const ground = this.#look(unit);
     const [x, y] = this.#placeOf(unit);
-    if (y < 0) return;
     for (const digs of [false, true]) {
       const ways = ground.waysFrom(x, y, digs, this.#bad);
       const goal = this.#findGoal(ground, ways);
       if (!goal) continue;
       this.#steps = ways.to(goal.x, goal.y);
-      if (!this.#steps.length && this.#goalEnemy) this.#sieges.add(this.#siegeOf(unit, this.#goalEnemy));
+      if (!this.#steps.length) this.#hasArrived(x, y);
       this.#stepSince = this.#frame;
       return;
     }
     this.#bad.clear();
     this.#sieges.clear();
     this.#orders.gives = true;
+  }
+  /** If he doesn't see the enemy from here, he never will. */
+  #hasArrived(x: number, y: number): void {
+    const enemy = this.#goalEnemy;
+    if (enemy) this.#sieges.set(this.#siegeOf({ x: x * CELL, y: y * CELL }, enemy), Number.POSITIVE_INFINITY);
   }
   #findGoal(ground: Ground, ways: Ways): { x: number; y: number } | undefined {
     const enemies = Battle.levelBadUnits.filter(isWanted);
@@ -245,15 +256,34 @@ export class Soldier {
     const isShootable = (enemy: FragileBlock, x: number, y: number): boolean => {
       const [ex, ey] = [cellOf(enemy.x), cellOf(enemy.y)];
       const isSeen = Math.abs(ex - x) <= SIGHT.across && Math.abs(ey - y) <= SIGHT.down && ground.sees(x, y, ex, ey);
-      return isSeen && !this.#sieges.has(this.#siegeOf({ x: x * CELL, y: y * CELL }, enemy));
+      return isSeen && !this.#isInVain({ x: x * CELL, y: y * CELL }, enemy);
     };
     this.#goalEnemy = null;
     return ways.places.find(({ x, y }) => {
-      if (people.some((person) => isNear(person, x, y))) return true;
+      if (people.some((person) => isNear(person, x, y) || this.#isOverhead(person, x, y))) return true;
       if (ways.cost(x, y) < GEM_DISTANCE && gems.some((gem) => isNear(gem, x, y))) return true;
       this.#goalEnemy = enemies.find((enemy) => isShootable(enemy, x, y)) ?? null;
       return this.#goalEnemy !== null;
     });
+  }
+  /** People whose floor is gone hang in the air. */
+  #isOverhead(person: FragileBlock, x: number, y: number): boolean {
+    const rise = y - cellOf(person.y);
+    return cellOf(person.x) === x && rise > 0 && rise <= LEAP && Boolean(this.#ground?.sees(x, y, x, y - rise));
+  }
+  /** Jumps at a captive who is above him. */
+  #leap(unit: ArmyUnitInPlay): boolean {
+    const [x, y] = this.#placeOf(unit);
+    const person = Battle.civilianObjects.find((other) => isWanted(other) && this.#isOverhead(other, x, y));
+    if (!person) return false;
+    const way = person.x - unit.x;
+    if (Math.abs(way) > 3) this.#orders.walk = Math.sign(way);
+    this.#hop();
+    return true;
+  }
+  #hop(): void {
+    this.#orders.jumps = this.#jump < JUMP;
+    this.#jump = this.#jump > 2 * JUMP && this.#isStanding ? 0 : this.#jump + 1;
   }
   /** The cell in which he stands, or will when he has fallen. Rubble may lie in his own. */
   #placeOf(unit: ArmyUnitInPlay): readonly [x: number, y: number] {
@@ -266,7 +296,7 @@ export class Soldier {
         const y = this.#ground?.floorBelow(x, cellOf(unit.y + unit.feetYPos - up)) ?? -1;
         if (y >= 0) return [x, y];
       }
-    return [column, -1];
+    return [column, feet];
   }
   #go(unit: ArmyUnitInPlay, isFighting: boolean): void {
     const [step] = this.#steps;
@@ -275,12 +305,12 @@ export class Soldier {
     const way = step.x * CELL + MIDDLE - unit.x;
     const [column, row] = this.#placeOf(unit);
     if (!isFighting) this.#aimAt(unit.x + 200 * Math.sign(way || 1), unit.y);
-    const isStanding = stands(unit);
+    const isStanding = this.#isStanding;
     if (Math.abs(way) < ARRIVED && row === step.y && isStanding) {
       this.#steps.shift();
       this.#stepSince = this.#frame;
       this.#jump = 0;
-      if (!this.#steps.length && this.#goalEnemy) this.#sieges.add(this.#siegeOf(unit, this.#goalEnemy)); // unless he sees him now
+      if (!this.#steps.length) this.#hasArrived(step.x, step.y);
       return;
     }
     const isAside =
@@ -317,8 +347,7 @@ export class Soldier {
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;
     const gone = (unit.x - step.fromX * CELL - MIDDLE) * Math.sign(step.x - step.fromX);
     if (this.#jump === 0 && (!isStanding || gone < runUp)) return;
-    orders.jumps = this.#jump < JUMP;
-    this.#jump = this.#jump > 2 * JUMP && isStanding ? 0 : this.#jump + 1;
+    this.#hop();
   }
   #giveUp(step: Step): void {
     this.#bad.add(nameOf(step));

@@ -88,10 +88,8 @@ export class Ground {
   }
   /** The row in which somebody stands who is or falls there; -1: nowhere. */
   floorBelow(x: number, y: number): number {
-    for (let row = y; row < Math.min(this.rows, y + DEEPEST); row++) {
+    for (let row = y; row < Math.min(this.rows, y + DEEPEST) && this.#isPassable(x, row, false); row++)
       if (this.stands(x, row)) return row;
-      if (row > y && !this.#isPassable(x, row, false)) return -1;
-    }
     return -1;
   }
   /** Whether nothing is between the middles of two cells. */
