@@ -245,6 +245,10 @@ export abstract class BitmapStore {
     const gap = this._createdInFrame - this._disposedInFrame;
     this._idleFramesMax = this._disposedInFrame > 0 && gap < limit ? Math.max(this._idleFramesMax, gap) : 0;
   }
+  /** Its copy there is up to date. */
+  __isInAtlas(): boolean {
+    return this._versionInAtlas === this._version;
+  }
   __use(): this {
     this._usedInFrame = current.frame;
     return this;

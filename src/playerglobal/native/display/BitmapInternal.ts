@@ -16,6 +16,7 @@ const area = new Rectangle();
 const place: PicturePlace = {
   toObject: new Matrix(),
   colorTransform: null,
+  hasAlpha: true,
   isSmooth: (_world, smoothing) => smoothing,
 };
 const places = [place];
@@ -77,11 +78,8 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
     return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
-  /** Its picture is in the atlas, so it costs next to nothing. */
   override __keepsPlace(ctx: Context2D): boolean {
-    const picture = this.getPicture();
-    if (this._cacheNeed || !picture || picture._versionInAtlas !== picture._version) return false;
-    return this.__isNear(ctx);
+    return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);
   }
   /** All of its rectangle, whatever its pixels are. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {

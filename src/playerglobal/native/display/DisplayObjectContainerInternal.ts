@@ -159,7 +159,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return ctx.movePictures(this.__drawnBranch, content._parts, world, color, smoothing);
   }
   override __keepsPlace(ctx: Context2D): boolean {
-    if (this._cacheNeed || !this._children.length) return false;
+    const content = this._contentCache ?? this._contentCacheSuitable;
+    if (this._cacheNeed) return false;
+    if (content) return content.__isInAtlas() && this.__isNear(ctx);
+    if (!this._children.length || (this._graphics?._commandsLength && !this.keepsGraphics(ctx))) return false;
     for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
     return true;
   }

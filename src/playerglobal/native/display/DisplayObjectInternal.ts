@@ -257,9 +257,16 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
     return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : -1;
   }
-  /** Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. */
-  __keepsPlace(_ctx: Context2D): boolean {
-    return false;
+  /**
+   * Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. Its picture must be in
+   * the atlas, where that costs next to nothing.
+   */
+  __keepsPlace(ctx: Context2D): boolean {
+    return !this._cacheNeed && this.keepsGraphics(ctx);
+  }
+  protected keepsGraphics(ctx: Context2D): boolean {
+    const raster = this._graphics && getDrawnCache(this._graphics, this, this.__getWorldTransform());
+    return !!raster?.__isInAtlas() && this.__isNear(ctx);
   }
   __isNear({ contextScope: { width, height } }: Context2D): boolean {
     const { tx, ty } = this.__getWorldTransform();
@@ -344,7 +351,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    if (graphics._commandsLength && this.__drawable & Drawable.GRAPHICS) ctx.drawGraphics(this, graphics, smoothing);
+    const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.keepsGraphics(ctx));
+    if (graphics._commandsLength && isDrawn) ctx.drawGraphics(this, graphics, smoothing);
     graphics._dirty = false;
   }
   __updateContext(ctx: Context2D): void {

@@ -13,7 +13,7 @@ import { isColored } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
-import type { PicturePlace, QuadStore } from './QuadBatch';
+import type { PicturePart, PicturePlace, QuadStore } from './QuadBatch';
 import { WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
@@ -121,19 +121,20 @@ export class BatchRender2D extends WGLRender2D {
   /** As in the context. */
   movePictures(
     branch: DrawnBranch,
-    places: readonly object[],
+    parts: readonly PicturePart[],
     world: Matrix,
     color: ColorTransform | null,
     smoothing: boolean,
   ): int {
     const store = this.quads.find(branch);
-    if (!store || branch.own !== places.length) return -1;
-    const first = branch.start + 1;
-    for (let i = 0; i < places.length; i++) if (store.places[first + i] !== places[i]) return -1;
+    let quad = branch.start;
+    for (const part of parts) if (part.hasAlpha && store?.places[++quad] !== part) return -1;
+    if (quad !== branch.start + branch.own) return -1;
     let isOnCanvas = 0;
-    for (let i = 0; i < places.length; i++)
-      if (store.move(first + i, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
-    if (color) for (let i = 0; i < places.length; i++) this.repaint(store, first + i, color);
+    for (; store && quad > branch.start; quad--) {
+      if (store.move(quad, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
+      if (color) this.repaint(store, quad, color);
+    }
     return isOnCanvas;
   }
   private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
@@ -208,7 +209,7 @@ export class BatchRender2D extends WGLRender2D {
       bitmap._atlasEntry = null;
       bitmap._versionInAtlas = -1;
     }
-    if (bitmap._versionInAtlas === bitmap._version) return true;
+    if (bitmap.__isInAtlas()) return true;
     if (bitmap._versionInAtlas === drawnAlone(bitmap._version)) return this.addImageToAtlas(bitmap, false);
     if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
     return false;

@@ -11,6 +11,8 @@ export class DrawnBranch {
   /** So many of its quads, the first ones, show its own object and can be moved with it. */
   own: int = 0;
 }
+/** A branch that shrinks keeps its room, up to so many times its size: so what lies above it stays where it is. */
+const MOST_ROOM = 4;
 
 /**
  * Knows which branches can be drawn again from the quads of the last frame: those that waited in one batch together, and stand where
@@ -43,15 +45,18 @@ export class DrawnBranches {
     this.own = 0;
     if (anew) this.anew++;
   }
-  /** Null: it can't be repeated. */
-  end(old: DrawnBranch | null): DrawnBranch | null {
+  /** Null: it can't be repeated, as nothing can that isn't part of the frame. `old`: what it was in the last frame. */
+  end(old: DrawnBranch | null, isFrame: boolean): DrawnBranch | null {
     const { open, quads, own } = this;
     this.own = open.pop() as int;
     const singles = open.pop();
     const start = open.pop() as int;
     const batch = open.pop();
     this.anew -= open.pop() as int;
-    if (quads.batch < 0 || batch !== quads.batch || singles !== this.singles) return null;
+    if (!isFrame || quads.batch < 0 || batch !== quads.batch || singles !== this.singles) return null;
+    const used = quads.count - start;
+    const unused = old ? old.end - old.start - used : 0;
+    if (used && unused <= MOST_ROOM * used) quads.leaveRoom(unused);
     const branch = old ?? new DrawnBranch();
     branch.batch = batch;
     branch.start = start;

@@ -26,8 +26,13 @@ const QUADS_PER_STEP = 64;
 /** So many batches of a frame keep their vertices for the next one. */
 const MAX_KEPT = 64;
 
+/** Of what an object shows. */
+export interface PicturePart {
+  /** False: it isn't drawn. */
+  readonly hasAlpha: boolean;
+}
 /** How a picture lies in the object that shows it. Who tells this when he draws it can move it later. */
-export interface PicturePlace {
+export interface PicturePlace extends PicturePart {
   /** From the pixels that are drawn to the space of the object. */
   readonly toObject: Matrix;
   /** Acts before the colors of the object. */
@@ -74,7 +79,7 @@ export class QuadStore {
   /** and these when it fades. */
   readonly looks: VertexData;
   /** For each quad: the place of its picture in the atlas, and whose that was. */
-  readonly entries: DynamicAtlasEntry[] = [];
+  readonly entries: (DynamicAtlasEntry | null)[] = [];
   readonly owners: unknown[] = [];
   /** For those that can be moved. */
   readonly places: (PicturePlace | null)[] = [null];
@@ -175,17 +180,17 @@ export class QuadStore {
         right = Math.max(right, x);
         bottom = Math.max(bottom, y);
       }
-      if (left < width && top < height && right > 0 && bottom > 0) isOnCanvas = true;
+      if (left < width && top < height && right > 0 && bottom > 0 && left < right) isOnCanvas = true;
     }
     return isOnCanvas;
   }
   /** Whether the pictures of these quads are still where they were. If so, they count as used. */
   refreshPictures(start: int, end: int): boolean {
     for (let i = start + 1; i <= end; i++) {
-      const entry = this.entries[i] as DynamicAtlasEntry;
+      const entry = this.entries[i];
       const owner = this.owners[i];
-      if (!entry.verify(owner)) return false;
-      entry.refresh(owner);
+      if (entry && !entry.verify(owner)) return false;
+      entry?.refresh(owner);
     }
     return true;
   }
@@ -244,14 +249,7 @@ export class QuadBatch {
     place: PicturePlace | null,
   ): void {
     const { store } = this;
-    store.positions.makeRoom(this.count + 2);
-    store.looks.makeRoom(this.count + 2);
-    const quad = ++this.count;
-    store.entries[quad] = entry;
-    store.owners[quad] = owner;
-    store.places[quad] = place;
-    this.lastStamp = (this.lastStamp + 1) | 0;
-    store.stamps[quad] = this.lastStamp;
+    const quad = this.take(entry, owner, place);
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
     store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty, smoothing);
@@ -262,6 +260,23 @@ export class QuadBatch {
       values[i + 1] = v + (corner > 1 ? height : 0);
     }
     store.paint(quad, c);
+  }
+  private take(entry: DynamicAtlasEntry | null, owner: unknown, place: PicturePlace | null): int {
+    const { store } = this;
+    store.positions.makeRoom(this.count + 2);
+    store.looks.makeRoom(this.count + 2);
+    const quad = ++this.count;
+    store.entries[quad] = entry;
+    store.owners[quad] = owner;
+    store.places[quad] = place;
+    this.lastStamp = (this.lastStamp + 1) | 0;
+    store.stamps[quad] = this.lastStamp;
+    return quad;
+  }
+  /** Quads without a size, for more that may come there. */
+  leaveRoom(quads: int): void {
+    for (let i = 0; i < quads && !this.isFull; i++)
+      this.store.place(this.take(null, null, null), 0, 0, 0, 0, 0, 0, false);
   }
   /** Moves the third corner of the last quad. */
   bend(x: number, y: number): void {

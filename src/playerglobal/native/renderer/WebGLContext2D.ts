@@ -21,7 +21,7 @@ import { beforeFrame, context } from './Context2D';
 import type { DrawnBranch } from './DrawnBranches';
 import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
-import type { PicturePlace } from './QuadBatch';
+import type { PicturePart, PicturePlace } from './QuadBatch';
 
 /** A piece of a bitmap. */
 export interface BitmapDrawRegion {
@@ -412,19 +412,19 @@ export class WebGLContext2D {
     return first !== null && last !== null && this.isFrame() && this.__render2D.repeatBranches(first, last);
   }
   /**
-   * Before a frame: where that repeats the last one, the pictures that an object drew itself, all with their places, stand as its matrix
+   * Before a frame: where that repeats the last one, what an object drew itself, all with its places, stands as its matrix
    * says, and in its colors, unless these are null and stay. 1: on the canvas, 0: outside, -1: they are gone from the last frame, or others,
    * and must be drawn.
    */
   movePictures(
     branch: DrawnBranch | null,
-    places: readonly object[],
+    parts: readonly PicturePart[],
     world: Matrix,
     color: ColorTransform | null,
     smoothing: boolean,
   ): int {
     if (!branch || this.__renderToBitmapData) return -1;
-    return this.__render2D.movePictures(branch, places, world, color, smoothing);
+    return this.__render2D.movePictures(branch, parts, world, color, smoothing);
   }
   /** The same for all that a branch shows: it moves by so much. */
   shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {
@@ -436,8 +436,7 @@ export class WebGLContext2D {
   }
   /** After `restore`. Null: it can't be repeated. */
   endBranch(old: DrawnBranch | null): DrawnBranch | null {
-    const branch = this.__render2D.__branches.end(old);
-    return this.isFrame() ? branch : null;
+    return this.__render2D.__branches.end(old, this.isFrame());
   }
   private isFrame(): boolean {
     return this.__renderToBitmapData === this.__frameTarget();

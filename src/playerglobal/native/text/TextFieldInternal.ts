@@ -22,9 +22,6 @@ import { getCaretBox, setInput } from './typing';
 
 const GUTTER = TextFormatManager._GUTTER;
 const WHITE = 0xffffff;
-/** A text that changes gets room for more letters in such steps. */
-const SPARE_QUADS = 4;
-const NOTHING = new Rectangle();
 const view = new GlyphView();
 const box = new Rectangle();
 
@@ -38,8 +35,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   private anchorY = 0;
   /** It shows nothing but letters on whole pixels: where it moves, so do they. */
   private isOnPixels = false;
-  /** So many letters have room in the picture: while a text changes, what lies above it stays where it is there. */
-  private room: int = 0;
 
   __contentIsUpdated(): void {
     this.__drawable = 0;
@@ -100,14 +95,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     this.drawnAt.__copyFrom(world);
     this.anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
-    let letters = 0;
     this.isOnPixels = !(field._background || field._border || field._caretDraw);
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
-      if (this.showsLine(line, i))
-        for (const range of line._ranges) letters += this.drawRange(ctx, line, range, isChanging);
+      if (this.showsLine(line, i)) for (const range of line._ranges) this.drawRange(ctx, line, range, isChanging);
     }
-    this.keepRoom(ctx, letters);
     const pixelX = 1 / world.__getAbsoluteScaleX();
     if (field._caretDraw && !field.selectedText && this.__isKeyboardFocused()) {
       const { x, y, height } = getCaretBox(field);
@@ -122,12 +114,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     this.anchorY = b * line._posX + d * line._posY;
     view.setAnchor(this.anchorX + tx, this.anchorY + ty);
   }
-  /** How many letters it drew. */
-  private drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): int {
+  private drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): void {
     const { _format: format, _start: start, _end: end } = range;
     const field = this.__external;
     const font = FontManager.getFont(format.__fontID());
-    if (!font || end <= start) return 0;
+    if (!font || end <= start) return;
     const text = field._shownText;
     const world = this.__getWorldTransform();
     const { a, b, c, d, tx, ty } = world;
@@ -145,7 +136,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     view.set(font, size, world, isChanging);
     this.limit(line);
     if (!view.isOnPixels || format._underline || unselected > selected) this.isOnPixels = false;
-    let letters = 0;
     let x = left;
     let previous: FontGlyph | null = null;
     ctx.save();
@@ -158,14 +148,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       }
       const glyph = font.getGlyph(text.charCodeAt(i));
       if (previous) x += font.getKernAdvance(previous, glyph) * scale;
-      if (view.draw(ctx, glyph, a * x + c * y + tx, b * x + d * y + ty)) letters++;
+      view.draw(ctx, glyph, a * x + c * y + tx, b * x + d * y + ty);
       x += glyph._advanceWidth * scale + format.letterSpacing;
       previous = glyph;
     }
     ctx.restore();
     if (format._underline)
       ctx.drawRect(left, y + font._underlinePos * scale, range._width, 1 / Math.hypot(c, d), format.color, isChanging);
-    return letters;
   }
   /** A line that is too long for the field ends at its edges. One that is turned or mirrored shows all. */
   private limit(line: TextLine): void {
@@ -173,15 +162,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { _width } = this.__external;
     view.isCut = false;
     if (line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0) view.cutAt(tx, tx + a * (_width - GUTTER));
-  }
-  /** Quads without a size stand in for letters that are gone. */
-  private keepRoom(ctx: Context2D, letters: int): void {
-    if (this._cacheCreating) return;
-    if (letters > this.room) this.room = this.room ? letters + SPARE_QUADS : letters;
-    else if (this.room > 2 * letters + SPARE_QUADS) this.room = letters + SPARE_QUADS;
-    if (letters === this.room) return;
-    const white = ctx.simpleWhiteBitmapDrawRegion()._bitmapData;
-    for (let i = letters; i < this.room; i++) ctx.drawImage(white, false, false, false, NOTHING);
   }
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
     const drawn = this.drawnAt;

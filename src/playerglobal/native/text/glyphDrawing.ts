@@ -113,15 +113,15 @@ export class GlyphView {
     const scale = this.find(glyph);
     if (scale) requestGlyph(scale);
   }
-  /** Draws it with its origin at this place of the canvas. False: there is nothing to see. */
-  draw(ctx: Context2D, glyph: FontGlyph, x: number, y: number): boolean {
+  /** Draws it with its origin at this place of the canvas. */
+  draw(ctx: Context2D, glyph: FontGlyph, x: number, y: number): void {
     const scale = this.find(glyph);
-    if (!scale) return false;
+    if (!scale) return;
     requestGlyph(scale);
     renderGlyphs();
     const atlas = atlasOf(scale);
     const cell = scale._aEntry;
-    if (!atlas || !cell) return false;
+    if (!atlas || !cell) return;
     const { toA, toB, toC, toD } = this;
     const margin = this.isOnPixels ? 0 : 1; // what is smoothed fades out there
     const left = scale.__left - margin;
@@ -131,7 +131,7 @@ export class GlyphView {
     const width = scale._width + 2 * margin;
     const cutLeft = this.isCut ? Math.max((this.leftLimit - startX) / toA, 0) : 0;
     const cutRight = this.isCut ? Math.max(width - (this.rightLimit - startX) / toA, 0) : 0;
-    if (cutLeft + cutRight >= width) return false;
+    if (cutLeft + cutRight >= width) return;
     const inset = GLYPH_BORDER - margin;
     region.__setTo(
       cell._posX + inset + cutLeft,
@@ -141,7 +141,6 @@ export class GlyphView {
     );
     ctx.setTransform(toA, toB, toC, toD, startX + cutLeft * toA, startY + cutLeft * toB);
     ctx.drawImage(atlas.bitmap, false, !this.isOnPixels, false, region, null, cell);
-    return true;
   }
 }
 const view = new GlyphView();

@@ -137,6 +137,9 @@ export class CacheDisplayObject {
     return matrix.__concat(inverse);
   }
 
+  __isInAtlas(): boolean {
+    return this._parts.every((part) => part.getCache()?.__isInAtlas());
+  }
   /** Marks its bitmaps used in this frame. */
   __use(): this {
     for (const part of this._parts) part.getCache()?.__use();
