@@ -1,5 +1,6 @@
 import { ASError, type int, logFailure, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
+import { Rectangle } from '../geom/Rectangle';
 import { current } from '../native/now';
 import type { DynamicAtlasEntry } from '../native/renderer/atlas/DynamicAtlasEntry';
 import type { Context2D } from '../native/renderer/Context2D';
@@ -64,6 +65,8 @@ export abstract class BitmapStore {
 
   _atlasEntry: DynamicAtlasEntry | null = null;
   _versionInAtlas: int = -1;
+  /** The picture is nowhere else. */
+  private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
   private isPreparing = false;
@@ -207,6 +210,10 @@ export abstract class BitmapStore {
     this.__textureCreated();
     if (this._element) uploadElement(texture, this._width, this._height, this._element);
     else if (this._encoded) this.decode(texture, this._encoded);
+    else if (this.isOnlyInAtlas) {
+      this.isOnlyInAtlas = false;
+      this.__prepare((ctx) => ctx.drawFromAtlas(this));
+    }
     return texture;
   }
   private decode(texture: WTexture, encoded: ByteArray): void {
@@ -343,6 +350,7 @@ export abstract class BitmapStore {
     this._encodedAlpha = null;
     this._source = null;
     this._fillColor = null;
+    this.isOnlyInAtlas = false;
   }
   __getFillColor(): uint | null {
     return this._source ? this._source.__getFillColor() : this._fillColor;
@@ -370,6 +378,22 @@ export abstract class BitmapStore {
         CanvasRenderer.renderGraphics(canvas, graphics, matrix, asMask, pixelGluing),
       );
     return this.__replaced();
+  }
+  /** The same on the shortest way to the screen, for drawings without bitmaps that keep clear of the edges. False: there is no room. */
+  __fromGraphicsInAtlas(graphics: Graphics, matrix: Matrix, asMask: boolean): boolean {
+    this.__forgetPicture();
+    const isDrawn = this._ctx?.drawInAtlas(this, (pen, x, y) => {
+      matrix.__translate(x, y);
+      const limits = graphics.__boundsTolerance ? new Rectangle(x, y, this._width, this._height) : null;
+      CanvasRenderer.renderGraphics(pen, graphics, matrix, asMask, true, limits);
+      matrix.__translate(-x, -y);
+    });
+    if (!isDrawn) return false;
+    this.__disposeTexture();
+    this.__replaced();
+    this._versionInAtlas = this._version;
+    this.isOnlyInAtlas = true;
+    return true;
   }
   __replaced(): this {
     this._dirtyTexture = false;

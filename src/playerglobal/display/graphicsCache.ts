@@ -117,6 +117,7 @@ export function keepRaster(source: Graphics, kept: Graphics, scale: number): voi
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, [], null);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
+  raster.getPartAt(0).getCache()?.__getTexture(); // it may wait long, and leaves its place in the atlas to others
   kept._cache = raster;
   mapGraphicsCache(kept);
 }
@@ -176,7 +177,10 @@ function rasterise(
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
-  bitmap.__fromGraphics(revealed ?? g, matrix, asMask, true);
+  const drawn = revealed ?? g;
+  const isWhole = !nineSlice && !end;
+  if (!isWhole || g._bitmapsLength || !bitmap.__fromGraphicsInAtlas(drawn, matrix, asMask))
+    bitmap.__fromGraphics(drawn, matrix, asMask, true);
   if (debugFlags.graphicsDebug && !revealed) addDebugMarkers(MARKS_OF_DRAWING, bitmap);
 
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);

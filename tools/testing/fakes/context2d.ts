@@ -192,6 +192,10 @@ export class RecordingContext2D implements Context2D {
   addImageToAtlas(): boolean {
     return false;
   }
+  drawInAtlas(): boolean {
+    return false;
+  }
+  drawFromAtlas(): void {}
   updateImageInAtlas(): void {}
   ownBitmaps() {
     return { backBuffer: null, atlas: null };

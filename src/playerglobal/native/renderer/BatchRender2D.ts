@@ -6,15 +6,17 @@ import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
 import { WContext3DProgramType } from '../renderer3D/enumerations';
+import type { WTexture } from '../renderer3D/WTexture';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
 import { BitmapKind } from './bitmaps';
 import { isColored } from './color';
+import { DrawingSheet, type Paint } from './DrawingSheet';
 import type { DrawnBranch } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
 import type { PicturePart, PicturePlace, QuadStore } from './QuadBatch';
-import { WGLRender2D } from './WGLRender2D';
+import { NO_CLIP, WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 /** Pixels around each picture in the atlas, filled with its edge. */
@@ -30,6 +32,7 @@ const sPiece = new Rectangle();
 const sTile = new Matrix();
 const sFill = new Matrix();
 const sColor = new ColorTransform();
+const UNCHANGED = new ColorTransform();
 
 /** What a bitmap's `_versionInAtlas` says once it was drawn alone in that version: the next time it enters the atlas. */
 const drawnAlone = (version: int): int => -2 - version;
@@ -41,6 +44,7 @@ const drawnAlone = (version: int): int => -2 - version;
 export class BatchRender2D extends WGLRender2D {
   declare __atlas: DynamicAtlasFloatScheme | null;
   __batchLevel: int = HIGH_LEVEL;
+  private sheet: DrawingSheet | null = null;
   // what the waiting quads have in common
   private batchTarget: BitmapStore | null = null;
   __batchBlendMode: int = BlendMode.NORMAL_1;
@@ -99,7 +103,7 @@ export class BatchRender2D extends WGLRender2D {
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
     const area = this.setArea(bitmap, region);
-    this.openBatch(this.clipOf(area));
+    this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
     this.setMatrix(area, pixelSnapping, smoothing);
     const color = ctx.__colorTransform;
     this.batchIsColored ||= isColored(color);
@@ -150,9 +154,7 @@ export class BatchRender2D extends WGLRender2D {
     return store.shift(branch.start + 1, branch.end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
-  private openBatch(clip: Rectangle): void {
-    const target = this.__ctx.__renderToBitmapData;
-    const mode = this.blendModeOn(target);
+  private openBatch(target: BitmapStore | null, mode: int, clip: Rectangle): void {
     const quads = this.quads;
     const isSame =
       this.batchTarget === target && this.__batchBlendMode === mode && this.batchClip.__equals(clip) && !quads.isFull;
@@ -191,14 +193,20 @@ export class BatchRender2D extends WGLRender2D {
     quads.upload();
     this.__drawBatchCount++;
     const device = this.device;
-    const atlas = this.__atlas && this.textureOf(this.__atlas._sysBitmapData);
-    if (!atlas || !this.bindTarget(this.batchTarget, this.batchClip)) return;
+    const source = this.takeSource();
+    if (!source || !this.bindTarget(this.batchTarget, this.batchClip)) return;
     this.bindBlendMode(this.__batchBlendMode);
     device.setProgram(this.programs.forBatch(isColored));
     this.setPair(VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
-    this.setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / atlas.__width, 1 / atlas.__height);
-    this.bindTexture(0, atlas, true);
+    this.setPair(FRAGMENT, Fragment.ATLAS_SCALE, 1 / source.__width, 1 / source.__height);
+    this.bindTexture(0, source, true);
     quads.draw(count);
+  }
+  /** The waiting quads show pictures of the atlas, or bring new drawings there. */
+  private takeSource(): WTexture | null {
+    const atlas = this.__atlas?._sysBitmapData;
+    if (!atlas) return null;
+    return this.sheet && this.batchTarget === atlas ? this.sheet.take() : this.textureOf(atlas);
   }
 
   // The atlas
@@ -216,25 +224,56 @@ export class BatchRender2D extends WGLRender2D {
   }
   /** Copies it there. False: there is no room. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
-    this.__atlas ??= this.createAtlas();
-    const atlas = this.__atlas;
-    if (!atlas || !this.textureOf(bitmap)) return false;
+    const entry = this.textureOf(bitmap) && this.takePlace(bitmap, undeletable);
+    if (!entry || !this.__atlas) return false;
+    bitmap._versionInAtlas = bitmap._version;
     const width = bitmap.__usedWidth;
     const height = bitmap.__usedHeight;
-    const entry = atlas.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
-    if (!entry) return false;
-    entry._undel = undeletable;
-    bitmap._atlasEntry = entry;
-    bitmap._versionInAtlas = bitmap._version;
-    bitmap.__startListeningDispose((b) => atlas.freePos(b._uid, b._atlasEntry));
     const ctx = this.__ctx;
-    ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    ctx.saveAndReset().setRenderToBitmapData(this.__atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
     ctx.translate(entry._posX, entry._posY);
     sTile.__setTo(width, 0, 0, height, BORDER, BORDER);
     sFill.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
     ctx.drawClamp(bitmap, false, false, sTile, sFill);
     ctx.restore();
     return true;
+  }
+  private takePlace(bitmap: BitmapStore, undeletable: boolean): DynamicAtlasEntry | null {
+    this.__atlas ??= this.createAtlas();
+    const width = bitmap.__usedWidth + 2 * BORDER;
+    const height = bitmap.__usedHeight + 2 * BORDER;
+    const entry = this.__atlas?.selectPos(width, height, bitmap._uid, bitmap._atlasEntry);
+    if (!entry) return null;
+    entry._undel = undeletable;
+    bitmap._atlasEntry = entry;
+    bitmap.__startListeningDispose(this.leavePlace);
+    return entry;
+  }
+  private readonly leavePlace = (bitmap: BitmapStore): void => this.__atlas?.freePos(bitmap._uid, bitmap._atlasEntry);
+  /** As in the context. The quads that wait with the drawings will bring them to their places. */
+  drawInAtlas(bitmap: BitmapStore, paint: Paint): boolean {
+    const width = bitmap.__usedWidth + 2 * BORDER;
+    const height = bitmap.__usedHeight + 2 * BORDER;
+    const entry = DrawingSheet.fits(width, height) ? this.takePlace(bitmap, true) : null;
+    if (!entry || !this.__atlas) return false;
+    this.sheet ??= new DrawingSheet(this.device);
+    if (!this.sheet.findRoom(width, height)) this.drawBatch();
+    const atlas = this.__atlas._sysBitmapData;
+    this.textureOf(atlas); // brings it in step first
+    atlas.__painted();
+    this.openBatch(atlas, BlendMode.DISABLED, NO_CLIP);
+    const { x, y } = this.sheet;
+    const place = this.__matrix.__setTo(width, 0, 0, height, entry._posX, entry._posY);
+    this.quads.add(place, x, y, width, height, UNCHANGED, false, entry, entry._userData, null);
+    this.sheet.draw(width, height, BORDER, paint);
+    return true;
+  }
+  drawFromAtlas(bitmap: BitmapStore): void {
+    const entry = bitmap._atlasEntry;
+    if (!this.__atlas || !entry?.verify(bitmap._uid)) return;
+    entry._undel = false;
+    sPiece.__setTo(entry._posX + BORDER, entry._posY + BORDER, bitmap.__usedWidth, bitmap.__usedHeight);
+    this.drawSingleImage(this.__atlas._sysBitmapData, false, false, false, sPiece, Lookup.PLAIN, null);
   }
   updateImageInAtlas(bitmap: BitmapStore, { x, y, width, height }: Rectangle): void {
     const entry = bitmap._atlasEntry;

@@ -270,7 +270,7 @@ export abstract class WGLRender2D {
   }
 }
 
-const NO_CLIP = new Rectangle();
+export const NO_CLIP = new Rectangle();
 const sBounds = new Rectangle();
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 

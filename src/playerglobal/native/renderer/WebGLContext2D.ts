@@ -18,6 +18,7 @@ import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BatchRender2D } from './BatchRender2D';
 import { BitmapKind, bitmaps } from './bitmaps';
 import { beforeFrame, context } from './Context2D';
+import type { Paint } from './DrawingSheet';
 import type { DrawnBranch } from './DrawnBranches';
 import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
@@ -599,6 +600,17 @@ export class WebGLContext2D {
   /** Whether the bitmap has its place there now. An undeletable one keeps it while nobody draws it. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
     return this.__render2D.addImageToAtlas(bitmap, undeletable);
+  }
+  /**
+   * Lets the page's canvas draw a picture whose place is there. Many of them go to the GPU together.
+   * False: it is too large, or there is no room.
+   */
+  drawInAtlas(bitmap: BitmapStore, paint: Paint): boolean {
+    return this.__render2D.drawInAtlas(bitmap, paint);
+  }
+  /** Draws that picture at the target's origin. Its place may go to others from now on. */
+  drawFromAtlas(bitmap: BitmapStore): void {
+    this.__render2D.drawFromAtlas(bitmap);
   }
   /** A piece of it changed: its copy there gets that alone. */
   updateImageInAtlas(bitmap: BitmapStore, piece: Rectangle): void {

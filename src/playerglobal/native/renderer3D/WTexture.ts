@@ -65,10 +65,15 @@ export class WTexture extends WTextureBase {
   }
   /** The canvas becomes the top left of a texture that is transparent elsewhere. */
   __uploadCorner(canvas: HTMLCanvasElement): void {
-    const { __gl: gl } = this;
     this.uploadLevel(0, null, this.__textureTarget);
+    this.uploadCanvas(canvas, 0, 0);
+  }
+  /** Replaces a piece as large as the canvas. */
+  uploadCanvas(canvas: HTMLCanvasElement, x: int, y: int): void {
+    const { __gl: gl } = this;
+    this.init();
     this.prepareUpload(0, true);
-    gl.texSubImage2D(this.__textureTarget, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
+    gl.texSubImage2D(this.__textureTarget, 0, x, y, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
     this.__fromDOMElement = true;
   }
   /** From now on it has one level, which is transparent. */

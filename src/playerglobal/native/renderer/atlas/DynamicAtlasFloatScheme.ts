@@ -48,6 +48,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
         return previous;
       }
       this.freePos(owner, previous);
+      if (node) return this.selectPos(Math.max(width, node.width), Math.max(height, node.height), owner, null); // it may turn
     }
     const entry = this.request(width, height) ?? (this._cleanup() ? this.request(width, height) : null);
     if (entry) this.assignPos(owner, entry);

@@ -15,15 +15,21 @@ const IDENTITY = new Matrix();
 
 /** Draws with the page's own canvas. What was in it stays; so does the context's state. */
 export class CanvasRenderer {
-  /** With `pixelGluing`, no background shows between fills that touch. */
+  /** With `pixelGluing`, no background shows between fills that touch. What lies outside of `limits` is cut off. */
   static renderGraphics(
     context: CanvasRenderingContext2D,
     graphics: Graphics,
     matrix: Matrix,
     asMask: boolean,
     pixelGluing: boolean,
+    limits: Rectangle | null = null,
   ): void {
     context.save();
+    if (limits) {
+      context.beginPath();
+      context.rect(limits.x, limits.y, limits.width, limits.height);
+      context.clip();
+    }
     new Painting(context, graphics, matrix, asMask, pixelGluing).play();
     context.restore();
   }

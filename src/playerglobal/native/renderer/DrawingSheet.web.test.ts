@@ -1,0 +1,95 @@
+import assert from 'node:assert/strict';
+import { testOnBothVersions } from '../../../../tools/testing/gl';
+import { Graphics } from '../../display/Graphics';
+import { Matrix } from '../../geom/Matrix';
+import { SystemBitmapData } from '../display/SystemBitmapData';
+import { current } from '../now';
+import { BitmapKind } from './bitmaps';
+import { WebGLContext2D } from './WebGLContext2D';
+
+const SIDE = 90; // few of them fill a sheet
+const CORNER = new Matrix();
+
+function startContext(): WebGLContext2D {
+  const ctx = new WebGLContext2D(document.createElement('canvas'));
+  ctx.configureBackBuffer(SIDE, SIDE);
+  ctx.batchLevel(1);
+  ctx.frameNumber(++current.frame);
+  current.ctx = ctx;
+  return ctx;
+}
+const newRaster = (width = SIDE, height = SIDE) => new SystemBitmapData(BitmapKind.VECTOR, width, height, true, 0);
+function square(color: number, side = SIDE): Graphics {
+  const g = new Graphics();
+  g.beginFill(color);
+  g.drawRect(0, 0, side, side);
+  return g;
+}
+
+let seed = 1;
+const random = (range: number): number => {
+  seed = (seed * 48271) % 2147483647;
+  return (seed % (10 * range)) / 10;
+};
+/** Lines with corners, gradients, and fills that touch. */
+function randomDrawing(i: number): Graphics {
+  const g = new Graphics();
+  if (i % 3 === 0) g.lineStyle(1 + random(2), random(0xffffff), 1, false, 'normal', 'square', 'miter', 4);
+  if (i % 4) g.beginFill(random(0xffffff), i % 5 ? 1 : 0.4);
+  else g.beginGradientFill('radial', [0xff0000, 0x0000ff], [1, 0.5], [0, 255], new Matrix(0.02, 0, 0, 0.02, 20, 20));
+  g.moveTo(10, 10);
+  for (let k = 0; k < 5; k++) g.lineTo(10 + random(20), 10 + random(20));
+  g.beginFill(random(0xffffff));
+  g.drawEllipse(5 + random(10), 5 + random(10), 20, 20);
+  return g;
+}
+
+testOnBothVersions('drawings look the same, together in the atlas or each in a texture of its own', () => {
+  startContext();
+  const drawn = Array.from({ length: 50 }, (_, i) => {
+    const [together, alone] = [newRaster(SIDE, SIDE - (i % 7)), newRaster(SIDE, SIDE - (i % 7))];
+    const drawing = randomDrawing(i);
+    assert.ok(together.__fromGraphicsInAtlas(drawing, CORNER, false));
+    alone.__fromGraphics(drawing, CORNER, false, true);
+    return [together, alone] as const;
+  });
+  for (const [i, [together, alone]] of drawn.entries()) {
+    const expected = alone.__getPixels();
+    const differences = together.__getPixels().map((value, at) => Math.abs(value - (expected[at] as number)));
+    assert.ok(Math.max(...differences) < 16, `drawing ${i}`); // the canvas rounds by where on it they stand
+  }
+});
+
+testOnBothVersions('a drawing in the atlas shows what it showed when it was drawn, and keeps its place', () => {
+  const ctx = startContext();
+  const screen: Record<string, string> = {};
+  const show = (name: string, raster: SystemBitmapData): void => {
+    ctx.drawImage(raster, false, false, false);
+    const shot = new SystemBitmapData(BitmapKind.DISPLAY, SIDE, SIDE, true, 0);
+    ctx.updatePixelsAtBitmapData(shot);
+    screen[name] = shot
+      .__allocPixels()
+      .subarray(0, 3)
+      .map((v) => v / 255)
+      .join('');
+  };
+  const raster = newRaster();
+  const other = newRaster();
+  ctx.batchStart();
+  raster.__fromGraphicsInAtlas(square(0xff0000), CORNER, false);
+  ctx.enter(false);
+  show('red', raster);
+  raster.__fromGraphicsInAtlas(square(0x00ff00), CORNER, false);
+  raster.__fromGraphicsInAtlas(square(0x0000ff), CORNER, false);
+  show('blue', raster);
+  raster.__fromGraphicsInAtlas(square(0xffff00), CORNER, false);
+  raster.dispose();
+  other.fillRect(other.rect, 0xff00ffff);
+  ctx.addImageToAtlas(other, false); // where the raster was
+  show('cyan', other);
+  ctx.batchStop();
+  assert.deepEqual(screen, { red: '100', blue: '001', cyan: '011' });
+
+  const large = newRaster(600, 10);
+  assert.ok(!large.__fromGraphicsInAtlas(square(0xff0000), CORNER, false), 'it takes no large ones');
+});
