@@ -11,9 +11,9 @@ patch -s -p1 < "$here/native/box2d.patch"
 find . -name '*.h' -o -name '*.cpp' | xargs sed -i -E '/#include/!s/\bfloat\b/double/g; s/\b([0-9]+\.[0-9]*|\.[0-9]+)f\b/\1/g; s/\b(sqrt|sin|cos|atan2|floor)f\b/\1/g'
 cp "$here"/native/{glue.cpp,b2_user_settings.h} .; mkdir "$work/o"
 printf '%s\n' src/{collision,dynamics}/*.cpp src/common/b2_{block_allocator,math,stack_allocator,timer}.cpp glue.cpp | xargs -P "$(nproc)" -I{} sh -c \
-  'emcc -O3 -std=c++17 -DNDEBUG -DB2_USER_SETTINGS -fno-exceptions -fno-rtti -fno-access-control -ffp-contract=off -ffile-prefix-map='"$work"'=. -I. -Iinclude -Isrc -c {} -o '"$work"'/o/$(basename {} .cpp).o'
+  'emcc -O3 -std=c++17 -DNDEBUG -DB2_USER_SETTINGS -fno-exceptions -fno-rtti -fno-access-control -ffp-contract=off -flto -ffile-prefix-map='"$work"'=. -I. -Iinclude -Isrc -c {} -o '"$work"'/o/$(basename {} .cpp).o'
 cd "$work/o"
-emcc -O3 $(ls | LC_ALL=C sort) -o "$out/box2d.wasm" --no-entry --js-library "$here/native/imports.js" -sSTANDALONE_WASM -sALLOW_MEMORY_GROWTH \
+emcc -O3 -flto $(ls | LC_ALL=C sort) -o "$out/box2d.wasm" --no-entry --js-library "$here/native/imports.js" -sSTANDALONE_WASM -sALLOW_MEMORY_GROWTH \
   -sMALLOC=emmalloc -sINITIAL_MEMORY=2097152 -sTOTAL_STACK=65536 -sFILESYSTEM=0
 chmod 644 "$out/box2d.wasm"
 node "$here/../codec/second-build.mjs" "$out" box2d
