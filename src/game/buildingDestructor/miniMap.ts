@@ -1,5 +1,5 @@
 // Pictures of the level: a large one on the waiting screen, which is drawn while the level is built, and a small live one in the battle.
-import type { int } from '../../kernel/asc';
+import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
@@ -13,13 +13,13 @@ const HEIGHT = 40;
 const SKY = { block: 80, object: 90, unit: 100 };
 /** It is drawn anew in one of so many frames. */
 const PACE = 4;
-type Colour = readonly [red: number, green: number, blue: number, alpha: number];
-const SHADE: Colour = [0, 0, 0, 0xaa];
-const SOLID: Colour = [0, 0, 0, 0xff];
-const COLLECTIBLE: Colour = [0xff, 0xaa, 0, 0xff];
-const PERSON: Colour = [0xaa, 0xaa, 0, 0xff];
-const ENEMY: Colour = [0xff, 0, 0, 0xff];
-const UNIT: Colour = [0, 0xff, 0, 0xff];
+// its colours, from alpha down to red
+const SHADE = 0xaa000000;
+const SOLID = 0xff000000;
+const COLLECTIBLE = 0xff00aaff;
+const PERSON = 0xff00aaaa;
+const ENEMY = 0xff0000ff;
+const UNIT = 0xff00ff00;
 
 /** It is kept from battle to battle. */
 function createMapBitmap(): void {
@@ -56,18 +56,27 @@ function updateMiniMap(): void {
   view.height = Battle.VIEWWINDOWHEIGHT / scaleY;
   if (frame++ % PACE === 0) draw(picture.bitmapData);
 }
+
+let pixels = new Uint32Array();
+// in its pixels
+let cellWidth = 0;
+let cellHeight = 0;
+function paint(x: number, y: number, sky: number, shift: int, colour: uint): void {
+  const column = Math.round(x / scaleX) + shift;
+  const left = Math.max(column, 0);
+  const right = Math.min(column + cellWidth, WIDTH);
+  const top = Math.max(Math.round((y - sky) / scaleY), 0);
+  const bottom = Math.min(top + cellHeight, HEIGHT);
+  for (let row = top; row < bottom; row++)
+    for (let i = row * WIDTH + left; i < row * WIDTH + right; i++) pixels[i] = colour;
+}
 function draw(data: BitmapData): void {
-  const pixels = data.__beginModifyPixels();
+  const { buffer, byteOffset } = data.__beginModifyPixels();
+  if (pixels.buffer !== buffer || pixels.byteOffset !== byteOffset)
+    pixels = new Uint32Array(buffer, byteOffset, WIDTH * HEIGHT);
   pixels.fill(0);
-  const cellWidth = Math.ceil(Battle.TILEWIDTH / scaleX);
-  const cellHeight = Math.ceil(Battle.TILEHEIGHT / scaleY);
-  const paint = (x: number, y: number, sky: number, shift: int, colour: Colour): void => {
-    const left = Math.round(x / scaleX) + shift;
-    const top = Math.max(Math.round((y - sky) / scaleY), 0);
-    for (let row = top; row < top + cellHeight && row < HEIGHT; row++)
-      for (let column = Math.max(left, 0); column < left + cellWidth && column < WIDTH; column++)
-        pixels.set(colour, 4 * (row * WIDTH + column));
-  };
+  cellWidth = Math.ceil(Battle.TILEWIDTH / scaleX);
+  cellHeight = Math.ceil(Battle.TILEHEIGHT / scaleY);
   for (const { x, y } of Battle.staticObjects) paint(x, y, SKY.block, -1, SHADE);
   for (const tile of Battle.dynamicObjects) {
     const colour = colourOf(tile);
@@ -81,15 +90,15 @@ function draw(data: BitmapData): void {
     if (isAlive(unit) && !unit.inTransport) paint(unit.x, unit.y, SKY.unit, -1, UNIT);
   data.__endModifyPixels();
 }
-/** Null: it isn't shown, or later. */
-function colourOf(tile: Tile): Colour | null {
+/** 0: it isn't shown, or later. */
+function colourOf(tile: Tile): uint {
   if (tile.kind === 'object') {
-    if (tile.collected || (tile.activated && tile.isBaddie())) return null;
+    if (tile.collected || (tile.activated && tile.isBaddie())) return 0;
     return tile.isCollectible() ? COLLECTIBLE : tile.isPerson() ? PERSON : SHADE;
   }
-  if (tile.kind !== 'block' || tile.broken) return null;
+  if (tile.kind !== 'block' || tile.broken) return 0;
   if (tile.blockLayer !== 1) return SHADE;
-  return tile.blockDefArray === BlockConfig.TURNBLOCK ? null : SOLID;
+  return tile.blockDefArray === BlockConfig.TURNBLOCK ? 0 : SOLID;
 }
 
 Battle.__provide({ createMapBitmap, initMiniMap, updateMiniMap, cleanUpMiniMap });
