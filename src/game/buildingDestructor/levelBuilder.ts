@@ -10,7 +10,7 @@ import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
 import { BlockConfig, type BlockRow } from './BlockConfig';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { ClipPreRenderer } from './ClipPreRenderer';
+import { ClipPreRenderer, type FrameRecord } from './ClipPreRenderer';
 import { updateParallaxLayers } from './camera';
 import { FragileBlock } from './FragileBlock';
 import { LevelData } from './LevelData';
@@ -193,7 +193,7 @@ function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): 
     blockGrid.add(block);
   }
   if (isBreakable && block.box2dBody) block.preGenerateCracks();
-  drawOnMap(picture, x, y + CELL, 1.1);
+  drawBlockOnMap(ClipPreRenderer.__frame(layer, id - 1), x, y + CELL);
 }
 
 // objects
@@ -221,6 +221,7 @@ function makeObject(id: int, column: int, row: int): void {
 
 /** Above it lies what the player needn't see. */
 const MAP_TOP = 47;
+const BLOCK_ON_MAP = 1.1;
 const onMap = new Matrix();
 function placeOnMap(x: number, y: number, scaleX: number, scaleY: number): Matrix {
   onMap.a = scaleX;
@@ -229,10 +230,20 @@ function placeOnMap(x: number, y: number, scaleX: number, scaleY: number): Matri
   onMap.ty = y * Battle.mapYRatio - MAP_TOP;
   return onMap;
 }
-const draw = (map: BitmapData, clip: MovieClip, matrix: Matrix): void => map.draw(clip, matrix, null, null, null, true);
-function drawOnMap(clip: MovieClip, x: number, y: number, scale = 1): void {
+const draw = (map: BitmapData, source: MovieClip | BitmapData, matrix: Matrix): void =>
+  map.draw(source, matrix, null, null, null, true);
+function drawOnMap(clip: MovieClip, x: number, y: number): void {
   const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
-  if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, scale * mapXRatio, scale * mapYRatio));
+  if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, mapXRatio, mapYRatio));
+}
+/** A little larger, so that no gaps show. There are many: their pixels are drawn without a clip around them. */
+function drawBlockOnMap(frame: FrameRecord | null, x: number, y: number): void {
+  const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
+  if (!mapBitmapData || !frame) return;
+  const size = BLOCK_ON_MAP / frame.scale;
+  const left = x + BLOCK_ON_MAP * frame.x;
+  const top = y + BLOCK_ON_MAP * frame.y;
+  draw(mapBitmapData, frame.bitmapData, placeOnMap(left, top, size * mapXRatio, size * mapYRatio));
 }
 function markOnMap(symbol: string, x: number, y: number): void {
   const { mapBitmapData } = Battle;
