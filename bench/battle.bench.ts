@@ -1,10 +1,12 @@
 // What the page's script takes for a frame of level 17, with the app as it is released, on a phone's screen.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
+import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import type { ClipPreRenderer } from '../src/game/buildingDestructor/ClipPreRenderer';
+import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
 import type { Controller } from '../src/game/game/Controller';
 import type { MainTimeline } from '../src/game/symbols/MainTimeline';
 import type { Stage } from '../src/playerglobal/display/Stage';
-import { bench } from '../tools/testing/bench';
+import { bench, longest } from '../tools/testing/bench';
 
 interface Holder {
   getChildAt(index: number): Holder | null;
@@ -18,7 +20,9 @@ interface AppWindow extends Window {
       readonly game: { readonly Controller: typeof Controller };
       readonly buildingDestructor: {
         readonly BuildingDestructorMain: typeof BuildingDestructorMain;
+        readonly CannonBall: typeof CannonBall;
         readonly ClipPreRenderer: typeof ClipPreRenderer;
+        readonly UnitConfig: typeof UnitConfig;
       };
     };
   };
@@ -55,10 +59,12 @@ async function open(): Promise<void> {
   root.gotoAndStop('theGame');
   root.play();
   await until(() => battle().gameContainer?.visible);
-  root.pleaseWaitMessage?.gotoAndStop(root.pleaseWaitMessage.totalFrames);
   app().requestAnimationFrame = () => 0;
   await new Promise((done) => setTimeout(done, 100));
+  begin = () => root.pleaseWaitMessage?.gotoAndPlay(2);
 }
+/** What the button "TO BATTLE" does. */
+let begin = (): void => {};
 const step = (): void => stage()?.__frames.__run(1);
 function look(): void {
   battle().focusOnNextLiveMan = false;
@@ -75,36 +81,84 @@ function reopen(): void {
   look();
 }
 
+/** Lights a barrel of the tower's ground floor. */
+function light(): void {
+  for (const tile of battle().dynamicObjects)
+    if (tile.kind === 'object' && Math.abs(tile.x - TOWER.x + 50) < 120 && tile.y > 900 && tile.power === 10)
+      tile.applyDamage(1);
+}
+/** From the left, at one of the tower's posts. */
+function fireRocket(): void {
+  const { CannonBall, UnitConfig } = app().com.brindlewick.buildingDestructor;
+  const rocket = CannonBall.__of(UnitConfig.ROCKET, battle().unitsContainer);
+  rocket.friendly = true;
+  rocket.__spareFriends();
+  rocket.__launch(TOWER.x - 250, TOWER.y - 50, 20, 0);
+}
+
+longest('the longest frame of the first ten seconds (aim: 16 ms)', async function* () {
+  await open();
+  begin();
+  for (let i = 0; i < 240; i++) {
+    yield;
+    if (i === 100) battle().deployNewUnit(0);
+    step();
+  }
+});
+longest("the longest frame of a rocket's blast (aim: 16 ms)", async function* () {
+  look();
+  step();
+  fireRocket();
+  for (let i = 0; i < 60; i++) {
+    yield;
+    step();
+  }
+});
+longest("the longest frame of the powder tower's end (aim: 16 ms)", async function* () {
+  reopen();
+  step();
+  light();
+  for (let i = 0; i < COLLAPSE; i++) {
+    yield;
+    step();
+  }
+});
+let scene = '';
+/** The level as new, for the first frame of a scene. */
+function enter(name: string): boolean {
+  if (scene === name) return false;
+  scene = name;
+  reopen();
+  return true;
+}
 bench('a frame at rest (aim: 1 ms)', {
-  async ours() {
-    await open();
+  ours() {
+    enter('rest');
     look();
     step();
   },
 });
 bench('a frame while a soldier walks (aim: 2 ms)', {
-  async ours() {
-    await open();
-    if (!battle().levelUnits.length) {
+  ours() {
+    if (enter('walk')) {
       battle().deployNewUnit(0);
       for (let i = 0; i < 50; i++) step();
       battle().gotoNextLiveMan();
     }
     const [soldier] = battle().levelUnits;
-    if (soldier && !battle().selectedUnit) battle().selectedUnit = soldier;
-    battle().joystickRight = (soldier?.x ?? 0) < 600;
+    if (!soldier) return;
+    battle().selectedUnit ??= soldier;
+    soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp; // or the battle would be over soon
+    battle().joystickRight = soldier.x < 600;
     battle().joystickLeft = !battle().joystickRight;
     step();
   },
 });
 bench(`${COLLAPSE} frames of the powder tower's end, and the building of the level (aim: ${COLLAPSE * 6} ms)`, {
-  async ours() {
-    await open();
+  ours() {
     reopen();
     step();
-    for (const tile of battle().dynamicObjects)
-      if (tile.kind === 'object' && Math.abs(tile.x - TOWER.x + 50) < 120 && tile.y > 900 && tile.power === 10)
-        tile.applyDamage(1);
+    light();
     for (let i = 0; i < COLLAPSE; i++) step();
   },
 });

@@ -62,10 +62,22 @@ async function time(page, processorTime, { index, keys, settles, waits }) {
     while ((await run(key, calls)) - fixed < round && calls < MOST_CALLS) calls *= 2;
     ways.push({ key, calls, times: [] });
   }
-  for (let round = 0; round < (waits ? 3 : ROUNDS); round++)
+  const rounds = waits || ways.every(({ calls }) => calls === 1) ? 3 : ROUNDS;
+  for (let round = 0; round < rounds; round++)
     for (const way of ways) way.times.push(((await run(way.key, way.calls)) - fixed) / way.calls);
   const pause = settles ? least(ways.shift().times) : 0;
   return Object.fromEntries(ways.map(({ key, times }) => [key, Math.max(least(times) - pause, 1e-6)]));
+}
+
+async function findLongest(page, processorTime, run) {
+  const step = () => page.evaluate((index) => globalThis.__takeStep(index), run);
+  let found = 0;
+  for (let isDone = await step(); !isDone; ) {
+    const before = await processorTime();
+    isDone = await step();
+    found = Math.max(found, (await processorTime()) - before);
+  }
+  return found;
 }
 
 const inWords = (ms) => (ms < 0.001 ? `${(ms * 1e6).toFixed(0)} ns` : `${ms.toPrecision(3)} ms`);
@@ -99,11 +111,14 @@ for (let run = 0; run < PAGES; run++) {
       const { metrics } = await cdp.send('Performance.getMetrics');
       return metrics.find((metric) => metric.name === 'ThreadTime').value * 1000;
     };
+    const runs = await page.evaluate(() => globalThis.__listRuns());
+    const longest = [];
+    for (const index of runs.keys()) longest.push(await findLongest(page, timer, index));
     const benches = await page.evaluate(() => globalThis.__listBenches());
     const times = [];
     for (const [index, bench] of benches.entries()) times.push(await time(page, timer, { index, ...bench }));
     const sizes = await page.evaluate(() => globalThis.__weighSizes());
-    results[i].push({ benches, times, sizes });
+    results[i].push({ benches, times, sizes, runs, longest });
     await page.close();
   }
   await browser.close();
@@ -119,5 +134,11 @@ for (const [i, pages] of results.entries()) {
         pages.map(({ times }) => times[k]),
       )}`,
     );
+  for (const [k, name] of pages[0].runs.entries()) {
+    const found = pages.map(({ longest }) => longest[k]);
+    console.log(
+      `  ${name}: ${inWords(middle(found))} (${least(found).toFixed(1)} to ${Math.max(...found).toFixed(1)})`,
+    );
+  }
   for (const line of sizes) console.log(`  ${line}`);
 }

@@ -35,6 +35,14 @@ export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, a
 export function size(name: string, count: number, make: Work): void {
   sizes.push({ name, count, make });
 }
+const runs: { readonly name: string; readonly steps: AsyncGenerator<void> }[] = [];
+/**
+ * The longest step of a run: what happens after one `yield` and up to the next. What comes before the first isn't counted.
+ * Runs take place before all benchmarks, in a page that is as new to the work as a player's.
+ */
+export function longest(name: string, run: () => AsyncGenerator<void>): void {
+  runs.push({ name, steps: run() });
+}
 /** What benchmarks write their results to, so that no work is optimised away. */
 export const sink: { value: unknown } = { value: null };
 
@@ -69,4 +77,7 @@ Object.assign(globalThis, {
     }
   },
   __weighSizes: () => sizes.map(weigh),
+  __listRuns: () => runs.map(({ name }) => name),
+  /** Whether the run is over. */
+  __takeStep: async (index: number) => (await runs[index]?.steps.next())?.done,
 });

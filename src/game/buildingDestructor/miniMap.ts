@@ -57,7 +57,7 @@ function updateMiniMap(): void {
   if (frame++ % PACE === 0) draw(picture.bitmapData);
 }
 
-let pixels = new Uint32Array();
+let pixels: Uint32Array = new Uint32Array();
 // in its pixels
 let cellWidth = 0;
 let cellHeight = 0;
