@@ -88,6 +88,6 @@ const filmClass = (film: SWF, source: string): EmbedClass =>
       const domain = new ApplicationDomain(ApplicationDomain.currentDomain);
       const loader = new Loader().__setupLoaderInfo(source, new LoaderContext(false, domain));
       this.addChild(loader);
-      setTimeout(() => loader.__fromSWF(film), 0);
+      Promise.resolve().then(() => loader.__fromSWF(film));
     }
   };

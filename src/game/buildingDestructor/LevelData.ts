@@ -1,27 +1,38 @@
 import { define, type int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 
+/** Read when a screen first tells of a level: the loading screen doesn't wait for it. */
+let descriptions: { names: string[]; texts: string[] } | null = null;
+
 /** The documents of the levels, and what briefings tell of them. By the level's number - 1. */
 export class LevelData {
   static ALLLEVELS: string[] = [];
-  static LEVELNAMES: string[] = [];
-  static LEVELDESCRIPTIONS: string[] = [];
+  static get LEVELNAMES(): string[] {
+    return describe().names;
+  }
+  static get LEVELDESCRIPTIONS(): string[] {
+    return describe().texts;
+  }
 
   static getLevelData(level: int): string | null {
     return LevelData.ALLLEVELS[Math.trunc(level) - 1] ?? null;
   }
+  /** The documents are others now. */
   static initDescriptions(): void {
-    LevelData.LEVELNAMES = [];
-    LevelData.LEVELDESCRIPTIONS = [];
-    for (const text of LevelData.ALLLEVELS) {
-      const info = infoOf(text);
-      LevelData.LEVELNAMES.push(String(info['@mapname']));
-      LevelData.LEVELDESCRIPTIONS.push(String(info['@mapdescription']).replace(/\|/g, '\n'));
-    }
+    descriptions = null;
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::LevelData');
   }
+}
+function describe(): { names: string[]; texts: string[] } {
+  if (descriptions) return descriptions;
+  const all = LevelData.ALLLEVELS.map(infoOf);
+  descriptions = {
+    names: all.map((info) => String(info['@mapname'])),
+    texts: all.map((info) => String(info['@mapdescription']).replace(/\|/g, '\n')),
+  };
+  return descriptions;
 }
 /** The one element that is asked for: all of them would take the start a fifth of a second. */
 function infoOf(text: string): XML {

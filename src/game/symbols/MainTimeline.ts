@@ -11,6 +11,7 @@ import {
   type Sound,
   type Stage,
   StageQuality,
+  setTimeout,
   type TextField,
   URLRequest,
 } from '../../playerglobal/flash';
@@ -31,6 +32,9 @@ import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { make } from './make';
+
+/** Milliseconds: starting sound takes its time, which the first picture shouldn't wait for. */
+const SILENCE = 500;
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
@@ -141,7 +145,7 @@ export class MainTimeline extends MovieClip {
     stage.showDefaultContextMenu = false;
     stage.quality = StageQuality.HIGH;
     stage.frameRate = 24;
-    make<Sound>('fix_sound_fix').play()?.stop(); // phones let a game sound once it has sounded
+    setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SILENCE); // phones let a game sound once it has sounded
   }
   /** "loader" */
   frame2(): void {

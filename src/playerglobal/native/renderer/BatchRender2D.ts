@@ -53,6 +53,7 @@ export class BatchRender2D extends WGLRender2D {
 
   // The frame
   batchStart(): void {
+    this.programs.finish();
     this.__batchEnabled = this.__batchLevel !== 0;
     this.__drawImageCount = this.__drawBatchCount = this.__drawSingleCount = 0;
     this.__renderDebug = debugFlags.renderDebug;

@@ -631,13 +631,18 @@ export class WebGLContext2D {
 }
 
 const contexts = new Map<int, WebGLContext2D>();
-/** The context of a stage's canvas, as large as the screen until the stage says otherwise. */
+/** The context of a stage's canvas, as large as the page until the stage says otherwise. */
 function getCtx(index: int): WebGLContext2D {
   let ctx = contexts.get(index);
   if (!ctx) {
-    ctx = new WebGLContext2D(getCanvas(index));
+    const canvas = getCanvas(index);
+    const { width, height } = document.documentElement.getBoundingClientRect();
+    const ratio = Capabilities.__getPixelAspectRatio();
+    canvas.width = Math.round(width * ratio) || 1; // before there are buffers that the browser would have to make anew
+    canvas.height = Math.round(height * ratio) || 1;
+    ctx = new WebGLContext2D(canvas);
     contexts.set(index, ctx);
-    ctx.configureBackBuffer(Capabilities.screenResolutionX, Capabilities.screenResolutionY);
+    ctx.configureBackBuffer(canvas.width, canvas.height);
   }
   current.ctx = ctx;
   return ctx;

@@ -111,6 +111,7 @@ export class Programs {
   private readonly batch: WProgram3D[];
   private readonly single: WProgram3D[];
   private readonly blend: WProgram3D[];
+  private readonly compiling: WProgram3D[];
   constructor(device: WContext3D) {
     const program = (vertex: string, fragment: string): WProgram3D => {
       const p = device.createProgram();
@@ -122,7 +123,11 @@ export class Programs {
       LOOKUPS.map((lookup) => program(SINGLE_VERTEX, singleFragment(lookup, colored))),
     );
     this.blend = LOOKUPS.map((lookup) => program(BLEND_VERTEX, blendFragment(lookup)));
-    for (const p of [...this.batch, ...this.single, ...this.blend]) p.linked; // reported here, not in a frame
+    this.compiling = [...this.batch, ...this.single, ...this.blend];
+  }
+  /** Before the first frame: waits for the compiler, which has worked since, and reports what failed. */
+  finish(): void {
+    while (this.compiling.length) this.compiling.pop()?.linked;
   }
   forBatch(isColored: boolean): WProgram3D {
     return this.batch[isColored ? 1 : 0] as WProgram3D;

@@ -6,6 +6,7 @@ import { Sound } from '../../media/Sound';
 import { SoundCompression } from '../format/swf/data/consts/enumerations';
 import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { current } from '../now';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
 
@@ -38,14 +39,21 @@ export function whenDecoded(sound: Sound, done: () => void): void {
 
 const waiting: TagDefineSound[] = [];
 let isDecoding = false;
+/** The stage enters its first frames with the first picture. Starting sound can take longer than drawing that, so it comes after. */
+const FIRST_FRAMES = 3;
+const LOOK_AGAIN = 100;
 
 /** Behind the loading screen, one at a time and the short ones first, so that an explosion is heard when it is seen. */
 media.sound = (tag) => {
   waiting.push(tag);
   if (isDecoding) return;
   isDecoding = true;
-  Promise.resolve().then(decodeNext);
+  Promise.resolve().then(start);
 };
+function start(): void {
+  if (current.frame < FIRST_FRAMES) setTimeout(start, LOOK_AGAIN);
+  else decodeNext();
+}
 function decodeNext(): void {
   waiting.sort((a, b) => b.soundData.length - a.soundData.length);
   const tag = waiting.pop();

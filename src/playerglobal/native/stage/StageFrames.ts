@@ -54,7 +54,7 @@ export class StageFrames {
   }
   __start(): void {
     scheduler.manual();
-    setTimeout(this.animationFrame, this.__pacer._frameRateTime);
+    setTimeout(this.animationFrame, 0);
     setTimeout(this.schedulerFrame, 0);
   }
 

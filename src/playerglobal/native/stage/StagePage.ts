@@ -202,8 +202,8 @@ export class StagePage {
   }
   __updateCanvas(width: number, height: number): void {
     const canvas = this.stage.__getCanvas();
-    canvas.width = width;
-    canvas.height = height;
+    if (canvas.width !== width) canvas.width = width; // each time the browser makes its buffers anew
+    if (canvas.height !== height) canvas.height = height;
     this.stage.__ctx?.configureBackBuffer(canvas.width, canvas.height);
     this.__updateBodyTransform();
     this.__updateStageTransform();

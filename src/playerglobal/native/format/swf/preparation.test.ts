@@ -22,6 +22,8 @@ beforeEach(() => {
   mock.method(media, 'decode', (...given: (typeof decoding)[number]) => decoding.push(given));
 });
 const nextFrame = () => frames.shift()?.();
+/** What doesn't wait for a frame. */
+const begin = () => Promise.resolve();
 const many = <T extends Tag>(count: number, type: new () => T): T[] =>
   Array.from({ length: count }, (_, i) => Object.assign(new type(), { characterId: i + 1 }));
 
@@ -40,10 +42,10 @@ function prepare(tags: readonly Tag[], names = {}) {
   return { swf, log, getProgress: () => progress };
 }
 
-test('pictures are started in portions, and the end comes with a later frame', () => {
+test('pictures are started in portions, and the end comes with a later frame', async () => {
   const { swf, log, getProgress } = prepare(many(600, TagDefineBits));
   swf.prepareExecutionAsync();
-  nextFrame();
+  await begin();
   assert.deepEqual([decoding.length, getProgress()], [512, 0]);
   for (const [, done] of decoding.slice(0, 10)) done();
   assert.deepEqual([decoding.length, getProgress()], [512, 10]);
@@ -63,22 +65,21 @@ test('pictures are started in portions, and the end comes with a later frame', (
   assert.equal(log.at(-1), 'at once');
 });
 
-test('sounds, lossless pictures and films without either are ready at once', () => {
+test('sounds, lossless pictures and films without either are ready at once', async () => {
   const { log, getProgress } = prepare([...many(400, TagDefineSound), ...many(400, TagDefineBitsLossless)]);
-  nextFrame();
-  assert.deepEqual([decoding.length, getProgress(), log], [0, 800, []]);
-  nextFrame();
-  assert.deepEqual(log, ['complete']);
+  assert.deepEqual(log, []);
+  await begin();
+  assert.deepEqual([decoding.length, getProgress(), log], [0, 800, ['complete']]);
   const none = prepare([]);
-  nextFrame();
-  assert.deepEqual(none.log, ['complete']);
+  await begin();
+  assert.deepEqual([none.log, frames.length], [['complete'], 0]);
 });
 
-test('a picture that fails ends it all; an import that fails does not', () => {
+test('a picture that fails ends it all; an import that fails does not', async () => {
   const imported = Object.assign(new TagImportAssets(), { url: 'other.swf' });
   const [first, second] = many(2, TagDefineBits) as [TagDefineBits, TagDefineBits];
   const { swf, log } = prepare([imported, first, second], { 2: 'film.Sky' });
-  nextFrame();
+  await begin();
   assert.equal(decoding.length, 3);
   const [fromSky, , fromImport] = decoding as [(typeof decoding)[0], unknown, (typeof decoding)[0]];
   fromImport[2]();

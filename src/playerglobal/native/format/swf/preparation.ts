@@ -74,13 +74,10 @@ export function decodeData(
     }
   };
   const tick = (): void => {
-    if (isAborted) return;
-    if (!queue.length && !inFlight.size) {
-      onComplete(new SWFProgressEvent(SWFProgressEvent.COMPLETE, total, total));
-      return;
-    }
     startSome();
-    clock.requestAnimationFrame(tick);
+    if (isAborted) return;
+    if (queue.length || inFlight.size) clock.requestAnimationFrame(tick);
+    else onComplete(new SWFProgressEvent(SWFProgressEvent.COMPLETE, total, total));
   };
-  clock.requestAnimationFrame(tick);
+  Promise.resolve().then(tick);
 }
