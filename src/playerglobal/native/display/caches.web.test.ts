@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf } from '../../../../tools/testing/gl';
+import { Screen } from '../../../../tools/testing/screen';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -164,6 +165,25 @@ test('a scroll rectangle shows its part, also turned', () => {
   content.x = 50;
   at = screen();
   assert.deepEqual([at(50, 5), at(50, 24), at(40, 2), at(60, 2)], [red, blue, white, white]);
+});
+
+test('a turned scroll rectangle shows in each context of the page', () => {
+  const { ctx, stage } = current;
+  const colors = [1, 2].map(() => {
+    const content = group(box(0xff0000, 10, 10, 5), box(0xff0000, 30, 30, 15));
+    content.scrollRect = new Rectangle(0, 0, 50, 50);
+    content.rotation = 10;
+    const other = new Screen(SIZE);
+    other.stage.addChild(content);
+    other.draw();
+    const at = 4 * (SIZE * 42 + 29);
+    return other
+      .read()
+      .subarray(at, at + 4)
+      .join();
+  });
+  Object.assign(current, { ctx, stage });
+  assert.deepEqual(colors, ['255,0,0,255', '255,0,0,255']);
 });
 
 test('a cached object looks like one that is drawn directly, edges included', () => {

@@ -10,7 +10,8 @@ import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const WHITE_SIZE = 16;
-let white: BitmapData | null = null;
+/** A bitmap is drawn in the context that it was made for. */
+const whites = new WeakMap<Context2D, BitmapData>();
 const matrix = new Matrix();
 const alpha = new ColorTransform();
 
@@ -66,10 +67,14 @@ export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, 
 
 /** All of a rectangle in the space of `place`. */
 export function drawRectangleAsMask(rect: Rectangle, place: Matrix, target: BitmapData, x: number, y: number): void {
-  if (!white) {
-    white = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
-    white.fillRect(white.rect, 0xffffffff);
-  }
+  if (!target._ctx) return;
+  const white = whites.get(target._ctx) ?? makeWhite(target._ctx);
   matrix.__setTo(rect.width / WHITE_SIZE, 0, 0, rect.height / WHITE_SIZE, rect.x, rect.y);
   target.__drawWithQuality(white, matrix.__concat(place).__translate(-x, -y), null);
+}
+function makeWhite(ctx: Context2D): BitmapData {
+  const white = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
+  white.fillRect(white.rect, 0xffffffff);
+  whites.set(ctx, white);
+  return white;
 }
