@@ -1,6 +1,7 @@
 // `npm run campaign`: a player by script goes through a new campaign with buttons, keys and the mouse, but without a screen, as fast as
 // the processor allows. `npm run campaign -- 7 9 2` plays levels 7 to 9 by the seed 2, with what the player of the last run had there.
 // `npm run campaign -- desktop 3` and `-- phone 3` play the first three levels in the real page, and take pictures.
+// `npm run campaign -- taps 60` taps through all screens by chance for an hour, and watches whether anything fails or grows.
 import { spawnSync } from 'node:child_process';
 import { packages } from './setup.mjs';
 
@@ -10,6 +11,10 @@ if (device === 'desktop' || device === 'phone') {
   const { playInBrowser } = await import('./campaign/browser.mjs');
   for (const attempt of await playInBrowser(device, Number(levels))) console.log(attempt);
   process.exit();
+}
+if (device === 'taps') {
+  const { tapAround } = await import('./campaign/taps.mjs');
+  process.exit((await tapAround(Number(levels), Number(process.argv[4] ?? 1))) ? 0 : 1);
 }
 const { bundle, pageModules } = await import('./bundle.mjs');
 const out = '.cache/campaign';

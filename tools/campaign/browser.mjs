@@ -1,4 +1,4 @@
-// The same player in the real page, by mouse and keys or by touches. Writes a picture every few seconds.
+// The players by script in the real page: the app, built with them inside, and a browser that shows it.
 import fs from 'node:fs';
 import path from 'node:path';
 import { appOptions, copyPage } from '../build.mjs';
@@ -16,25 +16,43 @@ const DEVICES = {
   },
 };
 
-export async function playInBrowser(device, levels) {
+/** `entry` stands in for the app's main script, which it imports. */
+export async function openBrowser(entry, args = []) {
   const { context } = await import('esbuild');
   const { chromium } = await import('playwright-core');
   const options = await appOptions(false);
-  options.outdir = path.resolve('.cache/campaign-page');
-  options.entryPoints = { ...options.entryPoints, main: 'tools/campaign/page.ts' };
+  options.outdir = path.resolve('.cache/campaign-page', path.basename(entry, '.ts'));
+  options.entryPoints = { ...options.entryPoints, main: entry };
   options.logLevel = 'warning';
   copyPage(options);
   const app = await context(options);
   await app.rebuild();
   const { port } = await app.serve({ servedir: options.outdir, host: '127.0.0.1' });
-  const browser = await chromium.launch({ executablePath: chromiumPath(), args: ['--mute-audio'] });
+  const browser = await chromium.launch({ executablePath: chromiumPath(), args: ['--mute-audio', ...args] });
+  return {
+    browser,
+    address: `http://127.0.0.1:${port}/`,
+    async openPage(device) {
+      const page = await (await browser.newContext(DEVICES[device])).newPage();
+      const cdp = await page.context().newCDPSession(page);
+      await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
+      return { page, cdp };
+    },
+    async close() {
+      await browser.close();
+      await app.dispose();
+    },
+  };
+}
+
+/** Writes a picture every few seconds. */
+export async function playInBrowser(device, levels) {
+  const { address, openPage, close } = await openBrowser('tools/campaign/page.ts');
   try {
-    const page = await (await browser.newContext(DEVICES[device])).newPage();
-    const cdp = await page.context().newCDPSession(page);
-    await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
+    const { page } = await openPage(device);
     page.on('pageerror', (e) => console.log(`error: ${e.stack}`));
     page.on('console', (message) => message.type() === 'error' && console.log(`error: ${message.text()}`));
-    await page.goto(`http://127.0.0.1:${port}/`);
+    await page.goto(address);
     const folder = path.resolve('.cache/campaign', device);
     fs.rmSync(folder, { recursive: true, force: true });
     let number = 0;
@@ -55,7 +73,6 @@ export async function playInBrowser(device, levels) {
     console.log(`${number} pictures in ${folder}`);
     return attempts;
   } finally {
-    await browser.close();
-    await app.dispose();
+    await close();
   }
 }

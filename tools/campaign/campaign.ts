@@ -113,6 +113,7 @@ export class Player {
 
   /** From one set-up to that of another level that is open. */
   async goTo(level: number): Promise<void> {
+    await this.#closeBriefing();
     await this.press('selectAnotherLevel_button');
     await this.screen('levelSelect');
     await this.hands.frames(SECOND);
@@ -121,9 +122,13 @@ export class Player {
     await this.hands.frames(SECOND);
   }
 
+  /** It lies over the buttons of the set-up. */
+  #closeBriefing(): Promise<void> {
+    return this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
+  }
   /** Spends what is there. */
   async shop(): Promise<void> {
-    await this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
+    await this.#closeBriefing();
     while (await this.#buy());
   }
   /** The next thing that he wants and can pay. */

@@ -5,34 +5,18 @@ import { Cor } from '../../src/game/Cor';
 import { Controller } from '../../src/game/game/Controller';
 import { Key } from '../../src/game/general/Key';
 import { Partner } from '../../src/game/Partner';
-import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
-import type { Torvane4Skarnhold } from '../../src/game/Torvane4Skarnhold';
-import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 import { current } from '../../src/playerglobal/native/now';
 import { cdp } from '../testing/driver';
 import { Player } from './campaign';
 import type { Hands } from './hands';
+import { hasBegun, hitOf, middleOf, onPage, type Place, root } from './places';
 
-type Place = { x: number; y: number };
 type Buttons = Readonly<Record<number, string>>;
 const KEYS: Buttons = { [Key.A]: 'KeyA', [Key.D]: 'KeyD', [Key.W]: 'KeyW', [Key.EQUAL]: 'Equal' };
 
-const stageOf = (): MovieClip => current.stage as unknown as MovieClip;
-function root(): MainTimeline {
-  const { game } = stageOf().getChildAt(0) as unknown as Torvane4Skarnhold;
-  return ((game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline }).content;
-}
 async function frames(count: number): Promise<void> {
   for (const end = current.frame + count; current.frame < end; ) await new Promise(requestAnimationFrame);
 }
-/** From pixels of the stage to those of the page. */
-const onPage = ({ x, y }: Place): Place => ({ x: x / devicePixelRatio, y: y / devicePixelRatio });
-function middleOf(clip: DisplayObject): Place {
-  const { x, y, width, height } = clip.getBounds(stageOf());
-  return onPage({ x: x + width / 2, y: y + height / 2 });
-}
-const hitOf = (clip: MovieClip): MovieClip => (clip as { buttonhit?: MovieClip | null }).buttonhit ?? clip;
-
 const mouse = (type: string, place: Place, button = 'none'): Promise<unknown> =>
   cdp('Input.dispatchMouseEvent', { type, ...place, button, buttons: button === 'left' ? 1 : 0, clickCount: 1 });
 
@@ -151,11 +135,12 @@ function withFingers(): Hands {
   };
 }
 let aimAt: Place = { x: 0, y: 0 };
+export const handsOf = (): Hands => (Partner.isMobile ? withFingers() : withMouse());
 
 Object.assign(globalThis, {
   async __play(levels: number): Promise<object[]> {
-    while (!current.stage?.numChildren || !root()) await new Promise(requestAnimationFrame);
-    const player = new Player(Partner.isMobile ? withFingers() : withMouse());
+    while (!hasBegun()) await new Promise(requestAnimationFrame);
+    const player = new Player(handsOf());
     await player.begin();
     const attempts: object[] = [];
     while (Controller.getLevelNumber() <= levels && attempts.length < 2 * levels) {

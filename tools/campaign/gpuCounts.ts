@@ -1,0 +1,37 @@
+// Counts the textures and buffers of the page as they come and go. Imported before whoever makes them.
+const textures = new Map<object, number>();
+const buffers = new Set<object>();
+const PIXEL = 4;
+/** What each context works on. */
+const bound = new WeakMap<object, object | null>();
+
+type Method = (this: WebGLRenderingContext, ...args: never[]) => unknown;
+function follow(
+  name: string,
+  after: (gl: WebGLRenderingContext, args: readonly unknown[], result: unknown) => void,
+): void {
+  for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
+    const method = Reflect.get(prototype, name) as Method;
+    Reflect.set(prototype, name, function (this: WebGLRenderingContext, ...args: never[]) {
+      const result = method.apply(this, args);
+      after(this, args, result);
+      return result;
+    });
+  }
+}
+follow('createTexture', (_gl, _args, made) => textures.set(made as object, 0));
+follow('deleteTexture', (_gl, [texture]) => textures.delete(texture as object));
+follow('createBuffer', (_gl, _args, made) => buffers.add(made as object));
+follow('deleteBuffer', (_gl, [buffer]) => buffers.delete(buffer as object));
+follow('bindTexture', (gl, [, texture]) => bound.set(gl, texture as object | null));
+follow('texImage2D', (gl, args) => {
+  const texture = bound.get(gl);
+  const picture = args[5] as { width?: number; height?: number } | undefined;
+  const [width, height] = args.length > 6 ? [args[3], args[4]] : [picture?.width, picture?.height];
+  if (texture && args[1] === 0) textures.set(texture, PIXEL * Number(width) * Number(height));
+});
+
+export function gpuCounts(): { textures: number; textureMB: number; buffers: number } {
+  const bytes = [...textures.values()].reduce((sum, size) => sum + size, 0);
+  return { textures: textures.size, textureMB: bytes / 1e6, buffers: buffers.size };
+}

@@ -1,0 +1,361 @@
+// A player by chance: for so many minutes he taps through all screens of the real game, mostly on what can be touched. He tells which
+// screens he saw, what failed, what no tap led out of, and how much of everything there was in the page every minute.
+import { execFileSync } from 'node:child_process';
+import fs from 'node:fs';
+import path from 'node:path';
+import { openBrowser } from './browser.mjs';
+
+/**
+ * Each page lives for a share of the time. Those of one device find what the last one has saved. Some begin with a battle of the
+ * player by script, for an end that chance seldom brings.
+ */
+const LIVES = [
+  { device: 'phone', share: 0.05, end: 'won' },
+  { device: 'phone', share: 0.4 },
+  { device: 'phone', share: 0.05, end: 'lost' },
+  { device: 'phone', share: 0.2, end: 'ending' },
+  { device: 'desktop', share: 0.05 },
+  { device: 'desktop', share: 0.25 },
+];
+const SCREENS = [
+  'loader',
+  'menu',
+  'menu options',
+  'menu chooseSlot',
+  'levelSelect',
+  'levelSetUp briefing',
+  'levelSetUp',
+  'levelSetUp buy',
+  'theGame introduction',
+  'theGame',
+  'theGame paused',
+  'theGame deploy',
+  'theGame gameover',
+  'theGame levelcomplete',
+  'complete',
+];
+const MINUTE = 60_000;
+/** Fewer objects more than before tell nothing. */
+const FEW = 20;
+/** After so long on one screen he looks for the way out. */
+const LONGEST = 2 * MINUTE;
+const SHAPES = { phone: { width: 844, height: 390 }, desktop: { width: 1280, height: 720 } };
+const KEYS = ['a', 'd', 'w', 's', 'g', 't', 'p', '=', '1', '2', ' ', 'Tab', 'Enter', 'Escape', 'ArrowLeft', 'ArrowUp'];
+
+const wait = (time) => new Promise((done) => setTimeout(done, time));
+/** The generator "mulberry32". */
+function drawer(seed) {
+  let state = seed;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let t = Math.imul(state ^ (state >>> 15), 1 | state);
+    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
+    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+export async function tapAround(minutes, seed) {
+  const random = drawer(seed);
+  const between = (least, most) => least + random() * (most - least);
+  const pick = (list) => list[Math.floor(random() * list.length)];
+  const folder = path.resolve('.cache/campaign/taps');
+  fs.rmSync(folder, { recursive: true, force: true });
+  fs.mkdirSync(folder, { recursive: true });
+  const begin = Date.now();
+  const clock = () => new Date(Date.now() - begin).toISOString().slice(11, 19);
+  const say = (text) => console.log(`${clock()} ${text}`);
+  const seen = new Map();
+  const faults = new Map();
+  const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
+  const browserCdp = await game.browser.newBrowserCDPSession();
+
+  /** One device, with what it keeps. */
+  async function openDevice(device) {
+    const isPhone = device === 'phone';
+    const { page, cdp } = await game.openPage(device);
+    let { width, height } = SHAPES[device];
+    /** The last things that he did, for whoever looks for a cause. */
+    const deeds = [];
+    async function report(fault) {
+      const count = faults.get(fault) ?? 0;
+      faults.set(fault, count + 1);
+      if (count) return;
+      const picture = `${folder}/fault-${faults.size}.png`;
+      say(`FAULT ${fault}\n  after ${deeds.slice(-12).join(', ')}\n  ${picture}`);
+      await page.screenshot({ path: picture }).catch(() => {});
+    }
+    page.on('pageerror', (e) => report(`error: ${e.stack}`));
+    page.on('crash', () => report('the page crashed'));
+    page.on('console', (message) => {
+      const text = message.text();
+      if (message.type() === 'error' || text.includes('color: red')) report(`console: ${text}`);
+    });
+    page.on('dialog', (dialog) => dialog.dismiss());
+    page.on('popup', (popup) => popup.close());
+    let savedFile = null;
+    page.on('download', async (download) => {
+      savedFile = `${folder}/saved`;
+      await download.saveAs(savedFile);
+    });
+    page.on('filechooser', (chooser) => savedFile && random() < 0.7 && chooser.setFiles(savedFile).catch(() => {}));
+
+    // his hands
+
+    const fingers = new Map();
+    const touch = (type) =>
+      cdp.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: [...fingers].map(([id, place]) => ({ id, ...place })),
+      });
+    async function put(id, place) {
+      const isNew = !fingers.has(id);
+      fingers.set(id, place);
+      await touch(isNew ? 'touchStart' : 'touchMove');
+    }
+    async function lift(id) {
+      if (fingers.delete(id)) await touch('touchEnd');
+    }
+    const mouse = (type, place, button = 'left') =>
+      cdp.send('Input.dispatchMouseEvent', { type, ...place, button, clickCount: 1 });
+    async function tap({ x, y }, time = between(20, 120)) {
+      if (isPhone) {
+        await put(2, { x, y });
+        await wait(time);
+        await lift(2);
+      } else {
+        await mouse('mouseMoved', { x, y }, 'none');
+        await mouse('mousePressed', { x, y });
+        await wait(time);
+        await mouse('mouseReleased', { x, y });
+      }
+    }
+    const anywhere = () => ({ x: between(0, width - 1), y: between(0, height - 1) });
+    async function drag(id, from, reach, steps) {
+      await put(id, from);
+      for (let i = 0; i < steps; i++) {
+        await wait(between(20, 200));
+        await put(id, { x: from.x + between(-reach, reach), y: Math.min(height - 1, from.y + between(-reach, reach)) });
+      }
+      await lift(id);
+    }
+    async function hold(key, time) {
+      await page.keyboard.down(key);
+      await wait(time);
+      await page.keyboard.up(key);
+    }
+    async function resize(size) {
+      ({ width, height } = size);
+      await page.setViewportSize(size);
+      await wait(500);
+    }
+    const left = () => ({ x: between(50, 130), y: height - between(50, 130) });
+    const right = () => ({ x: width - between(50, 130), y: height - between(50, 130) });
+
+    /** What he does besides pressing buttons, and how often. */
+    const OTHERS = [
+      [16, 'a tap anywhere', () => tap(anywhere())],
+      [2, 'a long press', () => tap(anywhere(), 900)],
+      [2, 'two taps at once', () => Promise.all([tap(anywhere()), isPhone ? drag(3, anywhere(), 5, 1) : null])],
+      [
+        10,
+        'steers',
+        () =>
+          isPhone
+            ? Promise.all([drag(0, left(), 50, 6), drag(1, right(), 50, 6)])
+            : Promise.all([hold(pick(['a', 'd', 'w']), between(200, 1500)), tap(anywhere()), tap(anywhere())]),
+      ],
+      [4, 'moves about', () => (isPhone ? drag(4, anywhere(), 200, 5) : mouse('mouseMoved', anywhere(), 'none'))],
+      [4, 'a key', () => hold(pick(KEYS), 60)],
+      [1, 'types a word', () => page.keyboard.insertText(pick(['Ada', '😀', 'A very long name for a small soldier']))],
+      [
+        1,
+        'leaves and comes back',
+        async () => {
+          await page.evaluate(() => __setVisible(false));
+          await wait(between(100, 3000));
+          await page.evaluate(() => __setVisible(true));
+        },
+      ],
+      [
+        1,
+        'turns',
+        async () => {
+          await resize({ width: height, height: width });
+          for (let i = 0; i < 5; i++) await act(await look());
+          await resize(SHAPES[device]);
+        },
+      ],
+    ];
+    const others = OTHERS.flatMap(([often, ...deed]) => Array(often).fill(deed));
+
+    const look = async () => {
+      const sight = await page.evaluate(() => globalThis.__look?.() ?? { screen: 'start', targets: [] });
+      if (!seen.has(sight.screen)) {
+        seen.set(sight.screen, 0);
+        await page.screenshot({ path: `${folder}/${sight.screen.replace(/\W+/g, '-')}.png` });
+      }
+      seen.set(sight.screen, seen.get(sight.screen) + 1);
+      return sight;
+    };
+    async function act({ screen, targets }) {
+      if (targets.length && random() < (screen === 'theGame' ? 0.3 : 0.7)) {
+        const target = targets[Math.floor(Math.max(random(), random()) * targets.length)]; // rather what lies on top
+        deeds.push(`${screen}: ${target.name}`);
+        await tap(target);
+        return;
+      }
+      const [name, action] = pick(others);
+      deeds.push(`${screen}: ${name}`);
+      await action();
+    }
+
+    /** One after the other, what lies on top first. */
+    async function findWayOut({ screen, targets }) {
+      for (const target of targets.reverse()) {
+        await tap(target);
+        await wait(500);
+        if ((await look()).screen !== screen) return true;
+      }
+      return false;
+    }
+
+    // what there is in the page
+
+    /** By the screen on which they were counted first since the page began. */
+    let firstObjects = new Map();
+    let chunks = [];
+    cdp.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
+    /** How many objects of each class live. */
+    async function countObjects() {
+      chunks = [];
+      await cdp.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });
+      const { snapshot, nodes, strings } = JSON.parse(chunks.join(''));
+      chunks = [];
+      const { node_fields: fields, node_types: types } = snapshot.meta;
+      const objects = new Map();
+      for (let i = 0; i < nodes.length; i += fields.length) {
+        if (!['object', 'native'].includes(types[0][nodes[i]])) continue;
+        const name = strings[nodes[i + 1]].replace(/^_/, '');
+        objects.set(name, (objects.get(name) ?? 0) + 1);
+      }
+      return objects;
+    }
+    async function count(screen) {
+      const objects = await countObjects();
+      await cdp.send('HeapProfiler.collectGarbage');
+      const { usedSize, backingStorageSize } = await cdp.send('Runtime.getHeapUsage');
+      const { metrics } = await cdp.send('Performance.getMetrics');
+      const metric = (name) => metrics.find((one) => one.name === name)?.value;
+      const counts = {
+        ...(await page.evaluate(() => __gpuCounts())),
+        worlds: objects.get('b2World') ?? 0,
+        bodies: objects.get('b2Body') ?? 0,
+        heapMB: usedSize / 1e6,
+        arraysMB: (backingStorageSize ?? 0) / 1e6,
+        nodes: metric('Nodes'),
+        listeners: metric('JSEventListeners'),
+        audio: metric('AudioHandlers'),
+        storedKB: (await cdp.send('Storage.getUsageAndQuota', { origin: new URL(game.address).origin })).usage / 1e3,
+      };
+      const { processInfo } = await browserCdp.send('SystemInfo.getProcessInfo');
+      for (const type of ['renderer', 'GPU']) {
+        const ids = processInfo.filter((one) => one.type === type).map(({ id }) => id);
+        const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids.join()], { encoding: 'utf8' }).trim().split('\n');
+        counts[`${type}MB`] = Math.max(...sizes.map(Number)) / 1e3;
+      }
+      const list = (pairs) => pairs.map(([name, value]) => `${name} ${Math.round(10 * value) / 10}`).join(', ');
+      say(`${screen}: ${list(Object.entries(counts))}`);
+      const first = firstObjects.get(screen);
+      if (!first) {
+        firstObjects.set(screen, objects);
+        return;
+      }
+      const more = [...objects].map(([name, value]) => [name, value - (first.get(name) ?? 0)]);
+      const most = more.filter(([, value]) => value > FEW).sort(([, one], [, other]) => other - one);
+      say(`  more than at first: ${list(most.slice(0, 20))}`);
+    }
+    await cdp.send('Performance.enable');
+
+    async function start() {
+      firstObjects = new Map();
+      await page.goto(game.address);
+    }
+    /** From the page's start on. */
+    return async function live(time, battle) {
+      const end = Date.now() + time;
+      const before = await page.evaluate(() => globalThis.__slots?.() ?? null);
+      await start();
+      await page.evaluate((seed) => __seed(seed), seed);
+      let { screen } = await look();
+      let since = Date.now();
+      let counted = Date.now();
+      let isPlaying = false;
+      if (battle) {
+        isPlaying = true;
+        page
+          .evaluate((name) => __bring(name), battle)
+          .then(
+            ({ level, end, seconds }) => say(`level ${level} ${end} after ${seconds} s`),
+            (e) => report(`playing: ${e.message}`),
+          )
+          .finally(() => {
+            isPlaying = false;
+            since = Date.now();
+          });
+      }
+      let isChecked = !before;
+      while (Date.now() < end || isPlaying) {
+        const sight = await look();
+        if (!isChecked && sight.screen === 'menu') {
+          isChecked = true;
+          const now = await page.evaluate(() => __slots());
+          if (JSON.stringify(now) !== JSON.stringify(before))
+            await report(`saved ${JSON.stringify(before)}, but found ${JSON.stringify(now)}`);
+        }
+        if (sight.screen !== screen) {
+          ({ screen } = sight);
+          since = Date.now();
+        }
+        if (screen === 'error page') {
+          await report('the error page');
+          await start();
+        }
+        const age = Date.now() - counted;
+        if (age > 2 * MINUTE || (age > MINUTE && screen === 'menu')) {
+          counted = Date.now();
+          await count(screen);
+        }
+        if (isPlaying) {
+          await wait(500);
+          continue;
+        }
+        if (Date.now() - since > LONGEST) {
+          if (!(await findWayOut(sight))) {
+            await report(`no tap leads out of ${screen}`);
+            await start();
+          }
+          since = Date.now();
+          continue;
+        }
+        await act(sight).catch((e) => report(`acting: ${e.message}`));
+        await wait(between(0, 300));
+      }
+    };
+  }
+
+  try {
+    const devices = new Map();
+    for (const { device, share, end } of LIVES) {
+      say(`on a ${device}`);
+      if (!devices.has(device)) devices.set(device, await openDevice(device));
+      await devices.get(device)(share * minutes * MINUTE, end);
+    }
+  } finally {
+    await game.close();
+  }
+  say(`Seen: ${[...seen].map(([screen, times]) => `${screen} (${times})`).join(', ')}`);
+  const missing = SCREENS.filter((screen) => !seen.has(screen));
+  if (missing.length) say(`Never seen: ${missing.join(', ')}`);
+  for (const [fault, times] of faults) say(`${times} x ${fault}`);
+  return !missing.length && !faults.size;
+}
