@@ -65,6 +65,8 @@ export abstract class BitmapStore {
 
   _atlasEntry: DynamicAtlasEntry | null = null;
   _versionInAtlas: int = -1;
+  /** When it came there. */
+  _atlasFrame: int = 0;
   /** The picture is nowhere else. */
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;

@@ -196,6 +196,9 @@ export class RecordingContext2D implements Context2D {
     return false;
   }
   drawFromAtlas(): void {}
+  prepareImage(bitmap: BitmapStore): void {
+    bitmap.__getTexture();
+  }
   updateImageInAtlas(): void {}
   ownBitmaps() {
     return { backBuffer: null, atlas: null };

@@ -50,7 +50,8 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (picture) {
       showsBitmaps(this);
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      if (!(f & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.CONTENT) picture.__getTexture();
+      if (!f && this.__drawable & Drawable.CONTENT) ctx.prepareImage(picture);
+      else if (f === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
     }
     if (this.__hasChangedBitmaps()) this._dirty |= Dirty.CONTENT;
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);

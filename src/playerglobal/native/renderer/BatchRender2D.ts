@@ -211,14 +211,25 @@ export class BatchRender2D extends WGLRender2D {
   }
 
   // The atlas
+  /** Before a frame, when nothing waits that would have to be drawn first. A picture that changes all the time stays alone. */
+  prepareImage(bitmap: BitmapStore): void {
+    if (bitmap._type === BitmapKind.BUFFER || !this.textureOf(bitmap)) return;
+    this.forgetLostPlace(bitmap);
+    const { _versionInAtlas: drawn, _version } = bitmap;
+    const isResting = drawn < -1 ? drawn === drawnAlone(_version) : current.frame - bitmap._atlasFrame > 1;
+    if (drawn !== _version && isResting) this.addImageToAtlas(bitmap, false);
+  }
+  private forgetLostPlace(bitmap: BitmapStore): void {
+    if (!bitmap._atlasEntry || bitmap._atlasEntry.verify(bitmap._uid)) return;
+    bitmap._atlasEntry = null;
+    bitmap._versionInAtlas = -1;
+  }
   /** A bitmap that is drawn a second time unchanged is worth its place. */
   private isInAtlas(bitmap: BitmapStore): boolean {
-    if (bitmap._updatedInFrame === current.frame || bitmap._type === BitmapKind.BUFFER) return false;
-    if (bitmap._atlasEntry && !bitmap._atlasEntry.verify(bitmap._uid)) {
-      bitmap._atlasEntry = null;
-      bitmap._versionInAtlas = -1;
-    }
+    if (bitmap._type === BitmapKind.BUFFER) return false;
+    this.forgetLostPlace(bitmap);
     if (bitmap.__isInAtlas()) return true;
+    if (bitmap._updatedInFrame === current.frame) return false;
     if (bitmap._versionInAtlas === drawnAlone(bitmap._version)) return this.addImageToAtlas(bitmap, false);
     if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
     return false;
@@ -228,6 +239,7 @@ export class BatchRender2D extends WGLRender2D {
     const entry = this.textureOf(bitmap) && this.takePlace(bitmap, undeletable);
     if (!entry || !this.__atlas) return false;
     bitmap._versionInAtlas = bitmap._version;
+    bitmap._atlasFrame = current.frame;
     const width = bitmap.__usedWidth;
     const height = bitmap.__usedHeight;
     const ctx = this.__ctx;

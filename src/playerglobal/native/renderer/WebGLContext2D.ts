@@ -612,6 +612,10 @@ export class WebGLContext2D {
   drawFromAtlas(bitmap: BitmapStore): void {
     this.__render2D.drawFromAtlas(bitmap);
   }
+  /** Before a frame that draws it: keeps the draws of the frame together. */
+  prepareImage(bitmap: BitmapStore): void {
+    this.__render2D.prepareImage(bitmap);
+  }
   /** A piece of it changed: its copy there gets that alone. */
   updateImageInAtlas(bitmap: BitmapStore, piece: Rectangle): void {
     this.__render2D.updateImageInAtlas(bitmap, piece);
