@@ -1,6 +1,7 @@
 // The camera is the place of the battle's container. It moves only here.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { sideMargin } from './view';
@@ -21,13 +22,14 @@ function moveTo(container: MovieClip, x: number, y: number, margin: number): voi
   container.y = Math.floor(Math.max(atMost(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
 
+/** A finger rests where it last tapped, and the sticks lie over both ends of the view: what the selected unit aims at comes between them. */
+const aheadOnPhones = (): number =>
+  Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(Battle.joystickAngle / Trig.RADCONVERT) : 0;
 /** Goes a quarter of the way to a clip of the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
-  const { gameContainer: container, confirmingAirStrike, selectedUnit, mouseXGlobal, mouseXWorld } = Battle;
+  const { gameContainer: container, confirmingAirStrike, mouseXGlobal } = Battle;
   if (confirmingAirStrike || !container) return;
-  // a finger rests where it last tapped: phones look where the selected unit aims
-  const pointer = Partner.isMobile ? (selectedUnit ? mouseXWorld : x) : mouseXGlobal - container.x;
-  const ahead = (pointer - x) / 3;
+  const ahead = Partner.isMobile ? aheadOnPhones() : (mouseXGlobal - container.x - x) / 3;
   const seenX = x + container.x + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
   const seenY = y + container.y;
   const [fromX, fromY] = [container.x, container.y];
