@@ -9,7 +9,7 @@ import { current } from '../../src/playerglobal/native/now';
 import { cdp } from '../testing/driver';
 import { Player } from './campaign';
 import type { Hands } from './hands';
-import { hasBegun, hitOf, middleOf, onPage, type Place, root } from './places';
+import { hasBegun, hitOf, middleOf, type Place, root } from './places';
 
 type Buttons = Readonly<Record<number, string>>;
 const KEYS: Buttons = { [Key.A]: 'KeyA', [Key.D]: 'KeyD', [Key.W]: 'KeyW', [Key.EQUAL]: 'Equal' };
@@ -40,7 +40,7 @@ function withMouse(): Hands {
         code: KEYS[code],
       }),
     point(x, y) {
-      place = onPage({ x: Cor.corX(x), y: Cor.corY(y) });
+      place = { x: Cor.corX(x), y: Cor.corY(y) };
       void mouse('mouseMoved', place);
     },
     button: (isDown) => void mouse(isDown ? 'mousePressed' : 'mouseReleased', place, 'left'),
@@ -121,7 +121,7 @@ function withFingers(): Hands {
       const unit = Battle.selectedUnit;
       const camera = Battle.gameContainer;
       if (!unit || !camera) {
-        aimAt = onPage({ x: Cor.corX(x), y: Cor.corY(y) });
+        aimAt = { x: Cor.corX(x), y: Cor.corY(y) };
         return;
       }
       aim = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;

@@ -12,11 +12,10 @@ export function root(): MainTimeline {
   return ((game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline }).content;
 }
 export const hasBegun = (): boolean => Boolean(current.stage?.numChildren && root());
-/** From pixels of the stage to those of the page. */
-export const onPage = ({ x, y }: Place): Place => ({ x: x / devicePixelRatio, y: y / devicePixelRatio });
+/** Pixels of the stage are those of the page, however sharp the screen is. */
 export function middleOf(clip: DisplayObject): Place {
   const { x, y, width, height } = clip.getBounds(stageOf());
-  return onPage({ x: x + width / 2, y: y + height / 2 });
+  return { x: x + width / 2, y: y + height / 2 };
 }
 /** The part of a button that takes the pointer. */
 export const hitOf = (clip: MovieClip): MovieClip => (clip as { buttonhit?: MovieClip | null }).buttonhit ?? clip;
