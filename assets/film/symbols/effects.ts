@@ -126,6 +126,7 @@ function burst(t: number, size = 18) {
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
   return (
+    (t < 0.1 ? path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }) : '') + // what is seen first of it
     layer(1.15, 0, c[0]) +
     layer(1, 0, c[1]) +
     layer(0.84, -0.16, c[2]) +
@@ -206,19 +207,23 @@ symbol('FireballAnim', {
     clip(core, { name: 'exp1', at: (f) => place(0, -f * 0.4, 0, Math.max(0.05, 1.2 - f * 0.17)) }),
   ],
 });
-/** A puff that swells, drifts apart and thins out. */
+type Shades = readonly [shade: Colour, light: Colour];
+const STEAM: Shades = ['#cdbfd8', '#fffaf4'];
+/** A puff that swells, drifts apart and thins out. Its colours last up to a part of its life each. */
 const puff = (
   name: string,
   frames: number,
   size: number,
   seed: number,
   lumps: readonly (readonly [x: number, y: number, size: number])[],
+  colours: readonly (readonly [until: number, Shades])[] = [[1, STEAM]],
 ) => {
-  const r = dice(seed),
-    one =
+  const one = ([shade, light]: Shades) => {
+    const r = dice(seed);
+    return (
       path(
         lumps.map(([x, y, k]) => scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27)).join(''),
-        '#cdbfd8',
+        shade,
       ) +
       path(
         lumps
@@ -226,20 +231,26 @@ const puff = (
             scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, r, 0.27),
           )
           .join(''),
-        '#fffaf4',
-      );
+        light,
+      )
+    );
+  };
+  const age = (f: number) => (f - 1) / (frames - 1);
+  const looks = colours.map(([until, shades]) => [until, one(shades)] as const);
   symbol(name, {
     frames,
     layers: [
       frameOf(size),
-      art(one, {
+      art((f) => looks.find(([until]) => age(f) <= until)?.[1], {
         at: (f) => {
-          const u = (f - 1) / (frames - 1);
+          const u = age(f);
           return place(
             0,
             0,
             (seed % 2 ? 1 : -1) * u * 40,
-            0.42 + 0.5 * Math.sin((Math.min(1, u * 1.3) * Math.PI) / 2) - Math.max(0, u - 0.6) * 0.9,
+            (colours.length > 1 ? 0.42 + 0.34 * Math.max(0, 1 - u * 7) : 0.42) +
+              0.5 * Math.sin((Math.min(1, u * 1.3) * Math.PI) / 2) -
+              Math.max(0, u - 0.6) * 0.9,
           );
         },
       }),
@@ -256,11 +267,26 @@ puff('SteamParticle3', 28, 12, 7, [
   [0.32, 0.24, 0.42],
   [0, -0.24, 0.52],
 ]);
-puff('MistParticle', 38, 20, 9, [
-  [-0.3, 0.06, 0.52],
-  [0.34, 0.1, 0.48],
-  [0.02, -0.2, 0.56],
-]);
+// What flies out of an explosion burns, and leaves its smoke behind.
+puff(
+  'MistParticle',
+  38,
+  20,
+  9,
+  [
+    [-0.3, 0.06, 0.52],
+    [0.34, 0.1, 0.48],
+    [0.02, -0.2, 0.56],
+  ],
+  [
+    [0.06, [SIGNAL[1], LANTERN[2]]],
+    [0.14, [SIGNAL[0], LANTERN[1]]],
+    [0.25, [SMOKE[0], SIGNAL[1]]],
+    [0.4, [SMOKE[0], SMOKE[1]]],
+    [0.6, [SMOKE[1], SMOKE[2]]],
+    [1, [SMOKE[2], STEAM[0]]],
+  ],
+);
 // Chips are shown three times as large.
 symbol('RubbleParticles', {
   frames: 11,
