@@ -413,9 +413,8 @@ const hatch = sprite({
   ],
 });
 
-/** The flash at the muzzle: it stays where the shot was born, while that flies on by about `STEP` in a frame. */
-const STEP = 18;
-const muzzle = (size: number, [edge, body, heart]: Ramp) => {
+/** The flash at the muzzle: it stays where the shot was born, while that flies on by about `step` in a frame. Mostly frame 2 is seen first. */
+const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
   const star = (k: number) =>
     poly(
       [16, 6, 11, 5.4, 9, 5, 8, 4.6, 8, 5, 9, 5.4, 11, 6].map((r, i): Point => {
@@ -430,8 +429,8 @@ const muzzle = (size: number, [edge, body, heart]: Ramp) => {
     layers: [
       art(burst, {
         on: '1-3',
-        at: (f) => place(4 - (f - 1) * STEP, 0, [0, 24, 40][f - 1], size * ([1, 1.25, 0.7][f - 1] ?? 1)),
-        alpha: (f) => 1.3 - f * 0.3,
+        at: (f) => place(4 - (f - 1) * step, 0, [0, 0, 40][f - 1], size * ([1, 1.3, 0.75][f - 1] ?? 1)),
+        alpha: (f) => (f < 3 ? 1 : 0.6),
       }),
     ],
   });
@@ -444,13 +443,14 @@ symbol('AllAmmo', {
   layers: [
     (
       [
-        ['1 3', 1, LANTERN],
-        ['4 11', 1.4, LANTERN],
-        ['7', 1.1, COLD],
-        ['8 10', 1.3, SIGNAL],
-        ['9', 1.5, SIGNAL],
+        ['1 3', 1, 48, LANTERN],
+        ['4 11', 1.4, 36, LANTERN],
+        ['7', 1.1, 46, COLD],
+        ['8', 1.2, 46, SIGNAL],
+        ['10', 1.3, 32, SIGNAL],
+        ['9', 1.5, 42, SIGNAL],
       ] as const
-    ).map(([on, size, ramp]) => clip(muzzle(size, ramp), { on })),
+    ).map(([on, size, step, ramp]) => clip(muzzle(size, step, ramp), { on })),
     clip(still(bullet), { on: '1' }),
     clip('grenadeTypes_42', { name: 'ammo', on: '2' }),
     clip(still(bullet), { on: '3' }),
