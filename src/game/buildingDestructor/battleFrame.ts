@@ -1,6 +1,5 @@
 // One frame of the battle, in the order on which its rules rely.
 import { b2Vec2 } from '../../../physics/box2d';
-import { StageQuality } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -127,7 +126,7 @@ function showBackground(battle: Battle): void {
   const { root } = Controller;
   const { bgLayer, nearBGClip, farBGClip, currentBG } = battle;
   if (!root?.gameContainer || !bgLayer) return;
-  if (root.stage) root.stage.quality = Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
+  if (root.stage) root.stage.quality = Options.battleQuality;
   if (Options.qualitySetting === Options.LOW) {
     root.gameContainer.x = ScreenShaker.gcx;
     root.gameContainer.y = ScreenShaker.gcy;
@@ -140,6 +139,7 @@ function showBackground(battle: Battle): void {
     farBGClip?.gotoAndStop(currentBG);
   }
   if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
+  bgLayer.visible = true;
 }
 
 /** Newcomers stand behind the others in the list: their first update is that of the next frame. */

@@ -53,7 +53,7 @@ const level = {
 
 /** Reads the document of the level that is to be played. */
 export function loadLevel(battle: Battle): void {
-  const document = new XML(LevelData.getLevelData(Controller.getLevelNumber()) ?? '<level_data/>');
+  const document = new XML(LevelData.getLevelData(Math.trunc(battle.level)) ?? '<level_data/>');
   const value = (element: string, name: string): string => String(document[element][`@${name}`]);
   [level.columns = 0, level.rows = 0] = value('level_size', 'data').split(',').map(Number);
   battle.parallax1Y = Number(value('ground_info', 'ground1y'));
@@ -81,6 +81,10 @@ const idsOf = (layer: int, column: int): int[] => {
   return data ? data.split(',').map(Number) : [];
 };
 export function generateLevel(battle: Battle): void {
+  if (buildColumn(battle)) open(battle);
+}
+/** True: it was the last one, and the level stands. */
+export function buildColumn(battle: Battle): boolean {
   const layer = LAYERS[level.layer] as int;
   let ids = idsOf(layer, level.column);
   while (level.column < level.columns - 1 && !ids.some(Boolean)) ids = idsOf(layer, ++level.column);
@@ -89,9 +93,11 @@ export function generateLevel(battle: Battle): void {
     if (layer === OBJECTS) makeObject(id, level.column, row);
     else makeBlock(battle, layer, id, level.column, row);
   });
-  if (++level.column < level.columns) return;
+  if (++level.column < level.columns) return false;
   level.column = 0;
-  if (++level.layer === LAYERS.length) finish(battle);
+  if (++level.layer < LAYERS.length) return false;
+  finish(battle);
+  return true;
 }
 
 // blocks
@@ -260,6 +266,9 @@ function finish(battle: Battle): void {
   makeWall(battle, -HALF, height / 2, HALF, height / 2);
   makeWall(battle, width + HALF, height / 2, HALF, height / 2);
   makeWall(battle, width / 2, -5, width / 2, HALF);
+}
+/** To the player and his army. */
+function open(battle: Battle): void {
   updateParallaxLayers(battle);
   Battle.addDropShip(battle);
   Battle.refreshHUD();

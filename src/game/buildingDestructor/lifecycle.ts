@@ -119,6 +119,7 @@ function showMap(): void {
 }
 function makeBackground(battle: Battle, root: MovieClip): void {
   const layer = new MovieClip();
+  layer.visible = false; // until the first frame of the battle, which knows land and quality
   battle.bgLayer = layer;
   battle.farBGClip = make<MovieClip>('ParallaxFG2');
   battle.nearBGClip = make<MovieClip>('ParallaxFG1');

@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import type { MovieClip, TextField } from '../../playerglobal/flash';
+import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
 import { bringControlsBack } from './battle';
 import { Controller } from './Controller';
@@ -22,6 +22,11 @@ export class Options {
   static optionsPanel: OptionsPanel | null = null;
   /** Shown when the panel opens. */
   static customOptionsMessage = '';
+
+  /** Of the stage, while nothing lies over the battle. Each change draws all of it anew. */
+  static get battleQuality(): string {
+    return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
+  }
 
   static init(panel: MovieClip): void {
     Options.optionsPanel = panel;

@@ -1,6 +1,7 @@
 import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
 import { Main } from '../game/Main';
+import { Options } from '../game/Options';
 
 /** The panel over the game's screens. What it shows are the pages of one clip. */
 export class GamePanel extends MovieClip {
@@ -42,7 +43,7 @@ export class GamePanel extends MovieClip {
     Mouse.show();
   }
   finish(): void {
-    (this.stage as Stage).quality = StageQuality.MEDIUM;
+    (this.stage as Stage).quality = Options.battleQuality;
     this.executeAfterCloseFunction();
   }
   static {

@@ -1,11 +1,12 @@
 // The screens of the army and the panel in battle: their frames hand them to those who fill them.
 import { int as toInt } from '../../kernel/asc';
-import { type DisplayObject, type MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
+import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { GameState } from '../buildingDestructor/GameState';
 import { Gamepad } from '../Gamepad';
 import { bringControlsBack } from '../game/battle';
 import { Controller } from '../game/Controller';
+import { Options } from '../game/Options';
 import { Partner } from '../Partner';
 import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
@@ -48,7 +49,7 @@ addScripts('Skarnhold_comp_fla', {
     1: ({ genScreen }: MovieClip & { readonly genScreen: Parameters<typeof ArmyManager.showGeneratingBriefing>[0] }) =>
       ArmyManager.showGeneratingBriefing(genScreen),
     7(clip) {
-      (clip.stage as Stage).quality = StageQuality.MEDIUM;
+      (clip.stage as Stage).quality = Options.battleQuality;
     },
   },
   ingamePanelContent_2613: {

@@ -3,6 +3,7 @@ import { Event, type MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
 import '../buildingDestructor/effects';
+import { rehearseCollapse } from '../buildingDestructor/rehearsal';
 import { clock } from '../clock';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
@@ -24,6 +25,7 @@ function* steps(root: MainTimeline): Generator<void> {
   yield* prepareEffects(root);
 }
 let left: Generator<void> | null = null;
+const rehearsal = rehearseCollapse();
 
 /** Begins once, with the first menu. */
 export function prepareBattlePictures(root: MainTimeline): void {
@@ -32,15 +34,18 @@ export function prepareBattlePictures(root: MainTimeline): void {
   left = pictures;
   const goOn = (): void => {
     const end = clock.now() + SLICE;
-    while (clock.now() < end)
-      if (pictures.next().done) {
-        root.removeEventListener(Event.ENTER_FRAME, goOn);
-        return;
-      }
+    while (clock.now() < end) {
+      if (!pictures.next().done) continue;
+      if (!ClipPreRenderer.preRenderDone) return;
+      if (!rehearsal.next().done) continue;
+      root.removeEventListener(Event.ENTER_FRAME, goOn);
+      return;
+    }
   };
   root.addEventListener(Event.ENTER_FRAME, goOn);
 }
 /** The battle is here: what is still to come comes now. */
 export function finishBattlePictures(): void {
   while (left && !left.next().done);
+  rehearsal.return(undefined);
 }

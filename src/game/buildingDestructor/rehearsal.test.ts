@@ -1,0 +1,37 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import documents from 'made-levels';
+import { startBattles } from '../../../tools/testing/battle';
+import { MovieClip } from '../../playerglobal/flash';
+import { basicTile } from '../box2dTiles/basicTile';
+import { ParticleSystem } from '../particles/ParticleSystem';
+import { SoundController } from '../sound/SoundController';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { LevelData } from './LevelData';
+import { rehearseCollapse } from './rehearsal';
+
+before(async () => {
+  await startBattles();
+  LevelData.ALLLEVELS = documents;
+  ParticleSystem.init(new MovieClip(), Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
+});
+
+test('the rehearsal brings blocks down, and leaves nothing behind, wherever it ends', () => {
+  const leftovers = () => [
+    Battle.gameContainer,
+    basicTile.box2dWorld,
+    ...Battle.dynamicObjects,
+    ...Battle.staticObjects,
+  ];
+  let broken = 0;
+  for (const _ of rehearseCollapse())
+    broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.broken).length);
+  assert.ok(broken > 10, `${broken} blocks broke`);
+  assert.deepEqual([leftovers(), SoundController.soundOn], [[null, null], true]);
+
+  const early = rehearseCollapse();
+  for (let i = 0; i < 90; i++) early.next();
+  assert.ok(Battle.dynamicObjects.length > 0);
+  early.return(undefined);
+  assert.deepEqual(leftovers(), [null, null]);
+});

@@ -1,0 +1,66 @@
+// What a browser runs for the first time takes it several times as long. So the first collapse of a session takes place unseen, while
+// the player is in the menus: the one that he sees doesn't halt.
+import { BitmapData, MovieClip } from '../../playerglobal/flash';
+import type { Tile } from '../box2dTiles/Tile';
+import { ParticleSystem } from '../particles/ParticleSystem';
+import { SoundController } from '../sound/SoundController';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { CannonBall } from './CannonBall';
+import { buildColumn } from './levelBuilder';
+import { UnitConfig } from './UnitConfig';
+
+/** A small one, of which much can break. */
+const LEVEL = 11;
+const FRAMES = 40;
+const DAMAGE = 20;
+/** What it looks like is drawn in one of so many frames: the menus go on meanwhile. */
+const PACE = 4;
+
+/** A frame, or a column of the level, at each step. Whoever ends it early leaves nothing behind. */
+export function* rehearseCollapse(): Generator<void> {
+  const battle = new Battle();
+  const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
+  battle.level = LEVEL;
+  battle.initGame();
+  try {
+    Battle.__closeInput();
+    ParticleSystem.addParticleLayer(new MovieClip());
+    while (!buildColumn(battle)) yield;
+    const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
+    for (let frame = 0; frame < FRAMES; frame++) {
+      const target = targets[Math.floor((frame / FRAMES) * targets.length)];
+      if (target) hit(target);
+      playUnheard(battle);
+      const { gameContainer: camera } = Battle;
+      if (camera && frame % PACE === 0) picture.draw(camera, camera.transform.matrix);
+      yield;
+    }
+  } finally {
+    battle.cleanUp();
+    picture.dispose();
+  }
+}
+const isBreakable = (tile: Tile): boolean => tile.kind === 'block' && !tile.indestructible;
+/** In the middle of the view. */
+function hit(tile: Tile): void {
+  const { gameContainer: camera } = Battle;
+  if (camera) {
+    camera.x = Battle.VIEWWINDOWWIDTH / 2 - tile.x;
+    camera.y = Battle.VIEWWINDOWHEIGHT / 2 - tile.y;
+  }
+  if (tile.kind === 'object') tile.applyDamage(DAMAGE);
+  if (tile.kind !== 'block') return;
+  tile.addCrack(DAMAGE);
+  const rocket = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
+  rocket.__spareFriends();
+  rocket.__launch(tile.x, tile.y - Battle.TILEHEIGHT, 0, 20);
+}
+function playUnheard(battle: Battle): void {
+  const { soundOn } = SoundController;
+  SoundController.soundOn = false;
+  try {
+    battle.update();
+  } finally {
+    SoundController.soundOn = soundOn;
+  }
+}
