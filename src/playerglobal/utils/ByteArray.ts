@@ -116,50 +116,58 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   readByte(): int {
     const at = this._position;
-    if (at >>> 0 > this._length - 1) return this.__pastEnd();
-    this._position = at + 1;
+    const end = at + 1;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getInt8(this.__start + at);
   }
   readUnsignedByte(): uint {
     const at = this._position;
-    if (at >>> 0 > this._length - 1) return this.__pastEnd();
-    this._position = at + 1;
+    const end = at + 1;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getUint8(this.__start + at);
   }
   readShort(): int {
     const at = this._position;
-    if (at >>> 0 > this._length - 2) return this.__pastEnd();
-    this._position = at + 2;
+    const end = at + 2;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getInt16(this.__start + at, this.__storage.littleEndian);
   }
   readUnsignedShort(): uint {
     const at = this._position;
-    if (at >>> 0 > this._length - 2) return this.__pastEnd();
-    this._position = at + 2;
+    const end = at + 2;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getUint16(this.__start + at, this.__storage.littleEndian);
   }
   readInt(): int {
     const at = this._position;
-    if (at >>> 0 > this._length - 4) return this.__pastEnd();
-    this._position = at + 4;
+    const end = at + 4;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getInt32(this.__start + at, this.__storage.littleEndian);
   }
   readUnsignedInt(): uint {
     const at = this._position;
-    if (at >>> 0 > this._length - 4) return this.__pastEnd();
-    this._position = at + 4;
+    const end = at + 4;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getUint32(this.__start + at, this.__storage.littleEndian);
   }
   readFloat(): number {
     const at = this._position;
-    if (at >>> 0 > this._length - 4) return this.__pastEnd();
-    this._position = at + 4;
+    const end = at + 4;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getFloat32(this.__start + at, this.__storage.littleEndian);
   }
   readDouble(): number {
     const at = this._position;
-    if (at >>> 0 > this._length - 8) return this.__pastEnd();
-    this._position = at + 8;
+    const end = at + 8;
+    if (at < 0 || end > this._length) return this.__pastEnd();
+    this._position = end;
     return this.__storage.view.getFloat64(this.__start + at, this.__storage.littleEndian);
   }
   /** What a read gives for which too few bytes are left. */
@@ -172,36 +180,41 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   writeByte(value: int): void {
     const at = this._position;
-    if (at >>> 0 > this._length - 1 && !this.__beforeWrite(1)) return;
+    const end = at + 1;
+    if (end > this._length && !this.__beforeWrite(1)) return;
     this.__storage.view.setInt8(this.__start + at, toNumber(value));
-    this._position = at + 1;
+    this._position = end;
   }
   writeShort(value: int): void {
     const at = this._position;
-    if (at >>> 0 > this._length - 2 && !this.__beforeWrite(2)) return;
+    const end = at + 2;
+    if (end > this._length && !this.__beforeWrite(2)) return;
     this.__storage.view.setInt16(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = at + 2;
+    this._position = end;
   }
   writeInt(value: int): void {
     const at = this._position;
-    if (at >>> 0 > this._length - 4 && !this.__beforeWrite(4)) return;
+    const end = at + 4;
+    if (end > this._length && !this.__beforeWrite(4)) return;
     this.__storage.view.setInt32(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = at + 4;
+    this._position = end;
   }
   writeUnsignedInt(value: uint): void {
     this.writeInt(value); // the same bits
   }
   writeFloat(value: number): void {
     const at = this._position;
-    if (at >>> 0 > this._length - 4 && !this.__beforeWrite(4)) return;
+    const end = at + 4;
+    if (end > this._length && !this.__beforeWrite(4)) return;
     this.__storage.view.setFloat32(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = at + 4;
+    this._position = end;
   }
   writeDouble(value: number): void {
     const at = this._position;
-    if (at >>> 0 > this._length - 8 && !this.__beforeWrite(8)) return;
+    const end = at + 8;
+    if (end > this._length && !this.__beforeWrite(8)) return;
     this.__storage.view.setFloat64(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = at + 8;
+    this._position = end;
   }
   /** Makes room at the position; false where the write is to be dropped. */
   __beforeWrite(count: int): boolean {

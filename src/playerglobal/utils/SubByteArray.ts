@@ -1,4 +1,4 @@
-import { ASError, ASRangeError, define, type int, type uint } from '../../kernel/asc';
+import { ASError, ASRangeError, define, int, type uint } from '../../kernel/asc';
 import { ByteArray } from './ByteArray';
 
 /**
@@ -25,6 +25,14 @@ export class SubByteArray extends ByteArray {
     return this._array ? this._start + this._length : 0;
   }
 
+  override get position(): uint {
+    return this._position;
+  }
+  /** There is nothing before a window: what would lie there is past its end, where writes look before they go on. */
+  override set position(value: uint) {
+    const at = int(value);
+    this._position = at < 0 && this._array ? int.MAX_VALUE : at;
+  }
   override get endian(): string {
     return this._endian;
   }
