@@ -14,7 +14,7 @@ const builds: [string, b2.SecondBuild][] = [
   [
     'WebAssembly',
     (imports) =>
-      new WebAssembly.Instance(new WebAssembly.Module(wasm), imports as WebAssembly.Imports)
+      new WebAssembly.Instance(new WebAssembly.Module(wasm as BufferSource), imports as WebAssembly.Imports)
         .exports as unknown as b2.Exports,
   ],
   ['second build', Reflect.get(globalThis, 'box2dSecondBuild')],

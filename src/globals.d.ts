@@ -27,7 +27,10 @@ declare module 'made-films' {
     key: string;
     /** What `hash` of the SWF registry makes of its bytes alone. */
     contentKey: string;
+    /** Empty in the app, */
     bytes: Uint8Array;
+    /** which has the film beside its script. */
+    file?: string;
     /** TrueType files by their key in the font table. */
     fonts: Readonly<Record<string, Uint8Array>>;
     /** The classes of its symbols, by dotted name. */
@@ -67,8 +70,9 @@ declare module '*.mp3' {
   export default bytes;
 }
 declare module '*.wasm' {
-  const bytes: Uint8Array;
-  export default bytes;
+  /** The place beside the script in the app. */
+  const file: Uint8Array | string;
+  export default file;
 }
 declare module '*.png' {
   const bytes: Uint8Array;

@@ -1,8 +1,11 @@
 // Builds the app. `npm run build` writes the release into dist/; tools/start.mjs serves the same page while people work on it.
 import fs from 'node:fs';
+import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
+/** In the page. */
+export const FIRST_SCRIPT = '    <script src="sdk.js">';
 const FONTS = 'node_modules/@expo-google-fonts';
 /** Of what the app carries besides code. */
 const assetLicences = () => [
@@ -16,6 +19,8 @@ export async function appOptions(release) {
   return {
     ...common,
     ...oldWebViews,
+    loader: { ...common.loader, '.swf': 'file', '.wasm': 'file' },
+    assetNames: 'data-[hash]',
     entryPoints: { sdk: 'src/sdk/main.ts', main: 'src/main.ts' },
     outdir: release ? 'dist' : '.cache/app',
     format: 'iife',
@@ -40,10 +45,22 @@ export function copyPage({ outdir }) {
   fs.writeFileSync(`${outdir}/asset-licences.txt`, licences.join('\n\n----\n\n'));
 }
 
+/** The release into this folder. Its page asks for the large files at once, long before the script does that needs them. */
+export async function buildRelease(outdir) {
+  const { bundle } = await import('./bundle.mjs');
+  const options = { ...(await appOptions(true)), outdir, metafile: true };
+  copyPage(options);
+  const { metafile } = await bundle(options);
+  const links = Object.keys(metafile.outputs)
+    .filter((file) => /\.(wasm|swf)$/.test(file))
+    .map((file) => `    <link rel="preload" href="${path.basename(file)}" as="fetch" crossorigin>\n`);
+  const page = `${outdir}/index.html`;
+  const html = fs.readFileSync(page, 'utf8');
+  if (!html.includes(FIRST_SCRIPT)) throw new Error('The page has no game services');
+  fs.writeFileSync(page, html.replace(FIRST_SCRIPT, links.join('') + FIRST_SCRIPT));
+}
+
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
   packages();
-  const { bundle } = await import('./bundle.mjs');
-  const options = await appOptions(true);
-  copyPage(options);
-  await bundle(options);
+  await buildRelease('dist');
 }

@@ -39,7 +39,7 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
     plugins,
-    loader,
+    loader: { ...loader, '.wasm': 'binary' }, // it is one file, whatever the app is
     entryPoints: ['tools/film/main.ts'],
     outfile: path.join(CACHE, 'any', 'make-films.mjs'), // as deep as where it will lie: so errors name the drawings
     format: 'esm',
@@ -71,8 +71,8 @@ const drawings = () =>
 const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, 'utf8'));
 const about = (folder) => read(folder, 'films.json');
 
-/** The module `made-films`: each film with its fonts, and those for texts without one. */
-function moduleOf(folder) {
+/** The module `made-films`: each film with its fonts, and those for texts without one. `isApart`: films stay files beside the script. */
+function moduleOf(folder, isApart) {
   const imports = [];
   const load = (file) => {
     imports.push(`import file${imports.length} from ${JSON.stringify(path.join(folder, file))};`);
@@ -82,7 +82,7 @@ function moduleOf(folder) {
     `{ ${Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`)} }`;
   const films = about(folder).map(
     ({ file, drawn, fonts, ...film }) =>
-      `{ ...${JSON.stringify(film)}, bytes: ${load(file)}, fonts: ${loadFonts(fonts)} }`,
+      `{ ...${JSON.stringify(film)}, ${isApart ? 'bytes: new Uint8Array(), file' : 'bytes'}: ${load(file)}, fonts: ${loadFonts(fonts)} }`,
   );
   const deviceFonts = loadFonts(read(folder, 'fonts.json'));
   return `${imports.join('\n')}\nexport default [${films}];\nexport const deviceFonts = ${deviceFonts};`;
@@ -109,7 +109,8 @@ export const madeFilms = {
           return { contents: `export default ${game};\nexport const others = [${others}];`, watchFiles };
         }
         const warnings = read(folder, 'faults.json').map((text) => ({ text }));
-        return { contents: moduleOf(folder), resolveDir: folder, watchFiles, warnings };
+        const isApart = build.initialOptions.loader['.swf'] === 'file';
+        return { contents: moduleOf(folder, isApart), resolveDir: folder, watchFiles, warnings };
       } catch (e) {
         return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }], watchFiles: drawings() };
       }

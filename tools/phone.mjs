@@ -5,17 +5,13 @@ import { packages } from './setup.mjs';
 
 const [platform = 'android', ...options] = process.argv.slice(2);
 packages();
-const { bundle } = await import('./bundle.mjs');
-const { appOptions, copyPage } = await import('./build.mjs');
+const { buildRelease, FIRST_SCRIPT } = await import('./build.mjs');
 
-const app = { ...(await appOptions(true)), outdir: 'phone/www' };
-copyPage(app);
-await bundle(app);
+await buildRelease('phone/www');
 fs.copyFileSync('phone/index2.html', 'phone/www/index2.html');
-const page = fs.readFileSync('app/index.html', 'utf8');
-const first = '    <script src="sdk.js">';
-if (!page.includes(first)) throw new Error('The page has no game services');
-fs.writeFileSync('phone/www/index.html', page.replace(first, `    <script src="cordova.js"></script>\n${first}`));
+const page = fs.readFileSync('phone/www/index.html', 'utf8');
+const withShell = page.replace(FIRST_SCRIPT, `    <script src="cordova.js"></script>\n${FIRST_SCRIPT}`);
+fs.writeFileSync('phone/www/index.html', withShell);
 
 function run(command, ...words) {
   const { status } = spawnSync(command, words, { cwd: 'phone', stdio: 'inherit' });

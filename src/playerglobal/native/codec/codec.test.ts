@@ -14,7 +14,7 @@ import { startModule } from './startCodec';
 
 const secondBuild = (): SecondBuild => new Function(`${asm};return codecSecondBuild`)();
 const builds: [name: string, build: () => Build][] = [
-  ['WebAssembly', () => new WebAssembly.Module(wasm)],
+  ['WebAssembly', () => new WebAssembly.Module(wasm as BufferSource)],
   ['second build', secondBuild],
 ];
 
@@ -232,7 +232,7 @@ for (const [name, build] of builds)
   });
 
 test('the heap report', async () => {
-  await startModule(new WebAssembly.Module(wasm));
+  await startModule(new WebAssembly.Module(wasm as BufferSource));
   assert.equal(ASM.heapSize(), 4259840);
   const blocks = [ASM.getBuffer(1572864, 2), ASM.getBuffer(131072, 5), ASM.getBuffer(2 ** 23, 5)];
   assert.ok(ASM.heapSize() > 2 ** 23);
