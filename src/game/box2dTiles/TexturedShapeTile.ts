@@ -108,8 +108,10 @@ export class TexturedShapeTile extends visibleTile {
   }
   /** Whether it covers a point of the world, in metres. */
   testPoint(point: b2Vec2): boolean {
-    const body = this.box2dBody;
-    return body !== null && this.solidShapes.some((shape) => shape.TestPoint(body.m_xf, point));
+    const { box2dBody: body, solidShapes: shapes } = this;
+    if (!body) return false;
+    for (let i = 0; i < shapes.length; i++) if (shapes[i]?.TestPoint(body.m_xf, point)) return true;
+    return false;
   }
 
   override createPathPin(isStatic = false): void {

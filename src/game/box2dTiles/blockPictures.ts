@@ -45,8 +45,9 @@ function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { off
   for (let y = Math.max(0, Math.floor(top)); y < Math.min(height, bottom); y++)
     for (let x = Math.max(0, Math.floor(left)); x < Math.min(width, right); x++) {
       const along = Math.max(0, Math.min(1, ((x + 0.5 - ax) * dx + (y + 0.5 - ay) * dy) / length));
-      const distance = Math.hypot(x + 0.5 - ax - along * dx, y + 0.5 - ay - along * dy);
-      const cover = Math.min(1, reach - distance) * alpha;
+      const across = x + 0.5 - ax - along * dx;
+      const down = y + 0.5 - ay - along * dy;
+      const cover = Math.min(1, reach - Math.sqrt(across * across + down * down)) * alpha;
       if (cover <= 0) continue;
       const at = 4 * (y * width + x);
       const under = 1 - cover;

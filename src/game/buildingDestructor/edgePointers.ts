@@ -44,12 +44,12 @@ export class ReelPointerArrow {
 }
 
 // the nearest ones beyond the view, by their way sideways
-const found: (FragileBlock | null)[] = [];
-const ways: number[] = [];
+const found: (FragileBlock | null)[] = Array.from({ length: POINTERS + 1 }, () => null);
+const ways = new Float64Array(found.length);
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
-  found.length = 0;
-  ways.length = 0;
+  found.fill(null);
+  let count = 0;
   for (const object of objects) {
     if (object.destroyed || (onlyActive && !object.activated)) continue;
     const shownX = object.x + x;
@@ -57,7 +57,7 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     const isAside = object.x < view.left || object.x > view.right;
     if (!isAside && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
     const way = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
-    let at = Math.min(found.length, POINTERS);
+    let at = Math.min(count++, POINTERS);
     for (; at > 0 && way < (ways[at - 1] as number); at--) {
       found[at] = found[at - 1] as FragileBlock;
       ways[at] = ways[at - 1] as number;
@@ -69,7 +69,7 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
 function point(first: int, frame: int): void {
   for (let i = 0; i < POINTERS; i++) {
     const pointer = Battle.baddiePointers[first + i] as ReelPointerArrow;
-    pointer.pointerClip.gotoAndStop(frame);
+    pointer.pointerClip.__gotoAndStop(frame);
     pointer.reelToPointOut = found[i] ?? null;
     pointer.update();
   }

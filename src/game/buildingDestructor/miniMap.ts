@@ -61,11 +61,11 @@ let pixels: Uint32Array = new Uint32Array();
 // in its pixels
 let cellWidth = 0;
 let cellHeight = 0;
-function paint(x: number, y: number, sky: number, shift: int, colour: uint): void {
-  const column = Math.round(x / scaleX) + shift;
+function paint(tile: Tile, sky: number, shift: int, colour: uint): void {
+  const column = Math.round(tile.x / scaleX) + shift;
   const left = Math.max(column, 0);
   const right = Math.min(column + cellWidth, WIDTH);
-  const top = Math.max(Math.round((y - sky) / scaleY), 0);
+  const top = Math.max(Math.round((tile.y - sky) / scaleY), 0);
   const bottom = Math.min(top + cellHeight, HEIGHT);
   for (let row = top; row < bottom; row++)
     for (let i = row * WIDTH + left; i < row * WIDTH + right; i++) pixels[i] = colour;
@@ -77,17 +77,16 @@ function draw(data: BitmapData): void {
   pixels.fill(0);
   cellWidth = Math.ceil(Battle.TILEWIDTH / scaleX);
   cellHeight = Math.ceil(Battle.TILEHEIGHT / scaleY);
-  for (const { x, y } of Battle.staticObjects) paint(x, y, SKY.block, -1, SHADE);
+  for (const tile of Battle.staticObjects) paint(tile, SKY.block, -1, SHADE);
   for (const tile of Battle.dynamicObjects) {
     const colour = colourOf(tile);
     if (!colour) continue;
-    if (tile.kind === 'object') paint(tile.x, tile.y, SKY.object, 0, colour);
-    else paint(tile.x, tile.y, SKY.block, -1, colour);
+    if (tile.kind === 'object') paint(tile, SKY.object, 0, colour);
+    else paint(tile, SKY.block, -1, colour);
   }
-  for (const { x, y, activated, blockHealth } of Battle.levelBadUnits)
-    if (activated && blockHealth > 0) paint(x, y, SKY.object, 0, ENEMY);
-  for (const unit of Battle.levelUnits)
-    if (isAlive(unit) && !unit.inTransport) paint(unit.x, unit.y, SKY.unit, -1, UNIT);
+  for (const enemy of Battle.levelBadUnits)
+    if (enemy.activated && enemy.blockHealth > 0) paint(enemy, SKY.object, 0, ENEMY);
+  for (const unit of Battle.levelUnits) if (isAlive(unit) && !unit.inTransport) paint(unit, SKY.unit, -1, UNIT);
   data.__endModifyPixels();
 }
 /** 0: it isn't shown, or later. */

@@ -4,11 +4,26 @@ import { Point } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Cor } from '../Cor';
+import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
+import type { FragileBlock } from './FragileBlock';
+import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 
 const byShape = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoint(point);
 const byCell = (block: CrackableBlock, point: b2Vec2): boolean => block.testPointGrid(point);
+/** From the place of an object to its furthest corner, at most, in metres. */
+const REACH =
+  (Math.SQRT2 / Config.m_physScale) *
+  Math.max(
+    ...Kind.ALLFRAGILEBLOCKS.flatMap((row) => [row[Kind.SHAPE], ...(row[Kind.ADDEXTRASHAPES] ?? [])])
+      .flat()
+      .map(Math.abs),
+  );
+function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
+  const place = box2dBody?.GetPosition();
+  return place !== undefined && Math.abs(place.x - point.x) <= REACH && Math.abs(place.y - point.y) <= REACH;
+}
 const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
 const pointer = new Point();
 
@@ -16,8 +31,14 @@ BuildingDestructorMain.__provide({
   testForBlock: (point) => blockGrid.findInAnyLayer(point, byShape),
   testForBlock_layer: (point, layer) => blockGrid.find(point, layer, byShape),
   testForBlock_layer_grid: (point, layer) => blockGrid.find(point, layer, byCell),
-  testForBaddie: (point, except = null) =>
-    BuildingDestructorMain.levelBadUnits.find((object) => object !== except && object.testPoint(point)) ?? null,
+  testForBaddie(point, except = null) {
+    const { levelBadUnits: objects } = BuildingDestructorMain;
+    for (let i = 0; i < objects.length; i++) {
+      const object = objects[i] as FragileBlock;
+      if (object !== except && isNear(object, point) && object.testPoint(point)) return object;
+    }
+    return null;
+  },
   testForUnit: (point) =>
     BuildingDestructorMain.levelUnits.find((unit) => isAlive(unit) && unit.testPoint(point)) ?? null,
 

@@ -18,10 +18,10 @@ const FADES = 30;
 
 export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): void {
   if (!speech) return;
-  if (!person.__isAlive) speech.gotoAndStop(SILENT);
+  if (!person.__isAlive) speech.__gotoAndStop(SILENT);
   else if (unitstate.currentLabel === 'shock') return;
   else {
-    speech.gotoAndStop(person.inDanger ? IN_DANGER + person.inDangerSpeech : NOT_SAFE + person.notSafeSpeech);
+    speech.__gotoAndStop(person.inDanger ? IN_DANGER + person.inDangerSpeech : NOT_SAFE + person.notSafeSpeech);
     person.__show(person.inDanger ? 'cower' : 'normal');
   }
 }
