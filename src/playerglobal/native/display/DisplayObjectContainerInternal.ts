@@ -104,6 +104,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isRestyled) this.markAll(Due.PREDRAW);
     this.__drewSmoothly = smoothing;
     this.__isDrawDue = false;
+    let isMoving = false;
     for (let i = _children.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
       if (due & Due.DRAW) this.__isDrawDue = true;
@@ -115,7 +116,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
         if (!this.__shows(child)) this.passChild(child, ctx);
         else {
           if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child)) isNew = true;
-          if (isDirect && this.moveChild(child, ctx, smoothing)) continue;
+          if (isDirect && this.moveChild(child, ctx, smoothing)) {
+            if (!child.__matrixAnim) continue;
+            dues[i] = (dues[i] as int) | Due.PREDRAW; // until it rests
+            isMoving = true;
+            continue;
+          }
           if (this.__predrawChild(child, ctx, flags, asMask)) continue;
           if (child.__isDrawDue) isNew = true;
         }
@@ -124,6 +130,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
         this.__isDrawDue = true;
       } else this.__takeDrawable(child);
     }
+    if (isMoving && !this.__dirtyBelow) this.__markBranch();
   }
   /** The whole way of a child that only moved or faded, if it can do so in the last picture. */
   private moveChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
@@ -140,7 +147,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     child._worldTransformInvalid = 2;
     child._dirty = 0;
     child.__dirtyBelow = false;
-    if (child.__matrixAnim) child.__markBranch();
     return true;
   }
   /** How its children are drawn in this frame. Those above it know that for themselves already. */

@@ -296,12 +296,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** A matrix that changes in each frame counts 2 from the second one on. True: the child comes to rest, and shows plainly from now on. */
   protected countAnimation(child: DisplayObjectInternal): boolean {
-    const wasSmooth = child.__matrixAnim > 1;
-    if (child._dirty & Dirty.MATRIX && child.__matrixAnim < 3) child.__matrixAnim += wasSmooth ? 1 : 2;
-    if (child.__matrixAnim) child.__matrixAnim--;
+    const before = child.__matrixAnim;
+    const now = child._dirty & Dirty.MATRIX ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
+    if (now !== before) child.__matrixAnim = now;
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
-    this.__matrixAnimChildren = Math.max(this.__matrixAnimChildren, child.__matrixAnim, child.__matrixAnimChildren);
-    return wasSmooth && child.__matrixAnim === 1;
+    if (now > this.__matrixAnimChildren) this.__matrixAnimChildren = now;
+    if (child.__matrixAnimChildren > this.__matrixAnimChildren) this.__matrixAnimChildren = child.__matrixAnimChildren;
+    return now < before && now === 1;
   }
   /** False: it has no part in the picture. */
   __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {

@@ -132,11 +132,15 @@ export class BatchRender2D extends WGLRender2D {
     smoothing: boolean,
   ): int {
     const store = this.quads.find(branch);
-    let quad = branch.start;
-    for (const part of parts) if (part.hasAlpha && store?.places[++quad] !== part) return -1;
-    if (quad !== branch.start + branch.own) return -1;
+    const { start, own } = branch;
+    let quad = start;
+    for (let i = 0; i < parts.length; i++) {
+      const part = parts[i] as PicturePart;
+      if (part.hasAlpha && store?.places[++quad] !== part) return -1;
+    }
+    if (quad !== start + own) return -1;
     let isOnCanvas = 0;
-    for (; store && quad > branch.start; quad--) {
+    for (; store && quad > start; quad--) {
       if (store.move(quad, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
       if (color) this.repaint(store, quad, color);
     }
