@@ -442,7 +442,7 @@ for (const [name, start] of builds)
       assert.ok(a.IsConnected(b) && !a.IsConnected(c));
       w.DestroyBody(b);
       assert.ok(!a.m_jointList);
-      assert.equal(ids(w.GetBodyList(), c.GetNext(), a.GetNext()), ids(c, a, null));
+      assert.equal(ids(w.GetBodyList(), c.GetNext(), a.GetNext(), b.GetNext()), ids(c, a, null, null));
       b.ApplyImpulse(V(1, 0), V(0, 0));
       b.SetMassFromShapes();
       b.WakeUp();

@@ -1118,6 +1118,8 @@ export class b2World {
     if (b.m_prev) b.m_prev.m_next = b.m_next;
     else this.m_bodyList = b.m_next;
     if (b.m_next) b.m_next.m_prev = b.m_prev;
+    b.m_next = null; // whoever still holds this one must not hold all others
+    b.m_prev = null;
     this.bodies.remove(b.id);
     this.m_bodyCount--;
   }
