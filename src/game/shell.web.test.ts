@@ -181,6 +181,12 @@ test('a pause holds the game until its panel is closed', () => {
   main.stopGame();
   frames(2);
   assert.equal(updates, 35);
+  panel.closePanel(() => {}); // the player leaves: nothing may hold him now
+  Main.pauseGame();
+  assert.ok(!panel.isOpen);
+  panel.openPanel('abort');
+  Main.gamePaused = true;
+  assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, Main.gamePaused], [false, false]); // that of the next battle
   Reflect.deleteProperty(main, 'update');
   root.removeChild(panel);
 });

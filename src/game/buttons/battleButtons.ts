@@ -9,7 +9,9 @@ import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
 const PACKAGE = 'com.brindlewick.buttons';
-const panel = (page: string) => (): void => Main.inGamePanel?.openPanel(page);
+const panel = (page: string) => (): void => {
+  if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
+};
 
 /** The campaign goes on from where it was saved: before the mission. */
 function retreat(): void {

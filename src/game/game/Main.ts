@@ -20,7 +20,7 @@ export class Main {
 
   static pauseGame(): void {
     const panel = Main.inGamePanel;
-    if (!panel || panel.isOpen) return;
+    if (!panel || panel.isOpen || panel.isLeaving) return;
     Main.gamePaused = true;
     panel.openPanel('paused', () => {
       Main.gamePaused = false;

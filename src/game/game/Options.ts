@@ -28,8 +28,10 @@ export class Options {
     return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
   }
 
+  /** The panel is there, and closed. Each screen has its own. */
   static init(panel: MovieClip): void {
     Options.optionsPanel = panel;
+    Options.optionsPanelOpen = false;
   }
   /** Closes it if it is open. */
   static openOptionsPanel(message = ''): void {

@@ -10,22 +10,31 @@ export class GamePanel extends MovieClip {
   declare panelContent: MovieClip;
   /** Runs once the panel has closed. */
   declare afterCloseFunction: (() => void) | null;
+  /** It closes because the player leaves the battle. */
+  isLeaving = false;
+  /** Each battle has a new one. The last one may have been open when its screen went. */
   constructor() {
     super();
     Main.inGamePanel = this;
+    Main.gamePaused = false;
+    GamePanel.panelOpen = false;
   }
   get isOpen(): boolean {
     return GamePanel.panelOpen;
   }
   openPanel(page: string, afterCloseFunction: (() => void) | null = null): void {
     this.afterCloseFunction = afterCloseFunction;
+    this.isLeaving = false;
     this.panelContent.gotoAndStop(page);
     this.gotoAndPlay('open');
     GamePanel.panelOpen = true;
   }
   /** The game goes on while the panel closes. */
   closePanel(afterCloseFunction: (() => void) | null = null): void {
-    if (afterCloseFunction) this.afterCloseFunction = afterCloseFunction;
+    if (afterCloseFunction) {
+      this.afterCloseFunction = afterCloseFunction;
+      this.isLeaving = true;
+    }
     GamePanel.panelOpen = false;
     Main.gamePaused = false;
     this.gotoAndPlay('close');
