@@ -66,6 +66,7 @@ export async function tapAround(minutes, seed) {
   const say = (text) => console.log(`${clock()} ${text}`);
   const seen = new Map();
   const faults = new Map();
+  const touched = new Map();
   const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
   const browserCdp = await game.browser.newBrowserCDPSession();
 
@@ -197,10 +198,18 @@ export async function tapAround(minutes, seed) {
       seen.set(sight.screen, seen.get(sight.screen) + 1);
       return sight;
     };
+    /** Of a few, what lies on top or was touched least: so he gets around. */
+    function choose(screen, targets) {
+      const few = Array.from({ length: 4 }, () => targets[Math.floor(Math.max(random(), random()) * targets.length)]);
+      const known = few.map((target) => [target, `${screen}: ${target.name}`]);
+      const [chosen] = known.sort(([, one], [, other]) => (touched.get(one) ?? 0) - (touched.get(other) ?? 0));
+      touched.set(chosen[1], (touched.get(chosen[1]) ?? 0) + 1);
+      return chosen;
+    }
     async function act({ screen, targets }) {
       if (targets.length && random() < (screen === 'theGame' ? 0.3 : 0.7)) {
-        const target = targets[Math.floor(Math.max(random(), random()) * targets.length)]; // rather what lies on top
-        deeds.push(`${screen}: ${target.name}`);
+        const [target, name] = choose(screen, targets);
+        deeds.push(name);
         await tap(target);
         return;
       }
