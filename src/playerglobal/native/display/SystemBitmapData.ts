@@ -39,7 +39,7 @@ export class SystemBitmapData extends BitmapData {
   }
   /** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
   override __textureSide(side: int): int {
-    return side > 1024 ? 256 * Math.ceil(side / 256) : getNextPowerOfTwo(side);
+    return side > 1024 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side);
   }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");

@@ -25,6 +25,8 @@ const BORDER = 3;
 const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
 const HIGH_LEVEL = 3;
 const HIGH_LEVEL_SIDE = 4096;
+/** It begins so, and grows when it is full: menus need no more. */
+const FIRST_SIDE = 2048;
 /** Largest picture in an atlas of 4096. */
 const LARGEST_PICTURE = 768;
 
@@ -259,12 +261,30 @@ export class BatchRender2D extends WGLRender2D {
     this.__atlas ??= this.createAtlas();
     const width = bitmap.__usedWidth + 2 * BORDER;
     const height = bitmap.__usedHeight + 2 * BORDER;
-    const entry = this.__atlas?.selectPos(width, height, bitmap._uid, bitmap._atlasEntry);
+    const { __atlas: atlas } = this;
+    if (!atlas) return null;
+    let entry = atlas.selectPos(width, height, bitmap._uid, bitmap._atlasEntry);
+    if (!entry && this.growAtlas(atlas, width, height)) entry = atlas.selectPos(width, height, bitmap._uid, null);
     if (!entry) return null;
     entry._undel = undeletable;
     bitmap._atlasEntry = entry;
     bitmap.__startListeningDispose(this.leavePlace);
     return entry;
+  }
+  /** False: that wouldn't help. */
+  private growAtlas(atlas: DynamicAtlasFloatScheme, width: int, height: int): boolean {
+    if (atlas._wh >= this.atlasSide() || Math.max(width, height) > atlas._maxFragmentWH) return false;
+    this.drawBatch();
+    const old = atlas._sysBitmapData;
+    atlas.grow();
+    const ctx = this.__ctx;
+    ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    this.drawSingleImage(old, false, false, false, null, Lookup.PLAIN, null);
+    ctx.restore();
+    old._texture?.dispose(); // nobody else needs one of its size
+    old._texture = null;
+    old.dispose();
+    return true;
   }
   private readonly leavePlace = (bitmap: BitmapStore): void => this.__atlas?.freePos(bitmap._uid, bitmap._atlasEntry);
   /** As in the context. The quads that wait with the drawings will bring them to their places. */
@@ -318,7 +338,7 @@ export class BatchRender2D extends WGLRender2D {
     trace(
       `[Render] maxWH: ${maxTextureWidth}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${this.__batchLevel}`,
     );
-    return new DynamicAtlasFloatScheme(0, side, largestPicture);
+    return new DynamicAtlasFloatScheme(0, Math.min(side, FIRST_SIDE), largestPicture);
   }
   static {
     define(this, 'flash.__native.renderer.webgl::BatchRender2D', { plain: true });

@@ -443,6 +443,27 @@ testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (
   });
 });
 
+test('the atlas grows when it is full, and keeps what it has', () => {
+  const ctx = new WebGLContext2D(document.createElement('canvas'));
+  ctx.configureBackBuffer(SIZE, SIZE);
+  ctx.batchLevel(2);
+  current.ctx = ctx;
+  const pictures = Array.from({ length: 12 }, (_, i) => new Picture(700, 700, true, [RED, GREEN, BLUE][i % 3]));
+  const draw = () => {
+    for (const [i, picture] of pictures.entries()) {
+      ctx.setTransform(1 / 700, 0, 0, 1 / 700, i, 0);
+      ctx.drawImage(picture, false, false, false);
+    }
+  };
+  for (let frame = 0; frame < 2; frame++) inFrame(ctx, draw);
+  assert.deepEqual(inFrame(ctx, draw), [12, 1, 0]);
+  const shown = onScreen(ctx, ...pictures.map((_, i) => [i, 0] as [number, number]));
+  assert.deepEqual(
+    shown,
+    pictures.map((_, i) => [red, green, blue][i % 3]),
+  );
+});
+
 test('the debug views show the atlas, or a frame up to one of its draws', () => {
   const ctx = contextOf(2);
   const pictures = [RED, GREEN, BLUE].map((color) => new Picture(10, 10, true, color));

@@ -32,6 +32,15 @@ test('places are cut from the first free leaf that is large enough', () => {
   assert.equal(atlas.selectPos(385, 1, 'too large', null), null);
 });
 
+test('when it grows, places stay, and there are new ones', () => {
+  const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
+  const first = atlas.selectPos(100, 100, 'first', null);
+  assert.equal(atlas.selectPos(100, 100, 'second', null), null);
+  atlas.grow();
+  const next = ['second', 'third', 'fourth', 'fifth'].map((owner) => at(atlas.selectPos(100, 100, owner, null)));
+  assert.deepEqual([at(first), ...next], [[0, 0], [0, 100], [100, 0], [100, 100], null]);
+});
+
 test('places never overlap, whatever comes and goes', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 512, 300);
   const held = new Map<number, { entry: DynamicAtlasEntry; width: number; height: number }>();

@@ -10,12 +10,12 @@ export class DynamicAtlas {
   declare _sysBitmapData: BitmapData;
   constructor(
     readonly _index: int, // in its owner's list
-    readonly _wh: number, // side in pixels
+    public _wh: number, // side in pixels
     readonly _maxFragmentWH: number, // largest side of an entry
   ) {
     this.initBitmapData();
   }
-  /** Called once, by the constructor. */
+  /** For its size. */
   initBitmapData(): void {
     this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this._wh, this._wh);
   }

@@ -22,7 +22,7 @@ const entries = new ObjectPool(
  * Places that nobody uses are taken back when a request finds no room.
  */
 export class DynamicAtlasFloatScheme extends DynamicAtlas {
-  readonly _rootNode: DynamicAtlasNode;
+  _rootNode: DynamicAtlasNode;
   readonly _nodeStack: DynamicAtlasNode[] = [];
   /** Sizes that found no room since the last clean-up that freed any, as width and height in turn. */
   readonly _rejectionList: number[] = [];
@@ -32,6 +32,23 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     super(index, side, largestEntry);
     this._maxFreeSquare = largestEntry;
     this._rootNode = nodes.get().init(null, 0, 0, side, side);
+  }
+
+  /** Doubles the sides. All places stay where they are, at the top left; the pictures are the caller's to bring along. */
+  grow(): void {
+    const side = this._wh;
+    const root = nodes.get().init(null, 0, 0, 2 * side, 2 * side);
+    const left = nodes.get().init(root, 0, 0, side, 2 * side);
+    root.childLeft = left;
+    root.childRight = nodes.get().init(root, side, 0, side, 2 * side);
+    left.childLeft = this._rootNode;
+    left.childRight = nodes.get().init(left, 0, side, side, side);
+    this._rootNode.parent = left;
+    this._rootNode = root;
+    this._maxFreeSquare = side;
+    this._rejectionList.length = 0;
+    this._wh = 2 * side;
+    this.initBitmapData();
   }
 
   override selectPos(
