@@ -19,6 +19,8 @@ import { startFrames } from '../testing/fakes/timelines';
 import type { Hands } from './hands';
 
 const FRAME_RATE = 24;
+/** In milliseconds. A sum of them has no rounding error: a battle hangs on the time to its last digit. */
+const FRAME = 41.625;
 const [WIDTH, HEIGHT] = [640, 480];
 
 /** What a page gives to the game. */
@@ -47,7 +49,7 @@ export async function startHeadless(): Promise<Hands> {
   defineSymbols();
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
 
-  let time = 1000; // a battle hangs on it to the last digit
+  let time = 1000;
   clock.now = () => time;
   const stage = startFrames();
   const loaderInfo = { bytesLoaded: 1, bytesTotal: 1, loaderURL: 'http://localhost/' };
@@ -77,7 +79,7 @@ export async function startHeadless(): Promise<Hands> {
     root: () => root,
     async frames(count) {
       for (let i = 0; i < count; i++) {
-        time += 1000 / FRAME_RATE;
+        time += FRAME;
         frames.__exitInternal(1);
         frames.__runFrames(1, time);
       }
