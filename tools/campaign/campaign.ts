@@ -40,7 +40,7 @@ const GOOD_RANK = 3;
 const [LASER, BAZOOKA] = [1, 2];
 /** Frames between two calls for friends who are so far away, in pixels. */
 const FETCH = 10 * FRAME_RATE;
-const LEFT_BEHIND = 400;
+const LEFT_BEHIND = 1200;
 /** Of his health. */
 const TIRED = 0.25;
 const MOST_PRESSES = 12;
@@ -218,20 +218,22 @@ export class Player {
       const unit = Battle.selectedUnit;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
         hold(Key.EQUAL, false);
-        const hasHelp =
-          GameState.medics > 0 ||
-          Battle.levelUnits.some((other) => other.armyUnitStat.currentHealth > 0 && !isTired(other));
-        if (isTired(unit) && hasHelp) {
-          for (const code of [...held]) hold(code, false);
-          hands.button(false);
-          if (GameState.medics > 0) await this.press('medicButton');
-          else await this.#retire();
-          continue;
+        if (isTired(unit)) {
+          const others = Battle.levelUnits.filter((other) => other.armyUnitStat.currentHealth > 0 && !isTired(other));
+          const isWorthIt = others.every(({ armyUnitStat: { hp } }) => hp < 2 * unit.armyUnitStat.hp);
+          const isHealed = GameState.medics > 0 && isWorthIt;
+          if (isHealed || others.length) {
+            for (const code of [...held]) hold(code, false);
+            hands.button(false);
+            if (isHealed) await this.press('medicButton');
+            else await this.#retire();
+            continue;
+          }
         }
         const { walk, jumps, fires, gives, aim } = soldier.command(unit);
         if (gives) hold(Key.EQUAL, true);
         hold(Key.G, together && frame % 4 === 0 && Battle.forceFire === Battle.FF_OFF && Battle.levelUnits.length > 1);
-        hold(Key.T, together && frame % FETCH === 0 && isScattered(unit));
+        hold(Key.T, !fires && frame % FETCH === 0 && isScattered(unit)); // where all is quiet
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);
         hold(Key.W, jumps);
