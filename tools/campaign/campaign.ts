@@ -1,7 +1,9 @@
 // A player by script: from the loading screen through the levels of a new campaign, with what a player has: buttons, keys and the mouse.
+import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig, type UnitRow } from '../../src/game/buildingDestructor/UnitConfig';
 import { Controller } from '../../src/game/game/Controller';
@@ -32,23 +34,33 @@ const LONGEST = 10 * 60 * FRAME_RATE;
 const CLICK = 4;
 const ENOUGH_TIME = 400;
 /** A medic goes with so many units. */
-const SQUAD = 3;
+const SQUAD = 2;
 /** An army of so many units is promoted beyond what is cheap, before it grows further. */
 const ENOUGH = 8;
 const GOOD_RANK = 3;
 // types
 const [LASER, BAZOOKA] = [1, 2];
-/** Frames between two calls for friends who are so far away, in pixels. */
-const FETCH = 10 * FRAME_RATE;
-const LEFT_BEHIND = 1200;
+/** Frames between two calls for friends. They are left behind so many pixels away, and safe so many from whatever shoots or bursts. */
+const FETCH = 5 * FRAME_RATE;
+const LEFT_BEHIND = 1000;
+const SAFE = 500;
 /** Of his health. */
 const TIRED = 0.25;
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
 
-/** Friends are left behind: they can be fetched. */
-const isScattered = ({ x }: ArmyUnitInPlay): boolean =>
-  Battle.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND);
+/** Friends are left behind, and it is safe here. */
+function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
+  const isDangerous = (tile: Tile): boolean =>
+    tile.kind === 'object' &&
+    (tile.isBaddie() || tile.blockDefArray[Kind.CLASS] === Kind.EXPLOSIVE) &&
+    tile.blockHealth > 0 &&
+    Math.hypot(tile.x - x, tile.y - y) < SAFE;
+  return (
+    Battle.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND) &&
+    !Battle.dynamicObjects.some(isDangerous)
+  );
+}
 /** One more hit may kill him. */
 const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean => currentHealth <= TIRED * hp;
 
@@ -233,7 +245,7 @@ export class Player {
         const { walk, jumps, fires, gives, aim } = soldier.command(unit);
         if (gives) hold(Key.EQUAL, true);
         hold(Key.G, together && frame % 4 === 0 && Battle.forceFire === Battle.FF_OFF && Battle.levelUnits.length > 1);
-        hold(Key.T, !fires && frame % FETCH === 0 && isScattered(unit)); // where all is quiet
+        hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);
         hold(Key.W, jumps);
