@@ -44,8 +44,8 @@ const [LASER, BAZOOKA] = [1, 2];
 const FETCH = 5 * FRAME_RATE;
 const LEFT_BEHIND = 1000;
 const SAFE = 500;
-/** Of his health. */
-const TIRED = 0.25;
+/** What the hardest hits take of a unit's health. */
+const HIT = 3.5;
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
 
@@ -62,7 +62,8 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
   );
 }
 /** One more hit may kill him. */
-const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean => currentHealth <= TIRED * hp;
+const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
+  currentHealth <= Math.min(HIT, hp / 2);
 
 export class Player {
   constructor(readonly hands: Hands) {}
