@@ -26,6 +26,8 @@ const SOLID = 1;
 const RANGE = 460;
 /** From barrels, in pixels. */
 const SAFE = 160;
+/** Whom he shoots first: else there is no end, or a sudden one. */
+const URGENT = [Kind.SPAWNER, Kind.SELFDESTRUCTOR];
 /** Frames to see somebody and aim. */
 const REACTION = 8;
 /** Frames between looks around, and of a held jump. */
@@ -165,7 +167,7 @@ export class Soldier {
   /** In a crowd he stays with the one that he has begun with. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
     const enemy = this.#findNearest(unit, Battle.levelBadUnits);
-    if (enemy?.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER) return enemy;
+    if (enemy && URGENT.includes(enemy.blockDefArray[Kind.ATTACKSTYLE])) return enemy;
     if (this.#enemy?.isBaddie() && this.#findNearest(unit, [this.#enemy])) return this.#enemy;
     return (
       enemy ??
@@ -184,7 +186,7 @@ export class Soldier {
     let nearest = RANGE;
     for (const enemy of objects) {
       const way = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
-      const distance = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? way / 3 : way; // else there is no end
+      const distance = URGENT.includes(enemy.blockDefArray[Kind.ATTACKSTYLE]) ? way / 3 : way;
       if (distance >= nearest || !isWanted(enemy) || !isInView(enemy.x, enemy.y, 0)) continue;
       if (this.#isInVain(unit, enemy) || !this.#isFree(unit, enemy)) continue;
       found = enemy;
