@@ -160,7 +160,7 @@ rows([
   ['buy_a_unit_button', 'HIRE', 84, 38, MOSS],
   ['changeNames_button', 'NAMES', 104, 44, GEAR, 'rename'],
   ['sellUnit_button', 'SELL', 104, 44, GEAR, 'sell'],
-  ['missionbrief_button', 'MISSION', 104, 44, GEAR, 'brief'],
+  ['missionbrief_button', 'BRIEF', 104, 44, GEAR, 'brief'],
   ['fallenHerosButton', 'FALLEN', 104, 44, GEAR, 'candle'],
   ['startnextmission_button', 'START', 146, 58, SIGNAL],
   ['startnextmission_button_2', 'TO BATTLE', 190, 58, SIGNAL],
@@ -236,7 +236,7 @@ face('temp_spawnUnitButton', '', 56, 56, GEAR, '', {
 // ---------- options, version, newsletter, developer ----------
 rows([
   ['highQualityButton', 'HIGH', 104, 44, GEAR, 'high'],
-  ['medQButt', 'MEDIUM', 104, 44, GEAR, 'medium'],
+  ['medQButt', 'MID', 104, 44, GEAR, 'medium'],
   ['lowQButt', 'LOW', 104, 44, GEAR, 'low'],
   ['particlesOn_button', 'ON', 104, 44, GEAR, 'sparks'],
   ['particlesOff', 'OFF', 104, 44, GEAR, 'no'],

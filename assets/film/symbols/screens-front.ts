@@ -403,12 +403,12 @@ symbol('titlescreenClip_2924', {
     front,
     clip(
       blinking([
-        [548, 456, 7],
+        [396, 458, 6],
         [-150, 452, 6],
         [800, 446, 6],
       ]),
     ),
-    clip('title_3021', { at: place(300, 126) }),
+    clip('title_3021', { at: place(286, 138, 0, 0.95) }),
     clip('titlebuttonsanim_3018', { at: place(444, 400) }),
     clip(pulse, { on: '38-', at: place(509, 255) }),
     clip('playButton', { name: 'playButton', ...rise(414, 226, 22) }),
