@@ -378,7 +378,7 @@ const orders = sprite({
 /** Desktop or phone: the way back to the ship. */
 symbol('Symbol2896_756', {
   layers: [
-    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(506, 4) }),
+    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(485, 4) }),
     clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1_mob', at: place(219, 59) }),
   ],
 });
@@ -807,9 +807,10 @@ export const battleScreen = [
   strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * 47, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
   clip('retreat_button_button', { name: 'abort_mob', at: place(5, 5) }),
-  clip('deploy_button', { name: 'grouping', at: place(550, 4, 0, 0.95) }),
-  clip('deploy_button', { name: 'grouping_mob', at: place(530, 4, 0, 1.2) }),
-  steady('pauseButton', 38, 38, 636, 4, 1, 0),
+  // On narrow screens the page's own menu stands in the corner.
+  clip('deploy_button', { name: 'grouping', at: place(527, 4, 0, 0.95) }),
+  clip('deploy_button', { name: 'grouping_mob', at: place(502, 4, 0, 1.2) }),
+  steady('pauseButton', 38, 38, 608, 4, 1, 0),
   clip('areaClearAnim_3141', { name: 'areaClearMess', at: place(320, 132) }),
   clip('comboAnim_3139', { name: 'comboMessage', at: place(552, 84, 0, 0.86) }),
   clip('autoFollowMessage_3160', { name: 'getCloserMessage', at: place(320, 176) }),

@@ -414,9 +414,9 @@ symbol('titlescreenClip_2924', {
     clip('playButton', { name: 'playButton', ...rise(414, 226, 22) }),
     clip('helpButton', { name: 'helpButton', ...rise(414, 302, 27) }),
     clip('creditsButton', { name: 'creditsButton', ...rise(513, 302, 30) }),
-    clip('optionsButton', { name: 'optionsButton', at: place(479, 10) }),
-    clip('soundButton', { name: 'soundButton', at: place(523, 10) }),
-    clip('musicButton', { name: 'musicButton', at: place(567, 10) }),
+    clip('optionsButton', { name: 'optionsButton', at: place(457, 10) }),
+    clip('soundButton', { name: 'soundButton', at: place(501, 10) }),
+    clip('musicButton', { name: 'musicButton', at: place(545, 10) }),
     art(curtain, { on: '1-9', alpha: fall((t) => 1 - t) }),
   ],
 });
