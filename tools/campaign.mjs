@@ -2,6 +2,7 @@
 // the processor allows. `npm run campaign -- 7 9 2` plays levels 7 to 9 by the seed 2, with what the player of the last run had there.
 // `npm run campaign -- desktop 3` and `-- phone 3` play the first three levels in the real page, and take pictures.
 // `npm run campaign -- taps 60` taps through all screens by chance for an hour, and watches whether anything fails or grows.
+// `npm run campaign -- rush 20000 2` taps so often without a screen, by the seed 2: hours of play in seconds.
 import { spawnSync } from 'node:child_process';
 import { packages } from './setup.mjs';
 
@@ -16,11 +17,12 @@ if (device === 'taps') {
   const { tapAround } = await import('./campaign/taps.mjs');
   process.exit((await tapAround(Number(levels), Number(process.argv[4] ?? 1))) ? 0 : 1);
 }
+const [script, args] = device === 'rush' ? ['rush', process.argv.slice(3)] : ['main', process.argv.slice(2)];
 const { bundle, pageModules } = await import('./bundle.mjs');
 const out = '.cache/campaign';
 await bundle({
   ...pageModules,
-  entryPoints: ['tools/campaign/main.ts'],
+  entryPoints: [`tools/campaign/${script}.ts`],
   outdir: out,
   platform: 'node',
   packages: 'external',
@@ -28,7 +30,7 @@ await bundle({
 });
 const { status } = spawnSync(
   process.execPath,
-  ['--enable-source-maps', `${out}/tools/campaign/main.js`, ...process.argv.slice(2)],
+  ['--enable-source-maps', `${out}/tools/campaign/${script}.js`, ...args],
   { stdio: 'inherit' },
 );
 process.exit(status ?? 1);

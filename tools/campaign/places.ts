@@ -17,5 +17,3 @@ export function middleOf(clip: DisplayObject): Place {
   const { x, y, width, height } = clip.getBounds(stageOf());
   return { x: x + width / 2, y: y + height / 2 };
 }
-/** The part of a button that takes the pointer. */
-export const hitOf = (clip: MovieClip): MovieClip => (clip as { buttonhit?: MovieClip | null }).buttonhit ?? clip;

@@ -7,16 +7,13 @@ import { newCampaign } from '../../src/game/buildingDestructor/slotRecord';
 import { chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
-import { Main } from '../../src/game/game/Main';
-import { Options } from '../../src/game/game/Options';
 import { saved } from '../../src/game/game/savedRecord';
-import { GamePanel } from '../../src/game/panels/GamePanel';
-import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 import { setVisible } from '../testing/driver';
 import { Player } from './campaign';
 import { gpuCounts } from './gpuCounts';
 import { handsOf } from './page';
-import { hasBegun, hitOf, middleOf, type Place, root } from './places';
+import { hasBegun, middleOf, type Place, root } from './places';
+import { nameOf, screenOf, touchables } from './sight';
 
 type Target = Place & { name: string };
 /** Battles that end so for the player by script, and what the debriefing takes them for. */
@@ -27,37 +24,20 @@ const ENDS = {
 } as const;
 
 function screenName(): string {
-  if (!hasBegun()) return document.querySelector('h1, h2') ? 'error page' : 'start';
-  const { currentLabel, popup, pleaseWaitMessage } = root();
-  const parts = [currentLabel];
-  if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
-  if (currentLabel === 'theGame' && (pleaseWaitMessage?.currentFrame ?? 0) <= 1) parts.push('introduction');
-  if (GamePanel.panelOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
-  if (Options.optionsPanelOpen) parts.push('options');
-  return parts.join(' ');
-}
-
-function collect(o: DisplayObject, targets: Target[]): void {
-  if (!o.visible) return;
-  const clip = o as MovieClip;
-  if (clip.buttonMode || o.hasEventListener('click')) targets.push({ name: o.name ?? '', ...middleOf(hitOf(clip)) });
-  else if (clip.mouseChildren) for (let i = 0; i < clip.numChildren; i++) collect(clip.getChildAt(i), targets);
-}
-/** Soldiers and the ship hear presses by their place. */
-function collectBattle(targets: Target[]): void {
-  const { levelUnits, dropshipGraphic } = Battle;
-  for (const { clip } of levelUnits) if (clip?.stage) targets.push({ name: 'unit', ...middleOf(clip) });
-  if (dropshipGraphic?.clickArea?.stage) targets.push({ name: 'ship', ...middleOf(dropshipGraphic.clickArea) });
+  if (hasBegun()) return screenOf(root());
+  return document.querySelector('h1, h2') ? 'error page' : 'start';
 }
 /** What the page itself shows over the stage. */
-function collectElements(targets: Target[]): void {
+function elements(): Target[] {
+  const found: Target[] = [];
   for (const element of document.querySelectorAll('body *')) {
     if (element instanceof HTMLCanvasElement && element.width > innerWidth / 2) continue;
     const { x, y, width, height } = element.getBoundingClientRect();
     const place = { x: x + width / 2, y: y + height / 2 };
     if (width && document.elementFromPoint(place.x, place.y) === element)
-      targets.push({ name: `<${element.localName}>`, ...place });
+      found.push({ name: `<${element.localName}>`, ...place });
   }
+  return found;
 }
 const isOnPage = ({ x, y }: Place): boolean => x >= 0 && y >= 0 && x < innerWidth && y < innerHeight;
 
@@ -66,14 +46,9 @@ Object.assign(globalThis, {
   __seed: (seed: number) => chance.seed(seed),
   __setVisible: setVisible,
   __look(): { screen: string; targets: Target[] } {
-    const targets: Target[] = [];
-    const screen = screenName();
-    if (hasBegun()) {
-      collect(root(), targets);
-      if (Battle.gameContainer) collectBattle(targets);
-    }
-    collectElements(targets);
-    return { screen, targets: targets.filter(isOnPage) };
+    const clips = hasBegun() ? touchables(root()) : [];
+    const targets = clips.map((clip) => ({ name: nameOf(clip), ...middleOf(clip) }));
+    return { screen: screenName(), targets: [...targets, ...elements()].filter(isOnPage) };
   },
   /** What the device keeps of the three campaigns. */
   __slots: () => saved.record && [0, 1, 2].map((slot) => Controller.getSlotData(slot)),
