@@ -304,14 +304,16 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (child.__matrixAnimChildren > this.__matrixAnimChildren) this.__matrixAnimChildren = child.__matrixAnimChildren;
     return now < before && now === 1;
   }
-  /** False: it has no part in the picture. */
+  /** False: it has no part in the picture, nor room there. */
   __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
     if (!child.__isShown && !(this.__shows(child) && child.__keepsPlace(ctx))) {
-      child.__drawnBranch = null;
       child.__passOver();
-      return false;
+      if (!child.__drawnBranch) return false;
+      ctx.startBranch(true);
+      child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
+      return child.__drawnBranch !== null;
     }
     ctx.startBranch(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
     ctx.save();

@@ -11,8 +11,8 @@ export class DrawnBranch {
   /** So many of its quads, the first ones, show its own object and can be moved with it. */
   own: int = 0;
 }
-/** A branch that shrinks keeps its room, up to so many times its size: so what lies above it stays where it is. */
-const MOST_ROOM = 4;
+/** A branch that shrinks or isn't shown keeps its room, up to so many quads: so what lies above it stays where it is. */
+const MOST_ROOM = 64;
 
 /**
  * Knows which branches can be drawn again from the quads of the last frame: those that waited in one batch together, and stand where
@@ -54,9 +54,8 @@ export class DrawnBranches {
     const batch = open.pop();
     this.anew -= open.pop() as int;
     if (!isFrame || quads.batch < 0 || batch !== quads.batch || singles !== this.singles) return null;
-    const used = quads.count - start;
-    const unused = old ? old.end - old.start - used : 0;
-    if (used && unused <= MOST_ROOM * used) quads.leaveRoom(unused);
+    const unused = old ? old.end - old.start - (quads.count - start) : 0;
+    if (quads.count && unused <= MOST_ROOM) quads.leaveRoom(unused);
     const branch = old ?? new DrawnBranch();
     branch.batch = batch;
     branch.start = start;

@@ -288,7 +288,8 @@ export class QuadBatch {
   /** Where the last frame left the quads of a branch; null: they are gone. */
   find({ batch, start, stamp }: DrawnBranch): QuadStore | null {
     const store = this.kept[batch];
-    return store && store.stamps[start + 1] === stamp && store.clip.isEmpty() ? store : null;
+    const isThere = store?.stamps[start + 1] === stamp && store.entries[start + 1] && store.clip.isEmpty();
+    return isThere ? store : null;
   }
   /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
   upload(): void {
