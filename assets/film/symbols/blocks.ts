@@ -446,7 +446,7 @@ const BEHIND = {
       ]),
       '#8a8a70',
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
-  crystals: () => cool(crystals(GEMS[0]), 0.3),
+  crystals: () => cool(crystals(GEMS[0]), 0.3) + path('M-15 15Q-13 8 -6 9Q1 6 7 9Q14 8 15 15Q0 18 -15 15Z', '#5f6f7d'),
   roots: () => cool(roots(), 0.3, '#20303f'),
 };
 const ALONE = {
