@@ -1,7 +1,6 @@
 // What the page's script takes for a frame of level 17, with the app as it is released, on a phone's screen.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
 import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
-import type { ClipPreRenderer } from '../src/game/buildingDestructor/ClipPreRenderer';
 import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
 import type { Controller } from '../src/game/game/Controller';
 import type { MainTimeline } from '../src/game/symbols/MainTimeline';
@@ -21,7 +20,6 @@ interface AppWindow extends Window {
       readonly buildingDestructor: {
         readonly BuildingDestructorMain: typeof BuildingDestructorMain;
         readonly CannonBall: typeof CannonBall;
-        readonly ClipPreRenderer: typeof ClipPreRenderer;
         readonly UnitConfig: typeof UnitConfig;
       };
     };
@@ -52,9 +50,10 @@ async function open(): Promise<void> {
   const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
   await until(() => film()?.currentLabel === 'loader');
   const root = film() as MainTimeline;
-  const { game, buildingDestructor } = app().com.brindlewick;
+  const { game } = app().com.brindlewick;
   root.gotoAndStop('menu');
-  await until(() => buildingDestructor.ClipPreRenderer.preRenderEndTime);
+  await until(() => battle().gameContainer); // players are in the menus as long as the rehearsal takes
+  await until(() => !battle().gameContainer);
   (game.Controller.main as BuildingDestructorMain).level = LEVEL;
   root.gotoAndStop('theGame');
   root.play();
