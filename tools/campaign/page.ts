@@ -9,7 +9,8 @@ import { current } from '../../src/playerglobal/native/now';
 import { cdp } from '../testing/driver';
 import { Player } from './campaign';
 import type { Hands } from './hands';
-import { hasBegun, hitOf, middleOf, type Place, root } from './places';
+import { hasBegun, middleOf, type Place, root } from './places';
+import { hitOf } from './sight';
 
 type Buttons = Readonly<Record<number, string>>;
 const KEYS: Buttons = { [Key.A]: 'KeyA', [Key.D]: 'KeyD', [Key.W]: 'KeyW', [Key.EQUAL]: 'Equal' };

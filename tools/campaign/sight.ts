@@ -26,7 +26,8 @@ export function touchables(root: MainTimeline): DisplayObject[] {
     const clip = o as MovieClip;
     if (!o.visible) return;
     if (clip.buttonMode || o.hasEventListener('click')) found.push(hitOf(clip));
-    else if (clip.mouseChildren) for (let i = 0; i < clip.numChildren; i++) collect(clip.getChildAt(i));
+    else if (clip.mouseChildren)
+      for (let i = 0; i < clip.numChildren; i++) collect(clip.getChildAt(i) as DisplayObject);
   };
   collect(root);
   // soldiers and the ship hear presses by their place
