@@ -1,6 +1,5 @@
 import { ASError, type int, logFailure, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
-import { Rectangle } from '../geom/Rectangle';
 import { current } from '../native/now';
 import type { DynamicAtlasEntry } from '../native/renderer/atlas/DynamicAtlasEntry';
 import type { Context2D } from '../native/renderer/Context2D';
@@ -384,12 +383,9 @@ export abstract class BitmapStore {
   /** The same on the shortest way to the screen, for drawings without bitmaps that keep clear of the edges. False: there is no room. */
   __fromGraphicsInAtlas(graphics: Graphics, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();
-    const isDrawn = this._ctx?.drawInAtlas(this, (pen, x, y) => {
-      matrix.__translate(x, y);
-      const limits = graphics.__boundsTolerance ? new Rectangle(x, y, this._width, this._height) : null;
-      CanvasRenderer.renderGraphics(pen, graphics, matrix, asMask, true, limits);
-      matrix.__translate(-x, -y);
-    });
+    const isDrawn = this._ctx?.drawInAtlas(this, (pen, x, y) =>
+      CanvasRenderer.renderGraphicsAt(pen, graphics, matrix, asMask, x, y, this._width, this._height),
+    );
     if (!isDrawn) return false;
     this.__disposeTexture();
     this.__replaced();

@@ -587,17 +587,17 @@ export class Graphics {
 
   // rasters
 
-  /** Ends every change of the picture. With mode 1 the old textures are handed out for reuse. */
-  __modified(mode: int): BitmapData[] | null {
+  /** Ends every change of the picture. With mode 1 the old raster's bitmap is handed out for reuse. */
+  __modified(mode: int): BitmapData | null {
     this._dirty = true;
     this.__object?.__setDirty(Dirty.CONTENT);
-    let textures: BitmapData[] | null = null;
-    if (mode || this._sourceTag) textures = this.__disposeCache(mode);
+    let old: BitmapData | null = null;
+    if (mode || this._sourceTag) old = this.__disposeCache(mode);
     else this.__cacheIsOld = true;
     this.__forgetSources();
-    return textures;
+    return old;
   }
-  __disposeCache(mode: int): BitmapData[] | null {
+  __disposeCache(mode: int): BitmapData | null {
     return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
   /** The raster for this object under this matrix; null when it is too small to be seen. */

@@ -15,7 +15,7 @@ import {
   unmapGraphicsCache,
 } from '../native/display/sharedRasters';
 import { current, debugFlags } from '../native/now';
-import { BitmapKind, bitmaps } from '../native/renderer/bitmaps';
+import { BitmapKind, reuseBitmap } from '../native/renderer/bitmaps';
 import { CacheDisplayObject, isSeen, SET_ASIDE } from '../native/renderer/cache/CacheDisplayObject';
 import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
@@ -95,18 +95,18 @@ export function getGraphicsCache(
       return found.__use();
     }
   }
-  const textures = g.__disposeCache(isShared(g) ? SET_ASIDE : 1) ?? [];
+  const old = g.__disposeCache(isShared(g) ? SET_ASIDE : 1);
   g.__cacheIsOld = false;
   const source = g._source ?? g;
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
-  if (!g._cache) {
+  if (g._cache) old?.dispose();
+  else {
     const mayEnd = !isNineSliced && !g._maskMode && !g.__hasTravelled;
-    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, textures, mayEnd ? object : null);
-    addCachedObject(object);
+    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, old, mayEnd ? object : null);
+    if (!old) addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
-  for (const texture of textures) texture.dispose();
   g._cache.setTagRatio(g._sourceTagRatio);
   return g._cache.__use();
 }
@@ -114,7 +114,7 @@ export function getGraphicsCache(
 /** Draws a film's shape once and for all: its instances show this raster from now on, however large they are. */
 export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
-  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, [], null);
+  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, null);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
   raster.getPartAt(0).getCache()?.__getTexture(); // it may wait long, and leaves its place in the atlas to others
@@ -158,7 +158,7 @@ function rasterise(
   quality: number,
   nineSlice: boolean,
   asMask: boolean,
-  textures: BitmapData[],
+  old: BitmapData | null,
   /** It shows nothing but what lies on the target now. */
   object: DisplayObjectInternal | null,
 ): CacheDisplayObject {
@@ -175,7 +175,7 @@ function rasterise(
   }
   const end = object && cutOff(bounds, object, world, quality);
   matrix.__translate(-bounds.x, -bounds.y);
-  const bitmap = takeBitmap(textures, Math.ceil(bounds.width), Math.ceil(bounds.height));
+  const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
   const drawn = revealed ?? g;
   const isWhole = !nineSlice && !end;
@@ -196,14 +196,7 @@ function rasterise(
   return cache;
 }
 
-/** An old texture of the right size, or a new one. */
-function takeBitmap(textures: BitmapData[], width: int, height: int): BitmapData {
-  const at = textures.findIndex((t) => t.__compareTextureSize(width, height));
-  const [old] = at < 0 ? [] : textures.splice(at, 1);
-  return old ? old.__resize(width, height) : bitmaps.create(BitmapKind.VECTOR, width, height);
-}
-
-export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData[] | null {
+export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData | null {
   const cache = g._cache;
   const shared = isShared(g);
   if (shared) unmapGraphicsCache(g);

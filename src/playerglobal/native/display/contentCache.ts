@@ -1,12 +1,11 @@
 // The whole content of a film's still symbol as one raster, which its instances share. It outlives moves, turns and small changes of scale.
 
-import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { debugFlags } from '../now';
-import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject';
 import { gridOwner, ownMatrix } from '../renderer/cache/CacheDisplayObjectPartFill9Grid';
@@ -76,7 +75,7 @@ function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDis
   area.__inflateCeil(1, 1);
   if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return null;
 
-  const bitmap = takeBitmap(disposeContentCache(o, true), area.width, area.height);
+  const bitmap = reuseBitmap(disposeContentCache(o, true), BitmapKind.DISPLAY, area.width, area.height);
   const cache = new CacheDisplayObject(world, 1);
   const fill = cache.createFill();
   fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
@@ -88,11 +87,6 @@ function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDis
   register(o);
   o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
   return cache;
-}
-function takeBitmap(old: BitmapData | null, width: int, height: int): BitmapData {
-  if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
-  old?.dispose();
-  return bitmaps.create(BitmapKind.DISPLAY, width, height);
 }
 function draw(o: DisplayObjectInternal, bitmap: BitmapData): void {
   isMaking = true;
@@ -111,7 +105,7 @@ export function disposeContentCache(o: DisplayObjectInternal, keep: boolean): Bi
   o._contentCacheSuitable = null;
   if (!cache) return null;
   const heir = findDisplayObjectHeir(o, cache);
-  if (!heir) return cache.dispose(keep)?.[0] ?? null;
+  if (!heir) return cache.dispose(keep);
   heir._contentCache = cache;
   heir._contentCacheSuitable = null;
   return null;

@@ -54,6 +54,7 @@ export class DrawingSheet {
   private turnPage(): void {
     const { pen } = this;
     this.texture.uploadCanvas(pen.canvas, 0, this.page * HEIGHT);
+    pen.setTransform(1, 0, 0, 1, 0, 0);
     pen.clearRect(0, 0, WIDTH, HEIGHT);
     this.left = this.top = this.bottom = 0;
     this.page++;

@@ -20,6 +20,12 @@ export const bitmaps: {
   create: (kind: int, width: int, height: int) => BitmapData;
   popBuffer: (width: int, height: int, transparent: boolean, clean?: boolean) => BitmapData;
 } = { create: notStarted, popBuffer: notStarted };
+/** The old one, if its size will do, else a new one in its place. */
+export function reuseBitmap(old: BitmapData | null, kind: int, width: int, height: int): BitmapData {
+  if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
+  old?.dispose();
+  return bitmaps.create(kind, width, height);
+}
 function notStarted(): never {
   throw new Error('Bitmaps have not started');
 }

@@ -145,17 +145,14 @@ export class CacheDisplayObject {
     for (const part of this._parts) part.getCache()?.__use();
     return this;
   }
-  /** With `collect` it hands out its own bitmaps in place of disposing of them. */
-  dispose(collect: boolean): BitmapData[] | null {
-    const kept: BitmapData[] | null = collect ? [] : null;
-    for (const part of this._parts) {
-      const bitmap = part.__giveUp();
-      if (!bitmap) continue;
-      if (kept) kept.push(bitmap);
-      else bitmap.dispose();
-    }
+  /** With `keep` it hands out its own bitmap, if it has one, in place of disposing of it. */
+  dispose(keep: boolean): BitmapData | null {
+    let own: BitmapData | null = null;
+    for (const part of this._parts) own = part.__giveUp() ?? own;
     this._parts.length = 0;
-    return kept;
+    if (keep) return own;
+    own?.dispose();
+    return null;
   }
 
   /** The viewport in device pixels, and the stage's quality. */

@@ -15,23 +15,41 @@ const IDENTITY = new Matrix();
 
 /** Draws with the page's own canvas. What was in it stays; so does the context's state. */
 export class CanvasRenderer {
-  /** With `pixelGluing`, no background shows between fills that touch. What lies outside of `limits` is cut off. */
+  /** With `pixelGluing`, no background shows between fills that touch. */
   static renderGraphics(
     context: CanvasRenderingContext2D,
     graphics: Graphics,
     matrix: Matrix,
     asMask: boolean,
     pixelGluing: boolean,
-    limits: Rectangle | null = null,
   ): void {
     context.save();
-    if (limits) {
-      context.beginPath();
-      context.rect(limits.x, limits.y, limits.width, limits.height);
-      context.clip();
-    }
     new Painting(context, graphics, matrix, asMask, pixelGluing).play();
     context.restore();
+  }
+  /** For a canvas that many drawings share: it keeps to its place there, but leaves the context's state as it comes. */
+  static renderGraphicsAt(
+    context: CanvasRenderingContext2D,
+    graphics: Graphics,
+    matrix: Matrix,
+    asMask: boolean,
+    x: int,
+    y: int,
+    width: int,
+    height: int,
+  ): void {
+    const mayOverflow = graphics.__boundsTolerance > 0;
+    if (mayOverflow) {
+      context.save();
+      context.setTransform(1, 0, 0, 1, 0, 0);
+      context.beginPath();
+      context.rect(x, y, width, height);
+      context.clip();
+    }
+    matrix.__translate(x, y);
+    new Painting(context, graphics, matrix, asMask, true).play();
+    matrix.__translate(-x, -y);
+    if (mayOverflow) context.restore();
   }
   /** At the origin. */
   static renderImage(context: CanvasRenderingContext2D, element: CanvasImageSource, smoothing = false): void {
