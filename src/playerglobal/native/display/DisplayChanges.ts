@@ -90,7 +90,7 @@ export abstract class DisplayChanges {
 
   private endStatic(bits: int): void {
     this.__static = false;
-    if (bits & (Dirty.CONTENT | Dirty.LINEAR)) {
+    if (this.__staticContent && bits & (Dirty.CONTENT | Dirty.LINEAR)) {
       this.__staticContent = false;
       this.dropStaticBounds();
     }

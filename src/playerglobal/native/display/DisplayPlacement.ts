@@ -43,7 +43,9 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
   __moved(bits: int): void {
     this.__edited |= Edited.MATRIX;
-    this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
+    const changed = Dirty.WORLD | Dirty.MATRIX | bits;
+    const isMarked = !(changed & ~this._dirty) && this._worldTransformInvalid === 1; // since the last walk came by
+    if (!isMarked || this.__static || this.__staticContent) this.__setDirty(changed);
   }
 
   set x(value: number) {
