@@ -200,12 +200,14 @@ function checkRescue(level: Level, things: Standing[], plain: Walk, digging: Wal
     AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
   // people stay where they are when their floor is shot away: a jump must still reach them
   const ruins = walk(level, { ruin: true }).touched;
+  const lasers = walk(level, { dig: true, lasers: true }).from; // who has explosives may fall
   const saved = things
     .filter(({ kind }) => kind.people)
     .map((thing) => ({ ...thing, place: near(plain.from, thing), dug: near(digging.from, thing) }));
   for (const captive of saved) {
     const { x, y, place, dug } = captive;
     if (!place && !dug) say('captive at', x, y, 'cannot be reached');
+    if (!near(lasers, captive)) say('captive at', x, y, 'cannot be reached without explosives');
     if (!near(ruins, captive)) say('captive at', x, y, 'would hang in the air when the floor breaks');
     for (const b of things)
       if (b.c === 'b' && Math.max(Math.abs(b.x - x), Math.abs(b.y - y)) <= BLAST && sees(level, b.x, b.y, x, y, false))

@@ -21,13 +21,15 @@ export const cellOf = (place: string): [x: number, y: number] => place.split(','
 interface Rules {
   /** What can be broken is no obstacle. */
   dig?: boolean;
+  /** But for what only explosives break: tough blocks without a barrel beside them. */
+  lasers?: boolean;
   /** What can be broken is gone. */
   ruin?: boolean;
 }
 const JUMP = 3;
 
 /** Everywhere that a soldier gets to from the landing zone. */
-export function walk(level: Level, { dig = false, ruin = false }: Rules = {}): Walk {
+export function walk(level: Level, { dig = false, lasers = false, ruin = false }: Rules = {}): Walk {
   const touched = new Set<string>();
   const solid = (x: number, y: number) => {
     const s = solidAt(level, x, y);
@@ -38,7 +40,12 @@ export function walk(level: Level, { dig = false, ruin = false }: Rules = {}): W
     const s = solid(x, y);
     return s && !s.ghost && !s.slope ? s : undefined;
   };
-  const free = (x: number, y: number) => inside(x, y) && (!body(x, y) || (dig && !!body(x, y)?.soft));
+  const hasBarrel = (x: number, y: number) => [x - 1, x + 1].some((a) => at(level.main, a, y) === 'b');
+  const breaks = (x: number, y: number) => {
+    const s = body(x, y);
+    return dig && !!s?.soft && !(lasers && s.tough && !hasBarrel(x, y));
+  };
+  const free = (x: number, y: number) => inside(x, y) && (!body(x, y) || breaks(x, y));
   const stands = (x: number, y: number) => {
     const floor = body(x, y + 1);
     return free(x, y) && (solid(x, y)?.slope || (floor && !floor.hurts && !(body(x, y) && floor.soft)));
@@ -63,7 +70,7 @@ export function walk(level: Level, { dig = false, ruin = false }: Rules = {}): W
       if (!falls && rise < JUMP && (!ceiling || ceiling.thin)) ways.push([x, y - 1, rise + 1, side, false]);
       if (side < (REACH[rise] as number) + Math.max(0, (y - y0) >> 1))
         ways.push([x - 1, y, rise, side + 1, falls], [x + 1, y, rise, side + 1, falls]);
-      if (!stands(x, y) || solid(x, y)?.slope || (dig && body(x, y + 1)?.soft)) ways.push([x, y + 1, rise, side, true]);
+      if (!stands(x, y) || solid(x, y)?.slope || breaks(x, y + 1)) ways.push([x, y + 1, rise, side, true]);
     }
     return found;
   }

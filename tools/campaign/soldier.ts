@@ -328,10 +328,12 @@ export class Soldier {
       this.#giveUp(step);
       return;
     }
-    const obstacle = isStanding && step.obstacles.find(([x, y]) => isSolid(x * CELL + MIDDLE, y * CELL + TOP));
+    const obstacle =
+      (isStanding || this.#jump > 0) && step.obstacles.find(([x, y]) => isSolid(x * CELL + MIDDLE, y * CELL + TOP));
     if (obstacle) {
       this.#aimAt(obstacle[0] * CELL + MIDDLE, obstacle[1] * CELL + TOP);
       orders.fires = true;
+      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop(); // he gets at it in the air
       return;
     }
     const isBelow = step.via !== null && cellOf(unit.y + unit.feetYPos - 4) > step.y;
