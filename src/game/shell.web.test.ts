@@ -67,8 +67,12 @@ test('from the loading screen through the menu to the missions', async () => {
   assert.equal(root.currentLabel, 'menu');
   frames(70);
   const play = find(root, 'playButton');
+  const { now } = clock;
+  const moment = now();
+  clock.now = () => moment; // however busy the machine is
   await tap(play);
   await tap(play); // the last slot has come up there: it isn't meant
+  clock.now = now;
   frames(30);
   assert.deepEqual([root.currentLabel, popup().currentLabel], ['menu', 'chooseSlot']);
   await tap(find(popup(), 'selectSlotButton'));
