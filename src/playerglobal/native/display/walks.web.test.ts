@@ -230,3 +230,41 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
     checkRest(name);
   }
 });
+
+test('what moves, turns or fades is not drawn, nor are the neighbours of what comes and goes', () => {
+  const shape = new Shape();
+  shape.graphics.beginFill(0xff0000);
+  shape.graphics.drawCircle(10, 10, 10);
+  const picture = new Bitmap(new BitmapData(8, 8, false, 0x00ff00));
+  const neighbour = new Bitmap(new BitmapData(8, 8, false, 0x0000ff));
+  const part = new Bitmap(neighbour.bitmapData);
+  const [clip, other] = [new Sprite(), new Sprite()];
+  clip.addChild(shape);
+  clip.addChild(picture);
+  other.addChild(part);
+  for (const o of [clip, other, neighbour]) stage.addChild(o);
+  other.y = neighbour.y = 100;
+  neighbour.x = 50;
+  const changes: Record<string, (i: number) => void> = {
+    moves: (i) => Object.assign(clip, { x: 3 * i }),
+    turns: (i) => Object.assign(shape, { rotation: 5 * i, x: 30 }),
+    fades: (i) => Object.assign(picture, { alpha: 1 - i / 20 }),
+    'comes and goes': (i) => Object.assign(part, { visible: i % 2 === 0 }),
+  };
+  const drawn: string[] = [];
+  for (const [name, change] of Object.entries(changes)) {
+    for (let i = 0; i < 6; i++) screen.draw();
+    for (let i = 1; i < 10; i++) {
+      change(i);
+      if (i > 4)
+        screen.ctx.drawImage = (...image) => {
+          drawn.push(name);
+          WebGLContext2D.prototype.drawImage.apply(screen.ctx, image);
+        };
+      screen.draw();
+    }
+    Reflect.deleteProperty(screen.ctx, 'drawImage');
+  }
+  assert.deepEqual(drawn, ['comes and goes', 'comes and goes']); // the part itself, each time it is back
+  checkRest('afterwards');
+});
