@@ -96,12 +96,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const { _children, dues } = this;
     const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
     const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
-    if (predrawnAs !== this.predrawnAs) this.markAll(Due.PREDRAW);
-    this.predrawnAs = predrawnAs;
-    const isDirect = !predrawnAs;
-    const smoothing = isDirect ? this.showsSmoothly() : this.__drewSmoothly;
+    const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
     const isRestyled = smoothing !== this.__drewSmoothly;
-    if (isRestyled) this.markAll(Due.PREDRAW);
+    if (isRestyled || predrawnAs !== this.predrawnAs) this.markAll(Due.PREDRAW);
+    this.predrawnAs = predrawnAs;
     this.__drewSmoothly = smoothing;
     this.__isDrawDue = false;
     let isMoving = false;
@@ -112,33 +110,42 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
         dues[i] = due & ~Due.PREDRAW;
-        let isNew = isRestyled;
-        if (!this.__shows(child)) this.passChild(child, ctx);
-        else {
-          if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child)) isNew = true;
-          if (isDirect && this.moveChild(child, ctx, smoothing)) {
-            if (!child.__matrixAnim) continue;
-            dues[i] = (dues[i] as int) | Due.PREDRAW; // until it rests
-            isMoving = true;
-            continue;
-          }
-          if (this.__predrawChild(child, ctx, flags, asMask)) continue;
-          if (child.__isDrawDue) isNew = true;
+        const isDone = this.predrawDue(child, ctx, flags, asMask, isRestyled);
+        if (child.__matrixAnim && !child.__disableDraw) {
+          this.addDue(i, Due.PREDRAW); // until it rests
+          isMoving = true;
         }
-        if (!isNew && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child)) continue;
+        if (isDone) continue;
         this.addDue(i, Due.DRAW);
         this.__isDrawDue = true;
       } else this.__takeDrawable(child);
     }
     if (isMoving && !this.__dirtyBelow) this.__markBranch();
   }
+  /** True: the last picture shows the child as it is now, or rightly doesn't. Else it must be drawn. */
+  private predrawDue(
+    child: DisplayObjectInternal,
+    ctx: Context2D,
+    flags: int,
+    asMask: boolean,
+    isRestyled: boolean,
+  ): boolean {
+    let isNew = isRestyled;
+    if (!this.__shows(child)) this.passChild(child, ctx);
+    else {
+      if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child)) isNew = true;
+      if (this.moveChild(child, ctx) || this.__predrawChild(child, ctx, flags, asMask)) return true;
+      if (child.__isDrawDue) isNew = true;
+    }
+    return !isNew && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child);
+  }
   /** The whole way of a child that only moved or faded, if it can do so in the last picture. */
-  private moveChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
-    if (child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
+  private moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
+    if (this.predrawnAs || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__isContainer()) return false;
     place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
     const newColor = child._dirty & Dirty.COLOR ? child.__getPictureColor(color) : null;
-    const where = child.__moveInPicture(ctx, place, newColor, smoothing || child.__matrixAnim > 1);
+    const where = child.__moveInPicture(ctx, place, newColor, this.__drewSmoothly || child.__matrixAnim > 1);
     if (where < 0) return false;
     if (child._dirty & ~(Dirty.CARRIED | Dirty.CACHE) && (where || child.__isShown)) this._dirty |= Dirty.BELOW;
     if (where) this.__drawable |= Drawable.CONTENT;

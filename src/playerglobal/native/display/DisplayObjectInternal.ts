@@ -246,9 +246,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
       child._dirty = 0;
       child.__isShown = this.__isDrawn(child);
     }
-    // until it rests, and its mask, where that is seen
+    // until they rest
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
-    if (child.__matrixAnim || child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
+    if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
     this.__takeDrawable(child);
     return stays;
   }
