@@ -1,16 +1,16 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import { getCanvas } from '../../../kernel/canvas';
+import { fitPage, getCanvas } from '../../../kernel/canvas';
 import type { BitmapData } from '../../display/BitmapData';
 import type { BitmapStore } from '../../display/BitmapStore';
 import type { Graphics } from '../../display/Graphics';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { Capabilities } from '../../system/Capabilities';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';
 import type { WContext3DProgramType, WContext3DTextureFormat } from '../renderer3D/enumerations';
+import { STAGE_ATTRIBUTES } from '../renderer3D/requestGL';
 import { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
 import type { WTexture } from '../renderer3D/WTexture';
@@ -81,7 +81,7 @@ export class WebGLContext2D {
 
   /** Throws error 3710 where there is no WebGL. */
   constructor(readonly __canvas: HTMLCanvasElement) {
-    this.device = WContext3D.createContext(__canvas, { alpha: true, antialias: true, premultipliedAlpha: true });
+    this.device = WContext3D.createContext(__canvas, STAGE_ATTRIBUTES);
     this.__render2D = new BatchRender2D(this, this.device);
   }
 
@@ -639,11 +639,7 @@ const contexts = new Map<int, WebGLContext2D>();
 function getCtx(index: int): WebGLContext2D {
   let ctx = contexts.get(index);
   if (!ctx) {
-    const canvas = getCanvas(index);
-    const { width, height } = document.documentElement.getBoundingClientRect();
-    const ratio = Capabilities.__getPixelAspectRatio();
-    canvas.width = Math.round(width * ratio) || 1; // before there are buffers that the browser would have to make anew
-    canvas.height = Math.round(height * ratio) || 1;
+    const canvas = fitPage(getCanvas(index));
     ctx = new WebGLContext2D(canvas);
     contexts.set(index, ctx);
     ctx.configureBackBuffer(canvas.width, canvas.height);

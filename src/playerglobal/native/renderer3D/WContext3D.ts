@@ -23,6 +23,7 @@ import {
 } from './enumerations';
 import { type GLValues, glValues } from './glValues';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
+import { requestGL } from './requestGL';
 import { Samplers, samplerState } from './Samplers';
 import { type GL, MAX_SAMPLERS, WContext3DStateCache } from './WContext3DStateCache';
 import { WCubeTexture } from './WCubeTexture';
@@ -102,7 +103,9 @@ export class WContext3D {
       wanted.alpha = true;
       canvas.style.background = 'black';
     }
-    const gl = requestGL(canvas, wanted);
+    if (host.os === 'iOS')
+      logError('WARNING: WebGL 2.0 support is detected, but disabled in the engine due to bugs in Safari.');
+    const gl = requestGL(canvas, wanted, WContext3D.sMaxVersion);
     if (!gl || gl.isContextLost()) throw notAvailable();
     return new WContext3D(canvas, gl, owner);
   }
@@ -520,17 +523,3 @@ function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
 const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', NO_WEBGL);
 /** Not thrown: a page that is opened as a file doesn't hear what its scripts throw. */
 const reportLoss = (): void => void errors.report(notAvailable());
-
-/** WebGL 2, else 1. A phone of Apple's gets 1: its WebGL 2 is faulty. */
-function requestGL(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes): GL | null {
-  let version = WContext3D.sMaxVersion;
-  if (host.os === 'iOS') {
-    version = 1;
-    logError('WARNING: WebGL 2.0 support is detected, but disabled in the engine due to bugs in Safari.');
-  }
-  for (const kind of version > 1 ? ['webgl2', 'webgl', 'experimental-webgl'] : ['webgl', 'experimental-webgl']) {
-    const gl = canvas.getContext(kind, attributes) as GL | null;
-    if (gl) return gl;
-  }
-  return null;
-}
