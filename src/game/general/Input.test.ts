@@ -11,7 +11,7 @@ const key = (type: string, keyCode: number): void =>
   void stage.dispatchEvent(Object.assign(new KeyboardEvent(type), { keyCode }));
 
 test('keys are counted in updates', () => {
-  const input = new Input(clip);
+  new Input(clip);
   key('keyDown', 65);
   key('keyDown', 65);
   assert.deepEqual([Input.isKeyPressed(65), Input.getKeyHold(65), Input.getKeyString(65)], [true, 1, 'A']);
@@ -26,7 +26,12 @@ test('keys are counted in updates', () => {
     Input.keyBuffer.map(({ code }) => code),
     [5, 4, 3, 2, 1],
   );
-  void input;
+});
+
+test('only the last one is fed', () => {
+  for (let i = 0; i < 2; i++) new Input(clip);
+  key('keyUp', 7);
+  assert.deepEqual([Input.keyBuffer[0]?.code, Input.keyBuffer[1]?.code], [7, 0]);
 });
 
 test('the pointer has its place in the game', () => {

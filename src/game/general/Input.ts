@@ -24,6 +24,14 @@ const NAMES: ReadonlyMap<int, string> = new Map([
   ...from(186, [';', '+', ',', '-', '.', '/', '~']),
   ...from(219, ['[', '\\', ']', "'"]),
 ]);
+const LISTENERS = [
+  [KeyboardEvent.KEY_DOWN, 'keyPress'],
+  [KeyboardEvent.KEY_UP, 'keyRelease'],
+  [MouseEvent.MOUSE_DOWN, 'mousePress'],
+  [MouseEvent.MOUSE_UP, 'mouseRelease'],
+  [MouseEvent.MOUSE_MOVE, 'mouseMove'],
+  [Event.MOUSE_LEAVE, 'mouseLeave'],
+] as const;
 interface Release {
   readonly code: int;
   /** Updates since then. */
@@ -57,21 +65,19 @@ export class Input {
   static mouseDragY = 0;
   /** From where the places count. */
   static m_stageMc: Sprite | null = null;
-  /** The stage holds its listeners weakly: the last one stays, those before it go. */
+  /** The one that is fed. */
   static __last: Input | null = null;
 
   constructor(stageClip: Sprite) {
-    Input.__last = this;
     Input.m_stageMc = stageClip;
     Input.keyState = Array(KEY_CODES).fill(0);
     Input.keyBuffer = Array.from({ length: BUFFER_SIZE }, () => ({ code: 0, age: 0 }));
     const stage = stageClip.stage as Stage;
-    stage.addEventListener(KeyboardEvent.KEY_DOWN, this.keyPress, false, 0, true);
-    stage.addEventListener(KeyboardEvent.KEY_UP, this.keyRelease, false, 0, true);
-    stage.addEventListener(MouseEvent.MOUSE_DOWN, this.mousePress, false, 0, true);
-    stage.addEventListener(MouseEvent.MOUSE_UP, this.mouseRelease, false, 0, true);
-    stage.addEventListener(MouseEvent.MOUSE_MOVE, this.mouseMove, false, 0, true);
-    stage.addEventListener(Event.MOUSE_LEAVE, this.mouseLeave, false, 0, true);
+    for (const [type, listener] of LISTENERS) {
+      if (Input.__last) stage.removeEventListener(type, Input.__last[listener]);
+      stage.addEventListener(type, this[listener]);
+    }
+    Input.__last = this;
   }
   static update(): void {
     const { keyState } = Input;
