@@ -107,6 +107,7 @@ export class basicTile {
     if (!this.destroyed) {
       if (this.box2dBody) basicTile.box2dWorld?.DestroyBody(this.box2dBody);
       this.clip?.parent?.removeChild(this.clip);
+      this.clip?.stopAllMovieClips(); // else it plays on, unseen, in every frame to come
     }
     this.destroyed = true;
   }

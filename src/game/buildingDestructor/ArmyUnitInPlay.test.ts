@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Trig } from '../general/Trig';
@@ -367,4 +368,16 @@ test('a laser brings the tower of the first level down, and the same seed in the
   const first = collapse(1);
   assert.notEqual(collapse(2), first);
   assert.equal(collapse(1), first);
+});
+
+test('nothing of a unit plays on when the battle is over', () => {
+  const playing = [1, 2].map(() => {
+    const battle = field();
+    for (const type of [LASER, JET, MECH]) recruit(type, 20 * type);
+    play(battle, 5);
+    battle.cleanUp();
+    runFrames(2);
+    return playingClips().length;
+  });
+  assert.equal(playing[0], playing[1]);
 });
