@@ -136,6 +136,7 @@ test('a context lost in the background starts the app anew when it is shown agai
 });
 
 test('a lost context ends in the error page, too', async () => {
+  clock.startTime = clock.date(); // later it would start anew
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   const lost = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
   canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();

@@ -45,7 +45,7 @@ function logOf(work: () => void): string[] {
 
 test('the probe marks and tells what costs more than it shows, and leaves the picture as it was', async () => {
   await startCodec();
-  circle(0x800000, 1, 50, 650, 600); // its raster is too big
+  circle(0x800000, 1, 50, 650, 600).__internal.__scrolls = true; // so its raster holds all of it, which is too big
   const clear = circle(0x00ff00, 0.001, 25, 25, 20);
   circle(0x00ff00, 0.01, 75, 25, 20);
   circle(0x0000ff, 1, 50, 90, 8).filters = [new BlurFilter()];
