@@ -1,9 +1,10 @@
 // A player by chance: for so many minutes he taps through all screens of the real game, mostly on what can be touched. He tells which
 // screens he saw, what failed, what no tap led out of, and how much of everything there was in the page every minute.
-import { execFileSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 import { openBrowser } from './browser.mjs';
+import { makeCounter } from './counts.mjs';
+import { makeHands, wait } from './fingers.mjs';
 
 /**
  * Each page lives for a share of the time. Those of one device find what the last one has saved. Some begin with a battle of the
@@ -35,14 +36,9 @@ const SCREENS = [
   'complete',
 ];
 const MINUTE = 60_000;
-/** Fewer objects more than before tell nothing. */
-const FEW = 20;
 /** After so long on one screen he looks for the way out. */
 const LONGEST = 2 * MINUTE;
-const SHAPES = { phone: { width: 844, height: 390 }, desktop: { width: 1280, height: 720 } };
-const KEYS = ['a', 'd', 'w', 's', 'g', 't', 'p', '=', '1', '2', ' ', 'Tab', 'Enter', 'Escape', 'ArrowLeft', 'ArrowUp'];
 
-const wait = (time) => new Promise((done) => setTimeout(done, time));
 /** The generator "mulberry32". */
 function drawer(seed) {
   let state = seed;
@@ -72,9 +68,7 @@ export async function tapAround(minutes, seed) {
 
   /** One device, with what it keeps. */
   async function openDevice(device) {
-    const isPhone = device === 'phone';
     const { page, cdp } = await game.openPage(device);
-    let { width, height } = SHAPES[device];
     /** The last things that he did, for whoever looks for a cause. */
     const deeds = [];
     async function report(fault) {
@@ -100,94 +94,16 @@ export async function tapAround(minutes, seed) {
     });
     page.on('filechooser', (chooser) => savedFile && random() < 0.7 && chooser.setFiles(savedFile).catch(() => {}));
 
-    // his hands
-
-    const fingers = new Map();
-    const touch = (type) =>
-      cdp.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: [...fingers].map(([id, place]) => ({ id, ...place })),
-      });
-    async function put(id, place) {
-      const isNew = !fingers.has(id);
-      fingers.set(id, place);
-      await touch(isNew ? 'touchStart' : 'touchMove');
+    const dice = { random, between, pick };
+    const { tap, deeds: others } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
+    const { count, forget } = await makeCounter({ page, cdp, browserCdp, address: game.address, say });
+    async function turn() {
+      const { width, height } = page.viewportSize();
+      await page.setViewportSize({ width: height, height: width });
+      for (let i = 0; i < 5; i++) await act(await look());
+      await page.setViewportSize({ width, height });
     }
-    async function lift(id) {
-      if (fingers.delete(id)) await touch('touchEnd');
-    }
-    const mouse = (type, place, button = 'left') =>
-      cdp.send('Input.dispatchMouseEvent', { type, ...place, button, clickCount: 1 });
-    async function tap({ x, y }, time = between(20, 120)) {
-      if (isPhone) {
-        await put(2, { x, y });
-        await wait(time);
-        await lift(2);
-      } else {
-        await mouse('mouseMoved', { x, y }, 'none');
-        await mouse('mousePressed', { x, y });
-        await wait(time);
-        await mouse('mouseReleased', { x, y });
-      }
-    }
-    const anywhere = () => ({ x: between(0, width - 1), y: between(0, height - 1) });
-    async function drag(id, from, reach, steps) {
-      await put(id, from);
-      for (let i = 0; i < steps; i++) {
-        await wait(between(20, 200));
-        await put(id, { x: from.x + between(-reach, reach), y: Math.min(height - 1, from.y + between(-reach, reach)) });
-      }
-      await lift(id);
-    }
-    async function hold(key, time) {
-      await page.keyboard.down(key);
-      await wait(time);
-      await page.keyboard.up(key);
-    }
-    async function resize(size) {
-      ({ width, height } = size);
-      await page.setViewportSize(size);
-      await wait(500);
-    }
-    const left = () => ({ x: between(50, 130), y: height - between(50, 130) });
-    const right = () => ({ x: width - between(50, 130), y: height - between(50, 130) });
-
-    /** What he does besides pressing buttons, and how often. */
-    const OTHERS = [
-      [16, 'a tap anywhere', () => tap(anywhere())],
-      [2, 'a long press', () => tap(anywhere(), 900)],
-      [2, 'two taps at once', () => Promise.all([tap(anywhere()), isPhone ? drag(3, anywhere(), 5, 1) : null])],
-      [
-        10,
-        'steers',
-        () =>
-          isPhone
-            ? Promise.all([drag(0, left(), 50, 6), drag(1, right(), 50, 6)])
-            : Promise.all([hold(pick(['a', 'd', 'w']), between(200, 1500)), tap(anywhere()), tap(anywhere())]),
-      ],
-      [4, 'moves about', () => (isPhone ? drag(4, anywhere(), 200, 5) : mouse('mouseMoved', anywhere(), 'none'))],
-      [4, 'a key', () => hold(pick(KEYS), 60)],
-      [1, 'types a word', () => page.keyboard.insertText(pick(['Ada', '😀', 'A very long name for a small soldier']))],
-      [
-        1,
-        'leaves and comes back',
-        async () => {
-          await page.evaluate(() => __setVisible(false));
-          await wait(between(100, 3000));
-          await page.evaluate(() => __setVisible(true));
-        },
-      ],
-      [
-        1,
-        'turns',
-        async () => {
-          await resize({ width: height, height: width });
-          for (let i = 0; i < 5; i++) await act(await look());
-          await resize(SHAPES[device]);
-        },
-      ],
-    ];
-    const others = OTHERS.flatMap(([often, ...deed]) => Array(often).fill(deed));
+    const habits = [...others, [1, 'turns', turn]].flatMap(([often, ...deed]) => Array(often).fill(deed));
 
     const look = async () => {
       const sight = await page.evaluate(() => globalThis.__look?.() ?? { screen: 'start', targets: [] });
@@ -213,7 +129,7 @@ export async function tapAround(minutes, seed) {
         await tap(target);
         return;
       }
-      const [name, action] = pick(others);
+      const [name, action] = pick(habits);
       deeds.push(`${screen}: ${name}`);
       await action();
     }
@@ -228,65 +144,8 @@ export async function tapAround(minutes, seed) {
       return false;
     }
 
-    // what there is in the page
-
-    /** By the screen on which they were counted first since the page began. */
-    let firstObjects = new Map();
-    let chunks = [];
-    cdp.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
-    /** How many objects of each class live. */
-    async function countObjects() {
-      chunks = [];
-      await cdp.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });
-      const { snapshot, nodes, strings } = JSON.parse(chunks.join(''));
-      chunks = [];
-      const { node_fields: fields, node_types: types } = snapshot.meta;
-      const objects = new Map();
-      for (let i = 0; i < nodes.length; i += fields.length) {
-        if (!['object', 'native'].includes(types[0][nodes[i]])) continue;
-        const name = strings[nodes[i + 1]].replace(/^_/, '');
-        objects.set(name, (objects.get(name) ?? 0) + 1);
-      }
-      return objects;
-    }
-    async function count(screen) {
-      const objects = await countObjects();
-      await cdp.send('HeapProfiler.collectGarbage');
-      const { usedSize, backingStorageSize } = await cdp.send('Runtime.getHeapUsage');
-      const { metrics } = await cdp.send('Performance.getMetrics');
-      const metric = (name) => metrics.find((one) => one.name === name)?.value;
-      const counts = {
-        ...(await page.evaluate(() => __gpuCounts())),
-        worlds: objects.get('b2World') ?? 0,
-        bodies: objects.get('b2Body') ?? 0,
-        heapMB: usedSize / 1e6,
-        arraysMB: (backingStorageSize ?? 0) / 1e6,
-        nodes: metric('Nodes'),
-        listeners: metric('JSEventListeners'),
-        audio: metric('AudioHandlers'),
-        storedKB: (await cdp.send('Storage.getUsageAndQuota', { origin: new URL(game.address).origin })).usage / 1e3,
-      };
-      const { processInfo } = await browserCdp.send('SystemInfo.getProcessInfo');
-      for (const type of ['renderer', 'GPU']) {
-        const ids = processInfo.filter((one) => one.type === type).map(({ id }) => id);
-        const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids.join()], { encoding: 'utf8' }).trim().split('\n');
-        counts[`${type}MB`] = Math.max(...sizes.map(Number)) / 1e3;
-      }
-      const list = (pairs) => pairs.map(([name, value]) => `${name} ${Math.round(10 * value) / 10}`).join(', ');
-      say(`${screen}: ${list(Object.entries(counts))}`);
-      const first = firstObjects.get(screen);
-      if (!first) {
-        firstObjects.set(screen, objects);
-        return;
-      }
-      const more = [...objects].map(([name, value]) => [name, value - (first.get(name) ?? 0)]);
-      const most = more.filter(([, value]) => value > FEW).sort(([, one], [, other]) => other - one);
-      say(`  more than at first: ${list(most.slice(0, 20))}`);
-    }
-    await cdp.send('Performance.enable');
-
     async function start() {
-      firstObjects = new Map();
+      forget();
       await page.goto(game.address);
     }
     /** From the page's start on. */
