@@ -8,6 +8,7 @@ import { DynamicAtlasNode } from './DynamicAtlasNode';
 /** Places live so long without being used. */
 const KEEP_SECONDS = 2;
 const USUAL_FRAME_RATE = 24;
+const SPARE = 8;
 const nodes = new ObjectPool(
   () => new DynamicAtlasNode(),
   (node) => node.clear(),
@@ -65,11 +66,16 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
         return previous;
       }
       this.freePos(owner, previous);
-      if (node) return this.selectPos(Math.max(width, node.width), Math.max(height, node.height), owner, null); // it may turn
+      if (node)
+        return this.selectPos(this._withSpare(width, node.width), this._withSpare(height, node.height), owner, null);
     }
     const entry = this.request(width, height) ?? (this._cleanup() ? this.request(width, height) : null);
     if (entry) this.assignPos(owner, entry);
     return entry;
+  }
+  /** What outgrew its place goes on changing: it gets one that will do for longer. */
+  _withSpare(side: number, old: number): number {
+    return Math.min(Math.max(side, old) + SPARE, this._maxFragmentWH);
   }
   override assignPos(owner: unknown, entry: DynamicAtlasEntry): void {
     entry._userData = owner;
