@@ -44,14 +44,6 @@ function ours(): () => void {
     draw();
   };
 }
-/** A game draws on for minutes: the browser has compiled by then what runs in each frame. */
-function warm(frame: () => void): () => void {
-  for (let i = 1; i <= 32; i++) {
-    frame();
-    if (i % 8 === 0) settle();
-  }
-  return frame;
-}
 const pixi = later(async () => {
   const renderer = await pixiRenderer();
   const stage = new Container();
@@ -61,7 +53,7 @@ const pixi = later(async () => {
     return shape;
   });
   let frame = 0;
-  return warm(() => {
+  return () => {
     frame++;
     shapes.forEach((shape, i) => {
       shape.clear();
@@ -69,27 +61,26 @@ const pixi = later(async () => {
       shape.fill(colorOf(i));
     });
     renderer.render(stage);
-  });
+  };
 });
 
 const page = canvas(WIDTH, HEIGHT);
 let frame = 0;
-function onPage(): void {
-  frame++;
-  page.clearRect(0, 0, WIDTH, HEIGHT);
-  for (let i = 0; i < SHAPES; i++) {
-    page.fillStyle = `#${colorOf(i).toString(16).padStart(6, '0')}`;
-    page.beginPath();
-    star(page, xOf(i), yOf(i), frame);
-    page.fill('evenodd');
-  }
-  page.getImageData(0, 0, 1, 1);
-}
 bench(
   `${SHAPES} shapes that change in each frame`,
   {
-    ours: later(async () => warm(ours())),
-    "the page's canvas": later(async () => warm(onPage)),
+    ours: ours(),
+    "the page's canvas"() {
+      frame++;
+      page.clearRect(0, 0, WIDTH, HEIGHT);
+      for (let i = 0; i < SHAPES; i++) {
+        page.fillStyle = `#${colorOf(i).toString(16).padStart(6, '0')}`;
+        page.beginPath();
+        star(page, xOf(i), yOf(i), frame);
+        page.fill('evenodd');
+      }
+      page.getImageData(0, 0, 1, 1);
+    },
     'pixi.js': pixi,
   },
   2,
