@@ -6,7 +6,7 @@ import { current } from '../../src/playerglobal/native/now';
 
 export type Place = { x: number; y: number };
 
-export const stageOf = (): MovieClip => current.stage as unknown as MovieClip;
+const stageOf = (): MovieClip => current.stage as unknown as MovieClip;
 export function root(): MainTimeline {
   const { game } = stageOf().getChildAt(0) as unknown as Torvane4Skarnhold;
   return ((game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline }).content;
