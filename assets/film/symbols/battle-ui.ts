@@ -19,7 +19,7 @@ import {
 } from '../format';
 import { stalker } from '../kit/alien';
 import { captive } from '../kit/captive';
-import { glow, INK, line, move, oval, path, poly, put, rect, type Svg, stroke } from '../kit/draw';
+import { glow, INK, line, move, oval, path, poly, put, type Ramp, rect, type Svg, stroke } from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { depths, EVERYWHERE, monument, tree } from '../kit/scene';
@@ -203,6 +203,10 @@ const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) 
   picture,
   lines && body(lines, 244, 62, 246, { size: 17, lines: true, h: 62 }),
 ];
+const retry = (name: string, ramp: Ramp, x: number) => [
+  art(face(130, 40, { ramp }), { at: place(x, 362) }),
+  clip('retryLevelButton', { name, at: place(x, 362) }),
+];
 const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
   trooper = art(soldier('rifle', 'aim', 0, -14));
 const cells = Array.from({ length: 12 }, (_, i) =>
@@ -254,7 +258,7 @@ symbol('ingamePanelContent_2613', {
         h: 80,
       }),
       body('The lantern people still wait.', 330, 190, 262, { size: 19, colour: GOLD }),
-      clip('retryLevelButton', { name: 'retryLevelButton__r', at: place(464, 362) }),
+      retry('retryLevelButton__r', SIGNAL, 464),
       clip('menuButton_inGame', { at: place(48, 362) }),
     ),
     during(
@@ -270,7 +274,7 @@ symbol('ingamePanelContent_2613', {
       body('This mission', 386, 268, 110),
       digits('levelScore', 490, 267, 104, { align: 'right', colour: GOLD }),
       clip('selectAnotherLevel_button_2', { name: 'missionCompleteButton', at: place(44, 362) }),
-      clip('retryLevelButton', { name: 'retryLevelButton__', at: place(172, 362) }),
+      retry('retryLevelButton__', LAGOON, 172),
       clip('next_level_button', { name: 'nextLevelButton', at: place(476, 362) }),
     ),
     body('All missions', 386, 296, 110, {

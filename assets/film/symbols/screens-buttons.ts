@@ -226,7 +226,8 @@ rows([
   ['closePanelButton_missionend', 'CLOSE', 110, 40, SIGNAL],
   ['closePanelButton_CLOSE_groups', 'DEPLOY', 130, 40, SIGNAL],
   ['next_level_button', 'NEXT', 120, 40, SIGNAL],
-  ['retryLevelButton', 'TRY AGAIN', 130, 40, LAGOON],
+  // The page draws its plate: after a lost battle it is the main action, after a won one it isn't.
+  ['retryLevelButton', 'TRY AGAIN', 130, 40, GEAR, '', { draw: hidden(130, 40) }],
   ['selectAnotherLevel_button_2', 'LEVELS', 120, 40, GEAR, 'levels'],
 ]);
 face('temp_spawnUnitButton', '', 56, 56, GEAR, '', {
