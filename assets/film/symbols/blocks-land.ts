@@ -27,12 +27,16 @@ import { LANTERN, SAP } from '../kit/palette';
 
 const W = 1280,
   UP = -900,
-  DOWN = 700;
+  DOWN = 700,
+  /** Hills hide what lies lower: sky, and the feet of what is far. */
+  HIDDEN = 80;
 interface Ridge {
   /** How wide the tree crowns are; 0: a smooth ridge. */
   bump?: number;
   /** Where the colour of its foot is reached. */
   low?: number;
+  /** Where it ends: below lies plain ground of that colour. */
+  end?: number;
   foot?: Colour;
   /** Of lit crowns. */
   cap?: Colour;
@@ -45,7 +49,7 @@ function ridge(
   at: number,
   seed: number,
   colour: string,
-  { bump = 40, low = at + 150, foot, cap, swing = [2, 5] }: Ridge = {},
+  { bump = 40, low = at + 150, end = low, foot, cap, swing = [2, 5] }: Ridge = {},
 ): Svg {
   const r = dice(seed),
     n = Math.round(W / (bump || 80)),
@@ -72,7 +76,7 @@ function ridge(
   });
   return (
     path(
-      `${d}L${W} ${DOWN}L0 ${DOWN}Z`,
+      `${d}L${W} ${end}L0 ${end}Z`,
       fade(0, at - height, 0, low, [
         [0, colour],
         [1, foot ?? colour],
@@ -419,15 +423,19 @@ const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
     c,
   );
 };
-const sky = (stops: readonly Stop[]) => fade(0, -420, 0, 120, stops);
+/** Above, a sky has the first of its colours. */
+const SKY = -420;
+const sky = (stops: readonly Stop[]) => fade(0, SKY, 0, 120, stops);
 interface Land {
   name: string;
-  sky: readonly Stop[];
+  sky: readonly [Stop, ...Stop[]];
   far: () => Svg;
   /** Between far things and hills. */
   haze: Parameters<typeof haze>;
-  hills: () => Svg;
-  near: () => Svg;
+  hills: (foot: Colour) => Svg;
+  near: (foot: Colour) => Svg;
+  /** Colours of the ground below hills and near things. */
+  ground: readonly [hills: Colour, near: Colour];
 }
 
 // Far things are pale; the lightest place lies behind the fight.
@@ -453,20 +461,21 @@ const LANDS: readonly Land[] = [
         '#fff6d6',
         0.4,
       ) +
-      ridge(14, -16, 2, '#a8d6b4', { bump: 26, foot: '#c8e4bc' }) +
+      ridge(14, -16, 2, '#a8d6b4', { bump: 26, end: HIDDEN, foot: '#c8e4bc' }) +
       tower(420, 6, 170, 1, ['#7fae9a', '#b4c9a4', '#e8dcb4'], { lamp: '#fff2b0' }) +
-      ridge(12, 14, 5, '#86c4ac', { bump: 32, foot: '#b6dcb6', cap: '#b4dcae' }) +
+      ridge(12, 14, 5, '#86c4ac', { bump: 32, end: HIDDEN, foot: '#b6dcb6', cap: '#b4dcae' }) +
       giant(150, 40, 170, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 3) +
       giant(820, 40, 150, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 4) +
       giant(1130, 40, 190, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 5),
     haze: [-30, 110, '#fff3c4', 0.5],
-    hills: () => ridge(12, 48, 9, '#6bb39f', { bump: 40, foot: '#9ad0b0', cap: '#96cfa0' }),
-    near: () =>
+    hills: (foot) => ridge(12, 48, 9, '#6bb39f', { bump: 40, foot, cap: '#96cfa0' }),
+    near: (foot) =>
       giant(250, 20, 250, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 7, { fruit: 1 }) +
       fern(560, 16, 120, 1, ['#3f8f86', '#52a48e', '#9ad29a']) +
       giant(930, 20, 230, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 8, { fruit: 1 }) +
       fern(1120, 16, 95, -1, ['#3f8f86', '#52a48e', '#9ad29a']) +
-      ridge(8, 6, 13, '#4a9a8c', { bump: 42, foot: '#2f7b7c', cap: '#78bf94', low: 90 }),
+      ridge(8, 6, 13, '#4a9a8c', { bump: 42, foot, cap: '#78bf94', low: 90 }),
+    ground: ['#9ad0b0', '#2f7b7c'],
   },
   {
     name: 'evening terraces',
@@ -493,15 +502,15 @@ const LANDS: readonly Land[] = [
       mesa(720, 20, 330, 170, ['#e0916c', '#bb6c88', '#ffc48e'], 5) +
       mesa(1110, 20, 230, 100, ['#e0916c', '#c2748a', '#ffc48e'], 7),
     haze: [-40, 110, '#ffd68a', 0.6],
-    hills: () =>
-      ridge(10, 26, 3, '#c87a70', { bump: 0, foot: '#e7a176' }) +
+    hills: (foot) =>
+      ridge(10, 26, 3, '#c87a70', { bump: 0, end: HIDDEN, foot: '#e7a176' }) +
       path(
         limb([[452, 44], ...curl(520, 14, 62, 180, 0.5, 1), [588, 44]], [40, 24, 18, 16, 18, 24, 40], 3),
         '#b86a78',
       ) +
       giant(960, 44, 110, ['#9a5a72', '#b46a74', '#e89a7a'], '#8f5468', 3, { pads: [[0.94, 0, 0.42]] }) +
-      ridge(12, 50, 8, '#b3676e', { bump: 0, foot: '#d08a70' }),
-    near: () =>
+      ridge(12, 50, 8, '#b3676e', { bump: 0, foot }),
+    near: (foot) =>
       mesa(180, 20, 300, 130, ['#b06a68', '#a45e66', '#e39c7a'], 9) +
       giant(560, 18, 190, ['#8f5058', '#a86260', '#de906e'], '#8a4e58', 5, {
         pads: [
@@ -513,7 +522,8 @@ const LANDS: readonly Land[] = [
       path(limb(curl(830, 2, 100, 205, 0.36, 1), [3, 7, 3], 3), '#de906e', { a: 0.8 }) +
       fern(1060, 16, 110, -1, ['#8f5058', '#a86260', '#de906e']) +
       fern(1110, 16, 70, 1, ['#8f5058', '#a86260', '#de906e']) +
-      ridge(10, 8, 4, '#95525f', { bump: 0, foot: '#6e3c58', low: 90 }),
+      ridge(10, 8, 4, '#95525f', { bump: 0, foot, low: 90 }),
+    ground: ['#d08a70', '#6e3c58'],
   },
   {
     name: 'night mire',
@@ -528,21 +538,21 @@ const LANDS: readonly Land[] = [
       disc(880, -210, 62, '#dff3e0', 170, 0.5) +
       path(oval(862, -222, 12) + oval(900, -190, 17) + oval(868, -180, 7), '#b9dcd0') +
       disc(240, -276, 17, '#ffc9a0', 50, 0.4) +
-      ridge(14, -12, 6, '#3d8c94', { bump: 24, foot: '#64b3a4' }) +
+      ridge(14, -12, 6, '#3d8c94', { bump: 24, end: HIDDEN, foot: '#64b3a4' }) +
       mushroom(330, 24, 150, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
       mushroom(410, 24, 90, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
       mushroom(1060, 24, 170, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
       giant(690, 34, 140, ['#245a74', '#2f6e84', '#5aa69c'], '#2a5f74', 5, { fruit: 2 }),
     haze: [-20, 100, '#a8f0cc', 0.4],
-    hills: () => ridge(10, 44, 9, '#2f7484', { bump: 36, foot: '#54a39a', cap: '#4c9a98' }),
-    near: () =>
+    hills: (foot) => ridge(10, 44, 9, '#2f7484', { bump: 36, foot, cap: '#4c9a98' }),
+    near: (foot) =>
       mushroom(210, 16, 210, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
       mushroom(300, 16, 110, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
       giant(640, 18, 230, ['#24546e', '#2f6a84', '#3f8a90'], '#2a5c74', 6, { fruit: 2 }) +
       mushroom(960, 16, 160, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
       mushroom(1040, 16, 90, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
       fern(1160, 16, 100, -1, ['#2a5a74', '#37748c', '#5aa8a8']) +
-      ridge(8, 8, 3, '#2a6076', { bump: 38, foot: '#183c58', cap: '#3d8490', low: 90 }) +
+      ridge(8, 8, 3, '#2a6076', { bump: 38, foot, cap: '#3d8490', low: 90 }) +
       path(
         (
           [
@@ -558,6 +568,7 @@ const LANDS: readonly Land[] = [
           .join(''),
         SAP[1],
       ),
+    ground: ['#54a39a', '#183c58'],
   },
   {
     name: 'burning quake land',
@@ -612,8 +623,8 @@ const LANDS: readonly Land[] = [
       tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
       tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
     haze: [-30, 110, '#ffb45c', 0.5],
-    hills: () => ridge(14, 36, 7, '#a04c4c', { bump: 0, foot: '#d07a50', swing: [3, 8] }),
-    near: () =>
+    hills: (foot) => ridge(14, 36, 7, '#a04c4c', { bump: 0, foot, swing: [3, 8] }),
+    near: (foot) =>
       tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
       snag(480, 16, 170, '#86454c', 3) +
       path(
@@ -644,8 +655,9 @@ const LANDS: readonly Land[] = [
       ) +
       snag(930, 16, 130, '#86454c', 4) +
       tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
-      ridge(12, 8, 5, '#7e3d48', { bump: 0, foot: '#4c2440', swing: [4, 9], low: 90 }) +
+      ridge(12, 8, 5, '#7e3d48', { bump: 0, foot, swing: [4, 9], low: 90 }) +
       path('M380 14L420 22L410 30L470 44L462 52L400 38L408 28ZM860 16L896 26L884 36L930 52L916 54L868 38Z', '#ff9a4a'),
+    ground: ['#d07a50', '#4c2440'],
   },
   {
     name: 'white noon pillars',
@@ -681,13 +693,14 @@ const LANDS: readonly Land[] = [
         )
         .join(''),
     haze: [-70, 130, '#fbffe6', 0.8],
-    hills: () => ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot: '#cbeacb', cap: '#c8e8b8' }),
-    near: () =>
+    hills: (foot) => ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot, cap: '#c8e8b8' }),
+    near: (foot) =>
       pillar(200, 20, 110, 250, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 3, ['#56a08c', '#6fb692', '#b0d896']) +
       giant(520, 18, 170, ['#56a08c', '#6fb692', '#b0d896'], '#7ba89c', 4) +
       pillar(860, 20, 86, 200, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 8, ['#56a08c', '#6fb692', '#b0d896']) +
       fern(1040, 16, 110, 1, ['#56a08c', '#6fb692', '#b0d896']) +
-      ridge(8, 8, 11, '#68b096', { bump: 40, foot: '#46948a', cap: '#9ad09c', low: 90 }),
+      ridge(8, 8, 11, '#68b096', { bump: 40, foot, cap: '#9ad09c', low: 90 }),
+    ground: ['#cbeacb', '#46948a'],
   },
   {
     name: 'the hive',
@@ -741,8 +754,8 @@ const LANDS: readonly Land[] = [
         )
         .join(''),
     haze: [-30, 110, '#e4f09c', 0.5],
-    hills: () => ridge(14, 36, 7, '#5c8f78', { bump: 30, foot: '#a9c48c', cap: '#86b488' }),
-    near: () =>
+    hills: (foot) => ridge(14, 36, 7, '#5c8f78', { bump: 30, foot, cap: '#86b488' }),
+    near: (foot) =>
       (
         [
           [230, 250, 1],
@@ -775,7 +788,8 @@ const LANDS: readonly Land[] = [
         .join('') +
       snag(450, 16, 110, '#3f5a66', 5) +
       fern(1180, 16, 90, -1, ['#355662', '#4a6670', '#7fae94']) +
-      ridge(8, 8, 12, '#3a6468', { bump: 36, foot: '#1f4350', cap: '#5a8c7c', low: 90 }),
+      ridge(8, 8, 12, '#3a6468', { bump: 36, foot, cap: '#5a8c7c', low: 90 }),
+    ground: ['#a9c48c', '#1f4350'],
   },
 ];
 
@@ -784,20 +798,26 @@ const twice = (half: string, on: number) => [
   clip(half, { on, at: place(960, 0) }),
   clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),
 ];
+/** Over both halves. In one colour, and as a drawing of its own, it costs nothing, however large. */
+const band = (from: number, to: number, colour: Colour, on: number) =>
+  art(path(rect(-320, from, 2 * W, to - from), colour), { on });
 symbol('ParallaxFG2', {
   frames: LANDS.length,
   cells: true,
-  layers: [
-    art(Object.fromEntries(LANDS.map((l, i) => [i + 1, path(rect(-320, UP, 2560, DOWN - UP), sky(l.sky))]))),
-    LANDS.map((l, i) => [
-      twice(sprite({ layers: [art(l.far())] }), i + 1),
-      art(haze(...l.haze), { on: i + 1 }),
-      twice(sprite({ layers: [art(l.hills())] }), i + 1),
-    ]),
-  ],
+  layers: LANDS.map((l, i) => [
+    band(UP, SKY + 1, l.sky[0][1], i + 1),
+    band(HIDDEN, DOWN, l.ground[0], i + 1),
+    band(SKY, HIDDEN, sky(l.sky), i + 1),
+    twice(sprite({ layers: [art(l.far())] }), i + 1),
+    art(haze(...l.haze), { on: i + 1 }),
+    twice(sprite({ layers: [art(l.hills(l.ground[0]))] }), i + 1),
+  ]),
 });
 symbol('ParallaxFG1', {
   frames: LANDS.length,
   cells: true,
-  layers: LANDS.map((l, i) => twice(sprite({ layers: [art(l.near())] }), i + 1)),
+  layers: LANDS.map((l, i) => [
+    band(HIDDEN, DOWN, l.ground[1], i + 1),
+    twice(sprite({ layers: [art(l.near(l.ground[1]))] }), i + 1),
+  ]),
 });
