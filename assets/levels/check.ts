@@ -1,5 +1,5 @@
 // Proves that a level can be built, stands up, and can be won.
-import { at, type Grid, groundKinds, type Level, layersOf, solidAt } from './level';
+import { at, groundKinds, type Level, layersOf, solidAt } from './level';
 import { FIGURES, type Figures, figuresOf, OBJECT, SOLID, type Solid, type Thing } from './tables';
 import { cellOf, LANDING, placeOf, sees, type Walk, walk } from './walk';
 
@@ -160,6 +160,12 @@ function checkGround(level: Level, figures: Figures, say: Say): void {
     if (layer === 1) say('hangs:', at(main, x, y) as string, 'at', x, y);
 }
 
+/** When all that burns is gone. */
+const withoutWood = (level: Level): Level => ({
+  ...level,
+  main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
+});
+
 /** Objects have floor and room, and nothing burns or bursts by itself. */
 function checkPlaces(level: Level, things: Standing[], say: Say): void {
   const { columns } = level;
@@ -200,7 +206,9 @@ function checkRescue(level: Level, things: Standing[], plain: Walk, digging: Wal
     AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
   // people stay where they are when their floor is shot away: a jump must still reach them
   const ruins = walk(level, { ruin: true }).touched;
-  const lasers = walk(level, { dig: true, lasers: true }).from; // who has explosives may fall
+  // who has explosives may fall
+  const lasers = walk(level, { dig: true, lasers: true }).from;
+  const lasersAfterFire = walk(withoutWood(level), { dig: true, lasers: true }).touched;
   const saved = things
     .filter(({ kind }) => kind.people)
     .map((thing) => ({ ...thing, place: near(plain.from, thing), dug: near(digging.from, thing) }));
@@ -208,6 +216,8 @@ function checkRescue(level: Level, things: Standing[], plain: Walk, digging: Wal
     const { x, y, place, dug } = captive;
     if (!place && !dug) say('captive at', x, y, 'cannot be reached');
     if (!near(lasers, captive)) say('captive at', x, y, 'cannot be reached without explosives');
+    else if (!near(lasersAfterFire, captive))
+      say('captive at', x, y, 'cannot be reached without explosives when the wood is gone');
     if (!near(ruins, captive)) say('captive at', x, y, 'would hang in the air when the floor breaks');
     for (const b of things)
       if (b.c === 'b' && Math.max(Math.abs(b.x - x), Math.abs(b.y - y)) <= BLAST && sees(level, b.x, b.y, x, y, false))
@@ -223,8 +233,7 @@ const distance = (x: number, y: number, foe: Standing): number => Math.hypot(x -
  *  the money. */
 function checkFight(level: Level, things: Standing[], digging: Walk, say: Say): Pick<Report, 'foes' | 'heat'> {
   const places = [...digging.from.keys()].map(cellOf);
-  const withoutWood: Grid = level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c)));
-  const bare = { ...level, main: withoutWood };
+  const bare = withoutWood(level);
   const left = [...walk(bare, { dig: true }).from.keys()].map(cellOf);
   const hits = (field: Level, foe: Foe, [x, y]: readonly [number, number]): boolean =>
     Math.abs(x - foe.x) <= SIGHT.x &&
@@ -238,7 +247,7 @@ function checkFight(level: Level, things: Standing[], digging: Walk, say: Say): 
     const from = places.filter((place) => hits(level, foe, place));
     foe.from = from.sort((a, b) => distance(...a, foe) - distance(...b, foe))[from.length >> 2];
     if (!foe.from) say(c, 'at', x, y, "is in nobody's line of fire");
-    else if (!kind.flies && at(withoutWood, x, y + 1) !== '.' && !left.some((place) => hits(bare, foe, place)))
+    else if (!kind.flies && at(bare.main, x, y + 1) !== '.' && !left.some((place) => hits(bare, foe, place)))
       say(c, 'at', x, y, 'is out of reach when the wood is gone');
   }
   const heat: number[] = Array(level.columns).fill(0);

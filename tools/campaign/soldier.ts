@@ -98,6 +98,9 @@ export class Soldier {
   #ground: Ground | null = null;
   /** For whom he goes where he goes. */
   #goalEnemy: FragileBlock | null = null;
+  #goalGem: FragileBlock | null = null;
+  /** Gems that he didn't get where he thought he would. */
+  readonly #leftGems = new Set<FragileBlock>();
   #barrels: readonly FragileBlock[] = [];
 
   /** Once a frame. */
@@ -242,8 +245,9 @@ export class Soldier {
     this.#sieges.clear();
     this.#orders.gives = true;
   }
-  /** If he doesn't see the enemy from here, he never will. */
+  /** If he doesn't see the enemy from here, or get the gem, he never will. */
   #hasArrived(x: number, y: number): void {
+    if (this.#goalGem) this.#leftGems.add(this.#goalGem);
     const enemy = this.#goalEnemy;
     if (enemy) this.#sieges.set(this.#siegeOf({ x: x * CELL, y: y * CELL }, enemy), Number.POSITIVE_INFINITY);
   }
@@ -251,7 +255,8 @@ export class Soldier {
     const enemies = Battle.levelBadUnits.filter(isWanted);
     const people = Battle.civilianObjects.filter(isWanted);
     const gems = Battle.dynamicObjects.filter(
-      (tile) => tile.kind === 'object' && tile.isCollectible() && isWanted(tile),
+      (tile): tile is FragileBlock =>
+        tile.kind === 'object' && tile.isCollectible() && isWanted(tile) && !this.#leftGems.has(tile),
     );
     const isNear = (object: { x: number; y: number }, x: number, y: number): boolean =>
       cellOf(object.x) === x && Math.abs(cellOf(object.y) - y) <= 1;
@@ -261,9 +266,11 @@ export class Soldier {
       return isSeen && !this.#isInVain({ x: x * CELL, y: y * CELL }, enemy);
     };
     this.#goalEnemy = null;
+    this.#goalGem = null;
     return ways.places.find(({ x, y }) => {
       if (people.some((person) => isNear(person, x, y) || this.#isOverhead(person, x, y))) return true;
-      if (ways.cost(x, y) < GEM_DISTANCE && gems.some((gem) => isNear(gem, x, y))) return true;
+      if (ways.cost(x, y) < GEM_DISTANCE) this.#goalGem = gems.find((gem) => isNear(gem, x, y)) ?? null;
+      if (this.#goalGem) return true;
       this.#goalEnemy = enemies.find((enemy) => isShootable(enemy, x, y)) ?? null;
       return this.#goalEnemy !== null;
     });
