@@ -199,4 +199,10 @@ test('the resolution of large drawings', () => {
   const fill = raster?.getPartAt(0) as CacheDisplayObjectPartFill;
   assert.deepEqual([fill.cache?._width, fill.smoothing], [202, true], 'its pixels would show');
   assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
+  const large = circle();
+  const widths = ['medium', 'high', 'medium', 'low', 'high'].map((quality) => {
+    scales(quality);
+    return large.__getCache(object, scaled(4))?.getPartAt(0).getCache()?._width;
+  });
+  assert.deepEqual(widths, [303, 303, 303, 202, 404], 'a small step keeps the raster');
 });

@@ -28,6 +28,8 @@ export const isSeen = ({ width, height }: Rectangle): boolean => width > 0 && he
 export class CacheDisplayObject {
   /** The largest difference in scale. */
   static readonly INTERMEDIATE_MATRIX_RATIO = 1.25;
+  /** A raster outlasts the step between medium and high quality: nothing on the stage is drawn anew when that changes. */
+  static readonly QUALITY_STEP = 4 / 3;
   /** Drawings above this size lose resolution, down to `QUALITY_SCALE` at twice the size. */
   static QUALITY_SIZE_FROM = Number.POSITIVE_INFINITY;
   static QUALITY_SCALE = 1;
@@ -94,7 +96,9 @@ export class CacheDisplayObject {
   }
   isCacheValid(world: Matrix, qualityScale: number): boolean {
     if (this.__general && this.isProbed === debugFlags.magicDebug) return true;
-    return this.__isNear(world, qualityScale);
+    if (this.__isNear(world, qualityScale)) return true;
+    const isStep = proportion(qualityScale, this._qualityScale) <= CacheDisplayObject.QUALITY_STEP;
+    return isStep && this.__isNear(world, this._qualityScale);
   }
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.isProbed !== debugFlags.magicDebug || !this._parts.length) return false;
