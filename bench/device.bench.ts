@@ -22,11 +22,7 @@ const INDICES = new Uint16Array([0, 2, 1, 0, 3, 2]);
 const PIXEL = new Uint8Array([255, 255, 255, 255]);
 const SIDE = 64;
 
-/** Reading a pixel waits until the GPU has drawn all there is. */
 const gls: (WebGLRenderingContext | WebGL2RenderingContext)[] = [];
-const settle = () => {
-  for (const gl of gls) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, PIXEL);
-};
 
 function throughDevice(): () => void {
   const context = WContext3D.createContext(document.createElement('canvas'));
@@ -128,4 +124,4 @@ const device = throughDevice();
 const hand = byHand();
 const [ofDevice, ofHand] = [device, hand].map((work, i) => callsPerDraw(gls[i] as object, work));
 const name = `1,000 draws of changing textures, ${ofDevice} GL calls each beside ${ofHand}`;
-bench(name, { device, 'hand-written WebGL': hand }, 1.3, settle);
+bench(name, { device, 'hand-written WebGL': hand }, 1.3);

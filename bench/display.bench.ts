@@ -6,7 +6,7 @@ import type { DisplayObject } from '../src/playerglobal/display/DisplayObject';
 import { Sprite } from '../src/playerglobal/display/Sprite';
 import { ColorTransform } from '../src/playerglobal/geom/ColorTransform';
 import { bench } from '../tools/testing/bench';
-import { HEIGHT, later, pixiRenderer, settle, startStage, WIDTH } from './scenes';
+import { HEIGHT, later, startPixi, startStage, WIDTH } from './scenes';
 
 const SIDE = 8;
 const SOURCES = 200;
@@ -28,8 +28,8 @@ interface Scene {
 }
 const tintOf = (i: number) => 0x808080 + ((i * 7919) & 0x7f7f7f);
 const xOf = (i: number, time: number) => (i * 37 + time) % WIDTH;
-const yOf = (i: number, time: number) => (i * 91 + time * 0.7) % HEIGHT;
-const angleOf = (i: number, time: number) => i + time * 0.57;
+const yOf = (i: number, time: number) => ((i * 91 + time) % HEIGHT) + 0.3;
+const angleOf = (i: number, time: number) => ((i * 7 + time) % 360) - 180;
 const scrollOf = (time: number) => 100 * Math.sin(time / 50);
 
 function ours({ count, step, inClips, scrolls }: Scene): () => void {
@@ -65,13 +65,12 @@ function ours({ count, step, inClips, scrolls }: Scene): () => void {
 
 const pixi = ({ count, step, inClips, scrolls }: Scene) =>
   later(async () => {
-    const renderer = await pixiRenderer();
+    const { stage, draw } = await startPixi();
     const sheet = Object.assign(document.createElement('canvas'), { width: SIDE * SOURCES, height: SIDE });
     const pen = sheet.getContext('2d') as CanvasRenderingContext2D;
     for (const [i, canvas] of sources.entries()) pen.drawImage(canvas, i * SIDE, 0);
     const { source } = Texture.from(sheet);
     const textures = sources.map((_, i) => new Texture({ source, frame: new Rectangle(i * SIDE, 0, SIDE, SIDE) }));
-    const stage = new Container();
     const layer = stage.addChild(new Container());
     const objects = Array.from({ length: count }, (_, i) => {
       const picture = new PixiSprite(textures[i % SOURCES]);
@@ -90,12 +89,12 @@ const pixi = ({ count, step, inClips, scrolls }: Scene) =>
         object.position.set(xOf(i, time), yOf(i, time));
         object.angle = angleOf(i, time);
       }
-      renderer.render(stage);
+      draw();
     };
   });
 
 const compare = (name: string, scene: Scene, aim?: number) =>
-  bench(name, { ours: ours(scene), 'pixi.js': pixi(scene) }, aim, settle);
+  bench(name, { ours: later(() => ours(scene)), 'pixi.js': pixi(scene) }, aim);
 compare('10,000 moving, turning, tinted bitmaps', { count: 10_000, step: 1 }, 0.75);
 compare('5,000 bitmaps, of which 500 move', { count: 5000, step: 10 }, 0.6);
 compare('5,000 clips with a bitmap, all move', { count: 5000, step: 1, inClips: true }, 1);

@@ -1,9 +1,9 @@
 // Drawings that change in each frame: stars that turn, each an object on a stage.
-import { Container, Graphics as PixiGraphics } from 'pixi.js';
+import { Graphics as PixiGraphics } from 'pixi.js';
 import { Shape } from '../src/playerglobal/display/Shape';
 import { bench } from '../tools/testing/bench';
 import { canvas } from '../tools/testing/fakes/canvas';
-import { HEIGHT, later, pixiRenderer, settle, startStage, WIDTH } from './scenes';
+import { HEIGHT, later, startPixi, startStage, WIDTH } from './scenes';
 
 const SHAPES = 1000;
 interface Pen {
@@ -45,8 +45,7 @@ function ours(): () => void {
   };
 }
 const pixi = later(async () => {
-  const renderer = await pixiRenderer();
-  const stage = new Container();
+  const { stage, draw } = await startPixi();
   const shapes = Array.from({ length: SHAPES }, (_, i) => {
     const shape = stage.addChild(new PixiGraphics());
     shape.position.set(xOf(i), yOf(i));
@@ -60,7 +59,7 @@ const pixi = later(async () => {
       star(shape, 0, 0, frame);
       shape.fill(colorOf(i));
     });
-    renderer.render(stage);
+    draw();
   };
 });
 
@@ -69,7 +68,7 @@ let frame = 0;
 bench(
   `${SHAPES} shapes that change in each frame`,
   {
-    ours: ours(),
+    ours: later(ours),
     "the page's canvas"() {
       frame++;
       page.clearRect(0, 0, WIDTH, HEIGHT);
@@ -84,5 +83,4 @@ bench(
     'pixi.js': pixi,
   },
   2,
-  settle,
 );

@@ -70,29 +70,25 @@ const update = () => {
     });
   });
 };
+const { __gl: gl } = stage.__getCtx().context();
+const pixel = new Uint8Array(4);
 const frame = () => {
   update();
   stage.__frames.__run(1);
+  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel); // else the queue of the GPU fills, which costs the script time
 };
 
 const page = canvas(WIDTH, HEIGHT);
-const { __gl: gl } = stage.__getCtx().context();
-const pixel = new Uint8Array(4);
-bench(
-  'three glowing bolts of 25 branches',
-  {
-    ours: frame,
-    "the page's canvas, with one shadow"() {
-      page.clearRect(0, 0, WIDTH, HEIGHT);
-      Object.assign(page, { shadowBlur: 10, shadowColor: '#36c', strokeStyle: 'white', lineWidth: 2 });
-      bolts.forEach((lines, i) => {
-        page.beginPath();
-        for (const [j, bolt] of lines.entries()) bolt.draw(page, ...placeOf(i, j), lengthOf(bolt));
-        page.stroke();
-      });
-    },
-    'the lines and their noise alone': update,
+bench('three glowing bolts of 25 branches', {
+  ours: frame,
+  "the page's canvas, with one shadow"() {
+    page.clearRect(0, 0, WIDTH, HEIGHT);
+    Object.assign(page, { shadowBlur: 10, shadowColor: '#36c', strokeStyle: 'white', lineWidth: 2 });
+    bolts.forEach((lines, i) => {
+      page.beginPath();
+      for (const [j, bolt] of lines.entries()) bolt.draw(page, ...placeOf(i, j), lengthOf(bolt));
+      page.stroke();
+    });
   },
-  undefined,
-  () => gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel),
-);
+  'the lines and their noise alone': update,
+});

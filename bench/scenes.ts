@@ -1,5 +1,6 @@
-// What the benchmarks of whole frames share: a stage of ours, the renderer of pixi.js, and the wait for the GPU.
-import { WebGLRenderer } from 'pixi.js';
+// What the benchmarks of whole frames share: a stage of ours, and the renderer of pixi.js. Both send the GPU all it needs, which leaves that undrawn: without a graphics card
+// drawing would take most of the time, and none of the script's.
+import { Container, WebGLRenderer } from 'pixi.js';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import { current } from '../src/playerglobal/native/now';
 import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
@@ -7,40 +8,54 @@ import { FakeStage } from '../tools/testing/fakes/stage';
 
 export const WIDTH = 640;
 export const HEIGHT = 480;
-const gls: (WebGLRenderingContext | WebGL2RenderingContext)[] = [];
+/** Frames between two waits for the GPU. */
+const WAIT_EVERY = 8;
+const pixel = new Uint8Array(4);
 
+/** Returns what to call after each frame: it keeps the GPU's queue from filling, which costs the script time. */
+function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () => void {
+  gl.clear = () => {};
+  gl.drawArrays = () => {};
+  gl.drawElements = () => {};
+  let frames = 0;
+  return () => {
+    if (++frames % WAIT_EVERY === 0) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+  };
+}
 /** `draw` makes a frame of it, whatever other stages there are. */
 export function startStage(): { stage: FakeStage; draw: () => void } {
   const stage = FakeStage.start();
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(WIDTH, HEIGHT);
-  gls.push(ctx.context().__gl);
+  const endFrame = leaveUndrawn(ctx.context().__gl);
   current.ctx = ctx;
   const draw = (): void => {
     current.ctx = ctx;
     current.stage = stage as unknown as Stage;
     stage.drawFrame(ctx);
     ctx.present();
+    endFrame();
   };
   return { stage, draw };
 }
-export async function pixiRenderer(): Promise<WebGLRenderer> {
+export async function startPixi(): Promise<{ stage: Container; draw: () => void }> {
   const renderer = new WebGLRenderer();
   await renderer.init({ width: WIDTH, height: HEIGHT, antialias: true });
-  gls.push(renderer.gl);
-  return renderer;
+  const endFrame = leaveUndrawn(renderer.gl);
+  const stage = new Container();
+  const draw = (): void => {
+    renderer.render(stage);
+    endFrame();
+  };
+  return { stage, draw };
 }
 /** A frame of what starts at the first call. */
-export function later(start: () => Promise<() => void>): () => void | Promise<void> {
+export function later(start: () => (() => void) | Promise<() => void>): () => void | Promise<void> {
   let frame: (() => void) | null = null;
   return () => {
     if (frame) return frame();
-    return start().then((started) => {
+    return Promise.resolve(start()).then((started) => {
       frame = started;
     });
   };
-}
-const pixel = new Uint8Array(4);
-export function settle(): void {
-  for (const gl of gls) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
 }

@@ -1,13 +1,13 @@
 // 500 labels, as a battle has them over its units: what a frame costs in which 50 of them change, beside pixi.js with the same font.
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
-import { BitmapFont, BitmapText, Container } from 'pixi.js';
+import { BitmapFont, BitmapText } from 'pixi.js';
 import type { Sprite } from '../src/playerglobal/display/Sprite';
 import { startCodec } from '../src/playerglobal/native/codec/startCodec';
 import { addFont } from '../src/playerglobal/native/text/loadFonts';
 import { TextField } from '../src/playerglobal/text/TextField';
 import { TextFormat } from '../src/playerglobal/text/TextFormat';
 import { bench } from '../tools/testing/bench';
-import { HEIGHT, later, pixiRenderer, settle, startStage, WIDTH } from './scenes';
+import { HEIGHT, later, startPixi, startStage, WIDTH } from './scenes';
 
 const LABELS = 500;
 const SIZE = 18;
@@ -60,15 +60,14 @@ let installed: Promise<void> | null = null;
 async function pixi(change: Change): Promise<() => void> {
   installed ??= installFont();
   await installed;
-  const renderer = await pixiRenderer();
-  const stage = new Container();
+  const { stage, draw } = await startPixi();
   const labels = Array.from({ length: LABELS }, (_, i) => {
     const label = new BitmapText({ text: textOf(i, 0), style: { fontFamily: 'lilita', fontSize: SIZE } });
     label.position.set(...placeOf(i));
     return stage.addChild(label);
   });
-  return frames(labels, change, () => renderer.render(stage));
+  return frames(labels, change, draw);
 }
 
-bench('500 labels, 50 change', { ours: later(() => ours(write)), 'pixi.js': later(() => pixi(write)) }, 0.8, settle);
-bench('where 50 move', { ours: later(() => ours(move)), 'pixi.js': later(() => pixi(move)) }, 0.8, settle);
+bench('500 labels, 50 change', { ours: later(() => ours(write)), 'pixi.js': later(() => pixi(write)) }, 0.8);
+bench('where 50 move', { ours: later(() => ours(move)), 'pixi.js': later(() => pixi(move)) }, 0.8);

@@ -1,6 +1,6 @@
 // `npm run bench`: speed against named peers, as ratios. `npm run bench -- matrix` runs the files of bench/ that have the word.
-// What counts is the processor time of the page's main thread, so that a busy machine changes little; what waits goes by the clock. All ways take turns in one page, and
-// of three pages the middle one is told.
+// What counts is the processor time of the page's main thread, so that a busy machine changes little; what waits goes by the clock. The ways of a benchmark take turns in a
+// page of their own, where nothing that ran before can have slowed one of them, and of three pages the middle one is told.
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium, packages } from './setup.mjs';
@@ -15,8 +15,8 @@ const PAGES = 3;
 const ROUNDS = 7;
 /** Milliseconds that a round takes at least: the browser tells processor time in steps. */
 const ROUND = 30;
-/** The same where a round also waits for the GPU, which is slow without a graphics card. */
-const SETTLED_ROUND = 12;
+/** So long each way runs before it is timed: the first calls make what the others use, and are slow until the browser has optimised them. */
+const WARM_UP = 300;
 const MOST_CALLS = 2 ** 24;
 
 const wanted = process.argv.slice(2);
@@ -44,29 +44,31 @@ const least = (list) => Math.min(...list);
 const middle = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
 
 /** The time of each way of one benchmark, by its name. */
-async function time(page, processorTime, { index, keys, settles, waits }) {
+async function time(page, processorTime, { index, keys, waits }) {
   const timer = waits ? () => performance.now() : processorTime;
   const run = async (key, calls) => {
     const before = await timer();
     await page.evaluate((args) => globalThis.__runWay(...args), [index, key, calls]);
     return (await timer()) - before;
   };
-  const round = settles ? SETTLED_ROUND : ROUND;
   const asking = [];
   for (let i = 0; i < 5; i++) asking.push(await run(null, 1));
   const fixed = least(asking);
   const ways = [];
-  for (const key of settles ? [null, ...keys] : keys) {
-    await run(key, 1); // the first call may make what the others use
+  for (const key of keys) {
     let calls = 1;
-    while ((await run(key, calls)) - fixed < round && calls < MOST_CALLS) calls *= 2;
+    for (let spent = 0; spent < WARM_UP; ) {
+      const took = (await run(key, calls)) - fixed;
+      spent += Math.max(took, 0);
+      const wanted = Math.ceil((calls * ROUND) / Math.max(took, 1e-3));
+      calls = Math.min(wanted, 2 * calls, MOST_CALLS);
+    }
     ways.push({ key, calls, times: [] });
   }
   const rounds = waits || ways.every(({ calls }) => calls === 1) ? 3 : ROUNDS;
   for (let round = 0; round < rounds; round++)
     for (const way of ways) way.times.push(((await run(way.key, way.calls)) - fixed) / way.calls);
-  const pause = settles ? least(ways.shift().times) : 0;
-  return Object.fromEntries(ways.map(({ key, times }) => [key, Math.max(least(times) - pause, 1e-6)]));
+  return Object.fromEntries(ways.map(({ key, times }) => [key, Math.max(least(times), 1e-6)]));
 }
 
 async function findLongest(page, processorTime, run) {
@@ -91,6 +93,23 @@ function report({ name, keys: [ours, ...peers], aim }, pages) {
   return `${name}: ${own}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
 }
 
+async function open(browser, file) {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  page.setDefaultTimeout(0);
+  page.on('pageerror', (e) => {
+    console.error(e);
+    process.exitCode = 1;
+  });
+  await page.goto(`${server.base}/run/${file.replace(/\.ts$/, '.js')}`);
+  const cdp = await page.context().newCDPSession(page);
+  await cdp.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const timer = async () => {
+    const { metrics } = await cdp.send('Performance.getMetrics');
+    return metrics.find((metric) => metric.name === 'ThreadTime').value * 1000;
+  };
+  return { page, timer };
+}
+
 const results = files.map(() => []);
 for (let run = 0; run < PAGES; run++) {
   const browser = await playwright.chromium.launch({
@@ -98,25 +117,18 @@ for (let run = 0; run < PAGES; run++) {
     args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
   });
   for (const [i, file] of files.entries()) {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-    page.setDefaultTimeout(0);
-    page.on('pageerror', (e) => {
-      console.error(e);
-      process.exitCode = 1;
-    });
-    await page.goto(`${server.base}/run/${file.replace(/\.ts$/, '.js')}`);
-    const cdp = await page.context().newCDPSession(page);
-    await cdp.send('Performance.enable', { timeDomain: 'threadTicks' });
-    const timer = async () => {
-      const { metrics } = await cdp.send('Performance.getMetrics');
-      return metrics.find((metric) => metric.name === 'ThreadTime').value * 1000;
-    };
+    const { page, timer } = await open(browser, file);
     const runs = await page.evaluate(() => globalThis.__listRuns());
     const longest = [];
     for (const index of runs.keys()) longest.push(await findLongest(page, timer, index));
     const benches = await page.evaluate(() => globalThis.__listBenches());
     const times = [];
-    for (const [index, bench] of benches.entries()) times.push(await time(page, timer, { index, ...bench }));
+    for (const [index, bench] of benches.entries()) {
+      const hasPeer = bench.keys.length > 1;
+      const own = hasPeer ? await open(browser, file) : { page, timer };
+      times.push(await time(own.page, own.timer, { index, ...bench }));
+      if (hasPeer) await own.page.close();
+    }
     const sizes = await page.evaluate(() => globalThis.__weighSizes());
     results[i].push({ benches, times, sizes, runs, longest });
     await page.close();

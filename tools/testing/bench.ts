@@ -4,7 +4,6 @@ interface Bench {
   readonly name: string;
   readonly ways: Readonly<Record<string, Work>>;
   readonly aim: number | null;
-  readonly settle: Work | null;
   readonly waits: boolean;
 }
 const benches: Bench[] = [];
@@ -15,21 +14,13 @@ interface Size {
 }
 const sizes: Size[] = [];
 
-/**
- * `aim` is the largest wanted ratio of our time to the first peer's. Each way does the same amount of work per call.
- * `settle` runs now and then and isn't counted: it waits for what the calls left behind, as the queue of the GPU.
- */
-export function bench(
-  name: string,
-  ways: Readonly<Record<string, Work>>,
-  aim: number | null = null,
-  settle: Work | null = null,
-): void {
-  benches.push({ name, ways, aim, settle, waits: false });
+/** `aim` is the largest wanted ratio of our time to the first peer's. Each way does the same amount of work per call. */
+export function bench(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
+  benches.push({ name, ways, aim, waits: false });
 }
 /** What mostly waits, for the network or for frames: timed by the clock. */
 export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
-  benches.push({ name, ways, aim, settle: null, waits: true });
+  benches.push({ name, ways, aim, waits: true });
 }
 /** The memory that each of `count` things takes which `make` returns. */
 export function size(name: string, count: number, make: Work): void {
@@ -59,21 +50,18 @@ function weigh({ name, count, make }: Size): string {
   return `${name}: ${((performance.memory.usedJSHeapSize - before) / count).toFixed(0)} bytes`;
 }
 
-/** Calls between two waits for the GPU. */
-const SETTLE_EVERY = 8;
 Object.assign(globalThis, {
   __listBenches: () =>
-    benches.map(({ name, ways, aim, settle, waits }) => {
-      return { name, keys: Object.keys(ways), aim, settles: settle !== null, waits };
+    benches.map(({ name, ways, aim, waits }) => {
+      return { name, keys: Object.keys(ways), aim, waits };
     }),
-  /** Without a way: what the loop itself takes, and the waits. */
+  /** Without a way: what the loop itself takes. */
   async __runWay(index: number, key: string | null, calls: number): Promise<void> {
-    const { ways, settle } = benches[index] as Bench;
+    const { ways } = benches[index] as Bench;
     const work = key === null ? () => null : (ways[key] as Work);
-    for (let i = 1; i <= calls; i++) {
+    for (let i = 0; i < calls; i++) {
       const result = work();
       sink.value = result instanceof Promise ? await result : result;
-      if (settle && i % SETTLE_EVERY === 0) settle();
     }
   },
   __weighSizes: () => sizes.map(weigh),
