@@ -50,6 +50,8 @@ const TOP_OF_JUMP = 3;
 /** Frames for a step, and for one enemy from one place. */
 const PATIENCE = 70;
 const SIEGE = 60;
+/** Frames for what hides an enemy. */
+const BREACH = 120;
 /** Then he shoots at what is in the way, which begins so many pixels ahead. */
 const OBSTRUCTED = 30;
 const AHEAD = 26;
@@ -99,6 +101,10 @@ export class Soldier {
   /** For whom he goes where he goes. */
   #goalEnemy: FragileBlock | null = null;
   #goalGem: FragileBlock | null = null;
+  /** Something that he can shoot away hides his goal. */
+  #isHidden = false;
+  /** For so many frames he shoots at that. */
+  #breach = 0;
   /** Gems that he didn't get where he thought he would. */
   readonly #leftGems = new Set<FragileBlock>();
   #barrels: readonly FragileBlock[] = [];
@@ -119,6 +125,7 @@ export class Soldier {
     this.#feel(unit);
     const isFighting = this.#shoot(unit);
     if (isFighting && this.#isStanding) return orders;
+    if (this.#breach > 0 && this.#breakThrough()) return orders;
     if (!this.#steps.length && this.#leap(unit)) return orders;
     if (!this.#steps.length && this.#frame % LOOK === 0 && this.#isStanding) this.#plan(unit);
     this.#go(unit, isFighting);
@@ -148,6 +155,16 @@ export class Soldier {
     else this.#aimAt(enemy.x, enemy.y);
     this.#orders.fires = this.#frame - this.#fightSince > REACTION;
     return true;
+  }
+  #breakThrough(): boolean {
+    const enemy = this.#goalEnemy;
+    if (!enemy || !isWanted(enemy)) this.#breach = 0;
+    else {
+      this.#breach--;
+      this.#aimAt(enemy.x, enemy.y);
+      this.#orders.fires = true;
+    }
+    return this.#breach > 0;
   }
   #siegeOf({ x, y }: { x: number; y: number }, enemy: FragileBlock): string {
     const id = this.#ids.get(enemy) ?? this.#ids.size;
@@ -234,7 +251,7 @@ export class Soldier {
     const [x, y] = this.#placeOf(unit);
     for (const digs of [false, true]) {
       const ways = ground.waysFrom(x, y, digs, this.#bad);
-      const goal = this.#findGoal(ground, ways);
+      const goal = this.#findGoal(ground, ways, digs);
       if (!goal) continue;
       this.#steps = ways.to(goal.x, goal.y);
       if (!this.#steps.length) this.#hasArrived(x, y);
@@ -249,9 +266,10 @@ export class Soldier {
   #hasArrived(x: number, y: number): void {
     if (this.#goalGem) this.#leftGems.add(this.#goalGem);
     const enemy = this.#goalEnemy;
+    if (enemy && this.#isHidden) this.#breach = BREACH;
     if (enemy) this.#sieges.set(this.#siegeOf({ x: x * CELL, y: y * CELL }, enemy), Number.POSITIVE_INFINITY);
   }
-  #findGoal(ground: Ground, ways: Ways): { x: number; y: number } | undefined {
+  #findGoal(ground: Ground, ways: Ways, digs: boolean): { x: number; y: number } | undefined {
     const enemies = Battle.levelBadUnits.filter(isWanted);
     const people = Battle.civilianObjects.filter(isWanted);
     const gems = Battle.dynamicObjects.filter(
@@ -262,11 +280,13 @@ export class Soldier {
       cellOf(object.x) === x && Math.abs(cellOf(object.y) - y) <= 1;
     const isShootable = (enemy: FragileBlock, x: number, y: number): boolean => {
       const [ex, ey] = [cellOf(enemy.x), cellOf(enemy.y)];
-      const isSeen = Math.abs(ex - x) <= SIGHT.across && Math.abs(ey - y) <= SIGHT.down && ground.sees(x, y, ex, ey);
+      const isSeen =
+        Math.abs(ex - x) <= SIGHT.across && Math.abs(ey - y) <= SIGHT.down && ground.sees(x, y, ex, ey, digs);
       return isSeen && !this.#isInVain({ x: x * CELL, y: y * CELL }, enemy);
     };
     this.#goalEnemy = null;
     this.#goalGem = null;
+    this.#isHidden = digs;
     return ways.places.find(({ x, y }) => {
       if (people.some((person) => isNear(person, x, y) || this.#isOverhead(person, x, y))) return true;
       if (ways.cost(x, y) < GEM_DISTANCE) this.#goalGem = gems.find((gem) => isNear(gem, x, y)) ?? null;

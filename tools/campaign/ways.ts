@@ -92,13 +92,14 @@ export class Ground {
       if (this.stands(x, row)) return row;
     return -1;
   }
-  /** Whether nothing is between the middles of two cells. */
-  sees(x0: number, y0: number, x1: number, y1: number): boolean {
+  /** Whether nothing is between the middles of two cells, or nothing that he could shoot away. */
+  sees(x0: number, y0: number, x1: number, y1: number, digs = false): boolean {
     const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 4);
     for (let i = 1; i < steps; i++) {
       const x = Math.round(x0 + ((x1 - x0) * i) / steps);
       const y = Math.round(y0 + ((y1 - y0) * i) / steps);
-      if (this.#at(x, y) !== FREE && (x !== x1 || y !== y1)) return false;
+      const cell = this.#at(x, y);
+      if (cell !== FREE && !(digs && cell === SOFT) && (x !== x1 || y !== y1)) return false;
     }
     return true;
   }
