@@ -17,7 +17,9 @@ import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './e
 // page canvases, by size
 
 type Canvas = CanvasRenderingContext2D;
+/** The last few: what changes in each frame asks for the same size again. */
 const idle = new Map<int, Canvas>();
+const KEPT = 4;
 /** A larger canvas is made for one drawing, no larger than that, and gives its memory back at once. */
 const LARGEST_KEPT = 1024 * 1024;
 
@@ -42,6 +44,10 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   texture.uploadFromElement(canvas.canvas);
   canvas.clearRect(0, 0, __width, __height);
   idle.set(key, canvas);
+  const [oldest] = idle;
+  if (idle.size <= KEPT || !oldest) return;
+  idle.delete(oldest[0]);
+  release(oldest[1]);
 }
 /** Those that wait for their next use. */
 export const idleCanvases = (): HTMLCanvasElement[] => [...idle.values()].map(({ canvas }) => canvas);

@@ -11,6 +11,9 @@ import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 /** Pooled buffers by the size of their texture. */
 const idle = new Map<int, SystemBitmapData[]>();
 const keyOf = (width: int, height: int): int => (width << 16) | height;
+const LARGE_STEP = 128;
+const roundUp = (side: int, step: number): int => step * Math.ceil(side / step);
+const bufferSide = (side: int): int => (side > 1024 ? roundUp(side, LARGE_STEP) : getNextPowerOfTwo(side));
 
 /** A bitmap that the runtime makes for itself. Its kind, a BitmapKind, says who owns it and how long its texture stays. */
 export class SystemBitmapData extends BitmapData {
@@ -37,26 +40,26 @@ export class SystemBitmapData extends BitmapData {
     if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
     else if (!this.isShared) this.__free();
   }
-  /** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
+  /** In finer steps: as powers of two, a layer as large as the screen would take three times its size. */
   override __textureSide(side: int): int {
-    return side > 1024 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side);
+    return roundUp(side, Math.min(getNextPowerOfTwo(side) / 8, LARGE_STEP));
   }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
     return super.__allocPixels();
   }
 
-  /** A scratch target. Its texture's size is a power of two; `_systemWidth` and `_systemHeight` tell what was asked for. */
+  /** A scratch target, of a size that others will ask for; `_systemWidth` and `_systemHeight` tell what was asked for now. */
   static __popBuffer(width: int, height: int, transparent: boolean, clean = true): SystemBitmapData {
     const w = Math.min(Math.trunc(width), WContext3D.sMaxTextureWidth);
     const h = Math.min(Math.trunc(height), WContext3D.sMaxTextureHeight);
-    const p2width = getNextPowerOfTwo(w);
-    const p2height = getNextPowerOfTwo(h);
-    let buffer = idle.get(keyOf(p2width, p2height))?.pop();
+    const bufferWidth = bufferSide(w);
+    const bufferHeight = bufferSide(h);
+    let buffer = idle.get(keyOf(bufferWidth, bufferHeight))?.pop();
     if (buffer) {
       buffer._transparent = transparent;
       if (clean) buffer.__clean();
-    } else buffer = new SystemBitmapData(BitmapKind.BUFFER, p2width, p2height, transparent, 0);
+    } else buffer = new SystemBitmapData(BitmapKind.BUFFER, bufferWidth, bufferHeight, transparent, 0);
     buffer._systemWidth = w;
     buffer._systemHeight = h;
     return buffer;
