@@ -273,7 +273,7 @@ export class BatchRender2D extends WGLRender2D {
   }
   /** False: that wouldn't help. */
   private growAtlas(atlas: DynamicAtlasFloatScheme, width: int, height: int): boolean {
-    if (atlas._wh >= this.atlasSide() || Math.max(width, height) > atlas._maxFragmentWH) return false;
+    if (atlas.isAsLargeAs(this.atlasSide()) || Math.max(width, height) > atlas._maxFragmentWH) return false;
     this.drawBatch();
     const old = atlas._sysBitmapData;
     atlas.grow();

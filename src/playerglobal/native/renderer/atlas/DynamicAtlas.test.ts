@@ -36,9 +36,11 @@ test('when it grows, places stay, and there are new ones', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
   const first = atlas.selectPos(100, 100, 'first', null);
   assert.equal(atlas.selectPos(100, 100, 'second', null), null);
+  const take = (...owners: string[]) => owners.map((owner) => at(atlas.selectPos(100, 100, owner, null)));
   atlas.grow();
-  const next = ['second', 'third', 'fourth', 'fifth'].map((owner) => at(atlas.selectPos(100, 100, owner, null)));
-  assert.deepEqual([at(first), ...next], [[0, 0], [0, 100], [100, 0], [100, 100], null]);
+  assert.deepEqual([at(first), ...take('second', 'third')], [[0, 0], [100, 0], null], 'twice as wide');
+  atlas.grow();
+  assert.deepEqual(take('third', 'fourth', 'fifth'), [[0, 100], [100, 100], null], 'and twice as high');
 });
 
 test('places never overlap, whatever comes and goes', () => {

@@ -1,6 +1,7 @@
 import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
 import { ObjectPool } from '../../utils/ObjectPool';
+import { BitmapKind, bitmaps } from '../bitmaps';
 import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
@@ -35,21 +36,23 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this._rootNode = nodes.get().init(null, 0, 0, side, side);
   }
 
-  /** Doubles the sides. All places stay where they are, at the top left; the pictures are the caller's to bring along. */
+  isAsLargeAs(side: int): boolean {
+    return Math.min(this._rootNode.width, this._rootNode.height) >= side;
+  }
+  /** Doubles the shorter side. All places stay where they are; the pictures are the caller's to bring along. */
   grow(): void {
-    const side = this._wh;
-    const root = nodes.get().init(null, 0, 0, 2 * side, 2 * side);
-    const left = nodes.get().init(root, 0, 0, side, 2 * side);
-    root.childLeft = left;
-    root.childRight = nodes.get().init(root, side, 0, side, 2 * side);
-    left.childLeft = this._rootNode;
-    left.childRight = nodes.get().init(left, 0, side, side, side);
-    this._rootNode.parent = left;
+    const old = this._rootNode;
+    const { width, height } = old;
+    const goesDown = height < width;
+    const root = nodes.get().init(null, 0, 0, goesDown ? width : 2 * width, goesDown ? 2 * height : height);
+    root.childLeft = old;
+    root.childRight = nodes.get().init(root, goesDown ? 0 : width, goesDown ? height : 0, width, height);
+    old.parent = root;
     this._rootNode = root;
-    this._maxFreeSquare = side;
+    this._maxFreeSquare = Math.min(width, height);
     this._rejectionList.length = 0;
-    this._wh = 2 * side;
-    this.initBitmapData();
+    this._wh = root.width;
+    this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, root.width, root.height);
   }
 
   override selectPos(
