@@ -208,7 +208,8 @@ export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData | null 
   if (heir) {
     heir._cache = cache;
     heir._suitableCache = null;
-  } else if (shared && mode === SET_ASIDE && !g._bitmapsLength) keepGraphicsCache(g, cache);
-  else return cache.dispose(mode === 1);
-  return null;
+    return null;
+  }
+  if (shared && mode === SET_ASIDE && !g._bitmapsLength && keepGraphicsCache(g, cache)) return null;
+  return cache.dispose(mode === 1);
 }

@@ -11,9 +11,8 @@ import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 /** Pooled buffers by the size of their texture. */
 const idle = new Map<int, SystemBitmapData[]>();
 const keyOf = (width: int, height: int): int => (width << 16) | height;
-const LARGE_STEP = 128;
-const roundUp = (side: int, step: number): int => step * Math.ceil(side / step);
-const bufferSide = (side: int): int => (side > 1024 ? roundUp(side, LARGE_STEP) : getNextPowerOfTwo(side));
+/** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
+const sideFor = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
 
 /** A bitmap that the runtime makes for itself. Its kind, a BitmapKind, says who owns it and how long its texture stays. */
 export class SystemBitmapData extends BitmapData {
@@ -40,26 +39,25 @@ export class SystemBitmapData extends BitmapData {
     if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
     else if (!this.isShared) this.__free();
   }
-  /** In finer steps: as powers of two, a layer as large as the screen would take three times its size. */
   override __textureSide(side: int): int {
-    return roundUp(side, Math.min(getNextPowerOfTwo(side) / 8, LARGE_STEP));
+    return sideFor(side);
   }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
     return super.__allocPixels();
   }
 
-  /** A scratch target, of a size that others will ask for; `_systemWidth` and `_systemHeight` tell what was asked for now. */
+  /** A scratch target, at least as large as was asked for: `_systemWidth` and `_systemHeight` tell that. */
   static __popBuffer(width: int, height: int, transparent: boolean, clean = true): SystemBitmapData {
     const w = Math.min(Math.trunc(width), WContext3D.sMaxTextureWidth);
     const h = Math.min(Math.trunc(height), WContext3D.sMaxTextureHeight);
-    const bufferWidth = bufferSide(w);
-    const bufferHeight = bufferSide(h);
-    let buffer = idle.get(keyOf(bufferWidth, bufferHeight))?.pop();
+    const wide = sideFor(w);
+    const high = sideFor(h);
+    let buffer = idle.get(keyOf(wide, high))?.pop();
     if (buffer) {
       buffer._transparent = transparent;
       if (clean) buffer.__clean();
-    } else buffer = new SystemBitmapData(BitmapKind.BUFFER, bufferWidth, bufferHeight, transparent, 0);
+    } else buffer = new SystemBitmapData(BitmapKind.BUFFER, wide, high, transparent, 0);
     buffer._systemWidth = w;
     buffer._systemHeight = h;
     return buffer;

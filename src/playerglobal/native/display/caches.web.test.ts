@@ -329,6 +329,23 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
   }
 });
 
+test('of large pictures that left the stage, the last ones wait', () => {
+  const layers = Array.from({ length: 6 }, (_, i) => {
+    const layer = shape(0x111111 * i, (g) => g.drawCircle(0, 0, 700)); // 8 MB
+    Object.assign(layer.__internal, { __scrolls: true, _concatenatedTotalFrames: 1000 });
+    return layer;
+  });
+  for (const layer of [...layers, box(0, 0, 0, 9)]) {
+    show(layer);
+    frame();
+    current.frame++;
+    clearUnusedCaches();
+  }
+  clearUnusedCaches();
+  const waiting = layers.map(({ graphics }) => graphics._cache !== null);
+  assert.deepEqual(waiting, [false, false, false, true, true, true]);
+});
+
 test('a stretched nine-slice drawing keeps its colours apart', () => {
   const panel = shape(0xff0000, (g) => {
     g.drawRect(0, 0, 8, 8);

@@ -7,7 +7,7 @@ import { swf } from '../format/swf/registry';
 import { current } from '../now';
 import { SET_ASIDE } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { clearSpares, firstBitmap } from './sharedRasters';
+import { clearSpares, firstBitmap, textureBytes } from './sharedRasters';
 
 /** Shows a film's video, as long as it has a stream. */
 export interface VideoObject extends DisplayObject {
@@ -22,6 +22,10 @@ interface Lease {
 }
 const cachedObjects = new Map<DisplayObjectInternal, Lease>();
 const videoObjects = new Set<VideoObject>();
+/** What has left the stage, in that order. */
+const leavers = new Set<DisplayObjectInternal>();
+/** Their rasters may take so much: enough for the way back to the screen before. */
+const LEAVERS_BYTES = 24 << 20;
 /** Seconds for which a raster on the stage is kept without use. */
 const IDLE_TIME = 2;
 /** How many films had gone when we last looked. */
@@ -45,6 +49,7 @@ export function clearUnusedCaches(): void {
     for (const o of [...cachedObjects.keys(), ...[...videoObjects].map((video) => video.__internal)])
       stopIfFilmIsGone(o);
   }
+  limitLeavers();
   cachedObjects.forEach(lookAfter);
   clearSpares(IDLE_TIME * getFrameRate());
   for (const video of videoObjects) if (!video.__netStream || video.__netStream._disposed) videoObjects.delete(video);
@@ -55,10 +60,32 @@ function stopIfFilmIsGone({ __swfUID: uid, __external }: DisplayObjectInternal):
 function lookAfter(lease: Lease, o: DisplayObjectInternal): void {
   const isOnStage = o._stage !== null;
   if (current.frame < lease.until && (isOnStage || !lease.isOnStage)) return;
+  if (lease.isOnStage && !isOnStage) leavers.add(o);
   lease.until = clearIdle(o);
   lease.isOnStage = isOnStage;
   if (lease.until === NEVER) cachedObjects.delete(o);
 }
+/** They stay for a frame at least: the next screen borrows from the last one. */
+function limitLeavers(): void {
+  let bytes = 0;
+  for (const o of leavers) {
+    const own = o._stage ? 0 : bytesOf(o);
+    if (own) bytes += own;
+    else leavers.delete(o);
+  }
+  for (const o of leavers) {
+    if (bytes <= LEAVERS_BYTES) return;
+    bytes -= bytesOf(o);
+    o._graphics?.__disposeCache(0);
+    o.__disposeContentCache(false);
+    o.__disposeCache(false);
+    leavers.delete(o);
+  }
+}
+const bytesOf = (o: DisplayObjectInternal): number =>
+  textureBytes(firstBitmap(o._graphics?._cache ?? null)) +
+  textureBytes(firstBitmap(o._contentCache)) +
+  textureBytes(o._cache);
 const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 /** The first frame in which another of its rasters may lie idle; NEVER: none is left. */
 function clearIdle(o: DisplayObjectInternal): int {

@@ -12,6 +12,7 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 /** Rasters of film shapes that fit no drawing now. */
 const spares = new Map<CacheDisplayObject, ShapeTag | null>();
+const LARGEST_SPARE = 2 << 20;
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 
 function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
@@ -51,9 +52,11 @@ export function findGraphicsHeir(g: Graphics, raster: CacheDisplayObject): Graph
   for (const other of drawings.get(g.__getSourceTag()) ?? []) if (other._suitableCache === raster) return other;
   return null;
 }
-/** For a raster that fits no drawing of its shape now. Clips pulsate, and want it again in a moment. */
-export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): void {
+/** For a raster that fits no drawing of its shape now. Clips pulsate, and want it again in a moment. False: it is too large to wait. */
+export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): boolean {
+  if (textureBytes(firstBitmap(raster)) > LARGEST_SPARE) return false;
   spares.set(raster, g.__getSourceTag());
+  return true;
 }
 export function takeGraphicsCache(
   g: Graphics,
@@ -78,6 +81,9 @@ export function clearSpares(idle: int): void {
 }
 export const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
   cache?.getSize() ? cache.getPartAt(0).getCache() : null;
+
+export const textureBytes = (bitmap: BitmapData | null): number =>
+  bitmap?._texture ? 4 * bitmap._p2width * bitmap._p2height : 0;
 
 // objects that show one film symbol
 
