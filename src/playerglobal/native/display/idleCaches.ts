@@ -7,7 +7,7 @@ import { swf } from '../format/swf/registry';
 import { current } from '../now';
 import { SET_ASIDE } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { clearSpares, firstBitmap, textureBytes } from './sharedRasters';
+import { bytesOf, clearSpares, firstBitmap } from './sharedRasters';
 
 /** Shows a film's video, as long as it has a stream. */
 export interface VideoObject extends DisplayObject {
@@ -69,23 +69,21 @@ function lookAfter(lease: Lease, o: DisplayObjectInternal): void {
 function limitLeavers(): void {
   let bytes = 0;
   for (const o of leavers) {
-    const own = o._stage ? 0 : bytesOf(o);
+    const own = o._stage ? 0 : ownBytes(o);
     if (own) bytes += own;
     else leavers.delete(o);
   }
   for (const o of leavers) {
     if (bytes <= LEAVERS_BYTES) return;
-    bytes -= bytesOf(o);
+    bytes -= ownBytes(o);
     o._graphics?.__disposeCache(0);
     o.__disposeContentCache(false);
     o.__disposeCache(false);
     leavers.delete(o);
   }
 }
-const bytesOf = (o: DisplayObjectInternal): number =>
-  textureBytes(firstBitmap(o._graphics?._cache ?? null)) +
-  textureBytes(firstBitmap(o._contentCache)) +
-  textureBytes(o._cache);
+const ownBytes = (o: DisplayObjectInternal): number =>
+  bytesOf(firstBitmap(o._graphics?._cache ?? null)) + bytesOf(firstBitmap(o._contentCache)) + bytesOf(o._cache);
 const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 /** The first frame in which another of its rasters may lie idle; NEVER: none is left. */
 function clearIdle(o: DisplayObjectInternal): int {

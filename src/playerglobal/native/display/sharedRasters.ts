@@ -54,7 +54,7 @@ export function findGraphicsHeir(g: Graphics, raster: CacheDisplayObject): Graph
 }
 /** For a raster that fits no drawing of its shape now. Clips pulsate, and want it again in a moment. False: it is too large to wait. */
 export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): boolean {
-  if (textureBytes(firstBitmap(raster)) > LARGEST_SPARE) return false;
+  if (bytesOf(firstBitmap(raster)) > LARGEST_SPARE) return false;
   spares.set(raster, g.__getSourceTag());
   return true;
 }
@@ -82,8 +82,7 @@ export function clearSpares(idle: int): void {
 export const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
   cache?.getSize() ? cache.getPartAt(0).getCache() : null;
 
-export const textureBytes = (bitmap: BitmapData | null): number =>
-  bitmap?._texture ? 4 * bitmap._p2width * bitmap._p2height : 0;
+export const bytesOf = (bitmap: BitmapData | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
 
 // objects that show one film symbol
 

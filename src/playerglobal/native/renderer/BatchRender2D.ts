@@ -25,7 +25,7 @@ const BORDER = 3;
 const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
 const HIGH_LEVEL = 3;
 const HIGH_LEVEL_SIDE = 4096;
-/** It begins so, and grows when it is full: menus need no more. */
+/** It begins so, and gets higher when it is full: most screens need no more. */
 const FIRST_SIDE = 2048;
 /** Largest picture in an atlas of 4096. */
 const LARGEST_PICTURE = 768;
@@ -273,10 +273,11 @@ export class BatchRender2D extends WGLRender2D {
   }
   /** False: that wouldn't help. */
   private growAtlas(atlas: DynamicAtlasFloatScheme, width: int, height: int): boolean {
-    if (atlas.isAsLargeAs(this.atlasSide()) || Math.max(width, height) > atlas._maxFragmentWH) return false;
+    const side = this.atlasSide();
+    if (atlas._wh >= side || Math.max(width, height) > atlas._maxFragmentWH) return false;
     this.drawBatch();
     const old = atlas._sysBitmapData;
-    atlas.grow();
+    atlas.grow(side / 4);
     const ctx = this.__ctx;
     ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
     this.drawSingleImage(old, false, false, false, null, Lookup.PLAIN, null);

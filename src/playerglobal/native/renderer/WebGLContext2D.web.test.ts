@@ -448,7 +448,7 @@ test('the atlas grows when it is full, and keeps what it has', () => {
   ctx.configureBackBuffer(SIZE, SIZE);
   ctx.batchLevel(2);
   current.ctx = ctx;
-  const pictures = Array.from({ length: 12 }, (_, i) => new Picture(700, 700, true, [RED, GREEN, BLUE][i % 3]));
+  const pictures = Array.from({ length: 8 }, (_, i) => new Picture(700, 700, true, [RED, GREEN, BLUE][i % 3]));
   const draw = () => {
     for (const [i, picture] of pictures.entries()) {
       ctx.setTransform(1 / 700, 0, 0, 1 / 700, i, 0);
@@ -456,7 +456,7 @@ test('the atlas grows when it is full, and keeps what it has', () => {
     }
   };
   for (let frame = 0; frame < 2; frame++) inFrame(ctx, draw);
-  assert.deepEqual(inFrame(ctx, draw), [12, 1, 0]);
+  assert.deepEqual(inFrame(ctx, draw), [8, 1, 0]);
   const shown = onScreen(ctx, ...pictures.map((_, i) => [i, 0] as [number, number]));
   assert.deepEqual(
     shown,

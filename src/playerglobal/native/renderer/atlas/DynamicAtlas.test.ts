@@ -36,11 +36,9 @@ test('when it grows, places stay, and there are new ones', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
   const first = atlas.selectPos(100, 100, 'first', null);
   assert.equal(atlas.selectPos(100, 100, 'second', null), null);
-  const take = (...owners: string[]) => owners.map((owner) => at(atlas.selectPos(100, 100, owner, null)));
-  atlas.grow();
-  assert.deepEqual([at(first), ...take('second', 'third')], [[0, 0], [100, 0], null], 'twice as wide');
-  atlas.grow();
-  assert.deepEqual(take('third', 'fourth', 'fifth'), [[0, 100], [100, 100], null], 'and twice as high');
+  atlas.grow(200);
+  const next = ['second', 'third', 'fourth'].map((owner) => at(atlas.selectPos(100, 100, owner, null)));
+  assert.deepEqual([at(first), ...next], [[0, 0], [0, 100], [0, 200], null]);
 });
 
 test('places never overlap, whatever comes and goes', () => {

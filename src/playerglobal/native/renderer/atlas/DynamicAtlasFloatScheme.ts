@@ -36,23 +36,19 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this._rootNode = nodes.get().init(null, 0, 0, side, side);
   }
 
-  isAsLargeAs(side: int): boolean {
-    return Math.min(this._rootNode.width, this._rootNode.height) >= side;
-  }
-  /** Doubles the shorter side. All places stay where they are; the pictures are the caller's to bring along. */
-  grow(): void {
+  /** Adds rows below. All places stay where they are; the pictures are the caller's to bring along. */
+  grow(rows: int): void {
     const old = this._rootNode;
     const { width, height } = old;
-    const goesDown = height < width;
-    const root = nodes.get().init(null, 0, 0, goesDown ? width : 2 * width, goesDown ? 2 * height : height);
+    const root = nodes.get().init(null, 0, 0, width, height + rows);
     root.childLeft = old;
-    root.childRight = nodes.get().init(root, goesDown ? 0 : width, goesDown ? height : 0, width, height);
+    root.childRight = nodes.get().init(root, 0, height, width, rows);
     old.parent = root;
     this._rootNode = root;
-    this._maxFreeSquare = Math.min(width, height);
+    this._maxFreeSquare = Math.min(width, rows);
     this._rejectionList.length = 0;
-    this._wh = root.width;
-    this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, root.width, root.height);
+    this._wh = root.height;
+    this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, width, root.height);
   }
 
   override selectPos(
