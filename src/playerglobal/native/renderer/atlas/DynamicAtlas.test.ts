@@ -14,7 +14,7 @@ beforeEach(() => {
 });
 const at = (entry: DynamicAtlasEntry | null) => entry && [entry._posX, entry._posY];
 
-test('places are cut from the first free leaf that is large enough', () => {
+test('places are cut from the free leaf in which they leave least', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 2048, 384);
   const sizes = [
     [100, 50],

@@ -98,9 +98,18 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       if ((list[i] as number) <= width && (list[i + 1] as number) <= height) return true;
     return false;
   }
-  /** Takes the first free leaf that is large enough, and cuts off what is too much. */
+  /** Cuts the place off the free leaf in which it leaves least: so large ones stay whole. */
   _insert(width: number, height: number): DynamicAtlasEntry | null {
+    let node = this.findLeaf(width, height);
+    if (!node) return null;
+    while (node.width > width || node.height > height) node = cut(node, width, height);
+    node.data = entries.get().init(this._index, this._id, -1, -1, node, node.posX, node.posY);
+    return node.data;
+  }
+  private findLeaf(width: number, height: number): DynamicAtlasNode | null {
     const stack = this._nodeStack;
+    let best: DynamicAtlasNode | null = null;
+    let least = Number.POSITIVE_INFINITY;
     stack.length = 0;
     stack.push(this._rootNode);
     for (let node = stack.pop(); node; node = stack.pop()) {
@@ -109,31 +118,19 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
         stack.push(node.childRight, node.childLeft);
         continue;
       }
-      const spareWidth = node.width - width;
-      const spareHeight = node.height - height;
-      if (!spareWidth && !spareHeight) {
-        const entry = entries.get().init(this._index, this._id, -1, -1, node, node.posX, node.posY);
-        node.data = entry;
-        return entry;
-      }
-      const { posX: x, posY: y } = node;
-      if (spareWidth > spareHeight) {
-        node.childLeft = nodes.get().init(node, x, y, width, node.height);
-        node.childRight = nodes.get().init(node, x + width, y, spareWidth, node.height);
-      } else {
-        node.childLeft = nodes.get().init(node, x, y, node.width, height);
-        node.childRight = nodes.get().init(node, x, y + height, node.width, spareHeight);
-      }
-      stack.push(node.childLeft);
+      const spare = node.width * node.height;
+      if (spare >= least) continue;
+      best = node;
+      least = spare;
     }
-    return null;
+    return best;
   }
 
-  /** Takes back what nobody used for a while. False: the last clean-up is too recent. */
+  /** Takes back what nobody used for a while, and joins what is free. False: it did so in this frame already. */
   _cleanup(): boolean {
     const { frame, stage } = current;
+    if (this._cleanupFrame === frame) return false;
     const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
-    if (this._cleanupFrame + keepFrames >= frame) return false;
     this._cleanupFrame = frame;
     this._maxFreeSquare = 0;
     this._rejectionList.length = 0;
@@ -159,6 +156,20 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
 }
 
+/** Into a part of that width or height, whichever leaves more, and the rest. */
+function cut(node: DynamicAtlasNode, width: number, height: number): DynamicAtlasNode {
+  const { posX: x, posY: y } = node;
+  const spareWidth = node.width - width;
+  const spareHeight = node.height - height;
+  if (spareWidth > spareHeight) {
+    node.childLeft = nodes.get().init(node, x, y, width, node.height);
+    node.childRight = nodes.get().init(node, x + width, y, spareWidth, node.height);
+  } else {
+    node.childLeft = nodes.get().init(node, x, y, node.width, height);
+    node.childRight = nodes.get().init(node, x, y + height, node.width, spareHeight);
+  }
+  return node.childLeft;
+}
 function release(node: DynamicAtlasNode): void {
   entries.release(node.data);
   node.data = null;
