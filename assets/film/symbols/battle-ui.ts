@@ -785,7 +785,7 @@ const strikes = [
   ['medicButton', 'medics_button'],
 ] as const;
 export const battleScreen = [
-  clip('sky_back_1_3122'),
+  clip('sky_back_1_3122', { name: 'sky' }),
   ...['gameContainer', 'particleClip', 'particleClip2'].map((name) => clip(blank, { name })),
   clip('arrow_overlay_tween_3134', { name: 'arrows_overlay' }),
   clip(tag(0.5), { name: 'selectedUnitInfo', at: place(-1000, -1000) }),

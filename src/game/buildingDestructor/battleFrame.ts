@@ -127,7 +127,9 @@ function showBackground(battle: Battle): void {
   const { bgLayer, nearBGClip, farBGClip, currentBG } = battle;
   if (!root?.gameContainer || !bgLayer) return;
   if (root.stage) root.stage.quality = Options.battleQuality;
-  if (Options.qualitySetting === Options.LOW) {
+  const isLow = Options.qualitySetting === Options.LOW;
+  if (root.sky) root.sky.visible = isLow;
+  if (isLow) {
     root.gameContainer.x = ScreenShaker.gcx;
     root.gameContainer.y = ScreenShaker.gcy;
     bgLayer.parent?.removeChild(bgLayer);

@@ -96,6 +96,8 @@ export class MainTimeline extends MovieClip {
   declare sellButton: Clip;
   // battle
   declare gameContainer: Clip;
+  /** Of battles that leave out the land behind them. */
+  declare sky: Clip;
   declare particleClip: Clip;
   declare miniMap: (MovieClip & { readonly dynamicObjects: MovieClip; readonly displayArea: DisplayObject }) | null;
   declare mouseTarget: Clip;
@@ -221,6 +223,7 @@ export class MainTimeline extends MovieClip {
     this.play();
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
     if (this.gameContainer) this.gameContainer.mouseChildren = false;
+    if (this.sky) this.sky.visible = false;
     report(`Start playing level ${Controller.getLevelNumber()}`);
     stage.frameRate = 24;
     this.__layOutForDevice();
