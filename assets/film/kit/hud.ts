@@ -513,11 +513,11 @@ export const strip = () =>
   )
     .map(([y, h, colour]) => path(rect(0, y, 640, h), colour))
     .join('') + depths('#0b2735', 0, 640);
-/** A soft shade behind a page, from edge to edge of a wide phone; its ends fade, so that they may lie anywhere. */
+/** A soft shade behind a page, from edge to edge of a wide phone. Above and below it fades, for it comes and goes with the page. */
 export const band = (w: number, h: number, a = 0.4) =>
   path(
     rect(0, 0, w, h),
-    fade(0, 0, w, 0, [
+    fade(0, 0, 0, h, [
       [0, '#081c2b', 0],
       [0.3, '#081c2b', a],
       [0.7, '#081c2b', a],
