@@ -21,6 +21,8 @@ export class DrawingSheet {
   private left: int = 0;
   private top: int = 0;
   private bottom: int = 0;
+  /** Of its page, from the top: those that drawings take with their borders. */
+  private rows: int = 0;
   constructor(device: WContext3D) {
     const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });
     this.pen = canvas.getContext('2d') as CanvasRenderingContext2D;
@@ -50,18 +52,19 @@ export class DrawingSheet {
     paint(this.pen, this.left + border, this.top + border);
     this.left += width - border;
     this.bottom = Math.max(this.bottom, this.top + height - border);
+    this.rows = Math.max(this.rows, this.top + height);
   }
   private turnPage(): void {
     const { pen } = this;
-    this.texture.uploadCanvas(pen.canvas, 0, this.page * HEIGHT);
+    this.texture.uploadCanvas(pen.canvas, this.page * HEIGHT, this.rows);
     pen.setTransform(1, 0, 0, 1, 0, 0);
     pen.clearRect(0, 0, WIDTH, HEIGHT);
-    this.left = this.top = this.bottom = 0;
+    this.left = this.top = this.bottom = this.rows = 0;
     this.page++;
   }
   /** All drawings, on the GPU. The sheet is empty then. */
   take(): WTexture {
-    if (this.bottom) this.turnPage();
+    if (this.rows) this.turnPage();
     this.page = 0;
     return this.texture;
   }

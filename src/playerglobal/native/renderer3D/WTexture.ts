@@ -6,6 +6,9 @@ import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
+/** Of a canvas. For more, browsers take fresh memory from the system each time, which costs more than the upload. */
+const PIXELS_AT_ONCE = 65536;
+
 /** A recycled texture keeps its last owner's pixels: clear it or overwrite all of it. */
 export class WTexture extends WTextureBase {
   /** Holds what a page element showed. Such textures are not kept for reuse. */
@@ -66,15 +69,25 @@ export class WTexture extends WTextureBase {
   /** The canvas becomes the top left of a texture that is transparent elsewhere. */
   __uploadCorner(canvas: HTMLCanvasElement): void {
     this.uploadLevel(0, null, this.__textureTarget);
-    this.uploadCanvas(canvas, 0, 0);
+    this.uploadCanvas(canvas, 0);
   }
-  /** Replaces a piece as large as the canvas. */
-  uploadCanvas(canvas: HTMLCanvasElement, x: int, y: int): void {
-    const { __gl: gl } = this;
+  /** Replaces a piece at the left edge, from row `y` on, with the upper rows of the canvas; WebGL 1 takes all of it. */
+  uploadCanvas(canvas: HTMLCanvasElement, y: int, rows: int = canvas.height): void {
+    const { __gl: gl, __textureTarget: target } = this;
     this.init();
     this.prepareUpload(0, true);
-    gl.texSubImage2D(this.__textureTarget, 0, x, y, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
     this.__fromDOMElement = true;
+    if (!('UNPACK_SKIP_ROWS' in gl)) {
+      gl.texSubImage2D(target, 0, 0, y, gl.RGBA, gl.UNSIGNED_BYTE, canvas);
+      return;
+    }
+    const { width } = canvas;
+    const step = Math.ceil(PIXELS_AT_ONCE / width);
+    for (let row = 0; row < rows; row += step) {
+      gl.pixelStorei(gl.UNPACK_SKIP_ROWS, row);
+      gl.texSubImage2D(target, 0, 0, y + row, width, Math.min(step, rows - row), gl.RGBA, gl.UNSIGNED_BYTE, canvas);
+    }
+    gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   }
   /** From now on it has one level, which is transparent. */
   clear(): void {
