@@ -32,6 +32,7 @@ import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { make } from './make';
+import { prepareNextScreen } from './nextScreen';
 
 /** Milliseconds: starting sound takes its time, which the first picture shouldn't wait for. */
 const SILENCE = 500;
@@ -191,6 +192,7 @@ export class MainTimeline extends MovieClip {
     this.onKong = this.__isOn(settings.secondPortal);
     if (this.onKong) VRXScoreSubmitter.kong_connect();
     SoundController.playMusic('tune1');
+    prepareNextScreen(this);
     prepareBattlePictures(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
@@ -206,12 +208,14 @@ export class MainTimeline extends MovieClip {
   frame78(): void {
     this.stop();
     this.__openScreen();
+    prepareNextScreen(this);
   }
   /** "levelSetUp" */
   frame90(): void {
     ArmyManager.resetSelectedTroops();
     ArmyManager.updateTroopSelectScreen();
     this.__openScreen();
+    prepareNextScreen(this);
     report(`Set up level ${Controller.getLevelNumber()}`);
     GameState.resubAllGold();
   }

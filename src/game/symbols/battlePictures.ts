@@ -1,15 +1,12 @@
 // What a battle shows is made ready beforehand, a little with each frame of the menu, so that nothing halts.
-import { Event, type MovieClip } from '../../playerglobal/flash';
+import type { MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
 import '../buildingDestructor/effects';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
-import { clock } from '../clock';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
-
-/** Milliseconds of each frame. */
-const SLICE = 4;
+import { LATER, spread } from './spareTime';
 
 function* steps(root: MainTimeline): Generator<void> {
   const tiles: MovieClip[] = []; // by the layer of a level
@@ -27,22 +24,16 @@ function* steps(root: MainTimeline): Generator<void> {
 let left: Generator<void> | null = null;
 const rehearsal = rehearseCollapse();
 
+function* allSteps(pictures: Generator<void>): Generator<unknown> {
+  yield* pictures;
+  while (!ClipPreRenderer.preRenderDone) yield LATER;
+  yield* rehearsal;
+}
 /** Begins once, with the first menu. */
 export function prepareBattlePictures(root: MainTimeline): void {
   if (left) return;
-  const pictures = steps(root);
-  left = pictures;
-  const goOn = (): void => {
-    const end = clock.now() + SLICE;
-    while (clock.now() < end) {
-      if (!pictures.next().done) continue;
-      if (!ClipPreRenderer.preRenderDone) return;
-      if (!rehearsal.next().done) continue;
-      root.removeEventListener(Event.ENTER_FRAME, goOn);
-      return;
-    }
-  };
-  root.addEventListener(Event.ENTER_FRAME, goOn);
+  left = steps(root);
+  spread(root, allSteps(left));
 }
 /** The battle is here: what is still to come comes now. */
 export function finishBattlePictures(): void {

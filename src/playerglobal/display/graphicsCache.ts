@@ -9,6 +9,8 @@ import { addCachedObject } from '../native/display/idleCaches';
 import {
   findGraphicsCache,
   findGraphicsHeir,
+  findSpare,
+  keepEarly,
   keepGraphicsCache,
   mapGraphicsCache,
   takeGraphicsCache,
@@ -37,11 +39,11 @@ const box = new Rectangle();
 /** What raster a drawing needs under a matrix. */
 const need = { quality: 1, isNineSliced: false };
 /** Fills that in. False: there is nothing to see. */
-function measure(g: Graphics, object: DisplayObjectInternal, world: Matrix): boolean {
+function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matrix): boolean {
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) return false;
   need.quality = CacheDisplayObject.calcQualityScale(width, height);
-  const grid = gridOwner(object);
+  const grid = object && gridOwner(object);
   const stretch = grid && ownMatrix(grid);
   need.isNineSliced = stretch !== null && !stretch.__hasSkew();
   if (stretch && need.isNineSliced)
@@ -102,8 +104,8 @@ export function getGraphicsCache(
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (g._cache) old?.dispose();
   else {
-    const mayEnd = !isNineSliced && !g._maskMode && !g.__hasTravelled;
-    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, old, mayEnd ? object : null);
+    const mayEnd = !isNineSliced && !g._maskMode && !g.__hasTravelled && standsStill(object, world);
+    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, old, mayEnd);
     if (!old) addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
@@ -114,12 +116,25 @@ export function getGraphicsCache(
 /** Draws a film's shape once and for all: its instances show this raster from now on, however large they are. */
 export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
-  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, null);
+  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
   raster.getPartAt(0).getCache()?.__getTexture(); // it may wait long, and leaves its place in the atlas to others
   kept._cache = raster;
   mapGraphicsCache(kept);
+}
+
+/** Draws a film's shape before it shows, for the first instance that comes under such a matrix. */
+export function drawEarly(source: Graphics, world: Matrix): void {
+  source.__consumePendingTag();
+  const scope = current.ctx?.contextScope;
+  if (!scope || world.__isSingular() || !measure(source, null, world)) return;
+  const { quality } = need;
+  if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
+  if (findGraphicsCache(source, world, quality, 0) || findSpare(source, world, quality, 0)) return;
+  const raster = rasterise(source, world, quality, false, false, null, true);
+  raster.setTagRatio(source._sourceTagRatio);
+  keepEarly(source, raster);
 }
 
 /** Instances of one film shape share their rasters; a mask looks different. */
@@ -132,18 +147,21 @@ const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
   cache.getType() === (need.isNineSliced ? 1 : 0) &&
   cache.isCacheValid(world, need.quality);
 
+/** On the target, where the matrix tells. */
+const standsStill = (object: DisplayObjectInternal, world: Matrix): boolean =>
+  !object.__isScrolled() && object.__getScopeTransform().__equals(world);
+
 /**
  * A drawing that reaches far beyond the target: its raster holds no more than what shows. Answers where it ends now; sides that weren't
  * cut lie FAR away. Null: it holds all.
  */
-function cutOff(bounds: Rectangle, object: DisplayObjectInternal, world: Matrix, quality: number): Rectangle | null {
+function cutOff(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
   if (!ctx?.contextScopeEnabled) return null;
   const { width, height } = ctx.contextScope;
   const part = new Rectangle(-world.tx * quality, -world.ty * quality, width * quality, height * quality);
   part.__inflateCeil(SPARE, SPARE).__intersectInPlace(bounds);
   if (part.isEmpty() || part.width * part.height > WORTH_CUTTING * bounds.width * bounds.height) return null;
-  if (object.__isScrolled() || !object.__getScopeTransform().__equals(world)) return null;
   const left = part.x > bounds.x ? part.x : -FAR;
   const top = part.y > bounds.y ? part.y : -FAR;
   const right = part.x + part.width < bounds.x + bounds.width ? part.x + part.width : FAR;
@@ -159,8 +177,8 @@ function rasterise(
   nineSlice: boolean,
   asMask: boolean,
   old: BitmapData | null,
-  /** It shows nothing but what lies on the target now. */
-  object: DisplayObjectInternal | null,
+  /** It may show nothing but what lies on the target now. */
+  mayEnd: boolean,
 ): CacheDisplayObject {
   const matrix = new Matrix();
   if (!nineSlice) matrix.__copyFrom(world, false);
@@ -173,7 +191,7 @@ function rasterise(
       Math.max(1, tolerance * matrix.__getAbsoluteScaleY()),
     );
   }
-  const end = object && cutOff(bounds, object, world, quality);
+  const end = mayEnd ? cutOff(bounds, world, quality) : null;
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;

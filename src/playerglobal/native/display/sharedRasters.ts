@@ -13,6 +13,8 @@ const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 /** Rasters of film shapes that fit no drawing now. */
 const spares = new Map<CacheDisplayObject, ShapeTag | null>();
 const LARGEST_SPARE = 2 << 20;
+/** Those of them that were drawn beforehand: they wait for as long as it takes. */
+const early = new Set<CacheDisplayObject>();
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 
 function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
@@ -58,23 +60,34 @@ export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): bool
   spares.set(raster, g.__getSourceTag());
   return true;
 }
+export function findSpare(g: Graphics, world: Matrix, qualityScale: number, type: int): CacheDisplayObject | null {
+  for (const [raster, tag] of spares)
+    if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) return raster;
+  return null;
+}
 export function takeGraphicsCache(
   g: Graphics,
   world: Matrix,
   qualityScale: number,
   type: int,
 ): CacheDisplayObject | null {
-  for (const [raster, tag] of spares)
-    if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) {
-      spares.delete(raster);
-      return raster;
-    }
-  return null;
+  const raster = findSpare(g, world, qualityScale, type);
+  if (raster) {
+    spares.delete(raster);
+    early.delete(raster);
+  }
+  return raster;
 }
+/** It waits until others are drawn beforehand. */
+export function keepEarly(g: Graphics, raster: CacheDisplayObject): void {
+  spares.set(raster, g.__getSourceTag());
+  early.add(raster);
+}
+export const giveUpEarly = (): void => early.clear();
 /** Frees those that nobody drew for so many frames. */
 export function clearSpares(idle: int): void {
   for (const raster of spares.keys()) {
-    if (current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
+    if (early.has(raster) || current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
     raster.dispose(false);
     spares.delete(raster);
   }

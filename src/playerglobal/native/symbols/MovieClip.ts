@@ -9,6 +9,7 @@ import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { getCurrentLabels } from './labels';
+import { prepareFrame } from './prepareFrame';
 import { TimelineInternal } from './TimelineInternal';
 
 /** Where a clip in button mode goes when the pointer acts on it. */
@@ -41,6 +42,11 @@ export class MovieClip extends PublicMovieClip {
   }
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);
+  }
+
+  /** Draws beforehand what a labelled frame shows, a little at each step. */
+  __prepareFrame(label: string): Generator<void> {
+    return prepareFrame(this.__internal, label);
   }
 
   override get currentFrame(): int {

@@ -6,6 +6,11 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { bindTag } from './bindTag';
 
+export function drawingOf(tag: TagDefineShape): Graphics {
+  tag.graphics ??= new Graphics().__fromTag(tag, 0);
+  return tag.graphics;
+}
+
 /** A drawing of a film. All of its instances show one list of commands, read at the first need. */
 export class Shape extends PublicShape {
   declare __tag: TagDefineShape | null;
@@ -18,9 +23,7 @@ export class Shape extends PublicShape {
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineShape);
-    if (!tag) return;
-    tag.graphics ??= new Graphics().__fromTag(tag, 0);
-    Graphics.__clone__lazy(tag.graphics, this.__internal.__getGraphics());
+    if (tag) Graphics.__clone__lazy(drawingOf(tag), this.__internal.__getGraphics());
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Shape', { defaults: { __tag: null } });

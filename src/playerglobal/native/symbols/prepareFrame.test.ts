@@ -1,0 +1,47 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
+import { RecordingContext2D } from '../../../../tools/testing/fakes/context2d';
+import { straight } from '../../../../tools/testing/fakes/shapes';
+import { clip, film, label, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { clearUnusedCaches } from '../display/idleCaches';
+import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
+import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
+import { current } from '../now';
+import { bitmaps } from '../renderer/bitmaps';
+import { MovieClip } from './MovieClip';
+
+/** It takes a raster, as squares don't. */
+function triangle(characterId: number): TagDefineShape {
+  const tag = square(characterId);
+  (tag.shapes as SWFShapeWithStyle).records.splice(2, 3, straight(-200, 200), straight(0, -200));
+  return tag;
+}
+
+test('what a frame will show is drawn once, beforehand, and waits', () => {
+  let made = 0;
+  bitmaps.create = (_kind, width, height) => {
+    made++;
+    return new FakeBitmap(width, height);
+  };
+  const stage = startFrames();
+  current.ctx = new RecordingContext2D();
+  const root = new MovieClip();
+  const next = [label('next'), place(1, 1, { scale: 3 }), place(2, 3, { x: 20 }), place(3, 2, { x: 9999 })];
+  root.constructFromTag(film([triangle(1), triangle(2), clip(3, [place(1, 2, { scale: 2 })])], [[], next]));
+  root.stop();
+  stage.addChild(root);
+  assert.equal([...root.__prepareFrame('next')].length, 3, 'steps');
+  assert.equal(made, 2, 'nothing outside of the canvas');
+  current.frame += 9999;
+  clearUnusedCaches();
+
+  root.gotoAndStop('next');
+  const draw = (o: DisplayObjectInternal): void => {
+    o._graphics?.__getCache(o, o.__getWorldTransform());
+    if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
+  };
+  for (const i of [0, 1]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
+  assert.equal(made, 2);
+});

@@ -1,0 +1,34 @@
+// What a clip will show is drawn while it still shows another frame.
+
+import { drawEarly } from '../../display/graphicsCache';
+import { Matrix } from '../../geom/Matrix';
+import { giveUpEarly } from '../display/sharedRasters';
+import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
+import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
+import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
+import { drawingOf } from './Shape';
+import type { TimelineInternal } from './TimelineInternal';
+
+/** A drawing at each step. What was prepared before, and didn't show yet, is given up. */
+export function* prepareFrame(clip: TimelineInternal, label: string): Generator<void> {
+  giveUpEarly();
+  const frame = clip.__data?.frameIndexes.get(label);
+  if (clip.__data && frame) yield* drawObjects(clip.__data, frame - 1, clip.__getWorldTransform().clone());
+}
+/** Clips inside begin at their first frame. Masks and what is cut in nine look different, and come when they show. */
+function* drawObjects(timeline: SWFTimelineContainer, frame: number, world: Matrix): Generator<void> {
+  for (const { characterId, clipDepth, m, p } of timeline._frames[frame]?.getObjectsSortedByDepth() ?? []) {
+    const tag = timeline.getDefinitionTag(characterId);
+    if (clipDepth || timeline.getScalingGrid(characterId)) continue;
+    const matrix = new Matrix();
+    const placed = (timeline._tags[m < 0 ? p : m] as TagPlaceObject).matrix;
+    if (placed) matrix.__copyFrom(placed);
+    matrix.__concat(world);
+    if (tag instanceof TagDefineSprite) yield* drawObjects(tag, 0, matrix);
+    else if (tag instanceof TagDefineShape) {
+      drawEarly(drawingOf(tag), matrix);
+      yield;
+    }
+  }
+}
