@@ -455,20 +455,22 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** Whether there is a new block. A shorter content leaves its bytes behind it in place. */
   __setLength(length: int): boolean {
-    const old = this.__storage.bytes;
-    const fits = length > 0 && length <= old.length;
-    if (!fits) {
-      let capacity = length;
-      if (!this._fixed && length > 0) {
-        capacity = old.length || ByteArray.DEFAULT_ARRAY_BUFFER_LENGTH;
-        while (capacity < length) capacity *= 2;
-      }
-      const bytes = new Uint8Array(capacity);
-      if (length > 0) bytes.set(old);
-      this.__storage.take(bytes);
-    }
+    const fits = length > 0 && length <= this.__storage.bytes.length;
+    if (!fits) this.__replaceBlock(length);
     this._length = length;
     return !fits;
+  }
+  /** Apart from `__setLength`, which stays small enough to become part of every write. */
+  __replaceBlock(length: int): void {
+    const old = this.__storage.bytes;
+    let capacity = length;
+    if (!this._fixed && length > 0) {
+      capacity = old.length || ByteArray.DEFAULT_ARRAY_BUFFER_LENGTH;
+      while (capacity < length) capacity *= 2;
+    }
+    const bytes = new Uint8Array(capacity);
+    if (length > 0) bytes.set(old);
+    this.__storage.take(bytes);
   }
 
   static {
