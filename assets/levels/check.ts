@@ -166,6 +166,28 @@ const withoutWood = (level: Level): Level => ({
   main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
 });
 
+/** When lasers have shot away all that they can. What only explosives break has come down, but for what barrels burst. */
+function inRubble(level: Level): Level {
+  const isTough = (x: number, y: number): boolean => !!solidAt(level, x, y)?.tough;
+  const isBurst = (x: number, y: number): boolean => AROUND.some(([a, b]) => at(level.main, x + a, y + b) === 'b');
+  const main = level.main.map((row, y) =>
+    row.map((c, x) => (!SOLID[c]?.soft || (isTough(x, y) && !isBurst(x, y)) ? c : '.')),
+  );
+  const rubble = { ...level, main };
+  const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.ghost;
+  for (let y = level.rows - 2; y >= 0; y--)
+    for (let x = 0; x < level.columns; x++) {
+      if (!isTough(x, y) || isOpen(x, y)) continue;
+      let floor = y;
+      while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
+      const row = main[y] as string[];
+      const c = row[x] as string;
+      row[x] = '.';
+      (main[floor] as string[])[x] = c;
+    }
+  return rubble;
+}
+
 /** Objects have floor and room, and nothing burns or bursts by itself. */
 function checkPlaces(level: Level, things: Standing[], say: Say): void {
   const { columns } = level;
@@ -208,6 +230,7 @@ function checkRescue(level: Level, things: Standing[], plain: Walk, digging: Wal
   const ruins = walk(level, { ruin: true }).touched;
   // who has explosives may fall
   const lasers = walk(level, { dig: true, lasers: true }).from;
+  const rubble = walk(inRubble(level)).touched;
   const lasersAfterFire = walk(withoutWood(level), { dig: true, lasers: true }).touched;
   const saved = things
     .filter(({ kind }) => kind.people)
@@ -218,6 +241,7 @@ function checkRescue(level: Level, things: Standing[], plain: Walk, digging: Wal
     if (!near(lasers, captive)) say('captive at', x, y, 'cannot be reached without explosives');
     else if (!near(lasersAfterFire, captive))
       say('captive at', x, y, 'cannot be reached without explosives when the wood is gone');
+    if (!near(rubble, captive)) say('captive at', x, y, 'is shut in by what lasers bring down');
     if (!near(ruins, captive)) say('captive at', x, y, 'would hang in the air when the floor breaks');
     for (const b of things)
       if (b.c === 'b' && Math.max(Math.abs(b.x - x), Math.abs(b.y - y)) <= BLAST && sees(level, b.x, b.y, x, y, false))
