@@ -1,21 +1,32 @@
 import { define } from '../../kernel/asc';
-import type { Event } from '../../playerglobal/flash';
+import { Event } from '../../playerglobal/flash';
 import { battle } from '../game/battle';
 import { Partner } from '../Partner';
 import { SimpleButton } from './SimpleButton';
 
 /** A button that lies over the battlefield: while the pointer is on it, presses are not for the battle. */
 export class BattleButton extends SimpleButton {
+  declare isUnderPointer: boolean;
+  override init(): void {
+    super.init();
+    this.addEventListener(Event.REMOVED_FROM_STAGE, this.leave);
+  }
   override over(event: Event): void {
+    this.isUnderPointer = true;
     battle().overSpecialButton = true;
     super.over(event);
   }
   override out(event: Event): void {
-    battle().overSpecialButton = false;
+    this.leave(event);
     super.out(event);
   }
+  /** One that is taken away, as its page turns, hears nothing more of the pointer. */
+  leave(_event: Event): void {
+    if (this.isUnderPointer) battle().overSpecialButton = false;
+    this.isUnderPointer = false;
+  }
   static {
-    define(this, 'com.brindlewick.buttons::BattleButton');
+    define(this, 'com.brindlewick.buttons::BattleButton', { defaults: { isUnderPointer: false } });
   }
 }
 /** One that is larger on phones, and stands further left. */
