@@ -41,7 +41,7 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   const canvas = idle.get(key) ?? newCanvas(__width, __height);
   idle.delete(key); // a drawing may need another one for a bitmap in it
   draw(canvas);
-  texture.uploadFromElement(canvas.canvas);
+  texture.uploadFromElement(canvas.canvas, height);
   canvas.clearRect(0, 0, __width, __height);
   idle.set(key, canvas);
   const [oldest] = idle;

@@ -3,7 +3,7 @@ import { WContext3DTextureFormat } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 
-/** Of the canvas. Its pixels take half a megabyte: for more at once browsers need several times as long, by the pixel. */
+/** Of the canvas. WebGL 1 takes all of it, however little was drawn. */
 const WIDTH = 512;
 const HEIGHT = 256;
 /** The texture takes so many canvases, one below the other. */

@@ -93,3 +93,16 @@ testOnBothVersions('a drawing in the atlas shows what it showed when it was draw
   const large = newRaster(600, 10);
   assert.ok(!large.__fromGraphicsInAtlas(square(0xff0000), CORNER, false), 'it takes no large ones');
 });
+
+testOnBothVersions('nothing of an earlier drawing lies around one in the atlas', () => {
+  const ctx = startContext();
+  const drawn = [SIDE, 40].map((side) => {
+    const raster = newRaster(side, side);
+    raster.__fromGraphicsInAtlas(square(0xff0000, side), CORNER, false);
+    ctx.flush();
+    return raster;
+  });
+  const { _posX = 0, _posY = 0 } = drawn[1]?._atlasEntry ?? {};
+  const column = [3, 42, 43, 45].map((y) => ctx.ownBitmaps().atlas?.getPixel32(_posX + 20, _posY + y));
+  assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
+});

@@ -6,7 +6,7 @@ import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** Of a canvas. For more, browsers take fresh memory from the system each time, which costs more than the upload. */
+/** Of a canvas. For more, browsers ask the system for memory each time, which takes several times as long as the upload. */
 const PIXELS_AT_ONCE = 65536;
 
 /** A recycled texture keeps its last owner's pixels: clear it or overwrite all of it. */
@@ -57,19 +57,16 @@ export class WTexture extends WTextureBase {
   ): void {
     this.fragmentUploadFromTypedArray(heapBytes(address, byteLength), x, y, width, height, level, premultiply);
   }
-  /** The whole texture. A canvas of another size is resized, which empties it. */
-  uploadFromElement(element: HTMLCanvasElement): void {
-    const { __gl: gl } = this;
+  /** Its upper rows fill the texture, which is transparent below them. A canvas of another size is resized, which empties it. */
+  uploadFromElement(element: HTMLCanvasElement, rows: int = this.__height): void {
     if (element.width !== this.__width) element.width = this.__width;
     if (element.height !== this.__height) element.height = this.__height;
-    this.prepareUpload(0, true);
-    gl.texImage2D(this.__textureTarget, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
-    this.__fromDOMElement = true;
+    this.__uploadCorner(element, rows);
   }
   /** The canvas becomes the top left of a texture that is transparent elsewhere. */
-  __uploadCorner(canvas: HTMLCanvasElement): void {
-    this.uploadLevel(0, null, this.__textureTarget);
-    this.uploadCanvas(canvas, 0);
+  __uploadCorner(canvas: HTMLCanvasElement, rows?: int): void {
+    this.clear();
+    this.uploadCanvas(canvas, 0, rows);
   }
   /** Replaces a piece at the left edge, from row `y` on, with the upper rows of the canvas; WebGL 1 takes all of it. */
   uploadCanvas(canvas: HTMLCanvasElement, y: int, rows: int = canvas.height): void {
