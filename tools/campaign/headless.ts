@@ -8,7 +8,7 @@ import { clock, type uint } from '../../src/kernel/asc';
 import { Graphics } from '../../src/playerglobal/display/Graphics';
 import { LoaderInfo } from '../../src/playerglobal/display/LoaderInfo';
 import { symbols } from '../../src/playerglobal/display/sockets';
-import { BitmapData, KeyboardEvent, Mouse, MouseEvent, type MovieClip, Sprite } from '../../src/playerglobal/flash';
+import { BitmapData, KeyboardEvent, Mouse, MouseEvent, MovieClip, Sprite } from '../../src/playerglobal/flash';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { context } from '../../src/playerglobal/native/renderer/Context2D';
@@ -35,6 +35,7 @@ function replacePage(): void {
   context.get = null;
   Object.assign(BitmapData.prototype, { draw() {} });
   Object.assign(Graphics.prototype, { __drawForGood() {} });
+  Object.assign(MovieClip.prototype, { *__prepareFrame() {} });
   Object.assign(Mouse, { __applyCursorStyle() {} });
 }
 
