@@ -31,21 +31,21 @@ if (from > 1) {
   await player.goTo(from);
 }
 let level = from;
-let last = 0;
+let hasLost = false;
 /** So many levels back he earns something, when he has lost twice. */
 let back = EASIER;
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
-  const next = attempts > 2 && last === level ? Math.max(level - back, 1) : level;
+  const next = attempts > 2 && hasLost ? Math.max(level - back, 1) : level;
   if (Controller.getLevelNumber() !== next) await player.goTo(next);
   await player.shop();
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
   say(
     `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,
   );
-  last = played;
-  if (played !== level) back = end === 'won' ? EASIER : back + EASIER;
-  if (end !== 'won' || played !== level) continue;
+  hasLost = end !== 'won';
+  if (played !== level) back = hasLost ? back + EASIER : EASIER;
+  if (hasLost || played !== level) continue;
   attempts = 0;
   level++;
 }
