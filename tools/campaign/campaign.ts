@@ -7,6 +7,7 @@ import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/Fr
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig, type UnitRow } from '../../src/game/buildingDestructor/UnitConfig';
 import { Controller } from '../../src/game/game/Controller';
+import { Main } from '../../src/game/game/Main';
 import { Key } from '../../src/game/general/Key';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
@@ -61,6 +62,9 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
     !Battle.dynamicObjects.some(isDangerous)
   );
 }
+/** It is won or lost. */
+const isDecided = (): boolean =>
+  GamePanel.panelOpen && ['gameover', 'levelcomplete'].includes(Main.inGamePanel?.panelContent.currentLabel ?? '');
 /** One more hit may kill him. */
 const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
   currentHealth <= Math.min(HIT, hp / 2);
@@ -187,7 +191,7 @@ export class Player {
     });
     const soldier = new Soldier();
     const frames = await this.#fight(soldier, together);
-    const isOver = GamePanel.panelOpen;
+    const isOver = isDecided();
     const isWon = Battle.levelCompleted;
     const unit = Battle.selectedUnit;
     const map = !isOver && unit ? soldier.draw(unit) : '';
@@ -227,7 +231,12 @@ export class Player {
       else held.delete(code);
     };
     let frame = 0;
-    for (; frame < LONGEST && !GamePanel.panelOpen; frame++) {
+    for (; frame < LONGEST && !isDecided(); frame++) {
+      if (GamePanel.panelOpen) {
+        await this.press('deployingUnits'); // he touched the ship
+        await hands.frames(SECOND);
+        continue;
+      }
       const unit = Battle.selectedUnit;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
         hold(Key.EQUAL, false);
