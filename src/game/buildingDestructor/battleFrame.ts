@@ -141,7 +141,8 @@ function showBackground(battle: Battle): void {
     farBGClip?.gotoAndStop(currentBG);
   }
   if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
-  bgLayer.visible = true;
+  if (farBGClip?.visible && nearBGClip) nearBGClip.visible = true; // a frame later: both are large
+  else if (farBGClip) farBGClip.visible = true;
 }
 
 /** Newcomers stand behind the others in the list: their first update is that of the next frame. */

@@ -118,14 +118,14 @@ function showMap(): void {
   if (Battle.mapBitmap) holder.addChild(Battle.mapBitmap);
 }
 function makeBackground(battle: Battle, root: MovieClip): void {
-  const layer = new MovieClip();
-  layer.visible = false; // until the first frame of the battle, which knows land and quality
-  battle.bgLayer = layer;
+  battle.bgLayer = new MovieClip();
   battle.farBGClip = make<MovieClip>('ParallaxFG2');
   battle.nearBGClip = make<MovieClip>('ParallaxFG1');
-  layer.addChild(battle.farBGClip);
-  layer.addChild(battle.nearBGClip);
-  root.addChild(layer);
+  for (const clip of [battle.farBGClip, battle.nearBGClip]) {
+    clip.visible = false; // until the first frames of the battle, which know land and quality
+    battle.bgLayer.addChild(clip);
+  }
+  root.addChild(battle.bgLayer);
 }
 
 /** At any time of a battle; without one it does nothing. */

@@ -1,6 +1,6 @@
 // What a browser runs for the first time takes it several times as long. So the first collapse of a session takes place unseen, while
 // the player is in the menus: the one that he sees doesn't halt.
-import { BitmapData, MovieClip } from '../../playerglobal/flash';
+import { BitmapData, type DisplayObject, MovieClip } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
@@ -13,12 +13,15 @@ import { UnitConfig } from './UnitConfig';
 const LEVEL = 11;
 const FRAMES = 40;
 const DAMAGE = 20;
+/** Frames in which nothing is hit yet: what is new doesn't come all at once. */
+const PEACE = 3;
 /** What it looks like is drawn in one of so many frames: the menus go on meanwhile. */
 const PACE = 4;
 
 /** A frame, or a column of the level, at each step. Whoever ends it early leaves nothing behind. */
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();
+  yield;
   const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
   battle.level = LEVEL;
   battle.initGame();
@@ -29,15 +32,23 @@ export function* rehearseCollapse(): Generator<void> {
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
-      if (target) hit(target);
-      playUnheard(battle);
-      const { gameContainer: camera } = Battle;
-      if (camera && frame % PACE === 0) picture.draw(camera, camera.transform.matrix);
+      if (target && frame >= PEACE) hit(target);
       yield;
+      playUnheard(battle);
+      yield;
+      if (frame % PACE === 0) yield* drawLayers(picture);
     }
   } finally {
     battle.cleanUp();
     picture.dispose();
+  }
+}
+function* drawLayers(picture: BitmapData): Generator<void> {
+  const { gameContainer: camera } = Battle;
+  if (!camera) return;
+  for (let i = 0; i < camera.numChildren; i++) {
+    picture.draw(camera.getChildAt(i) as DisplayObject, camera.transform.matrix);
+    yield;
   }
 }
 const isBreakable = (tile: Tile): boolean => tile.kind === 'block' && !tile.indestructible;
