@@ -141,7 +141,8 @@ function showBackground(battle: Battle): void {
     farBGClip?.gotoAndStop(currentBG);
   }
   if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
-  if (farBGClip?.visible && nearBGClip) nearBGClip.visible = true; // a frame later: both are large
+  if (farBGClip?.visible && nearBGClip)
+    nearBGClip.visible = true; // a frame later: both are large
   else if (farBGClip) farBGClip.visible = true;
 }
 

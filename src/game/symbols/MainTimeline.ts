@@ -162,6 +162,7 @@ export class MainTimeline extends MovieClip {
     stage.frameRate = 30;
     this.addEventListener(Event.ENTER_FRAME, this.updateLoader);
     this.updateLoader();
+    prepareNextScreen(this);
     this.__fetchModules();
     Config.DOMAIN = this.getFullDomain();
     this.tabChildren = false;

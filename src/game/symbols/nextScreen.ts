@@ -3,6 +3,7 @@ import { spread } from './spareTime';
 
 /** Where most players go from a screen. */
 const NEXT: ReadonlyMap<string | null, string> = new Map([
+  ['loader', 'menu'],
   ['menu', 'levelSelect'],
   ['levelSelect', 'levelSetUp'],
   ['levelSetUp', 'theGame'],
