@@ -19,8 +19,10 @@ const picture = CanvasBitmap.of(16, 16, (ctx) => {
   }
 }) as unknown as BitmapData;
 
+const moving = { __isScrolled: () => true };
 /** The drawing as an object shows it, and whether it took a raster. */
-function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), object: object = {}) {
+function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), more: object = {}) {
+  const object = { ...moving, ...more };
   const ctx = new CanvasContext2D(SIZE, SIZE);
   current.ctx = ctx;
   const g = new Graphics();
@@ -199,7 +201,7 @@ test('a raster is hit where something is painted, also while it is turned', () =
   const g = new Graphics();
   g.beginFill(1);
   g.drawEllipse(0, 0, 40, 20);
-  const cache = g.__getCache({} as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
+  const cache = g.__getCache(moving as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
   const turned = new Matrix(0, 2, -2, 0, 50, 10); // a quarter to the right: 40 wide from 10 to 50, 80 high from 10 to 90
   const hits = [
     [30, 50],
