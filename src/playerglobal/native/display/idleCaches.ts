@@ -22,10 +22,11 @@ interface Lease {
 }
 const cachedObjects = new Map<DisplayObjectInternal, Lease>();
 const videoObjects = new Set<VideoObject>();
-/** What has left the stage, in that order. */
+/** Large pictures that have left the stage, in that order. */
 const leavers = new Set<DisplayObjectInternal>();
-/** Their rasters may take so much: enough for the way back to the screen before. */
-const LEAVERS_BYTES = 24 << 20;
+const LARGE = 1 << 20;
+/** They may take so many bytes: enough for the way back to the screen before. */
+const LEAVERS_BYTES = 32 << 20;
 /** Seconds for which a raster on the stage is kept without use. */
 const IDLE_TIME = 2;
 /** How many films had gone when we last looked. */
@@ -60,7 +61,7 @@ function stopIfFilmIsGone({ __swfUID: uid, __external }: DisplayObjectInternal):
 function lookAfter(lease: Lease, o: DisplayObjectInternal): void {
   const isOnStage = o._stage !== null;
   if (current.frame < lease.until && (isOnStage || !lease.isOnStage)) return;
-  if (lease.isOnStage && !isOnStage) leavers.add(o);
+  if (lease.isOnStage && !isOnStage && ownBytes(o) >= LARGE) leavers.add(o);
   lease.until = clearIdle(o);
   lease.isOnStage = isOnStage;
   if (lease.until === NEVER) cachedObjects.delete(o);
