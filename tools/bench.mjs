@@ -36,7 +36,7 @@ await bundle({
   outdir: out,
   outbase: 'bench',
 });
-if (files.some((f) => /^(start|battle)\./.test(f)))
+if (files.some((f) => /^(start|battle|memory)\./.test(f)))
   await bundle({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
 const server = await serve(out);
 

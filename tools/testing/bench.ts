@@ -26,6 +26,11 @@ export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, a
 export function size(name: string, count: number, make: Work): void {
   sizes.push({ name, count, make });
 }
+const figures: { readonly name: string; readonly find: () => Promise<string> }[] = [];
+/** What is told as it was found. */
+export function figure(name: string, find: () => Promise<string>): void {
+  figures.push({ name, find });
+}
 const runs: { readonly name: string; readonly steps: AsyncGenerator<void> }[] = [];
 /**
  * The longest step of a run: what happens after one `yield` and up to the next. What comes before the first isn't counted.
@@ -64,7 +69,11 @@ Object.assign(globalThis, {
       sink.value = result instanceof Promise ? await result : result;
     }
   },
-  __weighSizes: () => sizes.map(weigh),
+  async __weighSizes(): Promise<string[]> {
+    const lines = sizes.map(weigh);
+    for (const { name, find } of figures) lines.push(`${name}: ${await find()}`);
+    return lines;
+  },
   __listRuns: () => runs.map(({ name }) => name),
   /** Whether the run is over. */
   __takeStep: async (index: number) => (await runs[index]?.steps.next())?.done,
