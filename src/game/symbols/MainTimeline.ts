@@ -229,6 +229,7 @@ export class MainTimeline extends MovieClip {
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
     if (this.gameContainer) this.gameContainer.mouseChildren = false;
     if (this.sky) this.sky.visible = false;
+    prepareNextScreen(this);
     report(`Start playing level ${Controller.getLevelNumber()}`);
     stage.frameRate = 24;
     this.__layOutForDevice();

@@ -8,12 +8,13 @@ const NEXT: ReadonlyMap<string | null, string> = new Map([
   ['levelSelect', 'levelSetUp'],
   ['levelSetUp', 'theGame'],
 ]);
+/** No frame has this label. */
+const NONE = '';
 let steps: Generator<void> | null = null;
 
-/** Draws the next screen while the player looks at this one, so that it opens without a halt. */
+/** Draws the next screen while the player looks at this one, so that it opens without a halt. What this one didn't need of its own goes. */
 export function prepareNextScreen(root: MainTimeline): void {
   steps?.return(undefined);
-  const next = NEXT.get(root.currentLabel);
-  steps = next ? root.__prepareFrame(next) : null;
-  if (steps) spread(root, steps);
+  steps = root.__prepareFrame(NEXT.get(root.currentLabel) ?? NONE);
+  spread(root, steps);
 }
