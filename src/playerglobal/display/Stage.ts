@@ -163,7 +163,7 @@ export class Stage extends DisplayObjectContainer {
     this.__addOverlays(options);
     this.__page.__start();
     this.__visibility.__start();
-    this.__setBatch(StageBatch.MEDIUM);
+    this.__setBatch(StageBatch.MEDIUM); // low ones save phones 16 MB at most, for up to five times as many draws
     const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
     this.__frames.__start();
     clock.startTime = clock.date();

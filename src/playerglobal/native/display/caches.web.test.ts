@@ -343,7 +343,7 @@ test('of large pictures that left the stage, the last ones wait', () => {
   }
   clearUnusedCaches();
   const waiting = layers.map(({ graphics }) => graphics._cache !== null);
-  assert.deepEqual(waiting, [false, false, true, true, true, true]);
+  assert.deepEqual(waiting, [false, false, false, true, true, true]);
 });
 
 test('a stretched nine-slice drawing keeps its colours apart', () => {

@@ -26,7 +26,7 @@ const videoObjects = new Set<VideoObject>();
 const leavers = new Set<DisplayObjectInternal>();
 const LARGE = 1 << 20;
 /** They may take so many bytes: enough for the way back to the screen before. */
-const LEAVERS_BYTES = 32 << 20;
+const LEAVERS_BYTES = 24 << 20;
 /** Seconds for which a raster on the stage is kept without use. */
 const IDLE_TIME = 2;
 /** How many films had gone when we last looked. */
