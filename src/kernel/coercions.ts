@@ -59,9 +59,9 @@ type Type<T = unknown> = Interface<any> | (abstract new (...args: any[]) => T) |
 const HEXADECIMAL = /^0[xX][0-9a-fA-F]+$/;
 const DECIMAL = /^[+-]?(Infinity|(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)$/;
 
-/** To a number. Unlike the host, text reads only decimal and hexadecimal numbers. */
-export function toNumber(value: unknown): number {
-  if (typeof value === 'number') return value;
+/** To a number. Unlike the host, text reads only decimal and hexadecimal numbers. Short, so that the browser inlines it everywhere. */
+export const toNumber = (value: unknown): number => (typeof value === 'number' ? value : convertToNumber(value));
+function convertToNumber(value: unknown): number {
   if (value === null || value === false) return 0;
   if (value === true) return 1;
   if (value === undefined) return Number.NaN;

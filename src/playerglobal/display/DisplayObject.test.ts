@@ -63,6 +63,13 @@ test('places are whole twentieths of a pixel', () => {
 
 test('scale and rotation', () => {
   const s = shape();
+  for (let degrees = -180; degrees <= 180; degrees += 0.7) {
+    s.rotation = degrees;
+    const { a, b, c, d } = s.transform.matrix as Matrix;
+    const angle = (degrees * Math.PI) / 180;
+    const off = Math.max(Math.abs(a - Math.cos(angle)), Math.abs(b - Math.sin(angle)));
+    assert.ok(off < 1e-15 && c === -b && d === a, `${degrees}: ${off}`);
+  }
   s.rotation = 540;
   assert.equal(s.rotation, 180);
   s.rotation = 900;

@@ -3,11 +3,12 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { current } from '../now';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
-import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
+import { DynamicAtlasEntry, USE_EVERY } from './atlas/DynamicAtlasEntry';
 import { multiplier } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 import { aligned } from './snapping';
@@ -87,6 +88,8 @@ export class QuadStore {
   readonly sizes: number[] = [0, 0];
   /** Each quad that is drawn gets another number, so its branch knows it again. */
   readonly stamps: int[] = [];
+  /** The count of lost places before these quads were put together. */
+  lostPlaces: int = -1;
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColored = false;
@@ -186,6 +189,7 @@ export class QuadStore {
   }
   /** Whether the pictures of these quads are still where they were. If so, they count as used. */
   refreshPictures(start: int, end: int): boolean {
+    if (this.lostPlaces === DynamicAtlasEntry.__lost && current.frame % USE_EVERY) return true;
     for (let i = start + 1; i <= end; i++) {
       const entry = this.entries[i];
       const owner = this.owners[i];
@@ -208,6 +212,8 @@ export class QuadBatch {
   private readonly kept: QuadStore[] = [];
   /** Grows with each quad. */
   lastStamp: int = 0;
+  /** As `lostPlaces` of the batch in hand, which still tells that of the last frame. */
+  private lostPlaces: int = 0;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
     this.store = this.spare = new QuadStore(device);
@@ -226,6 +232,7 @@ export class QuadBatch {
   }
   private takeStore(batch: int): void {
     this.batch = batch < MAX_KEPT ? batch : -1;
+    this.lostPlaces = DynamicAtlasEntry.__lost;
     if (this.batch < 0) this.store = this.spare;
     else {
       this.kept[this.batch] ??= new QuadStore(this.device);
@@ -295,6 +302,7 @@ export class QuadBatch {
   upload(): void {
     const { device } = this;
     const { positions, looks } = this.store;
+    this.store.lostPlaces = this.lostPlaces;
     positions.upload(this.count);
     looks.upload(this.count);
     const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;

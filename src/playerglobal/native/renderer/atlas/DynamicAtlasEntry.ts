@@ -2,8 +2,13 @@ import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
 import type { DynamicAtlasNode } from './DynamicAtlasNode';
 
+/** Places that rest in a picture tell so often that they are in use. */
+export const USE_EVERY = 8;
+
 /** A place in an atlas, held only while `_userData` is still the owner's token: test it before each draw. */
 export class DynamicAtlasEntry {
+  /** Counts the places that were taken back, in all atlases. While it stands still, whoever had a place has it. */
+  static __lost: int = 0;
   _aIndex: int = 0; // which atlas of its list
   _aID: int = 0;
   _groupID: int = -1;
@@ -38,13 +43,14 @@ export class DynamicAtlasEntry {
     return this;
   }
   clear(): void {
+    if (this._userData !== null) DynamicAtlasEntry.__lost++;
     this._used = this._undel = false;
     this._userData = null;
   }
   verify(owner: unknown): boolean {
     return this._userData === owner;
   }
-  /** In every frame that draws from it, else it expires. */
+  /** While it is drawn from, at least every `USE_EVERY` frames, else it expires. */
   refresh(owner: unknown): void {
     if (this._userData === owner) this._frame = current.frame;
   }
