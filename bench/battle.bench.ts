@@ -29,41 +29,33 @@ interface AppWindow extends Window {
 const LEVEL = 17;
 const TOWER = { x: 2000, y: 800 };
 const COLLAPSE = 100;
+/** Frames for which a player looks at a screen, at least. */
+const LOOK = 60;
 
 const holder = document.createElement('iframe');
 const app = (): AppWindow => holder.contentWindow as AppWindow;
 const stage = () => app().flash?.display.Stage.current;
+const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content as MainTimeline | undefined;
 const battle = () => app().com.brindlewick.buildingDestructor.BuildingDestructorMain;
+const main = () => app().com.brindlewick.game.Controller.main as BuildingDestructorMain;
 const until = async (isThere: () => unknown): Promise<void> => {
   while (!isThere()) await new Promise((done) => setTimeout(done, 20));
 };
 
-let isOpen = false;
-/** Opens the app, and halts it: from then on it moves by `step` alone. */
+/** Opens the app's menu, and halts it: from then on it moves by `step` alone. */
 async function open(): Promise<void> {
-  if (isOpen) return;
-  isOpen = true;
   holder.width = '844';
   holder.height = '390';
   holder.srcdoc = '<!doctype html><head><script src="/main.js"></script></head><body style="margin:0;height:100vh">';
   document.body.replaceChildren(holder);
-  const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
   await until(() => film()?.currentLabel === 'loader');
-  const root = film() as MainTimeline;
-  const { game } = app().com.brindlewick;
-  root.gotoAndStop('menu');
+  film()?.gotoAndStop('menu');
   await until(() => battle().gameContainer); // players are in the menus as long as the rehearsal takes
   await until(() => !battle().gameContainer);
-  (game.Controller.main as BuildingDestructorMain).level = LEVEL;
-  root.gotoAndStop('theGame');
-  root.play();
-  await until(() => battle().gameContainer?.visible);
   app().requestAnimationFrame = () => 0;
   await new Promise((done) => setTimeout(done, 100));
-  begin = () => root.pleaseWaitMessage?.gotoAndPlay(2);
+  main().level = LEVEL;
 }
-/** What the button "TO BATTLE" does. */
-let begin = (): void => {};
 const step = (): void => stage()?.__frames.__run(1);
 function look(): void {
   battle().focusOnNextLiveMan = false;
@@ -74,9 +66,8 @@ function look(): void {
 }
 /** The level as new. */
 function reopen(): void {
-  const main = app().com.brindlewick.game.Controller.main as BuildingDestructorMain;
-  main.initGame();
-  while (main.generatingLevel) main.update();
+  main().initGame();
+  while (main().generatingLevel) main().update();
   look();
 }
 
@@ -95,9 +86,24 @@ function fireRocket(): void {
   rocket.__launch(TOWER.x - 250, TOWER.y - 50, 20, 0);
 }
 
-longest('the longest frame of the first ten seconds (aim: 16 ms)', async function* () {
+longest('the longest frame when the missions, the army and the battle open (aim: 16 ms)', async function* () {
   await open();
-  begin();
+  for (const screen of ['levelSelect', 'levelSetUp']) {
+    yield;
+    film()?.gotoAndStop(screen);
+    for (let i = 0; i < LOOK; i++) {
+      step();
+      yield;
+    }
+  }
+  film()?.gotoAndStop('theGame');
+  step();
+});
+longest('the longest frame of the first ten seconds (aim: 16 ms)', async function* () {
+  film()?.play();
+  while (!battle().gameContainer?.visible) step();
+  for (let i = 0; i < LOOK; i++) step();
+  film()?.pleaseWaitMessage?.gotoAndPlay(2); // as the button "TO BATTLE" does
   for (let i = 0; i < 240; i++) {
     yield;
     if (i === 100) battle().deployNewUnit(0);
