@@ -90,6 +90,8 @@ export class QuadStore {
   readonly stamps: int[] = [];
   /** The count of lost places before these quads were put together. */
   lostPlaces: int = -1;
+  /** When all of their pictures told last that they are in use. */
+  usedInFrame: int = -1;
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColored = false;
@@ -187,9 +189,17 @@ export class QuadStore {
     }
     return isOnCanvas;
   }
+  private isUseDue(): boolean {
+    return current.frame - this.usedInFrame >= USE_EVERY;
+  }
+  /** Before they are drawn. */
+  close(lostPlaces: int): void {
+    this.lostPlaces = lostPlaces;
+    if (this.isUseDue()) this.usedInFrame = current.frame;
+  }
   /** Whether the pictures of these quads are still where they were. If so, they count as used. */
   refreshPictures(start: int, end: int): boolean {
-    if (this.lostPlaces === DynamicAtlasEntry.__lost && current.frame % USE_EVERY) return true;
+    if (this.lostPlaces === DynamicAtlasEntry.__lost && !this.isUseDue()) return true;
     for (let i = start + 1; i <= end; i++) {
       const entry = this.entries[i];
       const owner = this.owners[i];
@@ -302,7 +312,7 @@ export class QuadBatch {
   upload(): void {
     const { device } = this;
     const { positions, looks } = this.store;
-    this.store.lostPlaces = this.lostPlaces;
+    this.store.close(this.lostPlaces);
     positions.upload(this.count);
     looks.upload(this.count);
     const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;
