@@ -4,22 +4,44 @@ import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench } from '../tools/testing/bench';
 
 const COUNT = 10_000;
-const bytes = new ByteArray();
-bytes.length = COUNT * 8;
 
 /** The least that does the same work: a view, a position that lives as long as the data, and room for what is written. */
 class Plain {
-  view = new DataView(new ArrayBuffer(8));
-  at = 0;
+  view = new DataView(new ArrayBuffer(4096));
+  position = 0;
+  readByte(): number {
+    const at = this.position;
+    this.position = at + 1;
+    return this.view.getInt8(at);
+  }
   readInt(): number {
-    const value = this.view.getInt32(this.at);
-    this.at += 4;
-    return value;
+    const at = this.position;
+    this.position = at + 4;
+    return this.view.getInt32(at);
+  }
+  readDouble(): number {
+    const at = this.position;
+    this.position = at + 8;
+    return this.view.getFloat64(at);
+  }
+  writeByte(value: number): void {
+    const at = this.advance(1);
+    this.view.setInt8(at, value);
+  }
+  writeInt(value: number): void {
+    const at = this.advance(4);
+    this.view.setInt32(at, value);
   }
   writeDouble(value: number): void {
-    if (this.at + 8 > this.view.byteLength) this.grow();
-    this.view.setFloat64(this.at, value);
-    this.at += 8;
+    const at = this.advance(8);
+    this.view.setFloat64(at, value);
+  }
+  /** Makes room; what is read needs none, and the view itself knows where it ends. */
+  advance(width: number): number {
+    const at = this.position;
+    this.position = at + width;
+    if (this.position > this.view.byteLength) this.grow();
+    return at;
   }
   grow(): void {
     const old = new Uint8Array(this.view.buffer);
@@ -28,58 +50,93 @@ class Plain {
     this.view = new DataView(block.buffer);
   }
 }
+const bytes = new ByteArray();
 const plain = new Plain();
-while (plain.view.byteLength < COUNT * 8) plain.grow();
+for (const buffer of [bytes, plain]) for (let i = 0; i < 2 * COUNT; i++) buffer.writeDouble(i);
 /** No position and no growth: nothing but the host's part of the work. */
 const view = new DataView(new ArrayBuffer(COUNT * 8));
 
+bench(
+  `write ${COUNT} numbers`,
+  {
+    ByteArray() {
+      bytes.length = 1; // keeps the block: each number goes to the end
+      bytes.position = 0;
+      for (let i = 0; i < COUNT; i++) bytes.writeDouble(i);
+    },
+    'DataView that grows'() {
+      plain.position = 0;
+      for (let i = 0; i < COUNT; i++) plain.writeDouble(i);
+    },
+    'DataView in one loop'() {
+      for (let i = 0; i < COUNT; i++) view.setFloat64(i * 8, i);
+    },
+  },
+  1.5,
+);
 bench(
   `read ${COUNT} numbers`,
   {
     ByteArray() {
       bytes.position = 0;
       let sum = 0;
-      for (let i = 0; i < COUNT; i++) sum += bytes.readInt();
+      for (let i = 0; i < COUNT; i++) sum += bytes.readDouble();
       return sum;
     },
     'DataView and a kept position'() {
-      plain.at = 0;
+      plain.position = 0;
       let sum = 0;
-      for (let i = 0; i < COUNT; i++) sum += plain.readInt();
+      for (let i = 0; i < COUNT; i++) sum += plain.readDouble();
       return sum;
     },
     'DataView in one loop'() {
       let sum = 0;
-      for (let at = 0; at < COUNT * 4; at += 4) sum += view.getInt32(at);
+      for (let i = 0; i < COUNT; i++) sum += view.getFloat64(i * 8);
       return sum;
     },
   },
   2,
 );
-const writeOurs = (): void => {
-  bytes.position = 0;
-  for (let i = 0; i < COUNT; i++) bytes.writeDouble(i);
-};
-const peers = {
-  'DataView that grows'(): void {
-    plain.at = 0;
-    for (let i = 0; i < COUNT; i++) plain.writeDouble(i);
-  },
-  'DataView in one loop'(): void {
-    for (let i = 0; i < COUNT; i++) view.setFloat64(i * 8, i);
-  },
-};
-bench(`write ${COUNT} numbers over others`, { ByteArray: writeOurs, ...peers }, 1.5);
 bench(
-  `write ${COUNT} numbers at the end`,
+  `write ${COUNT} records`,
   {
     ByteArray() {
-      bytes.length = 1; // keeps the block
-      writeOurs();
+      bytes.length = 1;
+      bytes.position = 0;
+      for (let i = 0; i < COUNT; i++) {
+        bytes.writeByte(i & 7);
+        bytes.writeInt(i);
+        bytes.writeDouble(i / 2);
+      }
     },
-    ...peers,
+    'DataView that grows'() {
+      plain.position = 0;
+      for (let i = 0; i < COUNT; i++) {
+        plain.writeByte(i & 7);
+        plain.writeInt(i);
+        plain.writeDouble(i / 2);
+      }
+    },
   },
   1.5,
+);
+bench(
+  `read ${COUNT} records`,
+  {
+    ByteArray() {
+      bytes.position = 0;
+      let sum = 0;
+      for (let i = 0; i < COUNT; i++) sum += bytes.readByte() + bytes.readInt() + bytes.readDouble();
+      return sum;
+    },
+    'DataView and a kept position'() {
+      plain.position = 0;
+      let sum = 0;
+      for (let i = 0; i < COUNT; i++) sum += plain.readByte() + plain.readInt() + plain.readDouble();
+      return sum;
+    },
+  },
+  2,
 );
 
 await startCodec();
