@@ -10,7 +10,7 @@ import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { drawingOf } from './Shape';
 import type { TimelineInternal } from './TimelineInternal';
 
-/** A drawing at each step. What was prepared before, and didn't show yet, is given up. */
+/** Each step reads a drawing, or draws it. What was prepared before, and didn't show yet, is given up. */
 export function* prepareFrame(clip: TimelineInternal, label: string): Generator<void> {
   giveUpEarly();
   const frame = clip.__data?.frameIndexes.get(label);
@@ -27,7 +27,10 @@ function* drawObjects(timeline: SWFTimelineContainer, frame: number, world: Matr
     matrix.__concat(world);
     if (tag instanceof TagDefineSprite) yield* drawObjects(tag, 0, matrix);
     else if (tag instanceof TagDefineShape) {
-      drawEarly(drawingOf(tag), matrix);
+      const drawing = drawingOf(tag);
+      drawing.__consumePendingTag();
+      yield;
+      drawEarly(drawing, matrix);
       yield;
     }
   }
