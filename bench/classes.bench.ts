@@ -1,4 +1,4 @@
-import { awaited, construct, define } from '../src/kernel/asc';
+import { awaited, construct, define, int } from '../src/kernel/asc';
 import { bench, sink } from '../tools/testing/bench';
 
 class Plain {
@@ -101,3 +101,24 @@ bench('1000 pooled constructions', {
   ours: times(() => construct(pooled)),
   'plain class': times(() => new PlainHeavy()),
 });
+/** Many conversions in one place: each must be small enough to become part of its caller. */
+bench(
+  '8000 conversions to whole numbers',
+  {
+    ours: times(
+      (i) => int(i) ^ int(i + 1) ^ int(i + 2) ^ int(i + 3) ^ int(i + 4) ^ int(i + 5) ^ int(i + 6) ^ int(i + 7),
+    ),
+    'bit operators': times(
+      (i) =>
+        (i | 0) ^
+        ((i + 1) | 0) ^
+        ((i + 2) | 0) ^
+        ((i + 3) | 0) ^
+        ((i + 4) | 0) ^
+        ((i + 5) | 0) ^
+        ((i + 6) | 0) ^
+        ((i + 7) | 0),
+    ),
+  },
+  1.5,
+);

@@ -22,21 +22,9 @@ interface WholeNumberType {
   readonly MAX_VALUE: number;
 }
 function wholeNumberType(name: string, convert: (v: unknown) => number, min: number, max: number): WholeNumberType {
+  // short, too: public members convert most of their arguments by it
   const type = function (this: unknown, value?: unknown) {
-    const number = convert(value);
-    if (!new.target) return number;
-    const self = this as Boxed;
-    const forward = (member: 'toString' | 'toFixed' | 'toExponential' | 'toPrecision') => ({
-      value: (argument?: number) => number[member](argument),
-    });
-    Object.defineProperties(self, {
-      valueOf: { value: () => number },
-      toString: forward('toString'),
-      toFixed: forward('toFixed'),
-      toExponential: forward('toExponential'),
-      toPrecision: forward('toPrecision'),
-    });
-    return self;
+    return new.target ? box(this as Boxed, convert(value)) : convert(value);
   };
   Object.defineProperties(type, {
     name: { value: name },
@@ -44,6 +32,18 @@ function wholeNumberType(name: string, convert: (v: unknown) => number, min: num
     MAX_VALUE: { value: max, enumerable: true },
   });
   return type as unknown as WholeNumberType;
+}
+function box(self: Boxed, number: number): Boxed {
+  const forward = (member: 'toString' | 'toFixed' | 'toExponential' | 'toPrecision') => ({
+    value: (argument?: number) => number[member](argument),
+  });
+  return Object.defineProperties(self, {
+    valueOf: { value: () => number },
+    toString: forward('toString'),
+    toFixed: forward('toFixed'),
+    toExponential: forward('toExponential'),
+    toPrecision: forward('toPrecision'),
+  });
 }
 export const int = wholeNumberType('int', (v) => toNumber(v) | 0, -2147483648, 2147483647);
 export const uint = wholeNumberType('uint', (v) => toNumber(v) >>> 0, 0, 4294967295);
