@@ -193,8 +193,8 @@ export class MainTimeline extends MovieClip {
     this.onKong = this.__isOn(settings.secondPortal);
     if (this.onKong) VRXScoreSubmitter.kong_connect();
     SoundController.playMusic('tune1');
-    prepareNextScreen(this);
     prepareBattlePictures(this);
+    prepareNextScreen(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
   /** "levelSelect" and others */
