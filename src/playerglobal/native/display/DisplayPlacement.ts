@@ -16,12 +16,12 @@ const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 // Taylor's series, exact to the last digit or two up to an eighth of a turn
 function sineOf(x: number): number {
   const q = -x * x;
-  const end = 1 / 362880 + q * (1 / 39916800 + q * (1 / 6227020800 + q / 1307674368000));
+  const end = 1 / 362880 + q * (1 / 39916800 + q * (1 / 6227020800 + q * (1 / 1307674368000)));
   return x + x * q * (1 / 6 + q * (1 / 120 + q * (1 / 5040 + q * end)));
 }
 function cosineOf(x: number): number {
   const q = -x * x;
-  const end = 1 / 40320 + q * (1 / 3628800 + q * (1 / 479001600 + q * (1 / 87178291200 + q / 20922789888000)));
+  const end = 1 / 40320 + q * (1 / 3628800 + q * (1 / 479001600 + q * (1 / 87178291200 + q * (1 / 20922789888000))));
   return 1 + q * (1 / 2 + q * (1 / 24 + q * (1 / 720 + q * end)));
 }
 
@@ -126,7 +126,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
   /** Both at once take half the time of Math.sin and Math.cos: one series each, of what is left to the nearest quarter turn. */
   private turnTo(degrees: number): void {
-    const quarters = Math.round(degrees / 90);
+    const quarters = Math.round(degrees * (1 / 90));
     const angle = (degrees - 90 * quarters) * (Math.PI / 180);
     const sine = sineOf(angle);
     const cosine = cosineOf(angle);
