@@ -28,11 +28,17 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
   const stage = startFrames();
   current.ctx = new RecordingContext2D();
   const root = new MovieClip();
-  const next = [label('next'), place(1, 1, { scale: 3 }), place(2, 3, { x: 20 }), place(3, 2, { x: 9999 })];
+  const next = [
+    label('next'),
+    place(1, 1, { scale: 3 }),
+    place(2, 3, { x: 20 }),
+    place(3, 2, { x: 9999 }),
+    place(4, 2, { instanceName: 'hidden' }),
+  ];
   root.constructFromTag(film([triangle(1), triangle(2), clip(3, [place(1, 2, { scale: 2 })])], [[], next]));
   root.stop();
   stage.addChild(root);
-  assert.equal([...root.__prepareFrame('next')].length, 6, 'steps');
+  assert.equal([...root.__prepareFrame('next', ['hidden'])].length, 6, 'steps');
   assert.equal(made, 2, 'nothing outside of the canvas');
   current.frame += 9999;
   clearUnusedCaches();

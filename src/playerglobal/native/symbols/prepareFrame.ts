@@ -10,22 +10,28 @@ import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { drawingOf } from './Shape';
 import type { TimelineInternal } from './TimelineInternal';
 
-/** Each step reads a drawing, or draws it. What was prepared before, and didn't show yet, is given up. */
-export function* prepareFrame(clip: TimelineInternal, label: string): Generator<void> {
+/** Each step reads a drawing, or draws it. Children with the `hidden` names are left out. What was prepared before, and didn't show yet, is given up. */
+export function* prepareFrame(clip: TimelineInternal, label: string, hidden: readonly string[]): Generator<void> {
   giveUpEarly();
   const frame = clip.__data?.frameIndexes.get(label);
-  if (clip.__data && frame) yield* drawObjects(clip.__data, frame - 1, clip.__getWorldTransform().clone());
+  if (clip.__data && frame) yield* drawObjects(clip.__data, frame - 1, clip.__getWorldTransform().clone(), hidden);
 }
 /** Clips inside begin at their first frame. Masks and what is cut in nine look different, and come when they show. */
-function* drawObjects(timeline: SWFTimelineContainer, frame: number, world: Matrix): Generator<void> {
-  for (const { characterId, clipDepth, m, p } of timeline._frames[frame]?.getObjectsSortedByDepth() ?? []) {
+function* drawObjects(
+  timeline: SWFTimelineContainer,
+  frame: number,
+  world: Matrix,
+  hidden: readonly string[],
+): Generator<void> {
+  for (const { characterId, clipDepth, m, n, p } of timeline._frames[frame]?.getObjectsSortedByDepth() ?? []) {
     const tag = timeline.getDefinitionTag(characterId);
     if (clipDepth || timeline.getScalingGrid(characterId)) continue;
+    if (n >= 0 && hidden.includes((timeline._tags[n] as TagPlaceObject).instanceName ?? '')) continue;
     const matrix = new Matrix();
     const placed = (timeline._tags[m < 0 ? p : m] as TagPlaceObject).matrix;
     if (placed) matrix.__copyFrom(placed);
     matrix.__concat(world);
-    if (tag instanceof TagDefineSprite) yield* drawObjects(tag, 0, matrix);
+    if (tag instanceof TagDefineSprite) yield* drawObjects(tag, 0, matrix, hidden);
     else if (tag instanceof TagDefineShape) {
       const drawing = drawingOf(tag);
       drawing.__consumePendingTag();
