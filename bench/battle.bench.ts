@@ -1,62 +1,22 @@
 // What the page's script takes for a frame of level 17, with the app as it is released, on a phone's screen.
-import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
-import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
-import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
-import type { Controller } from '../src/game/game/Controller';
-import type { MainTimeline } from '../src/game/symbols/MainTimeline';
-import type { Stage } from '../src/playerglobal/display/Stage';
 import { bench, longest } from '../tools/testing/bench';
+import { app, battle, film, halt, main, openApp, step, until } from './app';
 
-interface Holder {
-  getChildAt(index: number): Holder | null;
-  readonly game?: Holder;
-  readonly content?: MainTimeline;
-}
-interface AppWindow extends Window {
-  readonly flash?: { readonly display: { readonly Stage: { readonly current: (Holder & Stage) | null } } };
-  readonly com: {
-    readonly brindlewick: {
-      readonly game: { readonly Controller: typeof Controller };
-      readonly buildingDestructor: {
-        readonly BuildingDestructorMain: typeof BuildingDestructorMain;
-        readonly CannonBall: typeof CannonBall;
-        readonly UnitConfig: typeof UnitConfig;
-      };
-    };
-  };
-  requestAnimationFrame(callback: FrameRequestCallback): number;
-}
 const LEVEL = 17;
 const TOWER = { x: 2000, y: 800 };
 const COLLAPSE = 100;
 /** Frames for which a player looks at a screen, at least. */
 const LOOK = 60;
 
-const holder = document.createElement('iframe');
-const app = (): AppWindow => holder.contentWindow as AppWindow;
-const stage = () => app().flash?.display.Stage.current;
-const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content as MainTimeline | undefined;
-const battle = () => app().com.brindlewick.buildingDestructor.BuildingDestructorMain;
-const main = () => app().com.brindlewick.game.Controller.main as BuildingDestructorMain;
-const until = async (isThere: () => unknown): Promise<void> => {
-  while (!isThere()) await new Promise((done) => setTimeout(done, 20));
-};
-
-/** Opens the app's menu, and halts it: from then on it moves by `step` alone. */
+/** Opens the app's menu, and halts it. */
 async function open(): Promise<void> {
-  holder.width = '844';
-  holder.height = '390';
-  holder.srcdoc = '<!doctype html><head><script src="/main.js"></script></head><body style="margin:0;height:100vh">';
-  document.body.replaceChildren(holder);
-  await until(() => film()?.currentLabel === 'loader');
+  await openApp(844, 390);
   film()?.gotoAndStop('menu');
   await until(() => battle().gameContainer); // players are in the menus as long as the rehearsal takes
   await until(() => !battle().gameContainer);
-  app().requestAnimationFrame = () => 0;
-  await new Promise((done) => setTimeout(done, 100));
+  await halt();
   main().level = LEVEL;
 }
-const step = (): void => stage()?.__frames.__run(1);
 function look(): void {
   battle().focusOnNextLiveMan = false;
   const { gameContainer: camera } = battle();

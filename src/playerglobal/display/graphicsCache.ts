@@ -124,9 +124,8 @@ export function keepRaster(source: Graphics, kept: Graphics, scale: number): voi
   mapGraphicsCache(kept);
 }
 
-/** Draws a film's shape before it shows, for the first instance that comes under such a matrix. */
+/** Draws a film's shape, which has been read, before it shows, for the first instance that comes under such a matrix. */
 export function drawEarly(source: Graphics, world: Matrix): void {
-  source.__consumePendingTag();
   const scope = current.ctx?.contextScope;
   if (!scope || world.__isSingular() || !measure(source, null, world)) return;
   const { quality } = need;

@@ -45,7 +45,7 @@ export class MovieClip extends PublicMovieClip {
   }
 
   /** Draws beforehand what a labelled frame shows, a little at each step. */
-  __prepareFrame(label: string, hidden: readonly string[] = []): Generator<void> {
+  __prepareFrame(label: string, hidden: readonly string[]): Generator<void> {
     return prepareFrame(this.__internal, label, hidden);
   }
 

@@ -15,7 +15,7 @@ export class DynamicAtlas {
   ) {
     this.initBitmapData();
   }
-  /** For its size. */
+  /** Called once, by the constructor. */
   initBitmapData(): void {
     this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this._wh, this._wh);
   }

@@ -1,0 +1,58 @@
+// The released app in a frame of the benchmark's page.
+import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
+import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
+import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
+import type { Controller } from '../src/game/game/Controller';
+import type { MainTimeline } from '../src/game/symbols/MainTimeline';
+import type { Stage } from '../src/playerglobal/display/Stage';
+import type { WTextureBase } from '../src/playerglobal/native/renderer3D/WTextureBase';
+
+interface Holder {
+  getChildAt(index: number): Holder | null;
+  readonly game?: Holder;
+  readonly content?: MainTimeline;
+}
+interface AppWindow extends Window {
+  readonly flash?: {
+    readonly display: { readonly Stage: { readonly current: (Holder & Stage) | null } };
+    readonly __native: { readonly renderer3D: { readonly textures: { readonly WTextureBase: typeof WTextureBase } } };
+  };
+  readonly com: {
+    readonly brindlewick: {
+      readonly game: { readonly Controller: typeof Controller };
+      readonly buildingDestructor: {
+        readonly BuildingDestructorMain: typeof BuildingDestructorMain;
+        readonly CannonBall: typeof CannonBall;
+        readonly UnitConfig: typeof UnitConfig;
+      };
+    };
+  };
+  readonly WebGL2RenderingContext: typeof WebGL2RenderingContext;
+  requestAnimationFrame(callback: FrameRequestCallback): number;
+}
+
+const holder = document.createElement('iframe');
+export const app = (): AppWindow => holder.contentWindow as AppWindow;
+const stage = () => app().flash?.display.Stage.current;
+export const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
+export const battle = () => app().com.brindlewick.buildingDestructor.BuildingDestructorMain;
+export const main = () => app().com.brindlewick.game.Controller.main as BuildingDestructorMain;
+
+export const pause = (ms = 20): Promise<void> => new Promise((done) => setTimeout(done, ms));
+export async function until(isThere: () => unknown): Promise<void> {
+  while (!isThere()) await pause();
+}
+
+/** Up to the loading screen. */
+export async function openApp(width: number, height: number, pixelRatio = 1): Promise<void> {
+  Object.assign(holder, { width, height });
+  holder.srcdoc = `<!doctype html><head><script>devicePixelRatio = ${pixelRatio}</script><script src="/main.js"></script></head><body style="margin:0;height:100vh">`;
+  document.body.replaceChildren(holder);
+  await until(() => film()?.currentLabel === 'loader');
+}
+/** From then on it moves by `step` alone. */
+export async function halt(): Promise<void> {
+  app().requestAnimationFrame = () => 0;
+  await pause(100);
+}
+export const step = (): void => stage()?.__frames.__run(1);
