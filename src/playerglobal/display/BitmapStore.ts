@@ -10,7 +10,7 @@ import type { WTexture } from '../native/renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../utils/ByteArray';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
-import { uploadCanvas, uploadElement, uploadEncoded } from './bitmapSources';
+import { uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
 import type { Graphics } from './Graphics';
 
 /** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
@@ -131,6 +131,10 @@ export abstract class BitmapStore {
     else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this._dirtyPixels = false;
     return pixels;
+  }
+  /** The pixels would have to be read back from there. */
+  __isOnGPU(): boolean {
+    return this._dirtyPixels && this.__getFillColor() === null;
   }
   /** As they are. */
   __allocPixels(): Pixels {
@@ -379,6 +383,16 @@ export abstract class BitmapStore {
         CanvasRenderer.renderGraphics(canvas, graphics, matrix, asMask, pixelGluing),
       );
     return this.__replaced();
+  }
+  /** The same a few rows at each step: a drawing as large as the screen would take too long for one frame. */
+  *__fromGraphicsInPieces(graphics: Graphics, matrix: Matrix): Generator<void> {
+    this.__forgetPicture();
+    const texture = this.__createTexture(true);
+    if (texture)
+      yield* uploadInPieces(texture, this._width, this._height, (canvas) =>
+        CanvasRenderer.beginPieces(canvas, graphics, matrix),
+      );
+    this.__replaced();
   }
   /** The same on the shortest way to the screen, for drawings without bitmaps that keep clear of the edges. False: there is no room. */
   __fromGraphicsInAtlas(graphics: Graphics, matrix: Matrix, asMask: boolean): boolean {

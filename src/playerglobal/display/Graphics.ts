@@ -620,7 +620,7 @@ export class Graphics {
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
     if (!isSeen) ctx.disableScope(); // there a raster may have ended
-    const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix) ?? false;
+    const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();
     return isHit;
   }

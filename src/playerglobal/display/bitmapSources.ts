@@ -22,6 +22,9 @@ const idle = new Map<int, Canvas>();
 const KEPT = 4;
 /** A larger canvas is made for one drawing, no larger than that, and gives its memory back at once. */
 const LARGEST_KEPT = 1024 * 1024;
+const MOST_PIECES = 8;
+/** Pixels. */
+const SMALLEST_PIECE = 65536;
 
 function newCanvas(width: int, height: int): Canvas {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
@@ -48,6 +51,29 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   if (idle.size <= KEPT || !oldest) return;
   idle.delete(oldest[0]);
   release(oldest[1]);
+}
+/** Lends a clear canvas for some rows of the picture, once for each piece of it, and uploads what was drawn. */
+export function* uploadInPieces(
+  texture: WTexture,
+  width: int,
+  height: int,
+  begin: (canvas: Canvas) => (y: int) => void,
+): Generator<void> {
+  const rows = Math.min(Math.max(Math.ceil(height / MOST_PIECES), Math.ceil(SMALLEST_PIECE / width)), height);
+  const canvas = newCanvas(width, rows);
+  const draw = begin(canvas);
+  texture.clear();
+  try {
+    for (let next = 0; next < height; next += rows) {
+      const y = Math.min(next, height - rows); // WebGL 1 takes all of the canvas
+      canvas.clearRect(0, 0, width, rows);
+      draw(y);
+      texture.uploadCanvas(canvas.canvas, y);
+      yield;
+    }
+  } finally {
+    release(canvas);
+  }
 }
 /** Those that wait for their next use. */
 export const idleCanvases = (): HTMLCanvasElement[] => [...idle.values()].map(({ canvas }) => canvas);

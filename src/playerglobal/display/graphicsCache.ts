@@ -20,6 +20,7 @@ import { current, debugFlags } from '../native/now';
 import { BitmapKind, reuseBitmap } from '../native/renderer/bitmaps';
 import { CacheDisplayObject, isSeen, SET_ASIDE } from '../native/renderer/cache/CacheDisplayObject';
 import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
+import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
 import type { BitmapData } from './BitmapData';
@@ -124,15 +125,25 @@ export function keepRaster(source: Graphics, kept: Graphics, scale: number): voi
   mapGraphicsCache(kept);
 }
 
-/** Draws a film's shape, which has been read, before it shows, for the first instance that comes under such a matrix. */
-export function drawEarly(source: Graphics, world: Matrix): void {
+/** Draws a film's shape, which has been read, before it shows, for the first instance that comes under such a matrix: piece by piece. */
+export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   const scope = current.ctx?.contextScope;
   if (!scope || world.__isSingular() || !measure(source, null, world)) return;
   const { quality } = need;
   if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
   if (findGraphicsCache(source, world, quality, 0) || findSpare(source, world, quality, 0)) return;
-  const raster = rasterise(source, world, quality, false, false, null, true);
+  const raster = outline(source, world, quality, false, null, true);
   raster.setTagRatio(source._sourceTagRatio);
+  if (!paintInAtlas(source, raster, false)) {
+    const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
+    let isWhole = false;
+    try {
+      yield* cache?.__fromGraphicsInPieces(source, cacheMatrix) ?? [];
+      isWhole = true;
+    } finally {
+      if (!isWhole) raster.dispose(false);
+    }
+  }
   keepEarly(source, raster);
 }
 
@@ -176,6 +187,28 @@ function rasterise(
   nineSlice: boolean,
   asMask: boolean,
   old: BitmapData | null,
+  mayEnd: boolean,
+): CacheDisplayObject {
+  const raster = outline(g, world, quality, nineSlice, old, mayEnd);
+  const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
+  const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
+  if (!paintInAtlas(revealed ?? g, raster, asMask)) cache?.__fromGraphics(revealed ?? g, cacheMatrix, asMask, true);
+  if (debugFlags.graphicsDebug && !revealed && cache) addDebugMarkers(MARKS_OF_DRAWING, cache);
+  return raster;
+}
+/** False: it is too large, or may reach the edges of its bitmap. */
+function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
+  const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
+  if (raster.getType() || raster.__end || g._bitmapsLength) return false;
+  return cache?.__fromGraphicsInAtlas(g, cacheMatrix, asMask) ?? false;
+}
+/** A raster with a bitmap that nothing was drawn into yet. */
+function outline(
+  g: Graphics,
+  world: Matrix,
+  quality: number,
+  nineSlice: boolean,
+  old: BitmapData | null,
   /** It may show nothing but what lies on the target now. */
   mayEnd: boolean,
 ): CacheDisplayObject {
@@ -193,13 +226,6 @@ function rasterise(
   const end = mayEnd ? cutOff(bounds, world, quality) : null;
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
-  const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
-  const drawn = revealed ?? g;
-  const isWhole = !nineSlice && !end;
-  if (!isWhole || g._bitmapsLength || !bitmap.__fromGraphicsInAtlas(drawn, matrix, asMask))
-    bitmap.__fromGraphics(drawn, matrix, asMask, true);
-  if (debugFlags.graphicsDebug && !revealed) addDebugMarkers(MARKS_OF_DRAWING, bitmap);
-
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
   const fill = cache.createFill();
   fill.setCache(bitmap, matrix);

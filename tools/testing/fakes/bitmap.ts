@@ -18,4 +18,8 @@ export class FakeBitmap extends SystemBitmapData {
   override __fromGraphics(..._: Parameters<SystemBitmapData['__fromGraphics']>): this {
     return this;
   }
+  override *__fromGraphicsInPieces(...[graphics, matrix]: Parameters<SystemBitmapData['__fromGraphicsInPieces']>) {
+    yield;
+    this.__fromGraphics(graphics, matrix, false, true);
+  }
 }

@@ -60,6 +60,22 @@ testOnBothVersions('drawings look the same, together in the atlas or each in a t
   }
 });
 
+testOnBothVersions('a large drawing looks the same when it comes in pieces', () => {
+  startContext();
+  const [whole, pieces] = [newRaster(600, 280), newRaster(600, 280)];
+  const matrix = new Matrix(14, 0, 0, 7, 3.3, 2.7);
+  const drawing = randomDrawing(4);
+  whole.__fromGraphics(drawing, matrix, false, true);
+  const steps = [...pieces.__fromGraphicsInPieces(drawing, matrix)].length;
+  assert.equal(steps, 3);
+  const expected = whole.__getPixels();
+  const differences = pieces.__getPixels().map((value, at) => Math.abs(value - (expected[at] as number)));
+  assert.ok(
+    differences.every((difference) => difference < 100),
+    'the canvas bends curves a little otherwise where it cuts them',
+  );
+});
+
 testOnBothVersions('a drawing in the atlas shows what it showed when it was drawn, and keeps its place', () => {
   const ctx = startContext();
   const screen: Record<string, string> = {};

@@ -38,7 +38,7 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
   root.constructFromTag(film([triangle(1), triangle(2), clip(3, [place(1, 2, { scale: 2 })])], [[], next]));
   root.stop();
   stage.addChild(root);
-  assert.equal([...root.__prepareFrame('next', ['hidden'])].length, 6, 'steps');
+  assert.equal([...root.__prepareFrame('next', ['hidden'])].length, 8, 'steps');
   assert.equal(made, 2, 'nothing outside of the canvas');
   current.frame += 9999;
   clearUnusedCaches();

@@ -36,7 +36,7 @@ function* drawObjects(
       const drawing = drawingOf(tag);
       drawing.__consumePendingTag();
       yield;
-      drawEarly(drawing, matrix);
+      yield* drawEarly(drawing, matrix);
       yield;
     }
   }

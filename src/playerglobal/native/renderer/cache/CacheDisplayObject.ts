@@ -1,6 +1,7 @@
 import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
+import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { current, debugFlags } from '../../now';
@@ -128,9 +129,9 @@ export class CacheDisplayObject {
       }
     }
   }
-  /** `x`, `y` in the space that `world` leads to. */
-  hitTest(x: number, y: number, world: Matrix): boolean {
-    return this._parts.some((part) => part.hitTest(x, y, world));
+  /** `x`, `y` in the space that `world` leads to. Give the drawing that it was made from, if there is one. */
+  hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null = null): boolean {
+    return this._parts.some((part) => part.hitTest(x, y, world, drawing));
   }
   __differs(world: Matrix): boolean {
     return !this._cacheWorldTransform.__equals(world, false);

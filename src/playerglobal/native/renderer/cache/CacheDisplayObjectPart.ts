@@ -1,6 +1,7 @@
 import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
+import type { Graphics } from '../../../display/Graphics';
 import type { ColorTransform } from '../../../geom/ColorTransform';
 import type { Matrix } from '../../../geom/Matrix';
 import type { Context2D } from '../Context2D';
@@ -20,7 +21,7 @@ export abstract class CacheDisplayObjectPart {
   __giveUp(): BitmapData | null {
     return null;
   }
-  hitTest(_x: number, _y: number, _world: Matrix): boolean {
+  hitTest(_x: number, _y: number, _world: Matrix, _drawing: Graphics | null): boolean {
     return false;
   }
   static {

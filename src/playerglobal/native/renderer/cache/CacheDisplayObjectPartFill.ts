@@ -1,10 +1,12 @@
 import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
+import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { Context2D } from '../Context2D';
+import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import type { PicturePlace } from '../QuadBatch';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
@@ -81,7 +83,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     );
   }
   /** A plain rectangle is hit anywhere inside, a raster where it isn't transparent. */
-  override hitTest(x: number, y: number, world: Matrix): boolean {
+  override hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null): boolean {
     point.__setTo(x, y);
     if (this.record._simplified) {
       const { x: left, y: top, width, height } = this.cacheBounds;
@@ -93,7 +95,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     point.__setTo(Math.floor(point.x), Math.floor(point.y));
     const { _width: width, _height: height } = this.cache;
     if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;
-    return this.cache.hitTest(ORIGIN, 1, point);
+    return drawing && this.cache.__isOnGPU()
+      ? CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y)
+      : this.cache.hitTest(ORIGIN, 1, point);
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartFill', { plain: true });

@@ -12,6 +12,7 @@ import { type Edge, sharedEdges } from './sharedEdges';
 
 const GRADIENT = GRADIENT_SIZE / 2;
 const IDENTITY = new Matrix();
+let pixel: CanvasRenderingContext2D | null = null;
 
 /** Draws with the page's own canvas. What was in it stays; so does the context's state. */
 export class CanvasRenderer {
@@ -24,8 +25,19 @@ export class CanvasRenderer {
     pixelGluing: boolean,
   ): void {
     context.save();
-    new Painting(context, graphics, matrix, asMask, pixelGluing).play();
+    new Painting(context, graphics, matrix, asMask, pixelGluing ? seamsOf(graphics, matrix, asMask) : null).play();
     context.restore();
+  }
+  /** For a canvas that takes a drawing piece by piece. The answer draws what lies below row `y`. */
+  static beginPieces(context: CanvasRenderingContext2D, graphics: Graphics, matrix: Matrix): (y: int) => void {
+    const seams = seamsOf(graphics, matrix, false);
+    return (y) => {
+      context.save();
+      matrix.__translate(0, -y);
+      new Painting(context, graphics, matrix, false, seams).play();
+      matrix.__translate(0, y);
+      context.restore();
+    };
   }
   /** For a canvas that many drawings share: it keeps to its place there, but leaves the context's state as it comes. */
   static renderGraphicsAt(
@@ -47,9 +59,20 @@ export class CanvasRenderer {
       context.clip();
     }
     matrix.__translate(x, y);
-    new Painting(context, graphics, matrix, asMask, true).play();
+    new Painting(context, graphics, matrix, asMask, seamsOf(graphics, matrix, asMask)).play();
     matrix.__translate(-x, -y);
     if (mayOverflow) context.restore();
+  }
+  /** Whether it paints this pixel: sooner told than read back from the GPU, which has to finish all that it was given. */
+  static covers(graphics: Graphics, matrix: Matrix, x: int, y: int): boolean {
+    pixel ??= document
+      .createElement('canvas')
+      .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
+    pixel.canvas.width = pixel.canvas.height = 1; // which clears it
+    matrix.__translate(-x, -y);
+    new Painting(pixel, graphics._source ?? graphics, matrix, graphics._maskMode, null).play();
+    matrix.__translate(x, y);
+    return (pixel.getImageData(0, 0, 1, 1).data[3] as int) > 0;
   }
   /** At the origin. */
   static renderImage(context: CanvasRenderingContext2D, element: CanvasImageSource, smoothing = false): void {
@@ -75,8 +98,6 @@ export class CanvasRenderer {
  */
 class Painting {
   private readonly list: readonly unknown[];
-  private readonly stretches: ReadonlyMap<int, Stretch> | null;
-  private readonly sharedEdges: ReadonlyMap<int, readonly Edge[]> | null;
   /** Where the command of the open fill stands; -1: none, or one that nobody sees. */
   private fillAt: int = -1;
   private hasPath = false;
@@ -96,12 +117,9 @@ class Painting {
     private readonly graphics: Graphics,
     private readonly matrix: Matrix,
     private readonly asMask: boolean,
-    pixelGluing: boolean,
+    private readonly seams: Seams | null,
   ) {
     this.list = graphics._commands;
-    const glues = pixelGluing && hasTwoFills(graphics);
-    this.stretches = glues ? glue(graphics, matrix, asMask) : null;
-    this.sharedEdges = glues ? sharedEdges(graphics, asMask) : null;
   }
 
   play(): void {
@@ -131,14 +149,14 @@ class Painting {
   private beginFill(i: int): void {
     if (!this.asMask && opacityOf(this.list, i) < FAINTEST) return;
     const { ctx } = this;
-    const stretch = this.stretches?.get(i);
+    const stretch = this.seams?.stretches.get(i);
     if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
     ctx.beginPath();
     ctx.moveTo(this.x, this.y);
     this.fillAt = i;
   }
   private endFill(at: int): void {
-    if (this.stretches?.has(this.fillAt)) this.resetTransform();
+    if (this.seams?.stretches.has(this.fillAt)) this.resetTransform();
     if (this.hasPath) {
       this.fill(this.fillAt);
       this.closeSeams(this.fillAt);
@@ -175,7 +193,7 @@ class Painting {
   /** Goes on under the later fills that share an edge with this one. */
   private closeSeams(i: int): void {
     const { ctx, list, matrix } = this;
-    const edges = this.sharedEdges?.get(i);
+    const edges = this.seams?.edges.get(i);
     if (!edges) return;
     ctx.beginPath();
     for (const { x, y, at } of edges) {
@@ -288,6 +306,13 @@ class Painting {
   }
 }
 
+/** What keeps the background from showing between fills that touch, by the places of the fills' commands. */
+interface Seams {
+  readonly stretches: ReadonlyMap<int, Stretch>;
+  readonly edges: ReadonlyMap<int, readonly Edge[]>;
+}
+const seamsOf = (graphics: Graphics, matrix: Matrix, asMask: boolean): Seams | null =>
+  hasTwoFills(graphics) ? { stretches: glue(graphics, matrix, asMask), edges: sharedEdges(graphics, asMask) } : null;
 /** One alone touches nothing. */
 function hasTwoFills({ _commands: list, _commandsLength: length }: Graphics): boolean {
   let fills = 0;

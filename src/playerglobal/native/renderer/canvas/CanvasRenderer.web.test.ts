@@ -323,3 +323,25 @@ test('the context is given back as it was', () => {
   assert.deepEqual([ctx.getTransform().a, ctx.fillStyle, ctx.globalAlpha], [2, '#123456', 1]);
   assert.deepEqual(pixel(ctx, 4, 5), [255, 0, 0, 255]);
 });
+
+test('a drawing tells which pixels it covers', () => {
+  const g = new Graphics();
+  g.beginFill(0xff0000, 0.5);
+  g.drawCircle(12, 12, 8);
+  g.beginFill(0, 0); // covers what is behind it as a mask alone
+  g.drawCircle(18, 14, 8);
+  g.endFill();
+  g.lineStyle(1.5, 0xff);
+  g.moveTo(2, 24);
+  g.lineTo(27, 20);
+  const covered = () =>
+    [
+      [25, 21],
+      [50, 25],
+      [30, 41],
+      [50, 50],
+    ].map(([x = 0, y = 0]) => CanvasRenderer.covers(g, new Matrix(2, 0, 0, 2, 1, -3), x, y));
+  assert.deepEqual(covered(), [true, false, true, false]);
+  g._maskMode = true;
+  assert.deepEqual(covered(), [true, true, false, false]);
+});
