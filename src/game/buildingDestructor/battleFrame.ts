@@ -21,7 +21,7 @@ import { type Box, isBoxInView, updateView } from './view';
 import { Zapper } from './Zapper';
 
 /** Milliseconds of a frame in which the level is built. */
-const SLICE = 20;
+const SLICE = 10;
 const SLOWEST_FACTOR = 1.5;
 /** Pixels beyond the map's sides and floor: whatever gets there is lost. */
 const BEYOND = 100;
@@ -31,6 +31,8 @@ const SHIP: Box = { side: 250, above: 800, below: 50 };
 
 // the speed test, in milliseconds
 const VECTORS = 1e6;
+/** One with each frame, while the player looks at the waiting screen. */
+const PARTS = 10;
 const SLOW = 200;
 const VERY_SLOW = 250;
 const SLOW_TILES = 2750;
@@ -43,6 +45,7 @@ function update(battle: Battle): void {
   const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
   Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), SLOWEST_FACTOR) : 1;
   Battle.lastFrameStartTime = now;
+  speedTest?.next();
   if (battle.generatingLevel) build(battle);
   else if (Battle.confirmingAirStrike)
     Battle.__showPointer(); // all stands still
@@ -68,18 +71,23 @@ function build(battle: Battle): void {
     while (battle.generatingLevel && Battle.getTime() - start < SLICE);
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
-    if (!Battle.benchMarked) testSpeed();
+    if (!Battle.benchMarked) speedTest = testSpeed();
     if (Battle.gameContainer) Battle.gameContainer.visible = true;
   }
   Battle.gotoNextLiveMan();
   Battle.focusOnNextLiveManDelay = 0;
 }
+let speedTest: Generator<void> | null = null;
 /** Slow machines start with less to draw. */
-function testSpeed(): void {
-  const start = Battle.getTime();
-  let last = new b2Vec2();
-  for (let i = 0; i < VECTORS; i++) last = new b2Vec2(i, last.x); // each needs the one before: none can be left out
-  const time = Battle.getTime() - start + Math.min(last.x, 0);
+function* testSpeed(): Generator<void> {
+  let time = 0;
+  for (let part = 0; part < PARTS; part++) {
+    const start = Battle.getTime();
+    let last = new b2Vec2();
+    for (let i = 0; i < VECTORS / PARTS; i++) last = new b2Vec2(i, last.x); // each needs the one before: none can be left out
+    time += Battle.getTime() - start + Math.min(last.x, 0);
+    yield;
+  }
   const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
   if (time < SLOW && preRenderEndTime - preRenderStartTime < SLOW_TILES) return;
   Battle.benchMarked = true;
@@ -89,7 +97,12 @@ function testSpeed(): void {
 
 // playing
 
+/** What follows each other in a frame. The rehearsal takes them one by one. */
+export const frameParts: readonly ((battle: Battle) => void)[] = [moveWorld, updateTiles, showState];
 function step(battle: Battle): void {
+  for (const part of frameParts) part(battle);
+}
+function moveWorld(battle: Battle): void {
   Battle.__showPointer();
   showBackground(battle);
   battle.m_world?.Step(battle.m_timeStep, battle.m_iterations);
@@ -99,10 +112,14 @@ function step(battle: Battle): void {
   if (!Battle.steered) scrollAtEdges(!Partner.isMobile || Battle.mousePressed_forceFire);
   Battle.__seekNextUnit();
   updateView();
+}
+function updateTiles(battle: Battle): void {
   const { staticObjects, dynamicObjects } = Battle;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
   for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(battle, dynamicObjects[i] as Tile, i);
   CrackableBlock.updateUnstaticQueue();
+}
+function showState(battle: Battle): void {
   Battle.__clickOrHover();
   if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
   Battle.updateMiniMap();

@@ -1,4 +1,4 @@
-// From a level's document to what stands in the battle. Each call builds a column of a layer, so that the waiting screen goes on.
+// From a level's document to what stands in the battle. Each call takes a small step, so that the waiting screen goes on.
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';
@@ -46,9 +46,7 @@ const level = {
   rows: 0,
   /** Ids by "layer_0_0" and so on. */
   data: new Map<string, string>(),
-  /** Index of the layer in LAYERS. */
-  layer: 0,
-  column: 0,
+  steps: null as Generator<void> | null,
 };
 
 /** Reads the document of the level that is to be played. */
@@ -70,8 +68,7 @@ export function loadLevel(battle: Battle): void {
     Battle.mapXRatio = mapBitmapData.width / Battle.MAPPIXELWIDTH;
     Battle.mapYRatio = (mapBitmapData.height / Battle.MAPPIXELHEIGHT) * 1.5;
   }
-  level.layer = 0;
-  level.column = 0;
+  level.steps = build(battle);
   battle.generatingLevel = true;
   battle.loadingLevel = false;
 }
@@ -81,23 +78,31 @@ const idsOf = (layer: int, column: int): int[] => {
   return data ? data.split(',').map(Number) : [];
 };
 export function generateLevel(battle: Battle): void {
-  if (buildColumn(battle)) open(battle);
+  if (buildNext()) open(battle);
 }
-/** True: it was the last one, and the level stands. */
-export function buildColumn(battle: Battle): boolean {
-  const layer = LAYERS[level.layer] as int;
-  let ids = idsOf(layer, level.column);
-  while (level.column < level.columns - 1 && !ids.some(Boolean)) ids = idsOf(layer, ++level.column);
-  ids.forEach((id, row) => {
-    if (id <= 0) return;
-    if (layer === OBJECTS) makeObject(id, level.column, row);
-    else makeBlock(battle, layer, id, level.column, row);
-  });
-  if (++level.column < level.columns) return false;
-  level.column = 0;
-  if (++level.layer < LAYERS.length) return false;
-  finish(battle);
-  return true;
+/** True: nothing was left, and the level stands. */
+export const buildNext = (): boolean => level.steps?.next().done ?? true;
+
+function* build(battle: Battle): Generator<void> {
+  for (const layer of LAYERS)
+    for (let column = 0; column < level.columns; column++)
+      for (const [row, id] of idsOf(layer, column).entries()) {
+        if (id <= 0) continue;
+        if (layer === OBJECTS) makeObject(id, column, row);
+        else makeBlock(battle, layer, id, column, row);
+        yield;
+      }
+  for (const tile of Battle.dynamicObjects) {
+    if (tile.kind !== 'block' || !tile.box2dBody) continue;
+    join(tile);
+    yield;
+  }
+  const width = Battle.MAPPIXELWIDTH;
+  const height = Battle.MAPPIXELHEIGHT;
+  makeWall(battle, -HALF, height / 2, HALF, height / 2);
+  makeWall(battle, width + HALF, height / 2, HALF, height / 2);
+  makeWall(battle, width / 2, -5, width / 2, HALF);
+  battle.generatingLevel = false;
 }
 
 // blocks
@@ -258,15 +263,6 @@ function markOnMap(symbol: string, x: number, y: number): void {
 
 // the end
 
-function finish(battle: Battle): void {
-  battle.generatingLevel = false;
-  for (const tile of Battle.dynamicObjects) if (tile.kind === 'block' && tile.box2dBody) join(tile);
-  const width = Battle.MAPPIXELWIDTH;
-  const height = Battle.MAPPIXELHEIGHT;
-  makeWall(battle, -HALF, height / 2, HALF, height / 2);
-  makeWall(battle, width + HALF, height / 2, HALF, height / 2);
-  makeWall(battle, width / 2, -5, width / 2, HALF);
-}
 /** To the player and his army. */
 function open(battle: Battle): void {
   updateParallaxLayers(battle);

@@ -5,8 +5,10 @@ import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { frameParts } from './battleFrame';
 import { CannonBall } from './CannonBall';
-import { buildColumn } from './levelBuilder';
+import { LevelData } from './LevelData';
+import { buildNext } from './levelBuilder';
 import { UnitConfig } from './UnitConfig';
 
 /** A small one, of which much can break. */
@@ -18,9 +20,11 @@ const PEACE = 3;
 /** What it looks like is drawn in one of so many frames: the menus go on meanwhile. */
 const PACE = 4;
 
-/** A frame, or a column of the level, at each step. Whoever ends it early leaves nothing behind. */
+/** A part of a frame, or a block of the level, at each step. Whoever ends it early leaves nothing behind. */
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();
+  yield;
+  LevelData.__readDescriptions();
   yield;
   const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
   battle.level = LEVEL;
@@ -28,14 +32,16 @@ export function* rehearseCollapse(): Generator<void> {
   try {
     Battle.__closeInput();
     ParticleSystem.addParticleLayer(new MovieClip());
-    while (!buildColumn(battle)) yield;
+    while (!buildNext()) yield;
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
       if (target && frame >= PEACE) hit(target);
       yield;
-      playUnheard(battle);
-      yield;
+      for (const part of frameParts) {
+        playUnheard(() => part(battle));
+        yield;
+      }
       if (frame % PACE === 0) yield* drawLayers(picture);
     }
   } finally {
@@ -66,11 +72,11 @@ function hit(tile: Tile): void {
   rocket.__spareFriends();
   rocket.__launch(tile.x, tile.y - Battle.TILEHEIGHT, 0, 20);
 }
-function playUnheard(battle: Battle): void {
+function playUnheard(play: () => void): void {
   const { soundOn } = SoundController;
   SoundController.soundOn = false;
   try {
-    battle.update();
+    play();
   } finally {
     SoundController.soundOn = soundOn;
   }

@@ -28,6 +28,10 @@ export class CanvasBitmap extends FakeBitmap {
     this.__endModifyPixels();
     return this;
   }
+  override __fromElement(element: CanvasImageSource): this {
+    this.canvas.drawImage(element, 0, 0);
+    return this;
+  }
   override __createPattern(...[ctx, repeat]: Parameters<BitmapData['__createPattern']>): CanvasPattern {
     return ctx.createPattern(this.canvas.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
   }

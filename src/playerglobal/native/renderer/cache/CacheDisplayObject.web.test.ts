@@ -19,6 +19,20 @@ const picture = CanvasBitmap.of(16, 16, (ctx) => {
   }
 }) as unknown as BitmapData;
 
+/** Upright, with its colours from top to bottom. */
+function sky(g: Graphics, faintest: number): void {
+  const down = new Matrix();
+  down.createGradientBox(300, 300, Math.PI / 2, 0, -250);
+  g.beginGradientFill(
+    'linear',
+    [0xff, 0x204060, 0xffcc66, 0x802010],
+    [faintest, faintest, 1, 0.8],
+    [0, 213, 226, 255],
+    down,
+  );
+  g.drawRect(-270, -250, 300, 280);
+}
+
 const moving = { __isScrolled: () => true };
 /** The drawing as an object shows it, and whether it took a raster. */
 function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), more: object = {}) {
@@ -63,6 +77,7 @@ test('quads show what a raster shows', () => {
         g.lineTo(30, 5.25 + 5 * i);
       }
     },
+    'a large gradient': (g) => sky(g, 0.3),
     'a fitting bitmap': (g) => {
       g.beginBitmapFill(picture, new Matrix(1, 0, 0, 1, 4, 6), false);
       g.drawRect(4, 6, 16, 16);
@@ -96,6 +111,10 @@ test('what quads can not show takes a raster', () => {
     'a gradient': (g) => {
       g.beginGradientFill('linear', [1], [1], [1]);
       g.drawRect(0, 0, 9, 9);
+    },
+    'a slanted gradient': (g) => {
+      g.beginGradientFill('linear', [0, 0xff], [1, 1], [0, 255], new Matrix(1, 0.1, -0.1, 1));
+      g.drawRect(0, 0, 999, 999);
     },
     'a triangle': filled((g) => {
       g.lineTo(9, 0);
@@ -210,4 +229,10 @@ test('a raster is hit where something is painted, also while it is turned', () =
     [30, 92],
   ].map(([x, y]) => cache?.hitTest(x as number, y as number, turned));
   assert.deepEqual(hits, [true, true, false, false]);
+
+  const fading = new Graphics();
+  sky(fading, 0);
+  const strip = fading.__getCache(moving as DisplayObjectInternal, new Matrix());
+  const isHit = (y: number) => strip?.hitTest(9, y, new Matrix(), fading);
+  assert.deepEqual([strip?._simplified, isHit(20), isHit(-5), isHit(31)], [true, true, false, false]);
 });

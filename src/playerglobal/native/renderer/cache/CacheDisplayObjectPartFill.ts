@@ -32,6 +32,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   /** Unset: smooth where the picture isn't drawn as it was made. */
   smoothing: boolean | null = null;
   repeat = false;
+  /** Of a rectangle: it is clear somewhere, and isn't hit there. */
+  fadesAway = false;
   private place: Matrix | null = null;
 
   /** The part owns the bitmap from now on. */
@@ -88,7 +90,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     if (this.record._simplified) {
       const { x: left, y: top, width, height } = this.cacheBounds;
       world.__transformInversePointInPlace(point);
-      return point.x >= left && point.x <= left + width && point.y >= top && point.y <= top + height;
+      const isInside = point.x >= left && point.x <= left + width && point.y >= top && point.y <= top + height;
+      if (!isInside || !this.fadesAway || !drawing) return isInside;
+      return CanvasRenderer.covers(drawing, this.cacheMatrix, Math.floor(point.x), Math.floor(point.y));
     }
     if (!this.cache || !this.hasAlpha) return false;
     toWorld.__copyFrom(this.toObject).__concat(world).__transformInversePointInPlace(point);

@@ -1,9 +1,13 @@
 import type { int, uint } from '../../../../kernel/asc';
+import { GradientType } from '../../../display/enumerations';
 import type { Graphics } from '../../../display/Graphics';
 import { ColorTransform } from '../../../geom/ColorTransform';
+import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { current, debugFlags } from '../../now';
-import { ARGUMENTS_LENGTH, type BitmapPaint, Command } from '../commands';
+import { BitmapKind, bitmaps } from '../bitmaps';
+import { CanvasRenderer } from '../canvas/CanvasRenderer';
+import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../commands';
 import { CacheDisplayObject } from './CacheDisplayObject';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
@@ -13,6 +17,12 @@ import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 const LONGEST_LIST = 2048;
 /** How far a bitmap may miss its rectangle and still count as filling it. */
 const TOLERANCE = 0.05;
+/** Of gradients: the area from which a strip is worth its draw call, the strip's pixels, and the least between two colours. */
+const LARGE = 256 * 256;
+const STRIP = 254;
+const SOFT = 4;
+/** The share of slant that nobody sees. */
+const STRAIGHT = 1e-4;
 
 /**
  * Drawings of nothing but upright rectangles and straight lines need no raster: a few quads show them at any scale.
@@ -39,9 +49,8 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   for (let i = 0; i < length; i += 1 + (ARGUMENTS_LENGTH[list[i] as int] as int)) {
     const opcode = list[i] as int;
     switch (opcode) {
-      case Command.BEGIN_GRADIENT_FILL:
-        return null;
       case Command.BEGIN_FILL:
+      case Command.BEGIN_GRADIENT_FILL:
       case Command.BEGIN_BITMAP_FILL:
       case Command.END_FILL:
         closeFill();
@@ -134,6 +143,8 @@ function paint(
     graphics.__updateBitmapVersion(bitmapPaint[0]);
     return paintBitmap(part, ...bitmapPaint) ? marked(part) : null;
   }
+  if (list[fillAt] === Command.BEGIN_GRADIENT_FILL && !asMask)
+    return paintGradient(part, list.slice(fillAt + 1, fillAt + 9) as Gradient) ? marked(part) : null;
   const white = current.ctx?.simpleWhiteBitmapDrawRegion();
   if (!white) return null;
   const color = new ColorTransform();
@@ -146,6 +157,29 @@ function paint(
   part.cacheTransform.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
   part.smoothing = false;
   return marked(part);
+}
+
+/** Large ones that change in one direction alone, as skies do, are a strip that is stretched. */
+function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): boolean {
+  const { x, y, width, height } = part.cacheBounds;
+  const [type, , alphas, ratios, matrix] = gradient;
+  if (type !== GradientType.LINEAR || !matrix || width * height < LARGE) return false;
+  if (ratios.some((ratio, i) => i > 0 && ratio - (ratios[i - 1] as number) < SOFT)) return false;
+  const isUpright = Math.abs(matrix.a) + Math.abs(matrix.d) < STRAIGHT * (Math.abs(matrix.b) + Math.abs(matrix.c));
+  if (!isUpright && Math.abs(matrix.b) + Math.abs(matrix.c) > STRAIGHT * (Math.abs(matrix.a) + Math.abs(matrix.d)))
+    return false;
+  const [w, h] = isUpright ? [1, STRIP] : [STRIP, 1];
+  // with a border of its own on each side, where it is interpolated
+  const place = new Matrix(w / width, 0, 0, h / height, 1 - (x * w) / width, 1 - (y * h) / height);
+  part.cache = bitmaps
+    .create(BitmapKind.VECTOR, w + 2, h + 2)
+    .__fromElement(CanvasRenderer.gradientCanvas(gradient, place, w + 2, h + 2));
+  part.systemTexture = true;
+  part.region = new Rectangle(1, 1, w, h);
+  part.cacheTransform.__setTo(width / w, 0, 0, height / h, x, y);
+  part.smoothing = true;
+  part.fadesAway = alphas.includes(0);
+  return true;
 }
 
 function paintBitmap(part: CacheDisplayObjectPartFill, ...[bitmap, matrix, repeat, smooth]: BitmapPaint): boolean {

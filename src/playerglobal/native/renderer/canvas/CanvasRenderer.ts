@@ -81,6 +81,15 @@ export class CanvasRenderer {
     context.drawImage(element, 0, 0);
     context.restore();
   }
+  /** All of it in the paint, which has its place by the matrix. */
+  static gradientCanvas(gradient: Gradient, place: Matrix, width: int, height: int): HTMLCanvasElement {
+    const canvas = Object.assign(document.createElement('canvas'), { width, height });
+    const context = canvas.getContext('2d') as CanvasRenderingContext2D;
+    const matrix = (gradient[4] as Matrix).clone().__concat(place);
+    context.fillStyle = gradientPaint(context, gradient, matrix);
+    context.fillRect(0, 0, width, height);
+    return canvas;
+  }
   static renderRect(context: CanvasRenderingContext2D, cssColor: string, { x, y, width, height }: Rectangle): void {
     context.save();
     context.fillStyle = cssColor;
