@@ -9,6 +9,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
 import type { Bitmap } from './Bitmap';
@@ -69,7 +70,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return new Rectangle(0, 0, this._width, this._height);
   }
   get textureRect(): Rectangle {
-    return new Rectangle(0, 0, this._p2width, this._p2height);
+    return new Rectangle(0, 0, getNextPowerOfTwo(this._width), getNextPowerOfTwo(this._height));
   }
   lock(): void {}
   unlock(_changeRect: Rectangle | null = null): void {}

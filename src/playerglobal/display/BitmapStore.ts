@@ -7,12 +7,13 @@ import { context } from '../native/renderer/Context2D';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
 import { WContext3DTextureFormat } from '../native/renderer3D/enumerations';
 import type { WTexture } from '../native/renderer3D/WTexture';
-import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../utils/ByteArray';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
 import type { Graphics } from './Graphics';
 
+/** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
+const TILE = 16;
 /** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
 export const pixels = { changes: 0 };
 
@@ -31,9 +32,6 @@ export abstract class BitmapStore {
   _ctx: Context2D | null;
   _width: int;
   _height: int;
-  /** Size of the texture, which has the picture in its top left corner. */
-  _p2width: int;
-  _p2height: int;
   /** The part of a pooled buffer that is in use, else 0. */
   _systemWidth: int = 0;
   _systemHeight: int = 0;
@@ -86,8 +84,6 @@ export abstract class BitmapStore {
     this._ctx = ctx;
     this._width = Math.min(width, ctx?.maxTextureWidth() ?? width);
     this._height = Math.min(height, ctx?.maxTextureHeight() ?? height);
-    this._p2width = this.__textureSide(this._width);
-    this._p2height = this.__textureSide(this._height);
     this._transparent = transparent;
   }
   /** What a pooled buffer holds may be smaller than the buffer. */
@@ -206,7 +202,9 @@ export abstract class BitmapStore {
   __createTexture(whole = this._element !== null): WTexture | null {
     const ctx = this._ctx;
     if (this._texture || !ctx) return this._texture;
-    const size = [this._p2width, this._p2height, WContext3DTextureFormat.BGRA, true] as const;
+    const width = this.__textureSide(this._width);
+    const height = this.__textureSide(this._height);
+    const size = [width, height, WContext3DTextureFormat.BGRA, true] as const;
     const recycled = whole ? null : ctx.popTextureFromCache(...size);
     const texture = recycled ?? ctx.createTexture(...size);
     this._texture = texture;
@@ -317,10 +315,12 @@ export abstract class BitmapStore {
     this.__fill(this.__ownColor(0));
   }
   __compareTextureSize(width: int, height: int): boolean {
-    return this.__textureSide(width) === this._p2width && this.__textureSide(height) === this._p2height;
+    const isAsWide = this.__textureSide(width) === this.__textureSide(this._width);
+    return isAsWide && this.__textureSide(height) === this.__textureSide(this._height);
   }
+  /** The texture has the picture in its top left corner. */
   __textureSide(side: int): int {
-    return getNextPowerOfTwo(side);
+    return TILE * Math.ceil(side / TILE);
   }
   /** For a size that its texture fits. Clears it. */
   __resize(width: int, height: int): this {

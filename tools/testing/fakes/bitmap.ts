@@ -5,7 +5,7 @@ import { NullTexture } from './device';
 
 /** A bitmap for tests without a GPU. Its pixels are real, its texture only counts uploads, and a disposed one keeps its size. */
 export class FakeBitmap extends SystemBitmapData {
-  readonly texture = new NullTexture(this._p2width, this._p2height);
+  readonly texture = new NullTexture(this.__textureSide(this._width), this.__textureSide(this._height));
   constructor(width: number, height: number, transparent = true, fillColor = 0xffffffff) {
     super(BitmapKind.DISPLAY, width, height, transparent, fillColor);
   }

@@ -11,6 +11,8 @@ import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 /** Pooled buffers by the size of their texture. */
 const idle = new Map<int, SystemBitmapData[]>();
 const keyOf = (width: int, height: int): int => (width << 16) | height;
+/** Kinds whose sizes change all the time: in coarse steps they find a texture that another one has left. */
+const SCRATCH = new Set<int>([BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKind.BUFFER]);
 /** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
 const sideFor = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
 
@@ -40,7 +42,7 @@ export class SystemBitmapData extends BitmapData {
     else if (!this.isShared) this.__free();
   }
   override __textureSide(side: int): int {
-    return sideFor(side);
+    return SCRATCH.has(this._type) ? sideFor(side) : super.__textureSide(side);
   }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
