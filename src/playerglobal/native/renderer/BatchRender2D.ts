@@ -277,7 +277,7 @@ export class BatchRender2D extends WGLRender2D {
     if (atlas._wh >= side || Math.max(width, height) > atlas._maxFragmentWH) return false;
     this.drawBatch();
     const old = atlas._sysBitmapData;
-    atlas.grow(side / 4);
+    atlas.grow(side / 8);
     const ctx = this.__ctx;
     ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
     this.drawSingleImage(old, false, false, false, null, Lookup.PLAIN, null);

@@ -14,7 +14,7 @@ beforeEach(() => {
 });
 const at = (entry: DynamicAtlasEntry | null) => entry && [entry._posX, entry._posY];
 
-test('places are cut from the free leaf in which they leave least', () => {
+test('a place goes into the smallest free room that will do', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 2048, 384);
   const sizes = [
     [100, 50],
@@ -26,7 +26,7 @@ test('places are cut from the free leaf in which they leave least', () => {
     [
       [0, 0],
       [100, 0],
-      [0, 50],
+      [200, 0],
     ],
   );
   assert.equal(atlas.selectPos(385, 1, 'too large', null), null);
@@ -73,7 +73,7 @@ test('places never overlap, whatever comes and goes', () => {
           used[512 * y + x] = 1;
         }
   }
-  assert.ok(refused < 1500, `${refused} refused`);
+  assert.ok(refused < 300, `${refused} refused`);
 });
 
 test('an owner keeps his place while he uses it, and finds out when it is gone', () => {

@@ -10,45 +10,41 @@ import { DynamicAtlasNode } from './DynamicAtlasNode';
 const KEEP_SECONDS = 2;
 const USUAL_FRAME_RATE = 24;
 const SPARE = 8;
-const nodes = new ObjectPool(
-  () => new DynamicAtlasNode(),
-  (node) => node.clear(),
-);
+/** Free room that is narrower isn't worth a look. */
+const LEAST_SIDE = 8;
+const nodes = new ObjectPool(() => new DynamicAtlasNode());
 const entries = new ObjectPool(
   () => new DynamicAtlasEntry(),
   (entry) => entry.clear(),
 );
+// beside the place in hand: what remains of free room, and who may hold it already
+const pieces: DynamicAtlasNode[] = [];
+const neighbours: DynamicAtlasNode[] = [];
+const areaOf = ({ width, height }: DynamicAtlasNode): number => width * height;
 
 /**
- * Cuts places of any size out of the square, by a tree of halves. A place never moves.
+ * Places of any size. None ever moves. Free room is kept as all the largest rectangles that meet no place: they overlap,
+ * and what fits between the places fits into one of them.
  * Places that nobody uses are taken back when a request finds no room.
  */
 export class DynamicAtlasFloatScheme extends DynamicAtlas {
-  _rootNode: DynamicAtlasNode;
-  readonly _nodeStack: DynamicAtlasNode[] = [];
-  /** Sizes that found no room since the last clean-up that freed any, as width and height in turn. */
-  readonly _rejectionList: number[] = [];
-  _maxFreeSquare: number;
+  private readonly places = new Set<DynamicAtlasNode>();
+  private readonly free: DynamicAtlasNode[] = [];
   _cleanupFrame: int = Number.NEGATIVE_INFINITY;
-  constructor(index: int, side: number, largestEntry: number) {
-    super(index, side, largestEntry);
-    this._maxFreeSquare = largestEntry;
-    this._rootNode = nodes.get().init(null, 0, 0, side, side);
+  constructor(
+    index: int,
+    private readonly width: number,
+    largestEntry: number,
+  ) {
+    super(index, width, largestEntry);
+    this.findFree();
   }
 
   /** Adds rows below. All places stay where they are; the pictures are the caller's to bring along. */
   grow(rows: int): void {
-    const old = this._rootNode;
-    const { width, height } = old;
-    const root = nodes.get().init(null, 0, 0, width, height + rows);
-    root.childLeft = old;
-    root.childRight = nodes.get().init(root, 0, height, width, rows);
-    old.parent = root;
-    this._rootNode = root;
-    this._maxFreeSquare = Math.min(width, rows);
-    this._rejectionList.length = 0;
-    this._wh = root.height;
-    this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, width, root.height);
+    this._wh += rows;
+    this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this.width, this._wh);
+    this.findFree();
   }
 
   override selectPos(
@@ -68,7 +64,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       if (node)
         return this.selectPos(this._withSpare(width, node.width), this._withSpare(height, node.height), owner, null);
     }
-    const entry = this.request(width, height) ?? (this._cleanup() ? this.request(width, height) : null);
+    const entry = this._insert(width, height) ?? (this._cleanup() ? this._insert(width, height) : null);
     if (entry) this.assignPos(owner, entry);
     return entry;
   }
@@ -82,95 +78,85 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     entry._used = true;
   }
   override freePos(owner: unknown, entry: DynamicAtlasEntry | null): void {
-    if (entry?.verify(owner) && entry._node?.data === entry) release(entry._node);
+    if (entry?.verify(owner) && entry._node?.data === entry) this.release(entry._node);
+  }
+  private release(place: DynamicAtlasNode): void {
+    entries.release(place.data);
+    place.data = null;
+    this.places.delete(place);
+    this.free.push(place);
   }
 
-  private request(width: number, height: number): DynamicAtlasEntry | null {
-    if (this.isHopeless(width, height)) return null;
-    const entry = this._insert(width, height);
-    if (!entry) this._rejectionList.push(width, height);
-    return entry;
-  }
-  private isHopeless(width: number, height: number): boolean {
-    if (Math.min(width, height) > this._maxFreeSquare) return true;
-    const list = this._rejectionList;
-    for (let i = 0; i < list.length; i += 2)
-      if ((list[i] as number) <= width && (list[i + 1] as number) <= height) return true;
-    return false;
-  }
-  /** Cuts the place off the free leaf in which it leaves least: so large ones stay whole. */
+  /** In the smallest free room that will do: so large ones stay whole. */
   _insert(width: number, height: number): DynamicAtlasEntry | null {
-    let node = this.findLeaf(width, height);
-    if (!node) return null;
-    while (node.width > width || node.height > height) node = cut(node, width, height);
-    node.data = entries.get().init(this._index, this._id, -1, -1, node, node.posX, node.posY);
-    return node.data;
+    let room: DynamicAtlasNode | null = null;
+    for (const node of this.free)
+      if (node.width >= width && node.height >= height && (!room || areaOf(node) < areaOf(room))) room = node;
+    if (!room) return null;
+    const place = nodes.get().init(room.posX, room.posY, width, height);
+    place.data = entries.get().init(this._index, this._id, -1, -1, place, place.posX, place.posY);
+    this.places.add(place);
+    this.occupy(place);
+    return place.data;
   }
-  private findLeaf(width: number, height: number): DynamicAtlasNode | null {
-    const stack = this._nodeStack;
-    let best: DynamicAtlasNode | null = null;
-    let least = Number.POSITIVE_INFINITY;
-    stack.length = 0;
-    stack.push(this._rootNode);
-    for (let node = stack.pop(); node; node = stack.pop()) {
-      if (node.data || node.width < width || node.height < height) continue;
-      if (node.childLeft && node.childRight) {
-        stack.push(node.childRight, node.childLeft);
+  /** Of free room that the place meets, what lies on each side of it remains. */
+  private occupy({ posX: left, posY: top, width, height }: DynamicAtlasNode): void {
+    const { free } = this;
+    const right = left + width;
+    const bottom = top + height;
+    let kept = 0;
+    for (const room of free) {
+      const { posX: x, posY: y } = room;
+      const endX = x + room.width;
+      const endY = y + room.height;
+      if (left >= endX || right <= x || top >= endY || bottom <= y) {
+        free[kept++] = room;
+        if (left === endX || right === x || top === endY || bottom === y) neighbours.push(room);
         continue;
       }
-      const spare = node.width * node.height;
-      if (spare >= least) continue;
-      best = node;
-      least = spare;
+      addPiece(x, y, left, endY);
+      addPiece(right, y, endX, endY);
+      addPiece(x, y, endX, top);
+      addPiece(x, bottom, endX, endY);
+      nodes.release(room);
     }
-    return best;
+    free.length = kept;
+    pieces.sort((a, b) => areaOf(b) - areaOf(a));
+    for (const piece of pieces) {
+      if (neighbours.some((room) => room.holds(piece))) {
+        nodes.release(piece);
+        continue;
+      }
+      free.push(piece);
+      neighbours.push(piece);
+    }
+    pieces.length = neighbours.length = 0;
   }
 
-  /** Takes back what nobody used for a while, and joins what is free. False: it did so in this frame already. */
+  /** Takes back what nobody used for a while, and joins what is free. False: it did so a while ago. */
   _cleanup(): boolean {
     const { frame, stage } = current;
-    if (this._cleanupFrame === frame) return false;
     const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
+    if (frame - this._cleanupFrame <= keepFrames) return false;
     this._cleanupFrame = frame;
-    this._maxFreeSquare = 0;
-    this._rejectionList.length = 0;
-    this.tidy(this._rootNode, frame - keepFrames);
+    for (const place of this.places)
+      if (place.data && !place.data._undel && place.data._frame <= frame - keepFrames) this.release(place);
+    this.findFree();
     return true;
   }
-  /** Frees expired leaves, joins free neighbours, and measures the largest free square that results. */
-  private tidy(node: DynamicAtlasNode, oldest: int): void {
-    const { childLeft, childRight, data } = node;
-    if (childLeft && childRight) {
-      this.tidy(childLeft, oldest);
-      this.tidy(childRight, oldest);
-      if (childLeft.isFree() && childRight.isFree()) {
-        nodes.release(childLeft);
-        nodes.release(childRight);
-        node.childLeft = node.childRight = null;
-      }
-    } else if (data && !data._undel && data._frame <= oldest) release(node);
-    if (node.isFree()) this._maxFreeSquare = Math.max(this._maxFreeSquare, Math.min(node.width, node.height));
+  private findFree(): void {
+    for (const room of this.free) nodes.release(room);
+    this.free.length = 0;
+    this.free.push(nodes.get().init(0, 0, this.width, this._wh));
+    for (const place of this.places) this.occupy(place);
   }
   static {
     define(this, 'flash.__native.atlas.float_scheme::DynamicAtlasFloatScheme', { plain: true });
   }
 }
 
-/** Into a part of that width or height, whichever leaves more, and the rest. */
-function cut(node: DynamicAtlasNode, width: number, height: number): DynamicAtlasNode {
-  const { posX: x, posY: y } = node;
-  const spareWidth = node.width - width;
-  const spareHeight = node.height - height;
-  if (spareWidth > spareHeight) {
-    node.childLeft = nodes.get().init(node, x, y, width, node.height);
-    node.childRight = nodes.get().init(node, x + width, y, spareWidth, node.height);
-  } else {
-    node.childLeft = nodes.get().init(node, x, y, node.width, height);
-    node.childRight = nodes.get().init(node, x, y + height, node.width, spareHeight);
-  }
-  return node.childLeft;
-}
-function release(node: DynamicAtlasNode): void {
-  entries.release(node.data);
-  node.data = null;
+function addPiece(left: number, top: number, right: number, bottom: number): void {
+  const width = right - left;
+  const height = bottom - top;
+  if (Math.min(width, height) >= LEAST_SIDE) pieces.push(nodes.get().init(left, top, width, height));
 }
