@@ -176,9 +176,13 @@ export class RecordingContext2D implements Context2D {
   movePictures(): number {
     return -1;
   }
-  shiftBranch(): number {
+  shiftBranches(): number {
     return -1;
   }
+  canMovePictures(): boolean {
+    return true;
+  }
+  standAlone(): void {}
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
     return new DrawnBranch();

@@ -18,6 +18,7 @@ const place: PicturePlace = {
   colorTransform: null,
   hasAlpha: true,
   isSmooth: (_world, smoothing) => smoothing,
+  canBeShifted: (smoothing) => smoothing,
 };
 const places = [place];
 

@@ -7,12 +7,18 @@ import type { Transform } from '../../geom/Transform';
 import { scope } from '../now';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
+import { Dirty, Drawable } from './flags';
 
 const IDENTITY = new Matrix();
 
 /** What a container keeps beside each child, so that the walks don't touch those that rest. */
-export const Due = { PREDRAW: 1, DRAW: 2, SHOWN: 4 } as const; // SHOWN: the last picture shows it
+export const Due = {
+  PREDRAW: 1,
+  DRAW: 2,
+  SHOWN: 4, // the last picture shows it
+  ALONE: 8, // its quads can't be shifted with those of its neighbours
+  SHIFTED: 16, // they were, and it doesn't know
+} as const;
 
 /** `local`, then `parent`. */
 export function concatenate(local: Matrix, parent: Matrix | null | undefined, out: Matrix): Matrix {
@@ -58,6 +64,7 @@ export abstract class DisplayChanges {
   _stageTransform = this._worldTransform;
   constructor(readonly __external: DisplayObject) {}
 
+  abstract __isMasking(): boolean;
   /** Marks what is masked by this object. */
   abstract __markMasked(): void;
   /** Notes what is due for a child: Due. */
@@ -83,7 +90,8 @@ export abstract class DisplayChanges {
   }
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
-    this.__drawable = 0;
+    this.__drawable = Drawable.UNKNOWN;
+    if (!this.__isMasking()) return;
     this.__dirtyBelow = true;
     this.__markMasked();
   }

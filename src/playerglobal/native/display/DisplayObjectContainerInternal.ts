@@ -17,6 +17,11 @@ import { drawMask } from './maskDrawing';
 const IDENTITY = new Matrix();
 const place = new Matrix();
 const color = new ColorTransform();
+/** From so many children on it pays to shift their quads together. */
+const MANY = 8;
+/** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
+const SHIFT_STEP = 1 / 1024;
+const inSteps = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Written by the next two members alone. */
@@ -26,10 +31,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   _mouseChildren = true;
   /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
   private predrawnAs: int = -1;
+  /** Its children don't know yet that it moved. */
+  private hasMoved = false;
+  /** Where the quads of its children stand, if these are many. */
+  private placedAt: Matrix | null = null;
 
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
-    this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW);
+    this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW | Due.SHIFTED);
     child.__index = index;
   }
   __takeChild(index: int): void {
@@ -70,13 +79,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   override __setWorldTransformInvalid(): void {
-    for (const child of this._children) {
-      if (child._worldTransformInvalid === 1) continue;
-      child._dirty |= Dirty.CARRIED;
-      child.__setWorldTransformInvalid();
-    }
-    this.markAll(Due.PREDRAW);
+    for (const child of this._children) if (child._worldTransformInvalid !== 1) child.__setWorldTransformInvalid();
+    this.hasMoved = true;
     super.__setWorldTransformInvalid();
+  }
+  override __wasShifted(): void {
+    super.__wasShifted();
+    this.markAll(Due.SHIFTED);
+    this.hasMoved = true;
+    if (this.placedAt) this.placedAt.a = Number.NaN;
   }
 
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
@@ -98,7 +109,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
     const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
     const isRestyled = smoothing !== this.__drewSmoothly;
-    if (isRestyled || predrawnAs !== this.predrawnAs) this.markAll(Due.PREDRAW);
+    const { hasMoved } = this;
+    const mayShift = hasMoved && smoothing && !isRestyled && !predrawnAs && !this.predrawnAs;
+    if (isRestyled || predrawnAs !== this.predrawnAs || (hasMoved && !(mayShift && this.shiftResting(ctx)))) {
+      this.markAll(Due.PREDRAW);
+      if (this.placedAt) this.notePlace(ctx, this.placedAt);
+    }
+    this.hasMoved = false;
     this.predrawnAs = predrawnAs;
     this.__drewSmoothly = smoothing;
     this.__isDrawDue = false;
@@ -109,7 +126,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (!(due & Due.PREDRAW) && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
       if (due & Due.PREDRAW) {
-        dues[i] = due & ~Due.PREDRAW;
+        dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED);
+        if (due & Due.SHIFTED) child.__wasShifted();
+        if (hasMoved) child._dirty |= Dirty.CARRIED;
         const isDone = this.predrawDue(child, ctx, flags, asMask, isRestyled);
         if (child.__matrixAnim && !child.__disableDraw) {
           this.addDue(i, Due.PREDRAW); // until it rests
@@ -121,6 +140,43 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       } else this.__takeDrawable(child);
     }
     if (isMoving && !this.__dirtyBelow) this.__markBranch();
+  }
+  private notePlace(ctx: Context2D, place: Matrix): void {
+    place.__copyFrom(this.__getWorldTransform());
+    if (!ctx.canMovePictures()) place.a = Number.NaN;
+  }
+  /** It moved without turning or growing: what rests in it moves along as it is drawn, without being asked. False: all are due. */
+  private shiftResting(ctx: Context2D): boolean {
+    const { dues } = this;
+    if (dues.length < MANY) return false;
+    this.placedAt ??= new Matrix(Number.NaN);
+    const world = this.__getWorldTransform();
+    if (!world.__equals(this.placedAt, false) || !ctx.canMovePictures()) return false;
+    const dx = inSteps(world.tx - this.placedAt.tx);
+    const dy = inSteps(world.ty - this.placedAt.ty);
+    this.placedAt.__translate(dx, dy);
+    let last = -1;
+    for (let i = dues.length - 1; i >= 0; i--) {
+      const due = dues[i] as int;
+      if (due & (Due.PREDRAW | Due.DRAW | Due.ALONE)) {
+        dues[i] = due | Due.PREDRAW;
+        if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
+        last = -1;
+      } else if (last < 0 && due & Due.SHOWN) last = i;
+    }
+    if (last >= 0) this.shift(0, last, ctx, dx, dy);
+    return true;
+  }
+  private shift(from: int, last: int, ctx: Context2D, dx: number, dy: number): void {
+    const { _children, dues } = this;
+    let first = from;
+    while (!((dues[first] as int) & Due.SHOWN)) first++;
+    const start = (_children[first] as DisplayObjectInternal).__drawnBranch;
+    const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
+    const where = ctx.shiftBranches(start, end, dx, dy);
+    if (where > 0) this.__drawable |= Drawable.CONTENT;
+    const due = where < 0 ? Due.PREDRAW : Due.SHIFTED;
+    for (let i = first; i <= last; i++) if ((dues[i] as int) & Due.SHOWN) this.addDue(i, due);
   }
   /** True: the last picture shows the child as it is now, or rightly doesn't. Else it must be drawn. */
   private predrawDue(
@@ -203,7 +259,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__drewSmoothly = smoothing;
     let resting = 0;
     for (let i = 0; i < _children.length; i++) {
-      if (!((dues[i] as int) & Due.DRAW)) continue;
+      const due = dues[i] as int;
+      if (due & Due.ALONE) ctx.standAlone();
+      if (!(due & Due.DRAW)) continue;
       this.drawResting(resting, i - 1, ctx, smoothing);
       this.drawChildAt(i, ctx, smoothing);
       resting = i + 1;
@@ -213,8 +271,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   private drawChildAt(index: int, ctx: Context2D, smoothing: boolean): void {
     const child = this._children[index] as DisplayObjectInternal;
     const isDrawn = this.__drawChild(child, ctx, smoothing);
-    const due = child.__drawnBranch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
-    this.dues[index] = ((this.dues[index] as int) & Due.PREDRAW) | (isDrawn ? due : 0);
+    const branch = child.__drawnBranch;
+    let due: int = 0;
+    if (isDrawn) due = branch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
+    if (this.__shows(child) && (!child.__isShown || branch?.standsAlone)) due |= Due.ALONE;
+    if (due & Due.ALONE) ctx.standAlone();
+    this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED)) | due;
   }
   /** Children side by side, as they were drawn last. */
   private drawResting(from: int, to: int, ctx: Context2D, smoothing: boolean): void {

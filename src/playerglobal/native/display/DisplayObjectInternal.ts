@@ -288,10 +288,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this._dirty |= Dirty.CONTENT;
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
+  /** Its quads were shifted, perhaps into view. */
+  __wasShifted(): void {
+    if (this.__drawnBranch) this.__isShown = true;
+  }
   /** The mark goes first: what is marked on the way waits for the next walk. */
   private visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
+    if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
     return this.__predraw(ctx, flags, asMask);
   }
   /** A matrix that changes in each frame counts 2 from the second one on. True: the child comes to rest, and shows plainly from now on. */

@@ -32,6 +32,9 @@ const TOLERANCE = 1;
 /** Lets all come to rest, and compares that with the same scene drawn anew. */
 const checkRest = (when: string) => {
   for (let i = 0; i < 3; i++) screen.draw();
+  checkPicture(when);
+};
+const checkPicture = (when: string) => {
   const kept = screen.read();
   changeAll(screen.stage.__internal);
   screen.draw();
@@ -41,9 +44,16 @@ const checkRest = (when: string) => {
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
 
-/** Changes a scene at random, and compares it after every few changes. */
-const playScene = (seed: number, steps: number) => {
+/** Changes a scene at random, and compares it after every few changes. `scrolls`: all of it moves in each frame. */
+const playScene = (seed: number, steps: number, scrolls = false) => {
   stage.removeChildren();
+  const world = new Sprite();
+  stage.addChild(world);
+  const scroll = () => {
+    world.x = ((below(7) - 3) * SIZE) / 4;
+    world.y += below(3) - 1;
+    screen.draw();
+  };
   Random.seed(seed);
   const below = Random.value;
   const shape = () => {
@@ -53,7 +63,7 @@ const playScene = (seed: number, steps: number) => {
     else s.graphics.drawCircle(8, 8, 4 + below(8));
     return s;
   };
-  const groups: Sprite[] = [stage];
+  const groups: Sprite[] = [world];
   const objects: DisplayObject[] = [];
   const place = (o: DisplayObject) => {
     o.x = below(SIZE);
@@ -113,26 +123,39 @@ const playScene = (seed: number, steps: number) => {
   for (let step = 0; step < steps; step++) {
     for (let i = 0; i < 5; i++) {
       changes[below(changes.length)]?.(other());
-      screen.draw();
+      if (scrolls) scroll();
+      else screen.draw();
     }
-    checkRest(`seed ${seed}, step ${step}`);
+    const when = `seed ${seed}, step ${step}`;
+    if (!scrolls) checkRest(when);
+    else {
+      world.__internal.__setDirty(Dirty.MATRIX); // so it goes on as in the frame before
+      checkPicture(when);
+    }
   }
 };
 
 test('what rests looks as if everything had changed', async () => {
   await startCodec();
   addFont('device|regular::Segoe UI', dejaVu);
-  let repeated = 0;
-  const { repeatBranches } = WebGLContext2D.prototype;
+  let [repeated, shifted] = [0, 0];
+  const { repeatBranches, shiftBranches } = WebGLContext2D.prototype;
   const repeat: typeof repeatBranches = (first, last) => {
     const done = repeatBranches.call(screen.ctx, first, last);
     if (done) repeated++;
     return done;
   };
   screen.ctx.repeatBranches = repeat;
+  const shift: typeof shiftBranches = (...branches) => {
+    const where = shiftBranches.apply(screen.ctx, branches);
+    if (where > 0) shifted++;
+    return where;
+  };
+  screen.ctx.shiftBranches = shift;
   playScene(7, 60);
   playScene(44, 40);
-  assert.ok(repeated > 200, `${repeated} repeats`);
+  playScene(5, 60, true);
+  assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
 
 test('caches, masks and pictures that rest look as drawn anew', () => {

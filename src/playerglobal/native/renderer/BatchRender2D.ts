@@ -115,6 +115,7 @@ export class BatchRender2D extends WGLRender2D {
     const used = cell ?? entry;
     this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
     if (place) this.__branches.own++;
+    if (!place?.canBeShifted(smoothing)) this.__branches.alone++;
   }
   get isBatching(): boolean {
     return this.__batchEnabled;
@@ -155,10 +156,10 @@ export class BatchRender2D extends WGLRender2D {
     store.paint(quad, sColor);
     store.isColored = true;
   }
-  shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {
-    const store = this.quads.find(branch);
-    if (!store) return -1;
-    return store.shift(branch.start + 1, branch.end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
+  shiftBranches(first: DrawnBranch, last: DrawnBranch, dx: number, dy: number): int {
+    const store = this.quads.find(first);
+    if (!store || (first !== last && this.quads.find(last) !== store)) return -1;
+    return store.shift(first.start + 1, last.end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
   private openBatch(target: BitmapStore | null, mode: int, clip: Rectangle): void {

@@ -10,6 +10,8 @@ export class DrawnBranch {
   stamp: int = 0;
   /** So many of its quads, the first ones, show its own object and can be moved with it. */
   own: int = 0;
+  /** It holds something that can't be shifted with the others. */
+  standsAlone = false;
 }
 /** A branch that shrinks or isn't shown keeps its room, up to so many quads: so what lies above it stays where it is. */
 const MOST_ROOM = 64;
@@ -23,9 +25,11 @@ export class DrawnBranches {
   singles: int = 0;
   /** Quads of the innermost open branch that can be moved. */
   own: int = 0;
+  /** Counts what can't be shifted with its neighbours. */
+  alone: int = 0;
   /** Above 0: nothing may be repeated here. */
   private anew: int = 0;
-  /** Of each open branch: whether it counts in `anew`; batch, quads, singles and own quads of the branch around it before it. */
+  /** Of each open branch: whether it counts in `anew`; batch, quads, singles, own quads of the branch around it and `alone` before it. */
   private readonly open: int[] = [];
   constructor(private readonly quads: QuadBatch) {}
 
@@ -41,13 +45,14 @@ export class DrawnBranches {
     return !this.anew && batch >= 0 && first.batch === batch && last.batch === batch && first.start === count;
   }
   start(anew: boolean): void {
-    this.open.push(anew ? 1 : 0, this.quads.batch, this.quads.count, this.singles, this.own);
+    this.open.push(anew ? 1 : 0, this.quads.batch, this.quads.count, this.singles, this.own, this.alone);
     this.own = 0;
     if (anew) this.anew++;
   }
   /** Null: it can't be repeated, as nothing can that isn't part of the frame. `old`: what it was in the last frame. */
   end(old: DrawnBranch | null, isFrame: boolean): DrawnBranch | null {
     const { open, quads, own } = this;
+    const alone = open.pop();
     this.own = open.pop() as int;
     const singles = open.pop();
     const start = open.pop() as int;
@@ -62,6 +67,7 @@ export class DrawnBranches {
     branch.end = quads.count;
     branch.stamp = quads.store.stamps[start + 1] as int;
     branch.own = own;
+    branch.standsAlone = alone !== this.alone;
     return branch;
   }
 }

@@ -39,6 +39,8 @@ export interface PicturePlace extends PicturePart {
   /** Acts before the colors of the object. */
   readonly colorTransform: ColorTransform | null;
   isSmooth(world: Matrix, smoothing: boolean): boolean;
+  /** Where all around it is drawn smoothly it stays as it is when all are shifted. `smoothing`: of this drawing. */
+  canBeShifted(smoothing: boolean): boolean;
 }
 
 /** Something that each vertex of a batch has, here and on the GPU. */
@@ -165,29 +167,33 @@ export class QuadStore {
     return left < canvas.width && top < canvas.height && right > 0 && bottom > 0;
   }
   /** Moves quads as they are. True: one of them is on the canvas. */
-  shift(first: int, last: int, dx: number, dy: number, { width, height }: Rectangle): boolean {
+  shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {
     const { values } = this.positions;
     this.positions.isChanged = true;
-    let isOnCanvas = false;
-    const step = 4 * POSITION_FLOATS;
-    for (let i = step * first; i <= step * last; i += step) {
-      let left = Infinity;
-      let top = Infinity;
-      let right = -Infinity;
-      let bottom = -Infinity;
-      for (let corner = i; corner < i + step; corner += POSITION_FLOATS) {
-        const x = (values[corner] as number) + dx;
-        const y = (values[corner + 1] as number) + dy;
-        values[corner] = x;
-        values[corner + 1] = y;
-        left = Math.min(left, x);
-        top = Math.min(top, y);
-        right = Math.max(right, x);
-        bottom = Math.max(bottom, y);
-      }
-      if (left < width && top < height && right > 0 && bottom > 0 && left < right) isOnCanvas = true;
+    const end = 4 * POSITION_FLOATS * (last + 1);
+    for (let i = 4 * POSITION_FLOATS * first; i < end; i += POSITION_FLOATS) {
+      values[i] = (values[i] as number) + dx;
+      values[i + 1] = (values[i + 1] as number) + dy;
     }
-    return isOnCanvas;
+    for (let quad = first; quad <= last; quad++) if (this.isOn(canvas, quad)) return true;
+    return false;
+  }
+  private isOn({ width, height }: Rectangle, quad: int): boolean {
+    const { values } = this.positions;
+    const start = 4 * POSITION_FLOATS * quad;
+    let left = Infinity;
+    let top = Infinity;
+    let right = -Infinity;
+    let bottom = -Infinity;
+    for (let i = start; i < start + 4 * POSITION_FLOATS; i += POSITION_FLOATS) {
+      const x = values[i] as number;
+      const y = values[i + 1] as number;
+      left = Math.min(left, x);
+      top = Math.min(top, y);
+      right = Math.max(right, x);
+      bottom = Math.max(bottom, y);
+    }
+    return left < width && top < height && right > 0 && bottom > 0 && left < right;
   }
   private isUseDue(): boolean {
     return current.frame - this.usedInFrame >= USE_EVERY;

@@ -424,12 +424,21 @@ export class WebGLContext2D {
     color: ColorTransform | null,
     smoothing: boolean,
   ): int {
-    if (!branch || this.__renderToBitmapData) return -1;
+    if (!branch || !this.canMovePictures()) return -1;
     return this.__render2D.movePictures(branch, parts, world, color, smoothing);
   }
-  /** The same for all that a branch shows: it moves by so much. */
-  shiftBranch(branch: DrawnBranch, dx: number, dy: number): int {
-    return this.__renderToBitmapData ? -1 : this.__render2D.shiftBranch(branch, dx, dy);
+  /** False: what happens now is for a bitmap, not for the next frame. */
+  canMovePictures(): boolean {
+    return !this.__renderToBitmapData;
+  }
+  /** The same for all from branch `first` to branch `last`: it moves by so much. */
+  shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): int {
+    if (!first || !last || !this.canMovePictures()) return -1;
+    return this.__render2D.shiftBranches(first, last, dx, dy);
+  }
+  /** The open branches can't be shifted from now on. */
+  standAlone(): void {
+    this.__render2D.__branches.alone++;
   }
   /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
   startBranch(anew: boolean): void {

@@ -170,7 +170,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
     drawn.__copyFrom(world);
-    return ctx.shiftBranch(branch, dx, dy);
+    return ctx.shiftBranches(branch, branch, dx, dy);
   }
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);

@@ -62,6 +62,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   isSmooth(world: Matrix, smoothing: boolean): boolean {
     return this.smoothing ?? (smoothing || this.record.__differs(world));
   }
+  canBeShifted(): boolean {
+    return !this.record.__end && this.smoothing !== false;
+  }
 
   override draw(_object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;
