@@ -2,7 +2,7 @@
 // drawing would take most of the time, and none of the script's.
 import { Container, WebGLRenderer } from 'pixi.js';
 import type { Stage } from '../src/playerglobal/display/Stage';
-import { current } from '../src/playerglobal/native/now';
+import { current, scope } from '../src/playerglobal/native/now';
 import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
 import { FakeStage } from '../tools/testing/fakes/stage';
 
@@ -25,6 +25,7 @@ function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () =>
 /** `draw` makes a frame of it, whatever other stages there are. */
 export function startStage(): { stage: FakeStage; draw: () => void } {
   const stage = FakeStage.start();
+  scope.__setPublicScope(true); // as while game code runs
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(WIDTH, HEIGHT);
   const endFrame = leaveUndrawn(ctx.context().__gl);

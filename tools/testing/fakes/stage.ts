@@ -54,6 +54,7 @@ export class FakeStage extends DisplayObjectContainer {
   /** A whole frame on a real context, whether something changed or not. */
   drawFrame(ctx: Context2D): void {
     const { __internal: o } = this;
+    const before = scope.__setPublicScope(false);
     ctx.frameNumber(++current.frame);
     ctx.batchStart();
     markChangedBitmaps();
@@ -66,5 +67,6 @@ export class FakeStage extends DisplayObjectContainer {
     o.__setDirty0();
     ctx.restore();
     ctx.batchStop();
+    scope.__setPublicScope(before);
   }
 }

@@ -5,10 +5,11 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
+import type { MovedPictures } from '../renderer/MovedPictures';
 import type { PicturePlace } from '../renderer/QuadBatch';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, Drawable, Scope } from './flags';
+import { Dirty, Drawable, Edited, Scope } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -32,6 +33,9 @@ interface PictureObject extends DisplayObject {
 export class BitmapInternal extends DisplayObjectInternal {
   declare readonly __external: PictureObject;
 
+  /** Its last move was noted in this round of `MovedPictures`. */
+  private round: int = 0;
+
   /** What there is to show: a disposed bitmap counts as none. */
   private getPicture(): BitmapData | null {
     const { _bitmapData } = this.__external;
@@ -45,6 +49,29 @@ export class BitmapInternal extends DisplayObjectInternal {
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
+  override __moved(bits: int): void {
+    const noted = this.__renderParentInternal?.__movedPictures;
+    if (noted && !this._dirty && (this.round === noted.round || this.noteMove(noted))) this._worldTransformInvalid = 1;
+    else super.__moved(bits);
+  }
+  /** False: more than that happened to it since the last frame. */
+  private noteMove(list: MovedPictures): boolean {
+    const branch = this.__drawnBranch;
+    const above = this.__renderParentInternal;
+    if (!branch || !above || this.__static || above.__staticContent || this.__disableDraw || this._cacheNeed)
+      return false;
+    if (!list.add(branch, this.transform._matrix)) return false;
+    if (!above.__dirtyBelow) above.__markBranch();
+    this.round = list.round;
+    this.__edited |= Edited.MATRIX;
+    this.__drawable = Drawable.UNKNOWN;
+    this.__isShown = true; // or may be
+    return true;
+  }
+  /** It is smooth or it isn't, whether it moves or not. */
+  override __showsMotion(): boolean {
+    return this._cacheNeed;
+  }
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     const picture = this.getPicture();
@@ -78,7 +105,10 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
   }
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
-    return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
+    const branch = this.__drawnBranch;
+    const where = ctx.movePictures(branch, places, world, color, this.__external._smoothing);
+    if (branch && where >= 0) ctx.moveAlone(branch);
+    return where;
   }
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);

@@ -5,6 +5,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Transform } from '../../geom/Transform';
 import { scope } from '../now';
+import type { MovedPictures } from '../renderer/MovedPictures';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Drawable } from './flags';
@@ -50,6 +51,8 @@ export abstract class DisplayChanges {
   __staticBoundsVisible: Rectangle | null = null;
 
   __transform: Transform | null = null;
+  /** Of a container: its pictures that moved. */
+  __movedPictures: MovedPictures | null = null;
   _scrollRect: Rectangle | null = null;
   /** 0: the fields may be read; else ask the getters. 2: `__drawable` is up to date, and only the matrices aren't. */
   _worldTransformInvalid: int = 0;

@@ -6,6 +6,7 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
+import { MovedPictures } from '../renderer/MovedPictures';
 import { isMakingContentCache } from './contentCache';
 import { concatenate, Due } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -28,6 +29,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   readonly _children: readonly DisplayObjectInternal[] = [];
   /** Beside each child: Due. */
   private readonly dues: int[] = [];
+  /** Some child is due, or may be. */
+  private hasDues = false;
   _mouseChildren = true;
   /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
   private predrawnAs: int = -1;
@@ -39,6 +42,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
     this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW | Due.SHIFTED);
+    this.hasDues = true;
     child.__index = index;
   }
   __takeChild(index: int): void {
@@ -60,6 +64,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   private addDue(index: int, due: int): void {
     this.dues[index] = (this.dues[index] as int) | due;
+    this.hasDues = true;
   }
   override __isContainer(): boolean {
     return true;
@@ -119,6 +124,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.predrawnAs = predrawnAs;
     this.__drewSmoothly = smoothing;
     this.__isDrawDue = false;
+    if (this.__movedPictures?.count) this.movePictures(ctx, this.__movedPictures);
+    if (!this.hasDues && !isRoot) return;
+    this.hasDues = false; // unless some are left, or marked on the way
     let isMoving = false;
     for (let i = _children.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
@@ -139,7 +147,17 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
         this.__isDrawDue = true;
       } else this.__takeDrawable(child);
     }
+    if (this.__isDrawDue) this.hasDues = true;
     if (isMoving && !this.__dirtyBelow) this.__markBranch();
+  }
+  private movePictures(ctx: Context2D, moved: MovedPictures): void {
+    if (this.predrawnAs || !ctx.canMovePictures()) {
+      moved.clear(); // all are drawn elsewhere, and due when they come back
+      return;
+    }
+    const where = moved.apply(this.__getWorldTransform(), ctx.contextScope);
+    if (where) this._dirty |= Dirty.BELOW;
+    if (where > 1) this.__drawable |= Drawable.CONTENT;
   }
   private notePlace(ctx: Context2D, place: Matrix): void {
     place.__copyFrom(this.__getWorldTransform());
@@ -187,9 +205,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     isRestyled: boolean,
   ): boolean {
     let isNew = isRestyled;
+    if (child.__drawnBranch) child.__drawnBranch.movesIn = null;
     if (!this.__shows(child)) this.passChild(child, ctx);
     else {
-      if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child)) isNew = true;
+      if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child, this.predrawnAs !== 0)) isNew = true;
       if (this.moveChild(child, ctx) || this.__predrawChild(child, ctx, flags, asMask)) return true;
       if (child.__isDrawDue) isNew = true;
     }
@@ -208,6 +227,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     child.__isShown = where > 0;
     child.__drawable = where ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.VISITED;
     child._worldTransformInvalid = 2;
+    if (child.__drawnBranch.movesIn) this.__movedPictures ??= new MovedPictures();
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
@@ -277,6 +297,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this.__shows(child) && (!child.__isShown || branch?.standsAlone)) due |= Due.ALONE;
     if (due & Due.ALONE) ctx.standAlone();
     this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED)) | due;
+    if (due & Due.DRAW) this.hasDues = true;
   }
   /** Children side by side, as they were drawn last. */
   private drawResting(from: int, to: int, ctx: Context2D, smoothing: boolean): void {

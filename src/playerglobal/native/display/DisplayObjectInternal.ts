@@ -299,10 +299,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
     return this.__predraw(ctx, flags, asMask);
   }
+  /** Drawn directly, it looks otherwise while it moves. */
+  __showsMotion(): boolean {
+    return true;
+  }
   /** A matrix that changes in each frame counts 2 from the second one on. True: the child comes to rest, and shows plainly from now on. */
-  protected countAnimation(child: DisplayObjectInternal): boolean {
+  protected countAnimation(child: DisplayObjectInternal, isCached: boolean): boolean {
     const before = child.__matrixAnim;
-    const now = child._dirty & Dirty.MATRIX ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
+    const counts = child._dirty & Dirty.MATRIX && (isCached || child.__showsMotion());
+    const now = counts ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
     if (now > this.__matrixAnimChildren) this.__matrixAnimChildren = now;

@@ -46,6 +46,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__transform = new Transform(this.__external);
     return this.__transform;
   }
+  /** What runs often writes this out. */
   get transform(): Transform {
     return this.__transform ?? this.__createTransform();
   }
@@ -62,14 +63,14 @@ export abstract class DisplayPlacement extends DisplayChanges {
 
   set x(value: number) {
     const x = cutToTwips(value);
-    const { _matrix } = this.transform;
+    const { _matrix } = this.__transform ?? this.__createTransform();
     if (_matrix.tx === x) return;
     _matrix.tx = x;
     this.__moved(0);
   }
   set y(value: number) {
     const y = cutToTwips(value);
-    const { _matrix } = this.transform;
+    const { _matrix } = this.__transform ?? this.__createTransform();
     if (_matrix.ty === y) return;
     _matrix.ty = y;
     this.__moved(0);
@@ -93,7 +94,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const scale = this.__invertScaleX ? -finite(value) : finite(value);
     if (scale === this.__scaleX) return;
     this.__scaleX = scale;
-    const { _matrix } = this.transform;
+    const { _matrix } = this.__transform ?? this.__createTransform();
     _matrix.a = this.__rotationCosine * scale;
     if (this.__rotation !== 0) _matrix.b = this.__rotationSine * scale;
     this.__moved(Dirty.LINEAR);
@@ -105,7 +106,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const scale = this.__invertScaleY ? -finite(value) : finite(value);
     if (scale === this.__scaleY) return;
     this.__scaleY = scale;
-    const { _matrix } = this.transform;
+    const { _matrix } = this.__transform ?? this.__createTransform();
     if (this.__rotation !== 0) _matrix.c = -this.__rotationSine * scale; // else its skew stays
     _matrix.d = this.__rotationCosine * scale;
     this.__moved(Dirty.LINEAR);
@@ -117,7 +118,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     else if (degrees < -180) degrees += 360;
     if (degrees === this.__rotation) return;
     this.turnTo(degrees);
-    const { _matrix } = this.transform;
+    const { _matrix } = this.__transform ?? this.__createTransform();
     _matrix.a = this.__rotationCosine * this.__scaleX;
     _matrix.b = this.__rotationSine * this.__scaleX;
     _matrix.c = -this.__rotationSine * this.__scaleY;

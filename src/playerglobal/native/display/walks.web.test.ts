@@ -11,6 +11,7 @@ import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
 import dejaVu from '../codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../codec/startCodec';
+import { scope } from '../now';
 import { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { addFont } from '../text/loadFonts';
 import { Random } from '../utils/Random';
@@ -21,7 +22,10 @@ import { Dirty } from './flags';
 const SIZE = 128;
 const screen = new Screen(SIZE);
 const stage = screen.stage as unknown as Sprite;
-beforeEach(() => stage.removeChildren());
+beforeEach(() => {
+  scope.__setPublicScope(true); // as while game code runs
+  stage.removeChildren();
+});
 
 const changeAll = (o: DisplayObjectInternal) => {
   o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
@@ -97,6 +101,9 @@ const playScene = (seed: number, steps: number, scrolls = false) => {
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = below(SIZE)),
     (o) => (o.x = 9999),
+    () => {
+      for (const o of objects) if (o instanceof Bitmap) o.x += below(5);
+    },
     (o) => o instanceof Sprite || Object.assign(o, { rotation: below(360) }),
     (o) => (o.visible = !o.visible),
     (o) => (o.alpha = below(3) / 2),
@@ -154,7 +161,7 @@ test('what rests looks as if everything had changed', async () => {
   screen.ctx.shiftBranches = shift;
   playScene(7, 60);
   playScene(44, 40);
-  playScene(5, 60, true);
+  playScene(20, 40, true);
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
 

@@ -149,6 +149,9 @@ export class BatchRender2D extends WGLRender2D {
     }
     return isOnCanvas;
   }
+  moveAlone(branch: DrawnBranch): void {
+    branch.movesIn = this.quads.find(branch);
+  }
   private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
     const own = store.places[quad]?.colorTransform;
     sColor.__copyFrom(color);

@@ -1,5 +1,5 @@
 import type { int } from '../../../kernel/asc';
-import type { QuadBatch } from './QuadBatch';
+import type { QuadBatch, QuadStore } from './QuadBatch';
 
 /** The quads of a branch of the display tree in the vertex store, as long as the last picture shows them. */
 export class DrawnBranch {
@@ -10,6 +10,8 @@ export class DrawnBranch {
   stamp: int = 0;
   /** So many of its quads, the first ones, show its own object and can be moved with it. */
   own: int = 0;
+  /** It is one picture, moved there by the last frame, and nothing else happened to it. */
+  movesIn: QuadStore | null = null;
   /** It holds something that can't be shifted with the others. */
   standsAlone = false;
 }
@@ -67,6 +69,7 @@ export class DrawnBranches {
     branch.end = quads.count;
     branch.stamp = quads.store.stamps[start + 1] as int;
     branch.own = own;
+    branch.movesIn = null;
     branch.standsAlone = alone !== this.alone;
     return branch;
   }

@@ -94,6 +94,8 @@ export class QuadStore {
   lostPlaces: int = -1;
   /** When all of their pictures told last that they are in use. */
   usedInFrame: int = -1;
+  /** So many quads were drawn; those behind them are left from earlier frames. */
+  drawn: int = 0;
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColored = false;
@@ -151,9 +153,40 @@ export class QuadStore {
     const b = (oa * wb + ob * wd) * width;
     const c = (oc * wa + od * wc) * height;
     const d = (oc * wb + od * wd) * height;
-    let tx = ox * wa + oy * wc + world.tx;
-    let ty = ox * wb + oy * wd + world.ty;
-    const isSmooth = place.isSmooth(world, smoothing);
+    const tx = ox * wa + oy * wc + world.tx;
+    const ty = ox * wb + oy * wd + world.ty;
+    return this.moveTo(quad, a, b, c, d, tx, ty, place.isSmooth(world, smoothing), canvas);
+  }
+  /** The same for a bitmap, which fills its object, from the matrices of the object and its container. */
+  movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix, canvas: Rectangle): boolean {
+    const { a: wa, b: wb, c: wc, d: wd } = world;
+    const width = this.sizes[2 * quad] as number;
+    const height = this.sizes[2 * quad + 1] as number;
+    return this.moveTo(
+      quad,
+      (a * wa + b * wc) * width,
+      (a * wb + b * wd) * width,
+      (c * wa + d * wc) * height,
+      (c * wb + d * wd) * height,
+      tx * wa + ty * wc + world.tx,
+      tx * wb + ty * wd + world.ty,
+      this.positions.values[4 * POSITION_FLOATS * quad + 2] === 1,
+      canvas,
+    );
+  }
+  private moveTo(
+    quad: int,
+    a: number,
+    b: number,
+    c: number,
+    d: number,
+    x: number,
+    y: number,
+    isSmooth: boolean,
+    canvas: Rectangle,
+  ): boolean {
+    let tx = x;
+    let ty = y;
     if (!isSmooth) {
       tx = aligned(tx, a, c);
       ty = aligned(ty, b, d);
@@ -178,7 +211,7 @@ export class QuadStore {
     for (let quad = first; quad <= last; quad++) if (this.isOn(canvas, quad)) return true;
     return false;
   }
-  private isOn({ width, height }: Rectangle, quad: int): boolean {
+  isOn({ width, height }: Rectangle, quad: int): boolean {
     const { values } = this.positions;
     const start = 4 * POSITION_FLOATS * quad;
     let left = Infinity;
@@ -244,6 +277,7 @@ export class QuadBatch {
     this.takeStore(0);
   }
   endFrame(): void {
+    for (let i = this.batch; i >= 0 && i < this.kept.length; i++) (this.kept[i] as QuadStore).drawn = 0;
     this.takeStore(-1);
   }
   private takeStore(batch: int): void {
@@ -309,16 +343,17 @@ export class QuadBatch {
     values[corner + 1] = y;
   }
   /** Where the last frame left the quads of a branch; null: they are gone. */
-  find({ batch, start, stamp }: DrawnBranch): QuadStore | null {
+  find({ batch, start, end, stamp }: DrawnBranch): QuadStore | null {
     const store = this.kept[batch];
-    const isThere = store?.stamps[start + 1] === stamp && store.entries[start + 1] && store.clip.isEmpty();
-    return isThere ? store : null;
+    if (store?.stamps[start + 1] !== stamp || end > store.drawn) return null;
+    return store.entries[start + 1] && store.clip.isEmpty() ? store : null;
   }
   /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
   upload(): void {
     const { device } = this;
     const { positions, looks } = this.store;
     this.store.close(this.lostPlaces);
+    this.store.drawn = this.count;
     positions.upload(this.count);
     looks.upload(this.count);
     const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;
