@@ -740,74 +740,66 @@ symbol('PointsFloater', {
 
 // ---------- between screens: a curtain of leaves closes (8 to 20) and opens (21 to 30, then 1 to 6); 7 is rest ----------
 const HIGH = 8 * 86;
+const LONG = 206;
+/** A leaf and its rib, from the row at the tips to the last, which lies on top. Few drawings make up the curtain: it has to be there at once. */
+const TONES = (
+  [
+    ['#2f8a5e', '#8fd668'],
+    ['#1f6f62', '#4fae78'],
+    ['#175460', '#2f8a78'],
+    ['#123f50', '#1f6a6c'],
+    ['#0f3046', '#185060'],
+    ['#0d263c', '#133f52'],
+  ] as const
+).map(([body, rib]) => ({
+  body,
+  leaf:
+    path(leaf(0, 0, LONG, LONG * 0.42, 0, 0, 0.4), body, ink(2.8)) + stroke(line([20, 0], [LONG * 0.86, 0]), rib, 3),
+}));
+const CURL =
+  path(
+    limb([[-190, 84], [-90, 42], [-24, 30], ...curl(8, 0, 30, 90, -1.3, 0.2)], [24, 19, 16, 14, 10, 5], 4),
+    SPRIG[1],
+    ink(2.8),
+  ) +
+  stroke(
+    curve([
+      [-80, 34],
+      [-24, 24],
+      [20, 22],
+      [34, -4],
+    ]),
+    SPRIG[2],
+    3.4,
+  );
 const side = (dir: number, seed: number) => {
   // rows of leaves lie over each other like roof tiles; the foremost tips reach past x 0
-  const r = dice(seed),
-    tones = [
-      ['#2f8a5e', '#8fd668'],
-      ['#1f6f62', '#4fae78'],
-      ['#175460', '#2f8a78'],
-      ['#123f50', '#1f6a6c'],
-      ['#0f3046', '#185060'],
-      ['#0d263c', '#133f52'],
-    ] as const;
-  let s = path(rect(-720, -30, 700, HIGH + 30), tones[5][0]);
-  tones.forEach(([body, rib], row) => {
-    const x = -120 - row * 112,
-      all = Array.from(
-        { length: 8 },
-        (_, i) => [x + r.in(-12, 12), -20 + i * 86 + (row % 2) * 43, 206 + r.in(-14, 20), r.in(-13, 13)] as const,
-      );
-    for (const odd of [0, 1])
-      s +=
-        path(
-          all
-            .filter((_, i) => i % 2 === odd)
-            .map(([u, v, l, t]) => leaf(u, v, l, l * 0.42, t, 0, 0.4))
-            .join(''),
-          body,
-          ink(2.8),
-        ) +
-        stroke(
-          all
-            .filter((_, i) => i % 2 === odd)
-            .map(([u, v, l, t]) =>
-              line([u + 20, v], [u + Math.cos(t / 57.3) * l * 0.86, v + Math.sin(t / 57.3) * l * 0.86]),
-            )
-            .join(''),
-          rib,
-          3,
-        );
-    if (!row)
-      for (let i = 0; i < 3; i++)
-        s +=
-          path(
-            limb(
-              [
-                [-190, 150 + i * 170],
-                [-90, 108 + i * 170],
-                [-24, 96 + i * 170],
-                ...curl(8, 66 + i * 170, 30, 90, -1.3, 0.2),
-              ],
-              [24, 19, 16, 14, 10, 5],
-              4,
-            ),
-            SPRIG[1],
-            ink(2.8),
-          ) +
-          stroke(
-            curve([
-              [-80, 100 + i * 170],
-              [-24, 90 + i * 170],
-              [20, 88 + i * 170],
-              [34, 62 + i * 170],
-            ]),
-            SPRIG[2],
-            3.4,
-          );
+  const r = dice(seed);
+  const piece = (drawing: string, x: number, y: number, turn = 0, size = 1) => ({
+    drawing,
+    at: [dir * x, y, dir * turn, dir * size, size] as const,
   });
-  const leaves = dir > 0 ? s : put(s, 0, 0, 0, -1, 1);
-  return sprite({ layers: [2, 1, 0].map((i) => art(leaves, { at: place(0, i * HIGH) })) }); // for pages taller than the stage
+  const [front = [], ...others] = TONES.map(({ leaf }, row) => {
+    const all = Array.from({ length: 8 }, (_, i) =>
+      piece(leaf, -120 - row * 112 + r.in(-12, 12), -20 + i * 86 + (row % 2) * 43, r.in(-13, 13), 1 + r.in(-0.07, 0.1)),
+    );
+    return [...all.filter((_, i) => i % 2 === 0), ...all.filter((_, i) => i % 2)];
+  });
+  const pieces = [
+    piece(path(rect(-720, -30, 700, HIGH + 30), TONES[5]?.body ?? ''), 0, 0),
+    ...front,
+    ...[0, 1, 2].map((i) => piece(CURL, 0, 66 + i * 170)),
+    ...others.flat(),
+  ];
+  const below = pieces.map(({ drawing, at }) => put(drawing, ...at)).join(''); // for pages taller than the stage
+  return sprite({
+    frames: 2, // what has one may be drawn as one picture, here one as large as the screen
+    stops: [1],
+    layers: [
+      ...[2, 1].map((i) => art(below, { at: place(0, i * HIGH) })),
+      ...pieces.map(({ drawing, at }) => art(drawing, { at: place(...at) })),
+    ],
+  });
 };
 const shut = (f: number) =>
   f >= 8 && f <= 20

@@ -14,11 +14,6 @@ export class LevelData {
     return describe().texts;
   }
 
-  /** Before somebody asks for them. */
-  static __readDescriptions(): void {
-    describe();
-  }
-
   static getLevelData(level: int): string | null {
     return LevelData.ALLLEVELS[Math.trunc(level) - 1] ?? null;
   }

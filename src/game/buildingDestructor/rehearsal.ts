@@ -1,6 +1,6 @@
 // What a browser runs for the first time takes it several times as long. So the first collapse of a session takes place unseen, while
 // the player is in the menus: the one that he sees doesn't halt.
-import { BitmapData, type DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
@@ -24,14 +24,15 @@ const PACE = 4;
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();
   yield;
-  LevelData.__readDescriptions();
+  new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // the parser is new, too
   yield;
   const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
   battle.level = LEVEL;
-  battle.initGame();
   try {
+    battle.initGame();
     Battle.__closeInput();
     ParticleSystem.addParticleLayer(new MovieClip());
+    yield;
     while (!buildNext()) yield;
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
