@@ -9,10 +9,11 @@ import { addCachedObject } from '../native/display/idleCaches';
 import {
   findGraphicsCache,
   findGraphicsHeir,
-  findSpare,
+  isReserved,
   keepEarly,
   keepGraphicsCache,
   mapGraphicsCache,
+  reserveEarly,
   takeGraphicsCache,
   unmapGraphicsCache,
 } from '../native/display/sharedRasters';
@@ -30,6 +31,8 @@ import type { Graphics } from './Graphics';
 
 /** Pixels beyond what is seen, so that what trembles keeps its raster. */
 const SPARE = 32;
+/** Pixels from which a drawing is worth cutting at all. */
+const LARGE = 1 << 18;
 /** The share of a drawing below which its raster holds no more than what is seen. */
 const WORTH_CUTTING = 0.8;
 const FAR = 1e9;
@@ -131,7 +134,7 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   if (!scope || world.__isSingular() || !measure(source, null, world)) return;
   const { quality } = need;
   if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
-  if (findGraphicsCache(source, world, quality, 0) || findSpare(source, world, quality, 0)) return;
+  if (reserveEarly(source, world, quality)) return;
   const raster = outline(source, world, quality, false, null, true);
   raster.setTagRatio(source._sourceTagRatio);
   if (!paintInAtlas(source, raster, false)) {
@@ -167,7 +170,7 @@ const standsStill = (object: DisplayObjectInternal, world: Matrix): boolean =>
  */
 function cutOff(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
-  if (!ctx?.contextScopeEnabled) return null;
+  if (!ctx?.contextScopeEnabled || bounds.width * bounds.height < LARGE) return null;
   const { width, height } = ctx.contextScope;
   const part = new Rectangle(-world.tx * quality, -world.ty * quality, width * quality, height * quality);
   part.__inflateCeil(SPARE, SPARE).__intersectInPlace(bounds);
@@ -253,6 +256,7 @@ export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData | null 
     heir._suitableCache = null;
     return null;
   }
-  if (shared && mode === SET_ASIDE && !g._bitmapsLength && keepGraphicsCache(g, cache)) return null;
+  const isWanted = mode === SET_ASIDE || isReserved(cache);
+  if (shared && isWanted && !g._bitmapsLength && keepGraphicsCache(g, cache)) return null;
   return cache.dispose(mode === 1);
 }

@@ -13,7 +13,7 @@ const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 /** Rasters of film shapes that fit no drawing now. */
 const spares = new Map<CacheDisplayObject, ShapeTag | null>();
 const LARGEST_SPARE = 2 << 20;
-/** Those of them that were drawn beforehand: they wait for as long as it takes. */
+/** What will soon be needed, in use now or not: it waits for as long as it takes. */
 const early = new Set<CacheDisplayObject>();
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 
@@ -56,7 +56,7 @@ export function findGraphicsHeir(g: Graphics, raster: CacheDisplayObject): Graph
 }
 /** For a raster that fits no drawing of its shape now. Clips pulsate, and want it again in a moment. False: it is too large to wait. */
 export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): boolean {
-  if (bytesOf(firstBitmap(raster)) > LARGEST_SPARE) return false;
+  if (bytesOf(firstBitmap(raster)) > LARGEST_SPARE && !early.has(raster)) return false;
   spares.set(raster, g.__getSourceTag());
   return true;
 }
@@ -83,6 +83,14 @@ export function keepEarly(g: Graphics, raster: CacheDisplayObject): void {
   spares.set(raster, g.__getSourceTag());
   early.add(raster);
 }
+/** False: there is none yet. */
+export function reserveEarly(g: Graphics, world: Matrix, qualityScale: number): boolean {
+  const other = findGraphicsCache(g, world, qualityScale, 0);
+  const raster = other ? (other._cache ?? other._suitableCache) : findSpare(g, world, qualityScale, 0);
+  if (raster) early.add(raster);
+  return raster !== null;
+}
+export const isReserved = (raster: CacheDisplayObject): boolean => early.has(raster);
 export const giveUpEarly = (): void => early.clear();
 /** Frees those that nobody drew for so many frames. */
 export function clearSpares(idle: int): void {
