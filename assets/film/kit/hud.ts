@@ -709,7 +709,9 @@ export const dusk = (w = 780) =>
       [0.8, '#d9a884'],
       [1, '#f4cf9a'],
     ]),
-  ) +
+  );
+/** Before it. */
+export const duskyHills = (w = 780) =>
   hills(w, 300, 18, 17, 3, '#4d8f92', '#7fae9c') +
   hills(w, 344, 22, 13, 8, '#2d6f7c', '#3f8580') +
   hills(w, 396, 20, 11, 5, '#174a5d', '#0d2a3e');

@@ -680,7 +680,7 @@ symbol('sky_back_1_3122', {
 });
 
 // ---------- the waiting screen: drawn round x 346, because its background stretches to both sides from there ----------
-symbol('bgs_3194', { layers: [art(hud.dusk())] });
+symbol('bgs_3194', { layers: [art(hud.dusk()), art(hud.duskyHills())] });
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
 const working = sprite({

@@ -31,8 +31,8 @@ import type { Graphics } from './Graphics';
 
 /** Pixels beyond what is seen, so that what trembles keeps its raster. */
 const SPARE = 32;
-/** Pixels from which a drawing is worth cutting at all. */
-const LARGE = 1 << 18;
+/** The share of the target below which a drawing comes whole: it may soon be seen so, as a page that slides in. */
+const SMALL = 0.5;
 /** The share of a drawing below which its raster holds no more than what is seen. */
 const WORTH_CUTTING = 0.8;
 const FAR = 1e9;
@@ -170,8 +170,9 @@ const standsStill = (object: DisplayObjectInternal, world: Matrix): boolean =>
  */
 function cutOff(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
-  if (!ctx?.contextScopeEnabled || bounds.width * bounds.height < LARGE) return null;
+  if (!ctx?.contextScopeEnabled) return null;
   const { width, height } = ctx.contextScope;
+  if (bounds.width * bounds.height < SMALL * width * height) return null;
   const part = new Rectangle(-world.tx * quality, -world.ty * quality, width * quality, height * quality);
   part.__inflateCeil(SPARE, SPARE).__intersectInPlace(bounds);
   if (part.isEmpty() || part.width * part.height > WORTH_CUTTING * bounds.width * bounds.height) return null;
