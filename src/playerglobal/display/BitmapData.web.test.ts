@@ -215,6 +215,10 @@ testOnBothVersions('copyPixels replaces, blends and masks', () => {
   clear.copyPixels(source, source.rect, ORIGIN, null, null, true);
   assert.deepEqual(rowsOf(clear), ['rgbr']);
 
+  const wide = new BitmapData(6, 1, true, 0);
+  wide.copyPixels(stripes(6), new Rectangle(1.3, 0, 3, 1), new Point(2, 0));
+  assert.deepEqual(rowsOf(wide), ['..gbr.'], 'fractions are cut off, not added up');
+
   const own = stripes(15);
   own.copyPixels(own, new Rectangle(0, 0, 10, 1), new Point(5, 0));
   assert.deepEqual(rowsOf(own), ['rgbrgrgbrgbrgbr'], 'its own pixels as they were');

@@ -17,17 +17,15 @@ export interface Region extends Size {
 
 /** The part of a rectangle that the source has; null when there is none. What sticks out on the left or top moves the target point. */
 export function sourceRegion(source: Size, rect: Rectangle, point: Point): Region | null {
-  const left = Math.max(rect.x, 0);
-  const top = Math.max(rect.y, 0);
-  const x = Math.trunc(left);
-  const y = Math.trunc(top);
-  const right = rect.x + rect.width;
-  const bottom = rect.y + rect.height;
-  const width = right > source.width ? source.width - x : Math.trunc(right - left);
-  const height = bottom > source.height ? source.height - y : Math.trunc(bottom - top);
+  const cutLeft = Math.max(-rect.x, 0);
+  const cutTop = Math.max(-rect.y, 0);
+  const x = Math.max(Math.trunc(rect.x), 0);
+  const y = Math.max(Math.trunc(rect.y), 0);
+  const width = rect.x + rect.width > source.width ? source.width - x : Math.trunc(rect.width - cutLeft);
+  const height = rect.y + rect.height > source.height ? source.height - y : Math.trunc(rect.height - cutTop);
   if (!(width > 0 && height > 0)) return null;
-  const dx = Math.trunc(Math.trunc(point.x) + left - rect.x) - x;
-  const dy = Math.trunc(Math.trunc(point.y) + top - rect.y) - y;
+  const dx = Math.trunc(Math.trunc(point.x) + cutLeft) - x;
+  const dy = Math.trunc(Math.trunc(point.y) + cutTop) - y;
   return { x, y, width, height, dx, dy };
 }
 
