@@ -1,10 +1,7 @@
 import type { int } from '../../kernel/asc';
-import { BitmapData, ColorTransform, Matrix, type MovieClip } from '../../playerglobal/flash';
+import { BitmapData, type ColorTransform, Matrix, type MovieClip } from '../../playerglobal/flash';
 
-const SHADES = 10;
-const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
-
-/** The pictures of a clip, one for each of its frames: it has the frame ten times from top to bottom, fainter and fainter. */
+/** The pictures of a clip, one for each of its frames. */
 export class ParticleSprite {
   /** Of a cell, in pixels of the game, with fractions. */
   readonly w: number;
@@ -40,14 +37,10 @@ export class ParticleSprite {
   private draw(frame: int): BitmapData {
     const { clip, tint, resolution, w, h } = this;
     const scale = this.size * resolution;
-    const height = h * resolution;
-    const cell = new BitmapData(w * resolution, height, true, 0);
+    const place = new Matrix(scale, 0, 0, scale, Math.ceil(w / 2) * resolution, Math.ceil(h / 2) * resolution);
+    const picture = new BitmapData(w * resolution, h * resolution, true, 0);
     clip.gotoAndStop(frame);
-    cell.draw(clip, new Matrix(scale, 0, 0, scale, Math.ceil(w / 2) * resolution, Math.ceil(h / 2) * resolution), tint);
-    const picture = new BitmapData(w * resolution, SHADES * height, true, 0);
-    for (const [i, shade] of shades.entries())
-      picture.draw(cell, new Matrix(1, 0, 0, 1, 0, Math.trunc(i * height)), shade);
-    cell.dispose();
+    picture.draw(clip, place, tint);
     return picture;
   }
 }

@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { Bitmap, BitmapData, ColorTransform, type MovieClip, Point, Rectangle } from '../../playerglobal/flash';
+import { Bitmap, BitmapData, ColorTransform, Matrix, type MovieClip, Rectangle } from '../../playerglobal/flash';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { sideMargin } from '../buildingDestructor/view';
 import { Cor } from '../Cor';
@@ -41,6 +41,11 @@ const SLOW = 1.2;
 const OLD = 4;
 /** Of hidden layers. The oldest emitters make room for more. */
 const MOST_WAITING = 200;
+
+/** Particles fade in so many steps. */
+const SHADES = 10;
+const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
+const plotPlace = new Matrix();
 
 /** Smoke, fire and rubble: hundreds of small pictures, copied into one that lies over the battle. Places are the game's pixels. */
 export class ParticleSystem {
@@ -85,7 +90,6 @@ export class ParticleSystem {
   static yOffsetAdjust = 0;
   static timeToCullParticles = false;
   static readonly clipRect = new Rectangle();
-  static readonly plotPoint = new Point();
   /** Of each strip beside the game's area that a wider screen shows. */
   static __side: int = 0;
   /** Pixels of a bitmap for one of the game. */
@@ -216,15 +220,15 @@ export class ParticleSystem {
     alpha = 1,
     isOnMap = true,
   ): boolean {
-    const { screenWidth, screenHeight, clipRect, plotPoint, __side: side, __resolution: scale } = ParticleSystem;
+    const { screenWidth, screenHeight, __side: side, __resolution: scale } = ParticleSystem;
     const { w, h } = sprite;
     const left = x - Math.floor(w / 2) + (isOnMap ? ParticleSystem.xOffsetAdjust : 0);
     const top = y - Math.floor(h / 2) + (isOnMap ? ParticleSystem.yOffsetAdjust : 0);
     if (left < -side - w || top < -h || left > screenWidth + side + w || top > screenHeight + h) return false;
-    const shade = Math.floor(10 * (1 - Math.min(Math.max(alpha, 0), 1)));
-    clipRect.setTo(0, shade * h * scale, w * scale, h * scale);
-    plotPoint.setTo((left + side) * scale, top * scale);
-    bitmapData.copyPixels(sprite.getPicture(frame), clipRect, plotPoint, null, null, true);
+    const shade = Math.floor(SHADES * (1 - Math.min(Math.max(alpha, 0), 1)));
+    plotPlace.tx = Math.trunc((left + side) * scale);
+    plotPlace.ty = Math.trunc(top * scale);
+    if (shade < SHADES) bitmapData.__drawWithQuality(sprite.getPicture(frame), plotPlace, shades[shade] ?? null);
     ParticleSystem.particlesMinX = Math.min(ParticleSystem.particlesMinX, left);
     ParticleSystem.particlesMinY = Math.min(ParticleSystem.particlesMinY, top);
     ParticleSystem.particlesMaxX = Math.max(ParticleSystem.particlesMaxX, left + w);
