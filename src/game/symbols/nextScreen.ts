@@ -1,5 +1,7 @@
+import { MovieClip } from '../../playerglobal/flash';
+import { Main } from '../game/Main';
 import type { MainTimeline } from './MainTimeline';
-import { spread } from './spareTime';
+import { LATER, spread } from './spareTime';
 
 /** Where most players go from a screen. */
 const NEXT: ReadonlyMap<string | null, string> = new Map([
@@ -8,15 +10,30 @@ const NEXT: ReadonlyMap<string | null, string> = new Map([
   ['levelSelect', 'levelSetUp'],
   ['levelSetUp', 'theGame'],
 ]);
+/** A clip, the label of its frame, and where the clip comes to. */
+type Page = readonly [clip: MovieClip | null | undefined, label: string, place?: MovieClip | null];
+/** What players open over a screen first. */
+const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Page> = new Map([
+  ['menu', ({ popup }: MainTimeline): Page => [popup, 'chooseSlot']],
+  ['theGame', (): Page => [Main.inGamePanel?.panelContent, 'deployNewUnit', Main.inGamePanel]],
+]);
 /** The battle's plain sky, which shows at low quality alone. */
 const HIDDEN = ['sky'];
 /** No frame has this label. */
 const NONE = '';
-let steps: Generator<void> | null = null;
+let steps: Generator<unknown> | null = null;
 
 /** Draws the next screen while the player looks at this one, so that it opens without a halt. What this one didn't need of its own goes. */
 export function prepareNextScreen(root: MainTimeline): void {
   steps?.return(undefined);
-  steps = root.__prepareFrame(NEXT.get(root.currentLabel) ?? NONE, HIDDEN);
+  steps = prepare(root);
   spread(root, steps);
+}
+function* prepare(root: MainTimeline): Generator<unknown> {
+  yield LATER; // this screen takes what was prepared for it
+  MovieClip.__giveUpPrepared();
+  const screen = root.currentLabel;
+  const [clip, page = NONE, place] = PAGES.get(screen)?.(root) ?? [];
+  if (clip) yield* clip.__prepareFrame(page, [], place ?? clip);
+  yield* root.__prepareFrame(NEXT.get(screen) ?? NONE, HIDDEN);
 }

@@ -4,6 +4,7 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
+import { giveUpEarly } from '../display/sharedRasters';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
@@ -44,9 +45,16 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__construct(tags);
   }
 
-  /** Draws beforehand what a labelled frame shows, a little at each step. */
-  __prepareFrame(label: string, hidden: readonly string[]): Generator<void> {
-    return prepareFrame(this.__internal, label, hidden);
+  /**
+   * Draws beforehand what a labelled frame shows, a little at each step. Children with the `hidden` names are left out. A clip that
+   * will move until then comes to where `place` lies.
+   */
+  __prepareFrame(label: string, hidden: readonly string[] = [], place: DisplayObject = this): Generator<void> {
+    return prepareFrame(this.__internal, label, hidden, place.__internal);
+  }
+  /** What was prepared and didn't show yet waits no longer. */
+  static __giveUpPrepared(): void {
+    giveUpEarly();
   }
 
   override get currentFrame(): int {

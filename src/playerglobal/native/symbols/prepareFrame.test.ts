@@ -43,11 +43,23 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
   current.frame += 9999;
   clearUnusedCaches();
 
-  root.gotoAndStop('next');
-  const draw = (o: DisplayObjectInternal): void => {
-    o._graphics?.__getCache(o, o.__getWorldTransform());
-    if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
+  const show = (): void => {
+    root.gotoAndStop('next');
+    const draw = (o: DisplayObjectInternal): void => {
+      o._graphics?.__getCache(o, o.__getWorldTransform());
+      if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
+    };
+    for (const i of [0, 1]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
   };
-  for (const i of [0, 1]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
+  show();
+  assert.equal(made, 2);
+
+  // what is in use now, and will be needed again
+  MovieClip.__giveUpPrepared();
+  assert.ok([...root.__prepareFrame('next', ['hidden'])].length);
+  root.gotoAndStop(1);
+  current.frame += 9999;
+  clearUnusedCaches();
+  show();
   assert.equal(made, 2);
 });

@@ -2,7 +2,7 @@
 
 import { drawEarly } from '../../display/graphicsCache';
 import { Matrix } from '../../geom/Matrix';
-import { giveUpEarly } from '../display/sharedRasters';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
@@ -10,11 +10,15 @@ import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { drawingOf } from './Shape';
 import type { TimelineInternal } from './TimelineInternal';
 
-/** Each step reads a drawing, or draws it. Children with the `hidden` names are left out. What was prepared before, and didn't show yet, is given up. */
-export function* prepareFrame(clip: TimelineInternal, label: string, hidden: readonly string[]): Generator<void> {
-  giveUpEarly();
+/** Each step reads a drawing, or draws a piece of it. */
+export function* prepareFrame(
+  clip: TimelineInternal,
+  label: string,
+  hidden: readonly string[],
+  place: DisplayObjectInternal,
+): Generator<void> {
   const frame = clip.__data?.frameIndexes.get(label);
-  if (clip.__data && frame) yield* drawObjects(clip.__data, frame - 1, clip.__getWorldTransform().clone(), hidden);
+  if (clip.__data && frame) yield* drawObjects(clip.__data, frame - 1, place.__getWorldTransform().clone(), hidden);
 }
 /** Clips inside begin at their first frame. Masks and what is cut in nine look different, and come when they show. */
 function* drawObjects(
