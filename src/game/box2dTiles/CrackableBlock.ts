@@ -622,7 +622,7 @@ export class CrackableBlock extends FixedShapeTile {
     const last = (this.pointList?.length ?? 0) - 1;
     this.crackEdges = [1, 5, 13].map((first) => Math.min(first + battleChance.below(3), last));
     this.__picture ??= ClipPreRenderer.__frame(this.blockLayer, this.blockType - 1);
-    this.__picture?.bitmapData.__raster(); // to fetch pixels from the screen's memory takes longer than a battle has time
+    this.__picture?.bitmapData.__fetchPixels(); // to wait for the GPU takes longer than a battle has time
   }
   /** Damage in units. One call shows one crack at most; what is left stays as wear. */
   addCrack(amount = 1, spread = true): void {

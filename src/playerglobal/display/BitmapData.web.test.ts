@@ -114,10 +114,13 @@ testOnBothVersions('both sides stay in step through any order of changes', () =>
       b.floodFill(0, 0, b.getPixel32(0, 0));
       assert.equal(b.getPixel32(0, 0), m[0]);
     },
+    function fetchPixels(b) {
+      b.__fetchPixels();
+    },
   ];
   const sheet = stripes(3, 2);
   const log: string[] = [];
-  for (let i = 0; i < 120; i++) {
+  for (let i = 0; i < 150; i++) {
     if (i % 7 === 0) nextFrame();
     if (i % 50 === 0) ctx.batchStart();
     if (i % 50 === 25) ctx.batchStop();

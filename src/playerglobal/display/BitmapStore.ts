@@ -67,6 +67,8 @@ export abstract class BitmapStore {
   /** The picture is nowhere else. */
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
+  /** Puts what was fetched from the GPU into the pixels. */
+  private takeFetched: (() => void) | null = null;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
   private isPreparing = false;
   // frame numbers
@@ -124,9 +126,20 @@ export abstract class BitmapStore {
     if (!this._dirtyPixels) return pixels;
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
+    else if (this.takeFetched) this.takeFetched();
     else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
+    this.takeFetched = null;
     this._dirtyPixels = false;
     return pixels;
+  }
+  /** Somebody will soon need the pixels, and shouldn't wait for the GPU then. */
+  __fetchPixels(): void {
+    const bitmap = this._source ?? this;
+    if (!bitmap.__isOnGPU() || bitmap.takeFetched) return;
+    bitmap.__render((ctx) => {
+      bitmap.takeFetched = ctx.fetchPixels(bitmap);
+    });
+    if (!bitmap.takeFetched) bitmap.__getPixels();
   }
   /** The pixels would have to be read back from there. */
   __isOnGPU(): boolean {
@@ -155,6 +168,7 @@ export abstract class BitmapStore {
     this.changed();
   }
   private changed(): void {
+    this.takeFetched = null;
     this._dirtyDisplayObject = true;
     this._version++;
     pixels.changes++;

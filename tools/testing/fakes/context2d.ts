@@ -258,4 +258,7 @@ export class RecordingContext2D implements Context2D {
     return this.device.pushTextureToCache(texture);
   }
   updatePixelsAtBitmapData(): void {}
+  fetchPixels(): null {
+    return null;
+  }
 }

@@ -79,6 +79,10 @@ export abstract class WGLRender2D {
     this.drawBatch();
     if (this.bindTarget(this.__ctx.__renderToBitmapData, null)) this.device.drawToBitmapDataPostProcessing(bitmap);
   }
+  fetchPixels(bitmap: BitmapStore): (() => void) | null {
+    this.drawBatch();
+    return this.bindTarget(bitmap, null) ? this.device.fetchPixels(bitmap) : null;
+  }
   /** False: the target is disposed, so nothing may be drawn. */
   protected bindTarget(target: BitmapStore | null, clip: Rectangle | null): boolean {
     const texture = target && this.textureOf(target);

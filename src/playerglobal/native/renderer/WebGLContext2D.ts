@@ -272,6 +272,10 @@ export class WebGLContext2D {
   updatePixelsAtBitmapData(bitmap: BitmapStore): void {
     this.__render2D.updatePixelsAtBitmapData(bitmap);
   }
+  /** Without waiting: the answer fills the pixels. Null: this GPU can't do that. */
+  fetchPixels(bitmap: BitmapStore): (() => void) | null {
+    return this.__render2D.fetchPixels(bitmap);
+  }
 
   // Pictures
   /** Draws the bitmap, or a region of it in bitmap pixels, from the origin of the current matrix. */
