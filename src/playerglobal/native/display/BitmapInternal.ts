@@ -107,7 +107,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
     const branch = this.__drawnBranch;
     const where = ctx.movePictures(branch, places, world, color, this.__external._smoothing);
-    if (branch && where >= 0) ctx.moveAlone(branch);
+    if (branch && where >= 0 && this._dirty & Dirty.MATRIX) ctx.moveAlone(branch);
     return where;
   }
   override __keepsPlace(ctx: Context2D): boolean {

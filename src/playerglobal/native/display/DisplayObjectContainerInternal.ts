@@ -115,25 +115,25 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
     const isRestyled = smoothing !== this.__drewSmoothly;
     const { hasMoved } = this;
-    const mayShift = hasMoved && smoothing && !isRestyled && !predrawnAs && !this.predrawnAs;
-    if (isRestyled || predrawnAs !== this.predrawnAs || (hasMoved && !(mayShift && this.shiftResting(ctx)))) {
-      this.markAll(Due.PREDRAW);
-      if (this.placedAt) this.notePlace(ctx, this.placedAt);
-    }
+    const mayShift = dues.length >= MANY && smoothing && !isRestyled && !predrawnAs && !this.predrawnAs;
+    const areAllDue =
+      isRestyled || predrawnAs !== this.predrawnAs || (hasMoved && !(mayShift && this.shiftResting(ctx)));
+    if (areAllDue && this.placedAt) this.notePlace(ctx, this.placedAt);
     this.hasMoved = false;
     this.predrawnAs = predrawnAs;
     this.__drewSmoothly = smoothing;
     this.__isDrawDue = false;
     if (this.__movedPictures?.count) this.movePictures(ctx, this.__movedPictures);
-    if (!this.hasDues && !isRoot) return;
+    if (!this.hasDues && !areAllDue && !isRoot) return;
     this.hasDues = false; // unless some are left, or marked on the way
     let isMoving = false;
     for (let i = _children.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
+      const isDue = areAllDue || (due & Due.PREDRAW) !== 0;
       if (due & Due.DRAW) this.__isDrawDue = true;
-      if (!(due & Due.PREDRAW) && !isRoot) continue;
+      if (!isDue && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
-      if (due & Due.PREDRAW) {
+      if (isDue) {
         dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED);
         if (due & Due.SHIFTED) child.__wasShifted();
         if (hasMoved) child._dirty |= Dirty.CARRIED;
@@ -166,7 +166,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** It moved without turning or growing: what rests in it moves along as it is drawn, without being asked. False: all are due. */
   private shiftResting(ctx: Context2D): boolean {
     const { dues } = this;
-    if (dues.length < MANY) return false;
     this.placedAt ??= new Matrix(Number.NaN);
     const world = this.__getWorldTransform();
     if (!world.__equals(this.placedAt, false) || !ctx.canMovePictures()) return false;
@@ -177,7 +176,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (let i = dues.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
       if (due & (Due.PREDRAW | Due.DRAW | Due.ALONE)) {
-        dues[i] = due | Due.PREDRAW;
+        this.addDue(i, Due.PREDRAW);
         if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
         last = -1;
       } else if (last < 0 && due & Due.SHOWN) last = i;
@@ -205,7 +204,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     isRestyled: boolean,
   ): boolean {
     let isNew = isRestyled;
-    if (child.__drawnBranch) child.__drawnBranch.movesIn = null;
     if (!this.__shows(child)) this.passChild(child, ctx);
     else {
       if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child, this.predrawnAs !== 0)) isNew = true;

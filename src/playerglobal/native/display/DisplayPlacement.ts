@@ -13,17 +13,10 @@ export const finite = (value: number): number => (Number.isFinite(value) ? value
 /** `size` with the sign of `old`: what is mirrored stays mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
-// Taylor's series, exact to the last digit or two up to an eighth of a turn
-function sineOf(x: number): number {
-  const q = -x * x;
-  const end = 1 / 362880 + q * (1 / 39916800 + q * (1 / 6227020800 + q * (1 / 1307674368000)));
-  return x + x * q * (1 / 6 + q * (1 / 120 + q * (1 / 5040 + q * end)));
-}
-function cosineOf(x: number): number {
-  const q = -x * x;
-  const end = 1 / 40320 + q * (1 / 3628800 + q * (1 / 479001600 + q * (1 / 87178291200 + q * (1 / 20922789888000))));
-  return 1 + q * (1 / 2 + q * (1 / 24 + q * (1 / 720 + q * end)));
-}
+/** Of whole degrees from -180 on; the cosine stands a quarter turn behind the sine. */
+const SINES = Float64Array.from({ length: 451 }, (_, i) =>
+  i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : ([0, -1, 0, 1, 0, -1][i / 90] as number),
+);
 
 /** Place, scale and rotation in the parent, and the ways between an object's space, the stage and the canvas. */
 export abstract class DisplayPlacement extends DisplayChanges {
@@ -125,16 +118,19 @@ export abstract class DisplayPlacement extends DisplayChanges {
     _matrix.d = this.__rotationCosine * this.__scaleY;
     this.__moved(Dirty.LINEAR);
   }
-  /** Both at once take half the time of Math.sin and Math.cos: one series each, of what is left to the nearest quarter turn. */
+  /** The next whole degree is so near that two or three steps of both series are exact: far quicker than Math.sin and Math.cos. */
   private turnTo(degrees: number): void {
-    const quarters = Math.round(degrees * (1 / 90));
-    const angle = (degrees - 90 * quarters) * (Math.PI / 180);
-    const sine = sineOf(angle);
-    const cosine = cosineOf(angle);
-    const isSwapped = (quarters & 1) !== 0;
+    const turn = degrees >= -180 && degrees <= 180 ? degrees : degrees - 360 * Math.round(degrees / 360);
+    const whole = Math.round(turn) | 0;
+    const sine = SINES[whole + 180] as number;
+    const cosine = SINES[whole + 270] as number;
+    const rest = (turn - whole) * (Math.PI / 180);
+    const q = rest * rest;
+    const restSine = rest - rest * q * (1 / 6 - q * (1 / 120));
+    const restCosine = q * (-1 / 2 + q * (1 / 24 - q * (1 / 720))); // less 1
     this.__rotation = degrees;
-    this.__rotationSine = (isSwapped ? cosine : sine) * (quarters & 2 ? -1 : 1);
-    this.__rotationCosine = (isSwapped ? sine : cosine) * ((quarters + 1) & 2 ? -1 : 1);
+    this.__rotationSine = sine + (cosine * restSine + sine * restCosine);
+    this.__rotationCosine = cosine + (cosine * restCosine - sine * restSine);
   }
   /** Takes the matrix apart into scales and rotation. What a timeline mirrored reads as a positive `scaleY`. */
   __applyTransform(byTimeline: boolean): void {

@@ -13,10 +13,10 @@ import { multiplier } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 import { aligned } from './snapping';
 
-/** Corner, smoothing. */
-const POSITION_FLOATS = 3;
-/** Texel, four multipliers, four offsets. */
-const LOOK_FLOATS = 10;
+/** A corner. */
+const POSITION_FLOATS = 2;
+/** Texel, smoothing, four multipliers, four offsets. */
+const LOOK_FLOATS = 11;
 /** Of the two triangles of a quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
@@ -88,6 +88,7 @@ export class QuadStore {
   readonly places: (PicturePlace | null)[] = [null];
   /** Width and height of each. */
   readonly sizes: number[] = [0, 0];
+  readonly smoothed: boolean[] = [];
   /** Each quad that is drawn gets another number, so its branch knows it again. */
   readonly stamps: int[] = [];
   /** The count of lost places before these quads were put together. */
@@ -104,19 +105,26 @@ export class QuadStore {
     this.looks = new VertexData(device, LOOK_FLOATS);
   }
   /** The corners of what the matrix makes of the unit square, in target pixels. */
-  place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number, smoothing: boolean): void {
+  place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
     const { values } = this.positions;
     this.positions.isChanged = true;
     const i = 4 * POSITION_FLOATS * quad;
     values[i] = tx;
     values[i + 1] = ty;
-    values[i + 3] = tx + a;
-    values[i + 4] = ty + b;
-    values[i + 6] = tx + a + c;
-    values[i + 7] = ty + b + d;
-    values[i + 9] = tx + c;
-    values[i + 10] = ty + d;
-    values[i + 2] = values[i + 5] = values[i + 8] = values[i + 11] = smoothing ? 1 : 0;
+    values[i + 2] = tx + a;
+    values[i + 3] = ty + b;
+    values[i + 4] = tx + a + c;
+    values[i + 5] = ty + b + d;
+    values[i + 6] = tx + c;
+    values[i + 7] = ty + d;
+  }
+  private smooth(quad: int, isSmooth: boolean): void {
+    if (this.smoothed[quad] === isSmooth) return;
+    const { values } = this.looks;
+    this.looks.isChanged = true;
+    this.smoothed[quad] = isSmooth;
+    const start = 4 * LOOK_FLOATS * quad + 2;
+    for (let corner = 0; corner < 4; corner++) values[start + LOOK_FLOATS * corner] = isSmooth ? 1 : 0;
   }
   /** In straight color. */
   paint(quad: int, c: ColorTransform): void {
@@ -132,14 +140,14 @@ export class QuadStore {
     const alphaOffset = c.alphaOffset / 255;
     const end = 4 * LOOK_FLOATS * (quad + 1);
     for (let i = end - 4 * LOOK_FLOATS; i < end; i += LOOK_FLOATS) {
-      values[i + 2] = redMultiplier;
-      values[i + 3] = greenMultiplier;
-      values[i + 4] = blueMultiplier;
-      values[i + 5] = alphaMultiplier;
-      values[i + 6] = redOffset;
-      values[i + 7] = greenOffset;
-      values[i + 8] = blueOffset;
-      values[i + 9] = alphaOffset;
+      values[i + 3] = redMultiplier;
+      values[i + 4] = greenMultiplier;
+      values[i + 5] = blueMultiplier;
+      values[i + 6] = alphaMultiplier;
+      values[i + 7] = redOffset;
+      values[i + 8] = greenOffset;
+      values[i + 9] = blueOffset;
+      values[i + 10] = alphaOffset;
     }
   }
   /** Puts a picture where the matrix of its object leads. True: that is on the canvas. */
@@ -155,7 +163,8 @@ export class QuadStore {
     const d = (oc * wb + od * wd) * height;
     const tx = ox * wa + oy * wc + world.tx;
     const ty = ox * wb + oy * wd + world.ty;
-    return this.moveTo(quad, a, b, c, d, tx, ty, place.isSmooth(world, smoothing), canvas);
+    this.smooth(quad, place.isSmooth(world, smoothing));
+    return this.moveTo(quad, a, b, c, d, tx, ty, canvas);
   }
   /** The same for a bitmap, which fills its object, from the matrices of the object and its container. */
   movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix, canvas: Rectangle): boolean {
@@ -170,7 +179,6 @@ export class QuadStore {
       (c * wb + d * wd) * height,
       tx * wa + ty * wc + world.tx,
       tx * wb + ty * wd + world.ty,
-      this.positions.values[4 * POSITION_FLOATS * quad + 2] === 1,
       canvas,
     );
   }
@@ -182,16 +190,15 @@ export class QuadStore {
     d: number,
     x: number,
     y: number,
-    isSmooth: boolean,
     canvas: Rectangle,
   ): boolean {
     let tx = x;
     let ty = y;
-    if (!isSmooth) {
+    if (!this.smoothed[quad]) {
       tx = aligned(tx, a, c);
       ty = aligned(ty, b, d);
     }
-    this.place(quad, a, b, c, d, tx, ty, isSmooth);
+    this.place(quad, a, b, c, d, tx, ty);
     if (tx > 0 && ty > 0 && tx < canvas.width && ty < canvas.height) return true;
     const left = tx + Math.min(0, a) + Math.min(0, c);
     const top = ty + Math.min(0, b) + Math.min(0, d);
@@ -309,12 +316,14 @@ export class QuadBatch {
     const quad = this.take(entry, owner, place);
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
-    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty, smoothing);
+    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
+    store.smoothed[quad] = smoothing;
     const { values } = store.looks;
     for (let corner = 0; corner < 4; corner++) {
       const i = LOOK_FLOATS * (4 * quad + corner);
       values[i] = u + (corner === 1 || corner === 2 ? width : 0);
       values[i + 1] = v + (corner > 1 ? height : 0);
+      values[i + 2] = smoothing ? 1 : 0;
     }
     store.paint(quad, c);
   }
@@ -332,8 +341,7 @@ export class QuadBatch {
   }
   /** Quads without a size, for more that may come there. */
   leaveRoom(quads: int): void {
-    for (let i = 0; i < quads && !this.isFull; i++)
-      this.store.place(this.take(null, null, null), 0, 0, 0, 0, 0, 0, false);
+    for (let i = 0; i < quads && !this.isFull; i++) this.store.place(this.take(null, null, null), 0, 0, 0, 0, 0, 0);
   }
   /** Moves the third corner of the last quad. */
   bend(x: number, y: number): void {
@@ -357,10 +365,10 @@ export class QuadBatch {
     positions.upload(this.count);
     looks.upload(this.count);
     const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;
-    device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_3);
-    device.setVertexBufferAt(1, looks.buffer, 0, FLOAT_2);
-    device.setVertexBufferAt(2, looks.buffer, 2, FLOAT_4);
-    device.setVertexBufferAt(3, looks.buffer, 6, FLOAT_4);
+    device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_2);
+    device.setVertexBufferAt(1, looks.buffer, 0, FLOAT_3);
+    device.setVertexBufferAt(2, looks.buffer, 3, FLOAT_4);
+    device.setVertexBufferAt(3, looks.buffer, 7, FLOAT_4);
     this.count = 0;
     if (this.batch >= 0) this.takeStore(this.batch + 1);
   }

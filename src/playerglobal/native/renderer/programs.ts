@@ -19,11 +19,11 @@ vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
 
 /** Quads in target pixels and atlas texels. */
 const BATCH_VERTEX = `
-attribute vec3 va0; attribute vec2 va1; attribute vec4 va2; attribute vec4 va3;
+attribute vec2 va0; attribute vec3 va1; attribute vec4 va2; attribute vec4 va3;
 uniform vec4 vcPositionScale; uniform vec2 vc12;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
 void main() {
-  texel = va1; multiplier = va2; offset = va3; smoothed = va0.z;
+  texel = va1.xy; multiplier = va2; offset = va3; smoothed = va1.z;
   gl_Position = vec4(va0.x * vc12.x - 1., 1. - va0.y * vc12.y, 0., 1.) * vcPositionScale;
 }`;
 /** One linear sampler serves all: a quad that isn't smoothed reads at the middle of its texels. */
