@@ -14,7 +14,10 @@ export class BitArray extends SubByteArray {
     const pending = this.bitsPending;
     let at = this._position;
     let left = count - pending;
-    if (left > 0 && at + ((left + 7) >> 3) > this._length) return this.__pastEnd();
+    if (left > 0 && at + ((left + 7) >> 3) > this._length) {
+      this.__pastEnd();
+      return 0;
+    }
     const { bytes } = this.__storage;
     at += this.__start;
     if (left <= 0) {

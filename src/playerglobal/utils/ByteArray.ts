@@ -19,10 +19,12 @@ const NO_VIEW = new DataView(NO_BYTES.buffer);
 /** The block of a buffer, replaced as it grows. Windows share it with their parent, its byte order too. */
 class Storage {
   bytes: Bytes = NO_BYTES;
+  capacity = 0;
   view = NO_VIEW;
   littleEndian = false;
   take(bytes: Bytes): void {
     this.bytes = bytes;
+    this.capacity = bytes.length;
     this.view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   }
 }
@@ -115,63 +117,50 @@ export class ByteArray implements IDataInput, IDataOutput {
     return this.readUnsignedByte() !== 0;
   }
   readByte(): int {
-    const at = this._position;
-    const end = at + 1;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getInt8(this.__start + at);
+    const at = this.__beforeRead(1);
+    return at === undefined ? 0 : this.__storage.view.getInt8(at);
   }
   readUnsignedByte(): uint {
-    const at = this._position;
-    const end = at + 1;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getUint8(this.__start + at);
+    const at = this.__beforeRead(1);
+    return at === undefined ? 0 : this.__storage.view.getUint8(at);
   }
   readShort(): int {
-    const at = this._position;
-    const end = at + 2;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getInt16(this.__start + at, this.__storage.littleEndian);
+    const at = this.__beforeRead(2);
+    return at === undefined ? 0 : this.__storage.view.getInt16(at, this._isLittleEndian);
   }
   readUnsignedShort(): uint {
-    const at = this._position;
-    const end = at + 2;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getUint16(this.__start + at, this.__storage.littleEndian);
+    const at = this.__beforeRead(2);
+    return at === undefined ? 0 : this.__storage.view.getUint16(at, this._isLittleEndian);
   }
   readInt(): int {
-    const at = this._position;
-    const end = at + 4;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getInt32(this.__start + at, this.__storage.littleEndian);
+    const at = this.__beforeRead(4);
+    return at === undefined ? 0 : this.__storage.view.getInt32(at, this._isLittleEndian);
   }
   readUnsignedInt(): uint {
-    const at = this._position;
-    const end = at + 4;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getUint32(this.__start + at, this.__storage.littleEndian);
+    const at = this.__beforeRead(4);
+    return at === undefined ? 0 : this.__storage.view.getUint32(at, this._isLittleEndian);
   }
   readFloat(): number {
-    const at = this._position;
-    const end = at + 4;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getFloat32(this.__start + at, this.__storage.littleEndian);
+    const at = this.__beforeRead(4);
+    return at === undefined ? 0 : this.__storage.view.getFloat32(at, this._isLittleEndian);
   }
   readDouble(): number {
-    const at = this._position;
-    const end = at + 8;
-    if (at < 0 || end > this._length) return this.__pastEnd();
-    this._position = end;
-    return this.__storage.view.getFloat64(this.__start + at, this.__storage.littleEndian);
+    const at = this.__beforeRead(8);
+    return at === undefined ? 0 : this.__storage.view.getFloat64(at, this._isLittleEndian);
   }
-  /** What a read gives for which too few bytes are left. */
-  __pastEnd(): number {
+  /** Moves the position on by what is to be read there, and tells where in the block that begins: nowhere if it reads as 0. */
+  __beforeRead(count: int): int | undefined {
+    const at = this._position;
+    const end = at + count;
+    if (at < 0 || end > this._length) {
+      this.__pastEnd();
+      return undefined;
+    }
+    this._position = end;
+    return this.__start + at;
+  }
+  /** Called before a read for which too few bytes are left. What comes back reads as 0. */
+  __pastEnd(): void {
     throw endOfFile();
   }
 
@@ -179,55 +168,54 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.writeByte(value ? 1 : 0);
   }
   writeByte(value: int): void {
-    const at = this._position;
-    const end = at + 1;
-    if (end > this._length && !this.__beforeWrite(1)) return;
-    this.__storage.view.setInt8(this.__start + at, toNumber(value));
-    this._position = end;
+    const number = toNumber(value);
+    const at = this.__beforeWrite(1);
+    if (at !== undefined) this.__storage.view.setInt8(at, number);
   }
   writeShort(value: int): void {
-    const at = this._position;
-    const end = at + 2;
-    if (end > this._length && !this.__beforeWrite(2)) return;
-    this.__storage.view.setInt16(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = end;
+    const number = toNumber(value);
+    const at = this.__beforeWrite(2);
+    if (at !== undefined) this.__storage.view.setInt16(at, number, this._isLittleEndian);
   }
   writeInt(value: int): void {
-    const at = this._position;
-    const end = at + 4;
-    if (end > this._length && !this.__beforeWrite(4)) return;
-    this.__storage.view.setInt32(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = end;
+    const number = toNumber(value);
+    const at = this.__beforeWrite(4);
+    if (at !== undefined) this.__storage.view.setInt32(at, number, this._isLittleEndian);
   }
   writeUnsignedInt(value: uint): void {
     this.writeInt(value); // the same bits
   }
   writeFloat(value: number): void {
-    const at = this._position;
-    const end = at + 4;
-    if (end > this._length && !this.__beforeWrite(4)) return;
-    this.__storage.view.setFloat32(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = end;
+    const number = toNumber(value);
+    const at = this.__beforeWrite(4);
+    if (at !== undefined) this.__storage.view.setFloat32(at, number, this._isLittleEndian);
   }
   writeDouble(value: number): void {
-    const at = this._position;
-    const end = at + 8;
-    if (end > this._length && !this.__beforeWrite(8)) return;
-    this.__storage.view.setFloat64(this.__start + at, toNumber(value), this.__storage.littleEndian);
-    this._position = end;
+    const number = toNumber(value);
+    const at = this.__beforeWrite(8);
+    if (at !== undefined) this.__storage.view.setFloat64(at, number, this._isLittleEndian);
   }
-  /** Makes room at the position; false where the write is to be dropped. */
-  __beforeWrite(count: int): boolean {
-    if (this._position + count > this._length) this.__setLength(this._position + count);
-    return true;
+  /**
+   * Moves the position on by what is to be written there, makes room for it, and tells where in the block it goes:
+   * nowhere if it is to be dropped.
+   */
+  __beforeWrite(count: int): int | undefined {
+    const at = this._position;
+    if (at < 0) return at; // the write itself fails
+    const end = at + count;
+    if (end > this.__storage.capacity) this.__replaceBlock(end);
+    this._position = end;
+    if (end > this._length) this._length = end;
+    return at;
   }
 
   writeUTF(text: string): void {
     const bytes = encodeText(`${as(text, String)}`, 'utf-8');
     if (bytes.length > 0xffff) throw new ASRangeError('The supplied index is out of bounds.', 2006);
-    if (!this.__beforeWrite(2 + bytes.length)) return;
-    this.writeShort(bytes.length);
-    this.__writeRaw(bytes);
+    const at = this.__beforeWrite(2 + bytes.length);
+    if (at === undefined) return;
+    this.__storage.view.setUint16(at, bytes.length, this._isLittleEndian);
+    this.__storage.bytes.set(bytes, at + 2);
   }
   writeUTFBytes(text: string): void {
     this.writeMultiByte(text, 'utf-8');
@@ -237,9 +225,8 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** Bytes of the host at the position. */
   __writeRaw(bytes: Uint8Array): void {
-    if (!this.__beforeWrite(bytes.length)) return;
-    this.__storage.bytes.set(bytes, this.__start + this._position);
-    this._position += bytes.length;
+    const at = this.__beforeWrite(bytes.length);
+    if (at !== undefined) this.__storage.bytes.set(bytes, at);
   }
   readUTF(): string {
     return this.readUTFBytes(this.readUnsignedShort());
@@ -285,10 +272,10 @@ export class ByteArray implements IDataInput, IDataOutput {
     const from = uint(offset);
     const size = uint(count) || source._length - from;
     if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
-    if (!size || !this.__beforeWrite(size)) return;
+    const at = size ? this.__beforeWrite(size) : undefined;
+    if (at === undefined) return;
     const start = source.__start + from; // read after the growth: the source may be this buffer
-    this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + this._position);
-    this._position += size;
+    this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), at);
   }
   /** A count of 0 means all that is left. */
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
@@ -455,12 +442,12 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** Whether there is a new block. A shorter content leaves its bytes behind it in place. */
   __setLength(length: int): boolean {
-    const fits = length > 0 && length <= this.__storage.bytes.length;
+    const fits = length > 0 && length <= this.__storage.capacity;
     if (!fits) this.__replaceBlock(length);
     this._length = length;
     return !fits;
   }
-  /** Apart from `__setLength`, which stays small enough to become part of every write. */
+  /** A block for so many bytes, with the content of the old one. */
   __replaceBlock(length: int): void {
     const old = this.__storage.bytes;
     let capacity = length;

@@ -28,7 +28,7 @@ export class SubByteArray extends ByteArray {
   override get position(): uint {
     return this._position;
   }
-  /** There is nothing before a window: what would lie there is past its end, where writes look before they go on. */
+  /** There is nothing before a window: what would lie there counts as past its end. */
   override set position(value: uint) {
     const at = int(value);
     this._position = at < 0 && this._array ? int.MAX_VALUE : at;
@@ -40,14 +40,16 @@ export class SubByteArray extends ByteArray {
     if (this._array) this._endian = value;
     else super.endian = value;
   }
-  override __pastEnd(): number {
-    return this._array && this._position === this._length ? 0 : super.__pastEnd();
+  override __pastEnd(): void {
+    if (!this._array || this._position !== this._length) super.__pastEnd();
   }
-  override __beforeWrite(count: int): boolean {
+  override __beforeWrite(count: int): int | undefined {
     if (!this._array) return super.__beforeWrite(count);
-    if (this._position === this._length) return false;
-    if (this._position < 0 || this._position + count > this._length) outOfBounds();
-    return true;
+    const at = this._position;
+    if (at === this._length) return undefined;
+    if (at + count > this._length) outOfBounds();
+    this._position = at + count;
+    return this.__start + at;
   }
   override readMultiByte(count: uint, codePage: string): string {
     if (this._array && this._position === this._length) return null as unknown as string;
