@@ -50,26 +50,42 @@ class Plain {
     this.view = new DataView(block.buffer);
   }
 }
-const bytes = new ByteArray();
-const plain = new Plain();
-for (const buffer of [bytes, plain]) for (let i = 0; i < 2 * COUNT; i++) buffer.writeDouble(i);
-/** No position and no growth: nothing but the host's part of the work. */
-const view = new DataView(new ArrayBuffer(COUNT * 8));
+/** Two of each take turns, as a page has many buffers: what the browser takes for a constant costs less. */
+const buffers = [new ByteArray(), new ByteArray()];
+const plains = [new Plain(), new Plain()];
+for (const buffer of [...buffers, ...plains]) for (let i = 0; i < 2 * COUNT; i++) buffer.writeDouble(i);
+let turn = 0;
+function next<T extends { position: number }>(pair: T[]): T {
+  const buffer = pair[turn++ & 1] as T;
+  buffer.position = 0;
+  return buffer;
+}
+/** Empty but for its block: each value goes to the end. */
+function emptied(): ByteArray {
+  const bytes = next(buffers);
+  bytes.length = 1;
+  return bytes;
+}
+/** No growth: the host's part of the work, and the position. */
+const fixed = { view: new DataView(new ArrayBuffer(COUNT * 13)), position: 0 };
 
 bench(
   `write ${COUNT} numbers`,
   {
     ByteArray() {
-      bytes.length = 1; // keeps the block: each number goes to the end
-      bytes.position = 0;
+      const bytes = emptied();
       for (let i = 0; i < COUNT; i++) bytes.writeDouble(i);
     },
     'DataView that grows'() {
-      plain.position = 0;
+      const plain = next(plains);
       for (let i = 0; i < COUNT; i++) plain.writeDouble(i);
     },
-    'DataView in one loop'() {
-      for (let i = 0; i < COUNT; i++) view.setFloat64(i * 8, i);
+    'DataView that is large enough'() {
+      fixed.position = 0;
+      for (let i = 0; i < COUNT; i++) {
+        fixed.view.setFloat64(fixed.position, i);
+        fixed.position += 8;
+      }
     },
   },
   1.5,
@@ -78,20 +94,15 @@ bench(
   `read ${COUNT} numbers`,
   {
     ByteArray() {
-      bytes.position = 0;
+      const bytes = next(buffers);
       let sum = 0;
       for (let i = 0; i < COUNT; i++) sum += bytes.readDouble();
       return sum;
     },
     'DataView and a kept position'() {
-      plain.position = 0;
+      const plain = next(plains);
       let sum = 0;
       for (let i = 0; i < COUNT; i++) sum += plain.readDouble();
-      return sum;
-    },
-    'DataView in one loop'() {
-      let sum = 0;
-      for (let i = 0; i < COUNT; i++) sum += view.getFloat64(i * 8);
       return sum;
     },
   },
@@ -101,8 +112,7 @@ bench(
   `write ${COUNT} records`,
   {
     ByteArray() {
-      bytes.length = 1;
-      bytes.position = 0;
+      const bytes = emptied();
       for (let i = 0; i < COUNT; i++) {
         bytes.writeByte(i & 7);
         bytes.writeInt(i);
@@ -110,11 +120,22 @@ bench(
       }
     },
     'DataView that grows'() {
-      plain.position = 0;
+      const plain = next(plains);
       for (let i = 0; i < COUNT; i++) {
         plain.writeByte(i & 7);
         plain.writeInt(i);
         plain.writeDouble(i / 2);
+      }
+    },
+    'DataView that is large enough'() {
+      fixed.position = 0;
+      for (let i = 0; i < COUNT; i++) {
+        fixed.view.setInt8(fixed.position, i & 7);
+        fixed.position += 1;
+        fixed.view.setInt32(fixed.position, i);
+        fixed.position += 4;
+        fixed.view.setFloat64(fixed.position, i / 2);
+        fixed.position += 8;
       }
     },
   },
@@ -124,13 +145,13 @@ bench(
   `read ${COUNT} records`,
   {
     ByteArray() {
-      bytes.position = 0;
+      const bytes = next(buffers);
       let sum = 0;
       for (let i = 0; i < COUNT; i++) sum += bytes.readByte() + bytes.readInt() + bytes.readDouble();
       return sum;
     },
     'DataView and a kept position'() {
-      plain.position = 0;
+      const plain = next(plains);
       let sum = 0;
       for (let i = 0; i < COUNT; i++) sum += plain.readByte() + plain.readInt() + plain.readDouble();
       return sum;
