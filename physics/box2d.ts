@@ -61,12 +61,12 @@ const imports = {
   },
 };
 
-/** Starts the module: from the bytes of box2d.wasm, or from the function that box2d.asm.js leaves. */
-export async function startBox2D(source: Uint8Array | SecondBuild): Promise<void> {
+/** Starts the module: what box2d.wasm holds, or the function that box2d.asm.js leaves. */
+export async function startBox2D(source: WebAssembly.Module | SecondBuild): Promise<void> {
   module =
     typeof source === 'function'
       ? source(imports)
-      : ((await WebAssembly.instantiate(source, imports)).instance.exports as unknown as Exports);
+      : ((await WebAssembly.instantiate(source, imports)).exports as unknown as Exports);
   module._initialize?.();
   look();
   module.setBaumgarte(b2Settings.b2_contactBaumgarte);

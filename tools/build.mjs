@@ -21,7 +21,7 @@ export async function appOptions(release) {
     ...oldWebViews,
     loader: { ...common.loader, '.swf': 'file', '.wasm': 'file' },
     assetNames: 'data-[hash]',
-    entryPoints: { sdk: 'src/sdk/main.ts', canvas: 'src/start/canvas.ts', main: 'src/main.ts' },
+    entryPoints: { sdk: 'src/sdk/main.ts', early: 'src/start/early.ts', main: 'src/main.ts' },
     outdir: release ? 'dist' : '.cache/app',
     format: 'iife',
     sourcemap: release ? false : 'linked',

@@ -1,11 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { contentOf } from './files';
+import { made } from './files';
+
+const read = async (bytes: Uint8Array): Promise<string> => new TextDecoder().decode(bytes);
 
 test('a file comes from beside the script, or from the script itself', async () => {
-  const own = Uint8Array.of(1, 2);
-  assert.equal(await contentOf(own), own);
-  const text = new TextDecoder().decode(await contentOf(new URL(import.meta.url).pathname));
-  assert.match(text, /beside the script, or from/);
-  await assert.rejects(contentOf('/nowhere.swf'), /nowhere.swf could not be loaded/);
+  assert.equal(await made(Uint8Array.of(65), read), 'A');
+  const own = new URL(import.meta.url).pathname;
+  assert.match(await made(own, read), /beside the script, or from/);
+  assert.equal(made(own, read), made(own, read));
+  await assert.rejects(made('/nowhere.swf', read), /nowhere.swf could not be loaded/);
 });

@@ -1,4 +1,5 @@
 // What the host needs for our modules: WebAssembly, or the second build of each, a file of its own.
+import { made } from './files';
 
 const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
 
@@ -13,6 +14,10 @@ export function canRunWasm(userAgent: string): boolean {
   }
 }
 export const hostRunsWasm = (): boolean => canRunWasm(typeof navigator === 'undefined' ? '' : navigator.userAgent);
+
+/** The module in an imported file. */
+export const moduleOf = (file: Uint8Array | string): Promise<WebAssembly.Module> =>
+  made(file, (bytes) => WebAssembly.compile(bytes as BufferSource));
 
 /** The function that NAME.asm.js leaves: it makes the module. */
 export const loadSecondBuild = <T>(name: string): Promise<T> =>

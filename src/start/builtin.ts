@@ -2,7 +2,6 @@
 import films, { deviceFonts } from 'made-films';
 import { trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
-import { contentOf } from '../kernel/files';
 import { logFailure } from '../kernel/log';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
@@ -16,6 +15,7 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { builtIn, fonts } from '../playerglobal/native/format/swf/sockets';
 import { BitmapKind } from '../playerglobal/native/renderer/bitmaps';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
+import { filmOf } from './filmOf';
 
 export interface BuiltInFile {
   readonly bytes: ByteArray;
@@ -36,10 +36,6 @@ interface BuiltInFont {
 }
 
 const DEFAULT_SIDE = 32;
-/** The first byte of a film tells how what follows its header is packed. */
-const PACKED_FILM = 0x43;
-const PLAIN_FILM = 0x46;
-const FILM_HEADER = 8;
 /** "{project}/" in front of a path. */
 const PROJECT = /^\{.*?\}\//;
 
@@ -65,7 +61,7 @@ addFonts(deviceFonts);
 for (const { path, key, bytes, file: source, fonts } of films) {
   const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
   if (source) {
-    file.content = contentOf(source).then(unpackFilm);
+    file.content = filmOf(source);
     file.content.catch(logFailure); // who waits for it tells the player
   }
   builtin.files.set(path, file).set(key, file);
@@ -74,17 +70,6 @@ for (const { path, key, bytes, file: source, fonts } of films) {
 builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null;
 builtIn.urlOf = (contentKey) => films.find((film) => film.contentKey === contentKey)?.path ?? null;
 
-/** The browser does it faster than the codec module, and while the script starts. Where it can't, the film stays as it is. */
-async function unpackFilm(film: Uint8Array): Promise<Uint8Array> {
-  if (film[0] !== PACKED_FILM || !globalThis.DecompressionStream) return film;
-  const packed = new Blob([film.subarray(FILM_HEADER) as BlobPart]).stream() as ReadableStream<BufferSource>;
-  const body = await new Response(packed.pipeThrough(new DecompressionStream('deflate'))).arrayBuffer();
-  const unpacked = new Uint8Array(FILM_HEADER + body.byteLength);
-  unpacked.set(film.subarray(0, FILM_HEADER));
-  unpacked.set(new Uint8Array(body), FILM_HEADER);
-  unpacked[0] = PLAIN_FILM;
-  return unpacked;
-}
 function addFonts(files: Readonly<Record<string, Uint8Array>>): void {
   for (const [key, file] of Object.entries(files)) builtin.fonts.set(key, { file });
 }

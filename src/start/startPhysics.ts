@@ -1,11 +1,10 @@
 // Starts the physics module: the WebAssembly build inside the page's script, or the second build, a file of its own.
 import { type SecondBuild, startBox2D } from '../../physics/box2d';
 import wasm from '../../physics/dist/box2d.wasm';
-import { contentOf } from '../kernel/files';
-import { hostRunsWasm, loadSecondBuild } from '../kernel/wasm';
+import { hostRunsWasm, loadSecondBuild, moduleOf } from '../kernel/wasm';
 
 const start = async (): Promise<void> =>
-  startBox2D(hostRunsWasm() ? await contentOf(wasm) : await loadSecondBuild<SecondBuild>('box2d'));
+  startBox2D(await (hostRunsWasm() ? moduleOf(wasm) : loadSecondBuild<SecondBuild>('box2d')));
 let started: Promise<void> | null = null;
 
 /** Whoever makes a physics world waits for this. It starts the module once. */

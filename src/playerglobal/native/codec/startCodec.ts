@@ -1,8 +1,7 @@
 // Starts the codec module: the WebAssembly build inside the page's script, or the second build, a file of its own.
 import wasm from '../../../../codec/dist/codec.wasm';
 import { codec } from '../../../kernel/codec';
-import { contentOf } from '../../../kernel/files';
-import { hostRunsWasm, loadSecondBuild } from '../../../kernel/wasm';
+import { hostRunsWasm, loadSecondBuild, moduleOf } from '../../../kernel/wasm';
 import { ASM } from './ASM';
 import { type Build, type SecondBuild, startInstance } from './Instance';
 import { setInstances } from './instances';
@@ -17,11 +16,7 @@ export async function startModule(build: Build): Promise<void> {
 async function start(): Promise<void> {
   Object.assign(globalThis, { ModuleCPP });
   codec.wasmAvailable = hostRunsWasm();
-  await startModule(
-    codec.wasmAvailable
-      ? await WebAssembly.compile((await contentOf(wasm)) as BufferSource)
-      : await loadSecondBuild<SecondBuild>('codec'),
-  );
+  await startModule(await (codec.wasmAvailable ? moduleOf(wasm) : loadSecondBuild<SecondBuild>('codec')));
 }
 let started: Promise<void> | null = null;
 

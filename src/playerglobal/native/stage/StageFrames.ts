@@ -54,7 +54,12 @@ export class StageFrames {
   }
   __start(): void {
     scheduler.manual();
-    setTimeout(this.animationFrame, 0);
+    const { style } = this.stage.__getCanvas();
+    style.visibility = 'hidden'; // else the page may show it empty first, which takes as long as a picture
+    setTimeout(() => {
+      style.visibility = '';
+      this.__onAnimationFrame();
+    }, 0);
     setTimeout(this.schedulerFrame, 0);
   }
 
