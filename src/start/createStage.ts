@@ -38,9 +38,10 @@ type Callback = ((stage: Stage) => void) | null;
 async function startKernel(): Promise<void> {
   const ctx = context.get?.(0); // first: without it the rest is of no use
   if (ctx) prepareBlur(ctx);
-  await new Promise<void>(startLocalStorage);
+  const stored = new Promise<void>(startLocalStorage);
   await Promise.all([startCodec(), startPhysics()]);
   await builtin.construct();
+  await stored;
 }
 
 /** What the start adds to the page's object `asc`. */
