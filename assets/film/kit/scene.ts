@@ -51,14 +51,21 @@ const tone = (far: number): Ramp => {
   return [mix(base, AIR.night, 0.3 * (1 - far)), base, mix(base, far > 0.5 ? AIR.glow : '#9fd873', 0.32)];
 };
 
+/** The height below which such a canopy hides all that stands behind: nothing need be painted there. */
+export const hidden = (y: number, rise: number): number => Math.ceil(y + 1.1 * rise) + 1;
+
 export function sky({
   top = '#1f6f86',
   mid = '#7cc9ac',
   low = AIR.dawn,
   sun = [320, 285] as readonly [x: number, y: number],
   planet = [112, 118, 62] as readonly [x: number, y: number, radius: number],
+  down = 480,
 } = {}) {
   const [px, py, pr] = planet,
+    [sx, sy] = sun,
+    shine = 430,
+    shineTop = Math.max(0, sy - shine),
     ring = (half: number) =>
       curve(
         Array.from({ length: 13 }, (_, i): Point => {
@@ -68,7 +75,7 @@ export function sky({
       );
   return (
     path(
-      rect(LEFT, 0, WIDE, 480),
+      rect(LEFT, 0, WIDE, down),
       fade(0, 0, 0, 400, [
         [0, top],
         [0.42, mid],
@@ -77,8 +84,8 @@ export function sky({
       ]),
     ) +
     path(
-      rect(LEFT, 0, WIDE, 480),
-      glow(sun[0], sun[1], 430, [
+      rect(sx - shine, shineTop, 2 * shine, Math.min(sy + shine, down) - shineTop),
+      glow(sx, sy, shine, [
         [0, '#fffbe0', 0.95],
         [0.22, AIR.glow, 0.7],
         [1, AIR.dawn, 0],
@@ -107,7 +114,7 @@ export const mist = (y: number, h: number, a: number, colour = AIR.glow) =>
   );
 
 /** A closed wall of tree crowns: bumps with sharp valleys, lit on top. It starts and ends at one height, so it can repeat. */
-export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34 } = {}) {
+export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34, down = 480 } = {}) {
   const rnd = dice(seed),
     [shade, base, light] = tone(far),
     p: Point[] = [],
@@ -133,7 +140,7 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
       })
       .join('');
   let s = path(
-    `${top(0, 0.85)}L${RIGHT} 480L${LEFT} 480Z`,
+    `${top(0, 0.85)}L${RIGHT} ${down}L${LEFT} ${down}Z`,
     fade(0, y - rise, 0, y + rise + 110, [
       [0, base],
       [0.5, mix(base, shade, 0.5)],

@@ -1,10 +1,10 @@
 import { fade, limb, type Point, path, poly } from './draw';
-import { canopy, curler, frame, grove, hanging, mist, monument, rays, sky, tree } from './scene';
+import { canopy, curler, frame, grove, hanging, hidden, mist, monument, rays, sky, tree } from './scene';
 
 /** The menu's scene in two halves; figures stand between them. */
 export const menuBack = () =>
-  sky({ sun: [250, 270], planet: [600, 112, 20] }) +
-  canopy(296, 22, 0.88, 2, { bump: 20 }) +
+  sky({ sun: [250, 270], planet: [600, 112, 20], down: hidden(296, 22) }) +
+  canopy(296, 22, 0.88, 2, { bump: 20, down: hidden(334, 22) }) +
   grove(
     [
       [-150, 120],
@@ -17,11 +17,11 @@ export const menuBack = () =>
     40,
   ) +
   mist(240, 90, 0.5) +
-  canopy(334, 22, 0.7, 3, { bump: 28 }) +
+  canopy(334, 22, 0.7, 3, { bump: 28, down: hidden(364, 16) }) +
   monument(236, 374, 196, 1, 0.3) +
   curler(-215, 410, 200, 1, 0.5) +
   curler(716, 410, 190, -1, 0.5) +
-  canopy(364, 16, 0.56, 6, { bump: 34 }) +
+  canopy(364, 16, 0.56, 6, { bump: 34, down: hidden(400, 16) }) +
   mist(310, 80, 0.4) +
   tree(-96, 440, 372, 0.36, 12, { lean: 26, fruit: 2 }) +
   tree(800, 440, 360, 0.36, 17, { lean: -34, fruit: 2 }) +
@@ -61,10 +61,17 @@ export function journey(stops: readonly Point[]) {
         6,
       );
   return (
-    sky({ top: '#1f5f86', mid: '#6fbfb0', low: '#ffd9a0', sun: [176, 66], planet: [716, 60, 30] }) +
-    canopy(86, 8, 0.86, 2, { bump: 16 }) +
+    sky({
+      top: '#1f5f86',
+      mid: '#6fbfb0',
+      low: '#ffd9a0',
+      sun: [176, 66],
+      planet: [716, 60, 30],
+      down: hidden(86, 8),
+    }) +
+    canopy(86, 8, 0.86, 2, { bump: 16, down: hidden(106, 7) }) +
     monument(172, 98, 92, 1, 0.36) +
-    canopy(106, 7, 0.74, 3, { bump: 20 }) +
+    canopy(106, 7, 0.74, 3, { bump: 20, down: hidden(176, 9) }) +
     grove(
       [
         [-250, 64],
@@ -76,7 +83,7 @@ export function journey(stops: readonly Point[]) {
       0.64,
       50,
     ) +
-    canopy(176, 9, 0.6, 5, { bump: 26 }) +
+    canopy(176, 9, 0.6, 5, { bump: 26, down: hidden(266, 9) }) +
     mist(196, 64, 0.3) +
     grove(
       [
@@ -89,7 +96,7 @@ export function journey(stops: readonly Point[]) {
       0.5,
       60,
     ) +
-    canopy(266, 9, 0.46, 6, { bump: 32 }) +
+    canopy(266, 9, 0.46, 6, { bump: 32, down: hidden(356, 10) }) +
     mist(290, 60, 0.22) +
     curler(-100, 366, 116, 1, 0.36) +
     curler(742, 366, 124, -1, 0.36) +
@@ -105,8 +112,15 @@ export function journey(stops: readonly Point[]) {
 
 /** The evening of the loading screen: what lies behind the ship and what hangs before it. */
 export const loadBack = () =>
-  sky({ top: '#122c58', mid: '#2f7f92', low: '#eab98a', sun: [320, 330], planet: [70, 150, 34] }) +
-  canopy(318, 24, 0.74, 21, { bump: 20 }) +
+  sky({
+    top: '#122c58',
+    mid: '#2f7f92',
+    low: '#eab98a',
+    sun: [320, 330],
+    planet: [70, 150, 34],
+    down: hidden(318, 24),
+  }) +
+  canopy(318, 24, 0.74, 21, { bump: 20, down: hidden(356, 22) }) +
   grove(
     [
       [-120, 130],
@@ -119,10 +133,10 @@ export const loadBack = () =>
     60,
   ) +
   mist(270, 90, 0.4) +
-  canopy(356, 22, 0.5, 22, { bump: 30 }) +
+  canopy(356, 22, 0.5, 22, { bump: 30, down: hidden(382, 16) }) +
   monument(520, 400, 170, -1, 0.4) +
   curler(80, 410, 150, 1, 0.42) +
-  canopy(382, 16, 0.42, 27, { bump: 34 }) +
+  canopy(382, 16, 0.42, 27, { bump: 34, down: hidden(410, 14) }) +
   mist(330, 70, 0.3) +
   tree(-70, 450, 390, 0.22, 31, { lean: 30, fruit: 3 }) +
   tree(726, 450, 400, 0.22, 35, { lean: -36, fruit: 3 }) +
