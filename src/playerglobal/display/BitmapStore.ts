@@ -7,6 +7,7 @@ import { context } from '../native/renderer/Context2D';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
 import { WContext3DTextureFormat } from '../native/renderer3D/enumerations';
 import type { WTexture } from '../native/renderer3D/WTexture';
+import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../utils/ByteArray';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
@@ -14,6 +15,8 @@ import type { Graphics } from './Graphics';
 
 /** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
 const TILE = 16;
+/** In coarse steps, what changes its size keeps its texture, or finds one that somebody has left. */
+export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
 /** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
 export const pixels = { changes: 0 };
 
@@ -36,6 +39,8 @@ export abstract class BitmapStore {
   _systemWidth: int = 0;
   _systemHeight: int = 0;
   _transparent: boolean;
+  /** Its size goes on changing. */
+  __isRoomy = false;
   _invalid = false;
 
   _pixels: Pixels | null = null;
@@ -334,7 +339,7 @@ export abstract class BitmapStore {
   }
   /** The texture has the picture in its top left corner. */
   __textureSide(side: int): int {
-    return TILE * Math.ceil(side / TILE);
+    return this.__isRoomy ? roomySide(side) : TILE * Math.ceil(side / TILE);
   }
   /** For a size that its texture fits. Clears it. */
   __resize(width: int, height: int): this {

@@ -1,20 +1,18 @@
 import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
+import { roomySide } from '../../display/BitmapStore';
 import type { Pixels } from '../../display/bitmapPixels';
 import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import { WContext3D } from '../renderer3D/WContext3D';
 import { getFilmOf } from '../stage/frameLists';
-import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 
 /** Pooled buffers by the size of their texture. */
 const idle = new Map<int, SystemBitmapData[]>();
 const keyOf = (width: int, height: int): int => (width << 16) | height;
-/** Kinds whose sizes change all the time: in coarse steps they find a texture that another one has left. */
-const SCRATCH = new Set<int>([BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKind.BUFFER]);
-/** Large ones grow in finer steps: as a power of two, a layer as large as the screen would take three times its size. */
-const sideFor = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
+/** Kinds that come in ever new sizes. */
+const ROOMY: readonly int[] = [BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKind.BUFFER];
 
 /** A bitmap that the runtime makes for itself. Its kind, a BitmapKind, says who owns it and how long its texture stays. */
 export class SystemBitmapData extends BitmapData {
@@ -26,6 +24,7 @@ export class SystemBitmapData extends BitmapData {
   constructor(kind: int, width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     super(width, height, transparent, fillColor, fill);
     this._type = kind;
+    this.__isRoomy = ROOMY.includes(kind);
   }
   /** Pictures of films and of the app belong to many; nobody disposes of them, and a clone shares them until it is written to. */
   private get isShared(): boolean {
@@ -41,9 +40,6 @@ export class SystemBitmapData extends BitmapData {
     if (this._type === BitmapKind.BUFFER) SystemBitmapData.__pushBuffer(this);
     else if (!this.isShared) this.__free();
   }
-  override __textureSide(side: int): int {
-    return SCRATCH.has(this._type) ? sideFor(side) : super.__textureSide(side);
-  }
   override __allocPixels(): Pixels {
     if (this._type === BitmapKind.CPP_BUFFER) throw new ASError("This type of buffer doesn't support local pixels");
     return super.__allocPixels();
@@ -53,8 +49,8 @@ export class SystemBitmapData extends BitmapData {
   static __popBuffer(width: int, height: int, transparent: boolean, clean = true): SystemBitmapData {
     const w = Math.min(Math.trunc(width), WContext3D.sMaxTextureWidth);
     const h = Math.min(Math.trunc(height), WContext3D.sMaxTextureHeight);
-    const wide = sideFor(w);
-    const high = sideFor(h);
+    const wide = roomySide(w);
+    const high = roomySide(h);
     let buffer = idle.get(keyOf(wide, high))?.pop();
     if (buffer) {
       buffer._transparent = transparent;

@@ -7,7 +7,7 @@ import { PNGEncoderOptions } from '../../display/encoderOptions';
 import type { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
-import { BitmapKind } from '../renderer/bitmaps';
+import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import { WTextureBase } from '../renderer3D/WTextureBase';
 import { addTimelineContainer } from '../stage/frameLists';
 import { SystemBitmapData } from './SystemBitmapData';
@@ -47,6 +47,16 @@ testOnBothVersions('scratch buffers go round', () => {
   nextFrame(1000);
   SystemBitmapData.__clearUnused();
   assert.equal(again._invalid, true);
+});
+
+testOnBothVersions('textures fit their bitmaps, and leave room where the size goes on changing', () => {
+  startContext();
+  const draw = (old: BitmapData | null, side: number): BitmapData => reuseBitmap(old, BitmapKind.VECTOR, side, side);
+  const side = (b: BitmapData) => b.__getTexture()?.__width;
+  const first = draw(null, 130);
+  assert.deepEqual([side(new BitmapData(130, 1)), side(first)], [144, 144]);
+  const second = draw(first, 150);
+  assert.deepEqual([side(second), draw(second, 250) === second], [256, true]);
 });
 
 const active: unknown[] = [];

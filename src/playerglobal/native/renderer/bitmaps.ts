@@ -24,7 +24,9 @@ export const bitmaps: {
 export function reuseBitmap(old: BitmapData | null, kind: int, width: int, height: int): BitmapData {
   if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
   old?.dispose();
-  return bitmaps.create(kind, width, height);
+  const bitmap = bitmaps.create(kind, width, height);
+  bitmap.__isRoomy ||= old !== null;
+  return bitmap;
 }
 function notStarted(): never {
   throw new Error('Bitmaps have not started');
