@@ -6,6 +6,7 @@ import type { Context2D } from '../native/renderer/Context2D';
 import { context } from '../native/renderer/Context2D';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
 import { WContext3DTextureFormat } from '../native/renderer3D/enumerations';
+import type { PixelFetch } from '../native/renderer3D/PixelFetch';
 import type { WTexture } from '../native/renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../utils/ByteArray';
@@ -72,8 +73,7 @@ export abstract class BitmapStore {
   /** The picture is nowhere else. */
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
-  /** Puts what was fetched from the GPU into the pixels. */
-  private takeFetched: (() => void) | null = null;
+  private pixelFetch: PixelFetch | null = null;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
   private isPreparing = false;
   // frame numbers
@@ -131,20 +131,22 @@ export abstract class BitmapStore {
     if (!this._dirtyPixels) return pixels;
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
-    else if (this.takeFetched) this.takeFetched();
+    else if (this.pixelFetch) this.pixelFetch.take();
     else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
-    this.takeFetched = null;
+    this.pixelFetch = null;
     this._dirtyPixels = false;
     return pixels;
   }
-  /** Somebody will soon need the pixels, and shouldn't wait for the GPU then. */
-  __fetchPixels(): void {
+  /** Whether the pixels are here. If not, they come while other work goes on, for who will need them soon. */
+  __fetchPixels(): boolean {
     const bitmap = this._source ?? this;
-    if (!bitmap.__isOnGPU() || bitmap.takeFetched) return;
+    if (!bitmap.__isOnGPU()) return true;
+    if (bitmap.pixelFetch) return bitmap.pixelFetch.hasArrived;
     bitmap.__render((ctx) => {
-      bitmap.takeFetched = ctx.fetchPixels(bitmap);
+      bitmap.pixelFetch = ctx.fetchPixels(bitmap);
     });
-    if (!bitmap.takeFetched) bitmap.__getPixels();
+    if (!bitmap.pixelFetch) bitmap.__getPixels();
+    return !bitmap.pixelFetch;
   }
   /** The pixels would have to be read back from there. */
   __isOnGPU(): boolean {
@@ -173,7 +175,8 @@ export abstract class BitmapStore {
     this.changed();
   }
   private changed(): void {
-    this.takeFetched = null;
+    this.pixelFetch?.dispose();
+    this.pixelFetch = null;
     this._dirtyDisplayObject = true;
     this._version++;
     pixels.changes++;

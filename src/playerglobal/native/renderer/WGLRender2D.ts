@@ -13,6 +13,7 @@ import {
   WContext3DTriangleFace,
   WContext3DWrapMode,
 } from '../renderer3D/enumerations';
+import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
@@ -79,7 +80,7 @@ export abstract class WGLRender2D {
     this.drawBatch();
     if (this.bindTarget(this.__ctx.__renderToBitmapData, null)) this.device.drawToBitmapDataPostProcessing(bitmap);
   }
-  fetchPixels(bitmap: BitmapStore): (() => void) | null {
+  fetchPixels(bitmap: BitmapStore): PixelFetch | null {
     this.drawBatch();
     return this.bindTarget(bitmap, null) ? this.device.fetchPixels(bitmap) : null;
   }

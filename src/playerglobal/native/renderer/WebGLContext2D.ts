@@ -10,6 +10,7 @@ import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';
 import type { WContext3DProgramType, WContext3DTextureFormat } from '../renderer3D/enumerations';
+import type { PixelFetch } from '../renderer3D/PixelFetch';
 import { STAGE_ATTRIBUTES } from '../renderer3D/requestGL';
 import { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
@@ -272,8 +273,8 @@ export class WebGLContext2D {
   updatePixelsAtBitmapData(bitmap: BitmapStore): void {
     this.__render2D.updatePixelsAtBitmapData(bitmap);
   }
-  /** Without waiting: the answer fills the pixels. Null: this GPU can't do that. */
-  fetchPixels(bitmap: BitmapStore): (() => void) | null {
+  /** The same without waiting. Null: this GPU can't do that. */
+  fetchPixels(bitmap: BitmapStore): PixelFetch | null {
     return this.__render2D.fetchPixels(bitmap);
   }
 

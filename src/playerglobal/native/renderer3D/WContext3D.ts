@@ -22,6 +22,7 @@ import {
   WContext3DWrapMode,
 } from './enumerations';
 import { type GLValues, glValues } from './glValues';
+import { PixelFetch } from './PixelFetch';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
 import { requestGL } from './requestGL';
 import { Samplers, samplerState } from './Samplers';
@@ -261,27 +262,10 @@ export class WContext3D {
     const isFlipped = !this.__renderToTexture;
     bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
-  /**
-   * For a bitmap whose texture is the target: its content is on the way from here on, and the answer puts it into the pixels. Null: this
-   * GPU has to be waited for.
-   */
-  fetchPixels(bitmap: BitmapStore): (() => void) | null {
+  /** For a bitmap whose texture is the target. Null: this GPU has to be waited for. */
+  fetchPixels(bitmap: BitmapStore): PixelFetch | null {
     const { __gl: gl } = this;
-    if (!('fenceSync' in gl)) return null;
-    const buffer = gl.createBuffer();
-    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-    gl.bufferData(gl.PIXEL_PACK_BUFFER, 4 * bitmap._width * bitmap._height, gl.STREAM_READ);
-    gl.readPixels(0, 0, bitmap._width, bitmap._height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
-    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
-    const arrival = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
-    return () => {
-      if (arrival) gl.clientWaitSync(arrival, 0, 0); // browsers ask for it, or they look for themselves, which takes longer
-      gl.deleteSync(arrival);
-      gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
-      gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, bitmap.__allocPixels());
-      gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
-      gl.deleteBuffer(buffer);
-    };
+    return 'fenceSync' in gl ? new PixelFetch(gl, bitmap) : null;
   }
   /** Rows of the screen come from the bottom up. */
   private readPixels(bitmap: BitmapStore): Uint8Array {

@@ -1,4 +1,4 @@
-import { define } from '../../../../kernel/asc';
+import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Graphics } from '../../../display/Graphics';
@@ -15,6 +15,8 @@ const point = new Point();
 const tile = new Matrix();
 const area = new Matrix();
 const toWorld = new Matrix();
+/** Hits that are told without the bitmap's pixels. */
+const FEW = 4;
 
 /** A bitmap, placed in the record's space. */
 export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
@@ -35,6 +37,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   /** Of a rectangle: it is clear somewhere, and isn't hit there. */
   fadesAway = false;
   private place: Matrix | null = null;
+  private questions: int = 0;
 
   /** The part owns the bitmap from now on. */
   setCache(bitmap: BitmapData, matrix: Matrix): void {
@@ -102,9 +105,13 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     point.__setTo(Math.floor(point.x), Math.floor(point.y));
     const { _width: width, _height: height } = this.cache;
     if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;
-    return drawing && this.cache.__isOnGPU()
+    return drawing && !this.hasPixels(this.cache)
       ? CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y)
       : this.cache.hitTest(ORIGIN, 1, point);
+  }
+  /** Whoever asks again and again, as a mouse that moves does, gets them from the GPU. */
+  private hasPixels(bitmap: BitmapData): boolean {
+    return ++this.questions > FEW ? bitmap.__fetchPixels() : !bitmap.__isOnGPU();
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartFill', { plain: true });

@@ -1,0 +1,34 @@
+import type { BitmapStore } from '../../display/BitmapStore';
+
+/** The content of the current target, on its way to a bitmap's pixels while the page does other work. */
+export class PixelFetch {
+  private readonly buffer: WebGLBuffer | null;
+  private readonly arrival: WebGLSync | null;
+  constructor(
+    private readonly gl: WebGL2RenderingContext,
+    private readonly bitmap: BitmapStore,
+  ) {
+    const { _width: width, _height: height } = bitmap;
+    this.buffer = gl.createBuffer();
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, this.buffer);
+    gl.bufferData(gl.PIXEL_PACK_BUFFER, 4 * width * height, gl.STREAM_READ);
+    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
+    this.arrival = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
+  }
+  get hasArrived(): boolean {
+    return !this.arrival || this.gl.clientWaitSync(this.arrival, 0, 0) !== this.gl.TIMEOUT_EXPIRED;
+  }
+  /** Once; waits where it has to. */
+  take(): void {
+    const { gl, buffer } = this;
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
+    gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, this.bitmap.__allocPixels());
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
+    this.dispose();
+  }
+  dispose(): void {
+    this.gl.deleteBuffer(this.buffer);
+    this.gl.deleteSync(this.arrival);
+  }
+}
