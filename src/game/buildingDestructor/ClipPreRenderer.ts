@@ -16,6 +16,8 @@ type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
+/** Milliseconds after which a cycle ends early, or the menus would halt on slow machines. */
+const SLICE = 6;
 /** Beyond it, sharper pictures are not worth their memory. */
 export const MOST_SCALE = 3;
 
@@ -72,11 +74,14 @@ export class ClipPreRenderer {
       ClipPreRenderer.preRenderDone = true;
       return;
     }
-    for (let i = 0; i < FRAMES_PER_CYCLE; i++) {
+    const end = BuildingDestructorMain.getTime() + SLICE;
+    let taken = 0;
+    do {
       ClipPreRenderer.__take(0, ++ClipPreRenderer.renderFrame_0);
       ClipPreRenderer.__take(1, ++ClipPreRenderer.renderFrame_1);
       ClipPreRenderer.__take(6, ++ClipPreRenderer.renderFrame_6);
-    }
+    } while (++taken < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
+    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - taken / FRAMES_PER_CYCLE); // nor do the pauses between more cycles
   }
   static __take(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];

@@ -69,6 +69,7 @@ function build(battle: Battle): void {
   if (ClipPreRenderer.preRenderDone)
     do generateLevel(battle);
     while (battle.generatingLevel && Battle.getTime() - start < SLICE);
+  else ClipPreRenderer.onePreRenderCycle(); // somebody waits for it now
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
     if (!Battle.benchMarked) speedTest = testSpeed();
