@@ -298,3 +298,34 @@ test('what moves, turns or fades is not drawn, nor are the neighbours of what co
   assert.deepEqual(drawn, ['comes and goes', 'comes and goes']); // the part itself, each time it is back
   checkRest('afterwards');
 });
+
+test('neither what rests in a container that scrolls nor bitmaps that only move are asked', () => {
+  const layer = new Sprite();
+  stage.addChild(layer);
+  const bitmaps = Array.from({ length: 10 }, (_, i) => {
+    const shape = new Shape();
+    shape.graphics.beginFill(0x0000ff);
+    shape.graphics.drawCircle(6, 6, 6);
+    shape.x = 12 * i;
+    const clip = new Sprite();
+    clip.addChild(shape);
+    layer.addChild(clip);
+    return layer.addChild(new Bitmap(new BitmapData(8, 8, false, 0xff0000), 'auto', true));
+  });
+  const asked: number[] = [];
+  for (let frame = 0; frame < 12; frame++) {
+    layer.x = 1.5 * frame;
+    for (const [i, bitmap] of bitmaps.slice(0, 5).entries()) bitmap.y = 3 * frame + 5 * i;
+    let count = 0;
+    screen.ctx.movePictures = (...picture) => {
+      count++;
+      return WebGLContext2D.prototype.movePictures.apply(screen.ctx, picture);
+    };
+    screen.draw();
+    asked.push(count);
+  }
+  Reflect.deleteProperty(screen.ctx, 'movePictures');
+  assert.ok(asked[2]);
+  assert.deepEqual(asked.slice(-4), [0, 0, 0, 0]);
+  checkRest('afterwards');
+});
