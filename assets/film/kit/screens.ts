@@ -32,14 +32,18 @@ export const menuBack = () =>
     [430, 110, 0.2],
     [690, 70, 0.22],
   ]);
-export const menuFront = () =>
-  frame(2) +
-  hanging([
-    [-250, 170, 16],
-    [-40, 120, -12],
-    [700, 130, 12],
-    [880, 180, -16],
-  ]);
+/** Each in a drawing of its own: the empty middle of one for all would cost as much as a full scene. */
+export const menuFront = () => [
+  frame(2),
+  ...(
+    [
+      [-250, 170, 16],
+      [-40, 120, -12],
+      [700, 130, 12],
+      [880, 180, -16],
+    ] as const
+  ).map((creeper) => hanging([creeper])),
+];
 
 /** Hill behind hill, up to the tower, and the way through all these stops; it is narrower where it is far. */
 export function journey(stops: readonly Point[]) {

@@ -51,7 +51,7 @@ symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.ri
 symbol('headarmy1commandofire_2981', { layers: [art(head(SOLDIERS.bazooka))] });
 symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.jetpack))] });
 /** What hangs and grows before a scene, down to the end of the page. */
-const front = [art(menuFront()), art(depths())];
+const front = [...menuFront(), depths()].map((picture) => art(picture));
 /** Breathes, looks round and lets the gun sink and rise; soles at y 32. */
 const trooper = (kind: SoldierKind, headName: string, { frames = 72, phase = 0, aim = 0 } = {}) => {
   const k = SOLDIERS[kind],

@@ -137,7 +137,7 @@ symbol('MainTimeline', {
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
       // The largest pictures of the menu and its curtain, one at a time, under the dark that covers all from frame 16 on: so the menu opens without a halt.
       art(menuBack(), { on: '17-34' }),
-      art(menuFront(), { on: '21-34' }),
+      menuFront().map((picture) => art(picture, { on: '21-34' })),
       clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),
       clip(LEAVES[1], { on: '29-34', at: place(320, 0) }),
       art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
