@@ -19,6 +19,15 @@ export async function loadLevels() {
   return import(`data:text/javascript;base64,${Buffer.from(outputFiles[0].contents).toString('base64')}`);
 }
 
+/** Most of a document's columns stand in others, too: each text is written once, which makes the app's script a sixth shorter. */
+function moduleOf(documents) {
+  const texts = [...new Set(documents.flatMap((text) => text.split('"')))];
+  const places = new Map(texts.map((text, i) => [text, i]));
+  const lists = documents.map((text) => text.split('"').map((part) => places.get(part)));
+  return `const texts = ${JSON.stringify(texts)};
+export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).join('"'));`;
+}
+
 /** esbuild plugin: `made-levels` gives the documents in level order. */
 export const madeLevels = {
   name: 'made-levels',
@@ -28,7 +37,7 @@ export const madeLevels = {
       const watchFiles = files();
       try {
         const { documents } = await loadLevels();
-        return { contents: JSON.stringify(documents()), loader: 'json', watchFiles };
+        return { contents: moduleOf(documents()), watchFiles };
       } catch (e) {
         return { errors: [{ text: `The levels can't be made: ${e.message}` }], watchFiles };
       }
