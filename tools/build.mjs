@@ -5,7 +5,7 @@ import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
 /** In the page. */
-export const FIRST_SCRIPT = '    <script src="sdk.js">';
+export const FIRST_SCRIPT = '    <script src="early.js">';
 const FONTS = 'node_modules/@expo-google-fonts';
 /** Of what the app carries besides code. */
 const assetLicences = () => [
@@ -45,7 +45,8 @@ export function copyPage({ outdir }) {
   fs.writeFileSync(`${outdir}/asset-licences.txt`, licences.join('\n\n----\n\n'));
 }
 
-/** The release into this folder. Its page asks for the large files at once, long before the script does that needs them. */
+const preload = (file, kind) => `    <link rel="preload" href="${file}" ${kind}>\n`;
+/** The release into this folder. Its page asks for the large files at once, the script first, since all else waits for that. */
 export async function buildRelease(outdir) {
   const { bundle } = await import('./bundle.mjs');
   const options = { ...(await appOptions(true)), outdir, metafile: true };
@@ -53,11 +54,11 @@ export async function buildRelease(outdir) {
   const { metafile } = await bundle(options);
   const links = Object.keys(metafile.outputs)
     .filter((file) => /\.(wasm|swf)$/.test(file))
-    .map((file) => `    <link rel="preload" href="${path.basename(file)}" as="fetch" crossorigin>\n`);
+    .map((file) => preload(path.basename(file), 'as="fetch" crossorigin'));
   const page = `${outdir}/index.html`;
   const html = fs.readFileSync(page, 'utf8');
-  if (!html.includes(FIRST_SCRIPT)) throw new Error('The page has no game services');
-  fs.writeFileSync(page, html.replace(FIRST_SCRIPT, links.join('') + FIRST_SCRIPT));
+  if (!html.includes(FIRST_SCRIPT)) throw new Error('The page has lost its first script');
+  fs.writeFileSync(page, html.replace(FIRST_SCRIPT, preload('main.js', 'as="script"') + links.join('') + FIRST_SCRIPT));
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

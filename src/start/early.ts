@@ -4,7 +4,7 @@ import { hostRunsWasm, moduleOf } from '../kernel/wasm';
 import { requestGL, STAGE_ATTRIBUTES } from '../playerglobal/native/renderer3D/requestGL';
 import { filmOf } from './filmOf';
 
-for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[rel=preload]'))
+for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[as=fetch]'))
   if (href.endsWith('.swf')) filmOf(href);
   else if (hostRunsWasm()) moduleOf(href);
 requestGL(fitPage(getCanvas()), STAGE_ATTRIBUTES); // without one, the start says so
