@@ -14,6 +14,8 @@ import { placeStage } from './stageMatrix';
 
 /** The longest time after which a stage takes over the size of its parent. */
 const SLOWEST_AUTO_SIZE = 1000;
+/** Milliseconds: browsers take their time to start a sensor, which the first picture shouldn't wait for. */
+const SENSORS_LATER = 1000;
 /** Of the page's body; full screen puts others in their place. */
 const FULLSCREEN_STYLES = { width: '100%', height: '100%', position: 'absolute' };
 
@@ -121,7 +123,7 @@ export class StagePage {
     this.applyPageSize(ratio);
     this.applyViewport();
     addEventListener('resize', () => this.__onWindowResize());
-    addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true);
+    setTimeout(() => addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true), SENSORS_LATER);
   }
 
   __setParent(element: HTMLElement | null): void {
