@@ -165,10 +165,10 @@ function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): bo
   const [type, , alphas, ratios, matrix] = gradient;
   if (type !== GradientType.LINEAR || !matrix || width * height < LARGE) return false;
   if (ratios.some((ratio, i) => i > 0 && ratio - (ratios[i - 1] as number) < SOFT)) return false;
-  const isUpright = Math.abs(matrix.a) + Math.abs(matrix.d) < STRAIGHT * (Math.abs(matrix.b) + Math.abs(matrix.c));
-  if (!isUpright && Math.abs(matrix.b) + Math.abs(matrix.c) > STRAIGHT * (Math.abs(matrix.a) + Math.abs(matrix.d)))
-    return false;
-  const [w, h] = isUpright ? [1, STRIP] : [STRIP, 1];
+  const across = Math.abs(matrix.a) + Math.abs(matrix.d);
+  const down = Math.abs(matrix.b) + Math.abs(matrix.c);
+  if (Math.min(across, down) > STRAIGHT * Math.max(across, down)) return false;
+  const [w, h] = down > across ? [1, STRIP] : [STRIP, 1];
   // with a border of its own on each side, where it is interpolated
   const place = new Matrix(w / width, 0, 0, h / height, 1 - (x * w) / width, 1 - (y * h) / height);
   part.cache = bitmaps
