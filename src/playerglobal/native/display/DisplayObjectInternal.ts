@@ -440,7 +440,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;
-    return this.__isShown && !isCached && above.__isInUse();
+    const isShown = this.__isShown || this.__drawable === Drawable.UNKNOWN;
+    return isShown && !isCached && above.__isInUse();
   }
 
   // bounds and hits
