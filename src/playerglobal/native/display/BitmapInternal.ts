@@ -19,7 +19,7 @@ const place: PicturePlace = {
   colorTransform: null,
   hasAlpha: true,
   isSmooth: (_world, smoothing) => smoothing,
-  canBeShifted: (smoothing) => smoothing,
+  canBeShifted: true,
 };
 const places = [place];
 

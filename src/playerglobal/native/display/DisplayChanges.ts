@@ -19,6 +19,7 @@ export const Due = {
   SHOWN: 4, // the last picture shows it
   ALONE: 8, // its quads can't be shifted with those of its neighbours
   SHIFTED: 16, // they were, and it doesn't know
+  SEEN: 32, // then some of them were on the canvas
 } as const;
 
 /** `local`, then `parent`. */

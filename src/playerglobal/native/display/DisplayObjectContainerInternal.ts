@@ -88,9 +88,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.hasMoved = true;
     super.__setWorldTransformInvalid();
   }
-  override __wasShifted(): void {
-    super.__wasShifted();
-    this.markAll(Due.SHIFTED);
+  override __wasShifted(due: int): void {
+    super.__wasShifted(due);
+    this.markAll(due & (Due.SHIFTED | Due.SEEN));
     this.hasMoved = true;
     if (this.placedAt) this.placedAt.a = Number.NaN;
   }
@@ -115,7 +115,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
     const isRestyled = smoothing !== this.__drewSmoothly;
     const { hasMoved } = this;
-    const mayShift = dues.length >= MANY && smoothing && !isRestyled && !predrawnAs && !this.predrawnAs;
+    const mayShift = dues.length >= MANY && !isRestyled && !predrawnAs && !this.predrawnAs;
     const areAllDue =
       isRestyled || predrawnAs !== this.predrawnAs || (hasMoved && !(mayShift && this.shiftResting(ctx)));
     if (areAllDue && this.placedAt) this.notePlace(ctx, this.placedAt);
@@ -134,9 +134,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (!isDue && !isRoot) continue;
       const child = _children[i] as DisplayObjectInternal;
       if (isDue) {
-        dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED);
-        if (due & Due.SHIFTED) child.__wasShifted();
-        if (hasMoved) child._dirty |= Dirty.CARRIED;
+        dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED | Due.SEEN);
+        if (due & Due.SHIFTED) child.__wasShifted(due);
+        if (hasMoved && !child.__disableDraw) child._dirty |= Dirty.CARRIED;
         const isDone = this.predrawDue(child, ctx, flags, asMask, isRestyled);
         if (child.__matrixAnim && !child.__disableDraw) {
           this.addDue(i, Due.PREDRAW); // until it rests
@@ -192,7 +192,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
     const where = ctx.shiftBranches(start, end, dx, dy);
     if (where > 0) this.__drawable |= Drawable.CONTENT;
-    const due = where < 0 ? Due.PREDRAW : Due.SHIFTED;
+    const due = where < 0 ? Due.PREDRAW : where ? Due.SHIFTED | Due.SEEN : Due.SHIFTED;
     for (let i = first; i <= last; i++) if ((dues[i] as int) & Due.SHOWN) this.addDue(i, due);
   }
   /** True: the last picture shows the child as it is now, or rightly doesn't. Else it must be drawn. */
@@ -294,7 +294,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isDrawn) due = branch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
     if (this.__shows(child) && (!child.__isShown || branch?.standsAlone)) due |= Due.ALONE;
     if (due & Due.ALONE) ctx.standAlone();
-    this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED)) | due;
+    this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED | Due.SEEN)) | due;
     if (due & Due.DRAW) this.hasDues = true;
   }
   /** Children side by side, as they were drawn last. */

@@ -18,6 +18,7 @@ import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
 import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
+import { Due } from './DisplayChanges';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
@@ -288,9 +289,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this._dirty |= Dirty.CONTENT;
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
-  /** Its quads were shifted, perhaps into view. */
-  __wasShifted(): void {
-    if (this.__drawnBranch) this.__isShown = true;
+  /** Its quads were shifted: `due` tells whether into view. */
+  __wasShifted(due: int): void {
+    if (due & Due.SEEN && this.__drawnBranch) this.__isShown = true;
   }
   /** The mark goes first: what is marked on the way waits for the next walk. */
   private visit(ctx: Context2D, flags: int, asMask: boolean): boolean {

@@ -310,7 +310,7 @@ test('neither what rests in a container that scrolls nor bitmaps that only move 
     const clip = new Sprite();
     clip.addChild(shape);
     layer.addChild(clip);
-    return layer.addChild(new Bitmap(new BitmapData(8, 8, false, 0xff0000), 'auto', true));
+    return layer.addChild(new Bitmap(new BitmapData(8, 8, false, 0xff0000), 'auto', i % 2 > 0));
   });
   const asked: number[] = [];
   for (let frame = 0; frame < 12; frame++) {

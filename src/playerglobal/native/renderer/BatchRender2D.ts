@@ -107,7 +107,7 @@ export class BatchRender2D extends WGLRender2D {
     this.__drawImageCount++;
     const area = this.setArea(bitmap, region);
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
-    this.setMatrix(area, pixelSnapping, smoothing);
+    this.setMatrix(area, pixelSnapping, true); // the batch aligns it
     const color = ctx.__colorTransform;
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
@@ -115,7 +115,7 @@ export class BatchRender2D extends WGLRender2D {
     const used = cell ?? entry;
     this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
     if (place) this.__branches.own++;
-    if (!place?.canBeShifted(smoothing)) this.__branches.alone++;
+    if (!place?.canBeShifted) this.__branches.alone++;
   }
   get isBatching(): boolean {
     return this.__batchEnabled;

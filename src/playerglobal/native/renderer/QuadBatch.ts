@@ -39,8 +39,8 @@ export interface PicturePlace extends PicturePart {
   /** Acts before the colors of the object. */
   readonly colorTransform: ColorTransform | null;
   isSmooth(world: Matrix, smoothing: boolean): boolean;
-  /** Where all around it is drawn smoothly it stays as it is when all are shifted. `smoothing`: of this drawing. */
-  canBeShifted(smoothing: boolean): boolean;
+  /** It is good wherever the object moves. */
+  readonly canBeShifted: boolean;
 }
 
 /** Something that each vertex of a batch has, here and on the GPU. */
@@ -89,6 +89,8 @@ export class QuadStore {
   /** Width and height of each. */
   readonly sizes: number[] = [0, 0];
   readonly smoothed: boolean[] = [];
+  /** Where those that aren't belong: they stand a little beside that if a corner would lie in the middle of a pixel. */
+  private readonly origins: number[] = [0, 0];
   /** Each quad that is drawn gets another number, so its branch knows it again. */
   readonly stamps: int[] = [];
   /** The count of lost places before these quads were put together. */
@@ -117,6 +119,12 @@ export class QuadStore {
     values[i + 5] = ty + b + d;
     values[i + 6] = tx + c;
     values[i + 7] = ty + d;
+  }
+  /** Keeps the corners off the middle of pixels. */
+  placePlain(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
+    this.origins[2 * quad] = tx;
+    this.origins[2 * quad + 1] = ty;
+    this.place(quad, a, b, c, d, aligned(tx, a, c), aligned(ty, b, d));
   }
   private smooth(quad: int, isSmooth: boolean): void {
     if (this.smoothed[quad] === isSmooth) return;
@@ -192,31 +200,41 @@ export class QuadStore {
     y: number,
     canvas: Rectangle,
   ): boolean {
-    let tx = x;
-    let ty = y;
-    if (!this.smoothed[quad]) {
-      tx = aligned(tx, a, c);
-      ty = aligned(ty, b, d);
-    }
-    this.place(quad, a, b, c, d, tx, ty);
-    if (tx > 0 && ty > 0 && tx < canvas.width && ty < canvas.height) return true;
-    const left = tx + Math.min(0, a) + Math.min(0, c);
-    const top = ty + Math.min(0, b) + Math.min(0, d);
+    if (this.smoothed[quad]) this.place(quad, a, b, c, d, x, y);
+    else this.placePlain(quad, a, b, c, d, x, y);
+    if (x > 0 && y > 0 && x < canvas.width && y < canvas.height) return true;
+    const left = x + Math.min(0, a) + Math.min(0, c);
+    const top = y + Math.min(0, b) + Math.min(0, d);
     const right = left + Math.abs(a) + Math.abs(c);
     const bottom = top + Math.abs(b) + Math.abs(d);
     return left < canvas.width && top < canvas.height && right > 0 && bottom > 0;
   }
-  /** Moves quads as they are. True: one of them is on the canvas. */
+  /** Moves quads as they are drawn. True: one of them is on the canvas. */
   shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {
     const { values } = this.positions;
     this.positions.isChanged = true;
-    const end = 4 * POSITION_FLOATS * (last + 1);
-    for (let i = 4 * POSITION_FLOATS * first; i < end; i += POSITION_FLOATS) {
-      values[i] = (values[i] as number) + dx;
-      values[i + 1] = (values[i + 1] as number) + dy;
+    for (let quad = first; quad <= last; quad++) {
+      const start = 4 * POSITION_FLOATS * quad;
+      const x = this.smoothed[quad] ? dx : this.shiftPlain(quad, 0, dx);
+      const y = this.smoothed[quad] ? dy : this.shiftPlain(quad, 1, dy);
+      for (let i = start; i < start + 4 * POSITION_FLOATS; i += POSITION_FLOATS) {
+        values[i] = (values[i] as number) + x;
+        values[i + 1] = (values[i + 1] as number) + y;
+      }
     }
     for (let quad = first; quad <= last; quad++) if (this.isOn(canvas, quad)) return true;
     return false;
+  }
+  /** How far it goes along an axis to stand right again. */
+  private shiftPlain(quad: int, axis: int, distance: number): number {
+    const { values } = this.positions;
+    const i = 4 * POSITION_FLOATS * quad + axis;
+    const start = values[i] as number;
+    const right = (values[i + POSITION_FLOATS] as number) - start;
+    const down = (values[i + 3 * POSITION_FLOATS] as number) - start;
+    const origin = (this.origins[2 * quad + axis] as number) + distance;
+    this.origins[2 * quad + axis] = origin;
+    return aligned(origin, right, down) - start;
   }
   isOn({ width, height }: Rectangle, quad: int): boolean {
     const { values } = this.positions;
@@ -316,8 +334,9 @@ export class QuadBatch {
     const quad = this.take(entry, owner, place);
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
-    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
     store.smoothed[quad] = smoothing;
+    if (smoothing) store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
+    else store.placePlain(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
     const { values } = store.looks;
     for (let corner = 0; corner < 4; corner++) {
       const i = LOOK_FLOATS * (4 * quad + corner);

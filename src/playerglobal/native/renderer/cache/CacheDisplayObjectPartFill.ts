@@ -65,8 +65,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   isSmooth(world: Matrix, smoothing: boolean): boolean {
     return this.smoothing ?? (smoothing || this.record.__differs(world));
   }
-  canBeShifted(): boolean {
-    return !this.record.__end && this.smoothing !== false;
+  get canBeShifted(): boolean {
+    return !this.record.__end;
   }
 
   override draw(_object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
