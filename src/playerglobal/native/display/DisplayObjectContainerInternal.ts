@@ -292,7 +292,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const branch = child.__drawnBranch;
     let due: int = 0;
     if (isDrawn) due = branch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
-    if (this.__shows(child) && (!child.__isShown || branch?.standsAlone)) due |= Due.ALONE;
+    if (this.__shows(child) && (!isDrawn || !branch || branch.standsAlone)) due |= Due.ALONE;
     if (due & Due.ALONE) ctx.standAlone();
     this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED | Due.SEEN)) | due;
     if (due & Due.DRAW) this.hasDues = true;

@@ -323,6 +323,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       child.__passOver();
       if (!child.__drawnBranch) return false;
       ctx.startBranch(true);
+      if (this.__shows(child)) ctx.standAlone(); // it may come in
       child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
       return child.__drawnBranch !== null;
     }
