@@ -9,10 +9,11 @@ import type { MovedPictures } from '../renderer/MovedPictures';
 import type { PicturePlace } from '../renderer/QuadBatch';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, Drawable, Edited, Scope } from './flags';
+import { Dirty, Drawable, Scope } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
+const IDENTITY = new Matrix();
 const area = new Rectangle();
 const place: PicturePlace = {
   toObject: new Matrix(),
@@ -33,9 +34,6 @@ interface PictureObject extends DisplayObject {
 export class BitmapInternal extends DisplayObjectInternal {
   declare readonly __external: PictureObject;
 
-  /** Its last move was noted in this round of `MovedPictures`. */
-  private round: int = 0;
-
   /** What there is to show: a disposed bitmap counts as none. */
   private getPicture(): BitmapData | null {
     const { _bitmapData } = this.__external;
@@ -49,24 +47,9 @@ export class BitmapInternal extends DisplayObjectInternal {
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
-  override __moved(bits: int): void {
-    const noted = this.__renderParentInternal?.__movedPictures;
-    if (noted && !this._dirty && (this.round === noted.round || this.noteMove(noted))) this._worldTransformInvalid = 1;
-    else super.__moved(bits);
-  }
-  /** False: more than that happened to it since the last frame. */
-  private noteMove(list: MovedPictures): boolean {
+  override __noteMove(list: MovedPictures, clip: Matrix | null): boolean {
     const branch = this.__drawnBranch;
-    const above = this.__renderParentInternal;
-    if (!branch || !above || this.__static || above.__staticContent || this.__disableDraw || this._cacheNeed)
-      return false;
-    if (!list.add(branch, this.transform._matrix)) return false;
-    if (!above.__dirtyBelow) above.__markBranch();
-    this.round = list.round;
-    this.__edited |= Edited.MATRIX;
-    this.__drawable = Drawable.UNKNOWN;
-    this.__isShown = true; // or may be
-    return true;
+    return branch !== null && list.add(branch, this.__transform?._matrix ?? IDENTITY, clip);
   }
   /** It is smooth or it isn't, whether it moves or not. */
   override __showsMotion(): boolean {
@@ -107,7 +90,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
     const branch = this.__drawnBranch;
     const where = ctx.movePictures(branch, places, world, color, this.__external._smoothing);
-    if (branch && where >= 0 && this._dirty & Dirty.MATRIX) ctx.moveAlone(branch);
+    if (branch && where >= 0) ctx.moveAlone(branch);
     return where;
   }
   override __keepsPlace(ctx: Context2D): boolean {

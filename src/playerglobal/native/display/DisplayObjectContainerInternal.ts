@@ -88,6 +88,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.hasMoved = true;
     super.__setWorldTransformInvalid();
   }
+  override __noteMove(list: MovedPictures, clip: Matrix | null): boolean {
+    const child = this._children[0];
+    const isPlain = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
+    if (clip || !isPlain || !child || this._children.length > 1) return false;
+    if (child._dirty || child.__disableDraw || child._cacheNeed) return false;
+    if (!child.__noteMove(list, this.transform._matrix)) return false;
+    child.__isShown = true; // or may be
+    return true;
+  }
   override __wasShifted(due: int): void {
     super.__wasShifted(due);
     this.markAll(due & (Due.SHIFTED | Due.SEEN));
@@ -204,6 +213,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     isRestyled: boolean,
   ): boolean {
     let isNew = isRestyled;
+    if (child._dirty & Dirty.MATRIX && !child.__static) this.__movedPictures ??= new MovedPictures();
     if (!this.__shows(child)) this.passChild(child, ctx);
     else {
       if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child, this.predrawnAs !== 0)) isNew = true;
@@ -225,7 +235,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     child.__isShown = where > 0;
     child.__drawable = where ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.VISITED;
     child._worldTransformInvalid = 2;
-    if (child.__drawnBranch.movesIn) this.__movedPictures ??= new MovedPictures();
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
@@ -278,8 +287,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     let resting = 0;
     for (let i = 0; i < _children.length; i++) {
       const due = dues[i] as int;
-      if (due & Due.ALONE) ctx.standAlone();
-      if (!(due & Due.DRAW)) continue;
+      if (!(due & Due.DRAW)) {
+        if (due & Due.ALONE) ctx.standAlone();
+        continue;
+      }
       this.drawResting(resting, i - 1, ctx, smoothing);
       this.drawChildAt(i, ctx, smoothing);
       resting = i + 1;

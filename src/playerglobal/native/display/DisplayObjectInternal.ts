@@ -14,13 +14,14 @@ import { current } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
+import type { MovedPictures } from '../renderer/MovedPictures';
 import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
 import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
 import { Due } from './DisplayChanges';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Scope } from './flags';
+import { Dirty, DisableDraw, Drawable, Edited, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -52,6 +53,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isAsked = false;
   /** and can draw it again from there. */
   __drawnBranch: DrawnBranch | null = null;
+  /** Its last move was noted in this round of `MovedPictures`. */
+  private round: int = 0;
   /** What it holds was drawn so, */
   __drewSmoothly = false;
   /** and the last predraw left some of that to draw. */
@@ -299,6 +302,27 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (this._worldTransformInvalid) this.__updateMatrices();
     if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
     return this.__predraw(ctx, flags, asMask);
+  }
+  /** If nothing else happened to it since the last frame, the list of its container will do. */
+  override __moved(bits: int): void {
+    const above = this.__renderParentInternal;
+    const list = above?.__movedPictures;
+    const isNoted = list && !this._dirty && (this.round === list.round || this.joinMoved(above, list));
+    if (!isNoted) super.__moved(bits);
+    else if (this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
+  }
+  private joinMoved(above: DisplayObjectInternal, list: MovedPictures): boolean {
+    if (this.__static || above.__staticContent || this.__disableDraw || this._cacheNeed) return false;
+    if (!this.__noteMove(list, null)) return false;
+    if (!above.__dirtyBelow) above.__markBranch();
+    this.round = list.round;
+    this.__edited |= Edited.MATRIX;
+    this.__isShown = true; // or may be
+    return true;
+  }
+  /** Bitmaps, and clips that hold nothing else, join the list. `clip`: the matrix of that. */
+  __noteMove(_list: MovedPictures, _clip: Matrix | null): boolean {
+    return false;
   }
   /** Drawn directly, it looks otherwise while it moves. */
   __showsMotion(): boolean {

@@ -97,12 +97,20 @@ const playScene = (seed: number, steps: number, scrolls = false) => {
   for (let i = 0; i < 40; i++) place(shape());
   for (let i = 0; i < 40; i++) place(bitmap());
   for (let i = 0; i < 20; i++) place(text());
+  const clips = Array.from({ length: 10 }, () => {
+    const clip = new Sprite();
+    clip.addChild(bitmap());
+    return place(clip);
+  });
   const other = () => objects[below(objects.length)] as DisplayObject;
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = below(SIZE)),
     (o) => (o.x = 9999),
     () => {
       for (const o of objects) if (o instanceof Bitmap) o.x += below(5);
+    },
+    () => {
+      for (const o of clips) Object.assign(o, { x: o.x + below(5), rotation: 90 * below(4) });
     },
     (o) => o instanceof Sprite || Object.assign(o, { rotation: below(360) }),
     (o) => (o.visible = !o.visible),
