@@ -183,7 +183,6 @@ export class RecordingContext2D implements Context2D {
     return true;
   }
   standAlone(): void {}
-  moveAlone(): void {}
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
     return new DrawnBranch();

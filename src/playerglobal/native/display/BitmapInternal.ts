@@ -88,10 +88,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
   }
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
-    const branch = this.__drawnBranch;
-    const where = ctx.movePictures(branch, places, world, color, this.__external._smoothing);
-    if (branch && where >= 0) ctx.moveAlone(branch);
-    return where;
+    return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);

@@ -60,7 +60,7 @@ export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): bool
   spares.set(raster, g.__getSourceTag());
   return true;
 }
-export function findSpare(g: Graphics, world: Matrix, qualityScale: number, type: int): CacheDisplayObject | null {
+function findSpare(g: Graphics, world: Matrix, qualityScale: number, type: int): CacheDisplayObject | null {
   for (const [raster, tag] of spares)
     if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) return raster;
   return null;

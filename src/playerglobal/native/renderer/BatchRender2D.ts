@@ -142,15 +142,13 @@ export class BatchRender2D extends WGLRender2D {
       if (part.hasAlpha && store?.places[++quad] !== part) return -1;
     }
     if (quad !== start + own) return -1;
+    branch.movesIn = store;
     let isOnCanvas = 0;
     for (; store && quad > start; quad--) {
       if (store.move(quad, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
       if (color) this.repaint(store, quad, color);
     }
     return isOnCanvas;
-  }
-  moveAlone(branch: DrawnBranch): void {
-    branch.movesIn = this.quads.find(branch);
   }
   private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
     const own = store.places[quad]?.colorTransform;

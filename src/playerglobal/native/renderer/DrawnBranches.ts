@@ -10,7 +10,7 @@ export class DrawnBranch {
   stamp: int = 0;
   /** So many of its quads, the first ones, show its own object and can be moved with it. */
   own: int = 0;
-  /** It is one picture, moved there by the last frame, and nothing else happened to it. */
+  /** Its own quads were moved there since they were drawn: `MovedPictures` can do that again. */
   movesIn: QuadStore | null = null;
   /** It holds something that can't be shifted with the others. */
   standsAlone = false;

@@ -202,12 +202,7 @@ export class QuadStore {
   ): boolean {
     if (this.smoothed[quad]) this.place(quad, a, b, c, d, x, y);
     else this.placePlain(quad, a, b, c, d, x, y);
-    if (x > 0 && y > 0 && x < canvas.width && y < canvas.height) return true;
-    const left = x + Math.min(0, a) + Math.min(0, c);
-    const top = y + Math.min(0, b) + Math.min(0, d);
-    const right = left + Math.abs(a) + Math.abs(c);
-    const bottom = top + Math.abs(b) + Math.abs(d);
-    return left < canvas.width && top < canvas.height && right > 0 && bottom > 0;
+    return (x > 0 && y > 0 && x < canvas.width && y < canvas.height) || this.isOn(canvas, quad);
   }
   /** Moves quads as they are drawn. True: one of them is on the canvas. */
   shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {

@@ -432,10 +432,6 @@ export class WebGLContext2D {
     if (!branch || !this.canMovePictures()) return -1;
     return this.__render2D.movePictures(branch, parts, world, color, smoothing);
   }
-  /** After that, for a single picture: as long as it does nothing else, `MovedPictures` can move it. */
-  moveAlone(branch: DrawnBranch): void {
-    this.__render2D.moveAlone(branch);
-  }
   /** False: what happens now is for a bitmap, not for the next frame. */
   canMovePictures(): boolean {
     return !this.__renderToBitmapData;
