@@ -22,6 +22,7 @@ test('the services start alone, in order, and once', async () => {
   const start = Velmora.initializeAsync('part.site.game');
   await assert.rejects(Velmora.initializeAsync('part.site.game'));
   await start;
+  await new Promise(requestAnimationFrame); // the loading screen comes with the page's first frame
   assert.ok(document.getElementById('sdk_loader_div'));
   const steps: unknown[][] = [];
   Velmora.ui.animateTo({ x: 0, y: 0, width: 320, height: 480 }, (...step) => steps.push(step));
