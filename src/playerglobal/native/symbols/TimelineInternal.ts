@@ -243,8 +243,10 @@ export class TimelineInternal extends SpriteInternal {
   }
   /** Stops it, for good when its film is gone. With `unload` it has left its parent. */
   __halt(unload: boolean, swfUID: int): void {
-    if (unload) this.endRest();
-    else this.__external.__restoreTimeline();
+    if (unload) {
+      this.endRest();
+      this.__shown = null; // its children are unloaded, too
+    } else this.__external.__restoreTimeline();
     this.__playing = false;
     if (unload) this.__handle(false);
     if (swfUID < 0 || swfUID !== this.__swfUID) return;

@@ -70,6 +70,11 @@ export function placeObject(
   }
   if (bits) object.__setDirty(bits);
 }
+/** What `placeObject` does where the film tells nothing but another place. */
+export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
+  const bits = o.__edited & BY_CODE ? 0 : setMatrix(o, matrix, null);
+  if (bits) o.__setDirty(bits);
+}
 /** A child of a button's state. */
 export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord, character: object): void {
   const o = object.__internal;

@@ -8,10 +8,11 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
+import type { Step } from '../format/swf/timeline/steps';
 import { introduce, isInside, makeSymbol } from './construction';
 import { getDisplayObjectConstructor, getFieldType } from './linkage';
 import { forgetName } from './names';
-import { placeObject } from './placeObject';
+import { moveObject, placeObject } from './placeObject';
 import { renewObject } from './renewObject';
 import type { ActiveEntry, TimelineInternal } from './TimelineInternal';
 
@@ -20,12 +21,28 @@ type Objects = readonly FrameObject[];
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
-  if (objects !== clip.__shown) {
+  const steps = isBackwards || objects === clip.__shown ? null : frame.getStepsFrom(clip.__shown);
+  if (steps && clip._activeObjects.length === objects.length) {
+    clip.__shown = objects;
+    if (!takeSteps(clip, steps, build)) return;
+  } else if (objects !== clip.__shown) {
     if (!removeOthers(clip, objects, isBackwards, build)) return;
     clip.__shown = objects;
     if (!placeAll(clip, objects, isBackwards, build)) return;
   }
   if (frame.sounds) startSounds(clip, frame);
+}
+
+/** All stay where they are in the list. False: a listener brought the clip to another frame meanwhile. */
+function takeSteps(clip: TimelineInternal, steps: readonly Step[], build: int): boolean {
+  for (const { index, frameObject, matrix } of steps) {
+    const entry = clip._activeObjects[index] as ActiveEntry;
+    entry.frameObject = frameObject;
+    if (matrix) moveObject(entry.object.__internal, matrix);
+    else placeObject(clip, entry.object, frameObject, false);
+    if (clip.__builds !== build) return false;
+  }
+  return true;
 }
 
 const isElsewhere = (clip: TimelineInternal, { __internal }: DisplayObject): boolean =>

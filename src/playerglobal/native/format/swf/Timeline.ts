@@ -36,7 +36,7 @@ export class Timeline {
 
   /** `characters` gets the definitions. Sprites have none. */
   constructor(
-    private readonly owner: SWFTimelineContainer,
+    readonly owner: SWFTimelineContainer,
     private readonly characters: Characters | null = null,
   ) {}
 

@@ -6,6 +6,7 @@ import { TagPlaceObject } from '../tags/TagPlaceObject';
 import { TagRemoveObject } from '../tags/TagRemoveObject';
 import { newLine } from '../text';
 import { FrameObject } from './FrameObject';
+import { findSteps, type Step } from './steps';
 
 /** By ascending depth. Frames without changes share one list. */
 type Objects = readonly FrameObject[];
@@ -24,6 +25,8 @@ export class Frame {
   sounds: TagStartSound[] | null = null;
   soundClasses: TagStartSound2[] | null = null;
   private objects: Objects | null = null;
+  /** From the objects of the frame before; undefined: nobody asked yet. */
+  private steps: readonly Step[] | null | undefined = undefined;
   constructor(
     private readonly timeline: Timeline,
     readonly frameNumber: uint,
@@ -33,6 +36,13 @@ export class Frame {
   /** The same list at each call. */
   getObjectsSortedByDepth(): Objects {
     return this.objects ?? this.findObjects();
+  }
+  /** What leads here from the frame before; null: another one was shown, or there is more to do than to change what stands there. */
+  getStepsFrom(shown: Objects | null): readonly Step[] | null {
+    const before = this.timeline._frames[this.frameNumber - 1]?.objects;
+    if (!before || shown !== before) return null;
+    if (this.steps === undefined) this.steps = findSteps(this.timeline, before, this.getObjectsSortedByDepth());
+    return this.steps;
   }
   /** By depth. */
   getObjects(): ReadonlyMap<uint, FrameObject> {
