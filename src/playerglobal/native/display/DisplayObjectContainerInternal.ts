@@ -7,7 +7,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
 import { MovedPictures } from '../renderer/MovedPictures';
-import { isMakingContentCache } from './contentCache';
+import { areTooFew, isMakingContentCache } from './contentCache';
 import { concatenate, Due } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
@@ -264,7 +264,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   private showsContentCache(ctx: Context2D, asMask: boolean): boolean {
     if (isMakingContentCache()) return false;
-    const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
+    const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
+    const isStill = isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
     if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
     if (this._contentCache || this._contentCacheSuitable) this.__disposeContentCache(false);
     return false;

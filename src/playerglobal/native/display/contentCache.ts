@@ -1,5 +1,6 @@
 // The whole content of a film's still symbol as one raster, which its instances share. It outlives moves, turns and small changes of scale.
 
+import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -23,6 +24,8 @@ import {
 
 /** A symbol with fewer children and drawings is drawn as it is. */
 const MIN_DRAWN = 10;
+/** Without a look at them: so few children can't be enough. */
+export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
 
 // one is made at a time
 const matrix = new Matrix();
