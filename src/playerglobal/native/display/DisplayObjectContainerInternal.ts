@@ -18,10 +18,10 @@ import { drawMask } from './maskDrawing';
 const IDENTITY = new Matrix();
 const place = new Matrix();
 const color = new ColorTransform();
-/** From so many children on it pays to shift their quads together. */
-const MANY = 8;
 /** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
 const SHIFT_STEP = 1 / 1024;
+/** Farther than anything moves in a frame. */
+const FAR = 1 << 20;
 const inSteps = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
@@ -36,7 +36,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   private predrawnAs: int = -1;
   /** Its children don't know yet that it moved. */
   private hasMoved = false;
-  /** Where the quads of its children stand, if these are many. */
+  /** Where the quads of its children stand. */
   private placedAt: Matrix | null = null;
 
   __insertChild(child: DisplayObjectInternal, index: int): void {
@@ -95,6 +95,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (child._dirty || child.__disableDraw || child._cacheNeed) return false;
     if (!child.__noteMove(list, this.transform._matrix)) return false;
     child.__isShown = true; // or may be
+    if (this.placedAt) this.placedAt.a = Number.NaN;
     return true;
   }
   override __wasShifted(due: int): void {
@@ -124,7 +125,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
     const isRestyled = smoothing !== this.__drewSmoothly;
     const { hasMoved } = this;
-    const mayShift = dues.length >= MANY && !isRestyled && !predrawnAs && !this.predrawnAs;
+    const mayShift = !isRestyled && !predrawnAs && !this.predrawnAs;
     const areAllDue =
       isRestyled || predrawnAs !== this.predrawnAs || (hasMoved && !(mayShift && this.shiftResting(ctx)));
     if (areAllDue && this.placedAt) this.notePlace(ctx, this.placedAt);
@@ -145,6 +146,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (isDue) {
         dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED | Due.SEEN);
         if (due & Due.SHIFTED) child.__wasShifted(due);
+        child.__distance = 0;
         if (hasMoved && !child.__disableDraw) child._dirty |= Dirty.CARRIED;
         const isDone = this.predrawDue(child, ctx, flags, asMask, isRestyled);
         if (child.__matrixAnim && !child.__disableDraw) {
@@ -174,17 +176,20 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   /** It moved without turning or growing: what rests in it moves along as it is drawn, without being asked. False: all are due. */
   private shiftResting(ctx: Context2D): boolean {
-    const { dues } = this;
+    const { _children, dues } = this;
     this.placedAt ??= new Matrix(Number.NaN);
     const world = this.__getWorldTransform();
     if (!world.__equals(this.placedAt, false) || !ctx.canMovePictures()) return false;
     const dx = inSteps(world.tx - this.placedAt.tx);
     const dy = inSteps(world.ty - this.placedAt.ty);
     this.placedAt.__translate(dx, dy);
+    const way = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
     let last = -1;
     for (let i = dues.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
       if (due & (Due.PREDRAW | Due.DRAW | Due.ALONE)) {
+        const rests = !(due & (Due.PREDRAW | Due.SHOWN));
+        if (rests && this.staysAway(_children[i] as DisplayObjectInternal, ctx, way)) continue;
         this.addDue(i, Due.PREDRAW);
         if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
         last = -1;
@@ -192,6 +197,31 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     if (last >= 0) this.shift(0, last, ctx, dx, dy);
     return true;
+  }
+  /** What was off the canvas and rests is asked for its distance once: on that way nobody needs to look at it. */
+  private staysAway(child: DisplayObjectInternal, { contextScope }: Context2D, way: int): boolean {
+    child.__distance -= way;
+    if (child.__distance <= 0)
+      child.__distance = Math.min(this.measureChild(child, this.__getWorldTransform(), contextScope), FAR) | 0;
+    return child.__distance > 0;
+  }
+  private measureChild(child: DisplayObjectInternal, world: Matrix, canvas: Rectangle): number {
+    const local = child.__transform?._matrix;
+    if (!local) return child.__measureDistance(world, canvas);
+    const under = concatenate(local, world, Matrix.__pool.get());
+    const distance = child.__measureDistance(under, canvas);
+    Matrix.__pool.release(under);
+    return distance;
+  }
+  override __measureDistance(world: Matrix, canvas: Rectangle): number {
+    if (this._cacheNeed) return 0;
+    const bounds = Rectangle.__pool.get().__identity();
+    this._graphics?.__getBounds(bounds, world);
+    let distance = bounds.__distanceTo(canvas);
+    Rectangle.__pool.release(bounds);
+    for (const child of this._children)
+      if (distance > 0 && this.__shows(child)) distance = Math.min(distance, this.measureChild(child, world, canvas));
+    return distance;
   }
   private shift(from: int, last: int, ctx: Context2D, dx: number, dy: number): void {
     const { _children, dues } = this;

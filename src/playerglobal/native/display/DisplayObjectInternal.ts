@@ -47,6 +47,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __matrixAnimChildren: int = 0;
   /** Where it stood in its parent's list when somebody asked last. */
   __index: int = -1;
+  /** So many pixels it lies off the canvas, at least, unless it changes; 0: nobody knows. */
+  __distance: int = 0;
   /** The last picture shows it, */
   __isShown = false;
   /** It is asked for changed bitmaps before each walk. */
@@ -220,7 +222,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** It belongs into the picture. */
   __isDrawn(child: DisplayObjectInternal): boolean {
-    return child.__drawable > Drawable.VISITED && this.__shows(child);
+    return child.__drawable > Drawable.VISITED && child.__distance <= 0 && this.__shows(child);
   }
   /** Some blend modes show only inside a layer. */
   __takes(child: DisplayObjectInternal): boolean {
@@ -275,6 +277,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isNear({ contextScope: { width, height } }: Context2D): boolean {
     const { tx, ty } = this.__getWorldTransform();
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
+  }
+  /** How far off the canvas all lies that it shows under a matrix; not above 0: some of it may be there. */
+  __measureDistance(world: Matrix, canvas: Rectangle): number {
+    if (this._cacheNeed) return 0; // filters and scroll rectangles lead elsewhere
+    const bounds = Rectangle.__pool.get().__identity();
+    this.__getBounds__visible(bounds, world);
+    const distance = bounds.__distanceTo(canvas);
+    Rectangle.__pool.release(bounds);
+    return distance;
   }
   /** All that changed in it moved within the last picture, so that can be repeated. */
   __staysInPicture(_ctx: Context2D): boolean {
