@@ -120,7 +120,7 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.scaleY = toNumber(value);
   }
   get rotation(): number {
-    return this.__internal.__rotation;
+    return this.__internal.rotation;
   }
   set rotation(value: number) {
     this.__internal.rotation = toNumber(value);

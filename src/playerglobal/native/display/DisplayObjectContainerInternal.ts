@@ -456,7 +456,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this._graphics?._commandsLength) this._graphics.__getBounds(rect, matrix);
     const place = Matrix.__pool.get();
     for (const child of this._children) {
-      if (!child.__scaleX || !child.__scaleY) continue;
+      if (child.__isFlat()) continue;
       if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__takes(child))) continue;
       const local = child.__transform?._matrix;
       const under = local ? concatenate(local, matrix, place) : matrix;

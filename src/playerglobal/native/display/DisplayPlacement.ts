@@ -13,6 +13,9 @@ export const finite = (value: number): number => (Number.isFinite(value) ? value
 /** `size` with the sign of `old`: what is mirrored stays mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
+const Setter = { NOBODY: 0, TIMELINE: 1, CODE: 2 } as const;
+type Setter = (typeof Setter)[keyof typeof Setter];
+
 /** Of whole degrees from -180 on; the cosine stands a quarter turn behind the sine. */
 const SINES = Float64Array.from({ length: 451 }, (_, i) =>
   i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : ([0, -1, 0, 1, 0, -1][i / 90] as number),
@@ -22,7 +25,8 @@ const SINES = Float64Array.from({ length: 451 }, (_, i) =>
 export abstract class DisplayPlacement extends DisplayChanges {
   /** Edited */
   __edited: int = 0;
-  // The matrix was built from these, or taken apart into them.
+  /** Who set the matrix since it was taken apart into the next fields, or built from them. */
+  private matrixSetBy: Setter = Setter.NOBODY;
   __scaleX = 1;
   __scaleY = 1;
   /** Degrees */
@@ -81,9 +85,11 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
 
   get scaleX(): number {
+    if (this.matrixSetBy) this.takeApart();
     return this.__invertScaleX ? -this.__scaleX : this.__scaleX;
   }
   set scaleX(value: number) {
+    if (this.matrixSetBy) this.takeApart();
     const scale = this.__invertScaleX ? -finite(value) : finite(value);
     if (scale === this.__scaleX) return;
     this.__scaleX = scale;
@@ -93,9 +99,11 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__moved(Dirty.LINEAR);
   }
   get scaleY(): number {
+    if (this.matrixSetBy) this.takeApart();
     return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
   }
   set scaleY(value: number) {
+    if (this.matrixSetBy) this.takeApart();
     const scale = this.__invertScaleY ? -finite(value) : finite(value);
     if (scale === this.__scaleY) return;
     this.__scaleY = scale;
@@ -104,8 +112,13 @@ export abstract class DisplayPlacement extends DisplayChanges {
     _matrix.d = this.__rotationCosine * scale;
     this.__moved(Dirty.LINEAR);
   }
+  get rotation(): number {
+    if (this.matrixSetBy) this.takeApart();
+    return this.__rotation;
+  }
   /** One turn is taken off, no more. */
   set rotation(value: number) {
+    if (this.matrixSetBy) this.takeApart();
     let degrees = finite(value);
     if (degrees > 180) degrees -= 360;
     else if (degrees < -180) degrees += 360;
@@ -132,17 +145,27 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__rotationSine = sine + (cosine * restSine + sine * restCosine);
     this.__rotationCosine = cosine + (cosine * restCosine - sine * restSine);
   }
-  /** Takes the matrix apart into scales and rotation. What a timeline mirrored reads as a positive `scaleY`. */
+  /** The matrix was set. Few ask for the scales and the rotation in it, so it is taken apart for them. */
   __applyTransform(byTimeline: boolean): void {
+    this.matrixSetBy = byTimeline ? Setter.TIMELINE : Setter.CODE;
+  }
+  /** What a timeline mirrored reads as a positive `scaleY`. */
+  private takeApart(): void {
     const { a, b, c, d } = this.transform._matrix;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.__scaleX = Math.sqrt(a * a + b * b);
     this.__scaleY = Math.sqrt(c * c + d * d) * (Math.cos(skew) > 0 ? 1 : -1);
     this.__invertScaleX = false;
-    this.__invertScaleY = byTimeline && this.__scaleY < 0;
+    this.__invertScaleY = this.matrixSetBy === Setter.TIMELINE && this.__scaleY < 0;
+    this.matrixSetBy = Setter.NOBODY;
     const degrees = (180 * angle) / Math.PI;
     if (degrees !== this.__rotation) this.turnTo(degrees);
+  }
+  /** Nothing in it has an extent. */
+  __isFlat(): boolean {
+    if (this.matrixSetBy) this.takeApart();
+    return this.__scaleX === 0 || this.__scaleY === 0;
   }
 
   get width(): number {
@@ -168,6 +191,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) return;
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds(bounds, null);
+    if (this.matrixSetBy) this.takeApart();
     const cosine = Math.abs(this.__rotationCosine);
     const sine = Math.abs(this.__rotationSine);
     const width = cosine * bounds.width + sine * bounds.height;

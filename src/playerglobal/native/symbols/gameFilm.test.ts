@@ -23,7 +23,7 @@ const childrenOf = ({ __internal: { _children } }: MovieClip): string[] =>
     const { _matrix, _colorTransform } = o.transform;
     const mask = o.__mask ? _children.indexOf(o.__mask.__internal) : 'none';
     const look = `${_colorTransform}, mode ${o._blendMode}, mask ${mask}, drawn ${o.__disableDraw}`;
-    return `${o.__swfTagUID} "${o.__external.__name}" ${_matrix} turned by ${o.__rotation}, ${look}`;
+    return `${o.__swfTagUID} "${o.__external.__name}" ${_matrix} turned by ${o.rotation}, ${look}`;
   });
 
 test('whichever way a clip comes to a frame, it shows the same', () => {
