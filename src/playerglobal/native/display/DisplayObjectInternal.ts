@@ -10,6 +10,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { cutToTwips } from '../../geom/twips';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFSoundEngine } from '../format/swf/sockets';
+import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
@@ -66,6 +67,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __scrolls = false;
 
   _createdByTimeline = false;
+  /** The timeline's record that placed it last. */
+  __frameObject: FrameObject | null = null;
   _currentFrame: int = 1;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;

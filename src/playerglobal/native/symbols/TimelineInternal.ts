@@ -1,7 +1,7 @@
 import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Rectangle } from '../../geom/Rectangle';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
@@ -20,12 +20,6 @@ import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { findTag } from './linkage';
 import { renderFrame } from './renderFrame';
 import { guardMembers, type RestingMembers, releaseMembers } from './restingMembers';
-
-/** A child that the timeline placed, and the record that placed it last. */
-export interface ActiveEntry {
-  readonly object: DisplayObject;
-  frameObject: FrameObject;
-}
 
 /** Plays the timeline of a clip: what it shows, and when its scripts run. Frames count from 1, as in the public members. */
 export class TimelineInternal extends SpriteInternal {
@@ -46,10 +40,10 @@ export class TimelineInternal extends SpriteInternal {
   /** Those that code added, by frame from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
-  /** By ascending depth. */
-  readonly _activeObjects: ActiveEntry[] = [];
-  /** Children that left, by character. */
-  _objectPool: Map<uint, ActiveEntry[]> | null = null;
+  /** Children that the timeline placed, by ascending depth. */
+  readonly _activeObjects: DisplayObjectInternal[] = [];
+  /** Those that left, by character. */
+  _objectPool: Map<uint, DisplayObjectInternal[]> | null = null;
   /** Grows with each frame that is built: what a listener or a constructor built meanwhile is the newer one. */
   __builds: int = 0;
   /** What the frame built last shows; null: children came or went since. */
@@ -251,7 +245,7 @@ export class TimelineInternal extends SpriteInternal {
     if (unload) this.__handle(false);
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
     for (const pool of this._objectPool?.values() ?? [])
-      for (const { object } of pool) object.__stopAllMovieClips(unload, swfUID);
+      for (const { __external } of pool) __external.__stopAllMovieClips(unload, swfUID);
     this._objectPool = null;
     this._activeObjects.length = 0;
     this.__frameScripts = null;

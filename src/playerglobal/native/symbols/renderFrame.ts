@@ -1,8 +1,8 @@
 // Makes the children of a clip agree with a frame: what stays is kept, what leaves waits to be used again, what is missing comes from there or is made.
 
-import type { int } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
+import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
@@ -14,7 +14,7 @@ import { getDisplayObjectConstructor, getFieldType } from './linkage';
 import { forgetName } from './names';
 import { moveObject, placeObject } from './placeObject';
 import { renewObject } from './renewObject';
-import type { ActiveEntry, TimelineInternal } from './TimelineInternal';
+import type { TimelineInternal } from './TimelineInternal';
 
 type Objects = readonly FrameObject[];
 
@@ -36,59 +36,59 @@ export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: b
 /** All stay where they are in the list. False: a listener brought the clip to another frame meanwhile. */
 function takeSteps(clip: TimelineInternal, steps: readonly Step[], build: int): boolean {
   for (const { index, frameObject, matrix } of steps) {
-    const entry = clip._activeObjects[index] as ActiveEntry;
-    entry.frameObject = frameObject;
-    if (matrix) moveObject(entry.object.__internal, matrix);
-    else placeObject(clip, entry.object, frameObject, false);
+    const o = clip._activeObjects[index] as DisplayObjectInternal;
+    o.__frameObject = frameObject;
+    if (matrix) moveObject(o, matrix);
+    else placeObject(clip, o.__external, frameObject, false);
     if (clip.__builds !== build) return false;
   }
   return true;
 }
 
-const isElsewhere = (clip: TimelineInternal, { __internal }: DisplayObject): boolean =>
-  __internal.__parentInternal !== null && __internal.__parentInternal !== clip;
+const isElsewhere = (clip: TimelineInternal, { __parentInternal }: DisplayObjectInternal): boolean =>
+  __parentInternal !== null && __parentInternal !== clip;
 
 /** False: a listener brought the clip to another frame meanwhile. */
 function removeOthers(clip: TimelineInternal, objects: Objects, isBackwards: boolean, build: int): boolean {
   const active = clip._activeObjects;
   let at = 0;
   for (let i = 0; i < active.length; ) {
-    const entry = active[i] as ActiveEntry;
-    const { depth, characterId } = entry.frameObject;
+    const o = active[i] as DisplayObjectInternal;
+    const { depth, characterId } = o.__frameObject as FrameObject;
     while (at < objects.length && (objects[at] as FrameObject).depth < depth) at++;
     const next = objects[at];
     const isSame = next?.depth === depth && next.characterId === characterId;
-    if (isSame && !(isBackwards && isElsewhere(clip, entry.object))) {
+    if (isSame && !(isBackwards && isElsewhere(clip, o))) {
       i++;
       continue;
     }
     active.splice(i, 1);
-    retire(clip, entry);
+    retire(clip, o, characterId);
     if (clip.__builds !== build) return false;
   }
   return true;
 }
 /** What code took to another parent stays there. */
-function retire(clip: TimelineInternal, entry: ActiveEntry): void {
-  const { object } = entry;
-  forgetName(clip.__external, object);
-  if (object.__internal.__parentInternal !== clip) return;
+function retire(clip: TimelineInternal, o: DisplayObjectInternal, characterId: uint): void {
+  const { __external } = o;
+  forgetName(clip.__external, __external);
+  if (o.__parentInternal !== clip) return;
   const parent = clip.__external as DisplayObjectContainer;
-  parent.__removeChildAt(parent.__indexOf(object));
-  if (object.__internal.__parentInternal) return;
-  object.__stopAllMovieClips(true, -1);
-  const { characterId } = entry.frameObject;
+  parent.__removeChildAt(parent.__indexOf(__external));
+  if (o.__parentInternal) return;
+  __external.__stopAllMovieClips(true, -1);
   clip._objectPool ??= new Map();
   const pool = clip._objectPool.get(characterId);
-  if (pool) pool.push(entry);
-  else clip._objectPool.set(characterId, [entry]);
+  if (pool) pool.push(o);
+  else clip._objectPool.set(characterId, [o]);
 }
 
 /** Children that code added keep their indexes; the timeline's go around them. */
 function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean, build: int): boolean {
   const active = clip._activeObjects;
   const others = indexesOfOthers(clip);
-  let mask: ActiveEntry | null = null;
+  let mask: DisplayObjectInternal | null = null;
+  let maskedTo: uint = 0;
   let index = 0;
   let nextOther = 0;
   let at = 0;
@@ -97,16 +97,19 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
       index++;
       nextOther++;
     }
-    let entry: ActiveEntry | null | undefined = active[at];
-    if (entry?.frameObject.depth !== frameObject.depth) entry = add(clip, frameObject, at, index);
-    else keep(clip, entry, frameObject, index, isBackwards);
+    let o: DisplayObjectInternal | null | undefined = active[at];
+    if (o?.__frameObject?.depth !== frameObject.depth) o = add(clip, frameObject, at, index);
+    else keep(clip, o, frameObject, index, isBackwards);
     if (clip.__builds !== build) return false;
-    if (!entry) continue;
+    if (!o) continue;
     at++;
-    if (mask && mask.frameObject.clipDepth < frameObject.depth) mask = null;
-    applyMask(entry, mask);
-    if (frameObject.clipDepth) mask = entry;
-    if (!isElsewhere(clip, entry.object)) index++;
+    if (maskedTo < frameObject.depth) mask = null;
+    applyMask(o, frameObject.clipDepth > 0, mask);
+    if (frameObject.clipDepth) {
+      mask = o;
+      maskedTo = frameObject.clipDepth;
+    }
+    if (!isElsewhere(clip, o)) index++;
   }
   return true;
 }
@@ -123,61 +126,60 @@ function indexesOfOthers(clip: TimelineInternal): int[] | null {
 
 function keep(
   clip: TimelineInternal,
-  entry: ActiveEntry,
+  o: DisplayObjectInternal,
   frameObject: FrameObject,
   index: int,
   isBackwards: boolean,
 ): void {
-  const { object, frameObject: before } = entry;
-  entry.frameObject = frameObject;
-  if (object.__internal.__unloaded) {
-    renewObject(object);
-    enter(clip, object, frameObject, index);
+  const { __external, __frameObject: before } = o;
+  o.__frameObject = frameObject;
+  if (o.__unloaded) {
+    renewObject(__external);
+    enter(clip, o, frameObject, index);
     return;
   }
-  if (before !== frameObject) placeObject(clip, object, frameObject, isBackwards || frameObject.replaced);
-  if (clip._children[index] !== object.__internal && !isElsewhere(clip, object))
-    (clip.__external as DisplayObjectContainer).__addChildAt(object, index, false, false);
+  if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || frameObject.replaced);
+  if (clip._children[index] !== o && !isElsewhere(clip, o))
+    (clip.__external as DisplayObjectContainer).__addChildAt(__external, index, false, false);
 }
 /** Null: there is nothing to show of this character. */
-function add(clip: TimelineInternal, frameObject: FrameObject, at: int, index: int): ActiveEntry | null {
-  const entry = reuse(clip, frameObject) ?? make(clip, frameObject);
-  if (!entry) return null;
-  clip._activeObjects.splice(at, 0, entry);
-  enter(clip, entry.object, frameObject, index);
-  return entry;
+function add(clip: TimelineInternal, frameObject: FrameObject, at: int, index: int): DisplayObjectInternal | null {
+  const o = reuse(clip, frameObject) ?? make(clip, frameObject);
+  if (!o) return null;
+  o.__frameObject = frameObject;
+  clip._activeObjects.splice(at, 0, o);
+  enter(clip, o, frameObject, index);
+  return o;
 }
 /** Rather one that was placed by the same tag. */
-function reuse(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | null {
+function reuse(clip: TimelineInternal, frameObject: FrameObject): DisplayObjectInternal | null {
   const pool = clip._objectPool?.get(frameObject.characterId);
   if (!pool?.length) return null;
-  const same = pool.findIndex((entry) => entry.frameObject.p === frameObject.p);
-  const [entry] = pool.splice(same, 1) as [ActiveEntry]; // -1: the last one
-  entry.frameObject = frameObject;
-  renewObject(entry.object);
-  return entry;
+  const same = pool.findIndex((o) => o.__frameObject?.p === frameObject.p);
+  const [o] = pool.splice(same, 1) as [DisplayObjectInternal]; // -1: the last one
+  renewObject(o.__external);
+  return o;
 }
-function make(clip: TimelineInternal, frameObject: FrameObject): ActiveEntry | null {
+function make(clip: TimelineInternal, frameObject: FrameObject): DisplayObjectInternal | null {
   const { characterId } = frameObject;
   const { __data, __external } = clip;
   const tag = characterId ? __data?.getDefinitionTag(characterId) : null; // 0: a move where nothing stands
   if (!__data || !tag || isInside(__external, tag as IDefinitionTag)) return null;
   const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, __data, frameObject));
   if (!type) return null;
-  const object = makeSymbol(type, tag);
-  object.__internal._createdByTimeline = true;
-  return { object, frameObject };
+  const o = makeSymbol(type, tag).__internal;
+  o._createdByTimeline = true;
+  return o;
 }
-function enter(clip: TimelineInternal, object: DisplayObject, frameObject: FrameObject, index: int): void {
-  placeObject(clip, object, frameObject, false);
-  object.__concatTotalFrames(clip._concatenatedTotalFrames);
-  introduce(object, clip.__external as DisplayObjectContainer, index);
+function enter(clip: TimelineInternal, o: DisplayObjectInternal, frameObject: FrameObject, index: int): void {
+  placeObject(clip, o.__external, frameObject, false);
+  o.__external.__concatTotalFrames(clip._concatenatedTotalFrames);
+  introduce(o.__external, clip.__external as DisplayObjectContainer, index);
 }
 
-function applyMask({ object, frameObject }: ActiveEntry, mask: ActiveEntry | null): void {
-  const o = object.__internal;
-  o.__setMaskInternal(mask?.object ?? null);
-  if (frameObject.clipDepth) {
+function applyMask(o: DisplayObjectInternal, isMask: boolean, mask: DisplayObjectInternal | null): void {
+  o.__setMaskInternal(mask?.__external ?? null);
+  if (isMask) {
     if (o.__maskingLayer || o.__maskingLayerDisabled) return;
     o.__maskingLayer = true;
     o.__setDisableDraw();
