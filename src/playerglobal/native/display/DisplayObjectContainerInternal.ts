@@ -18,6 +18,10 @@ import { drawMask } from './maskDrawing';
 const IDENTITY = new Matrix();
 const place = new Matrix();
 const color = new ColorTransform();
+/** What the context has when it draws a container, */
+const colorOfContainer = new ColorTransform();
+/** namely this one, as long as its children are walked. */
+let colored: DisplayObjectContainerInternal | null = null;
 /** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
 const SHIFT_STEP = 1 / 1024;
 /** Farther than anything moves in a frame. */
@@ -119,6 +123,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
   private predrawChildren(ctx: Context2D, flags: int, asMask: boolean): void {
+    colored = null;
     const { _children, dues } = this;
     const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
     const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
@@ -257,7 +262,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this.predrawnAs || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__isContainer()) return false;
     place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
-    const newColor = child._dirty & Dirty.COLOR ? child.__getPictureColor(color) : null;
+    const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
     const where = child.__moveInPicture(ctx, place, newColor, this.__drewSmoothly || child.__matrixAnim > 1);
     if (where < 0) return false;
     if (child._dirty & ~(Dirty.CARRIED | Dirty.CACHE) && (where || child.__isShown)) this._dirty |= Dirty.BELOW;
@@ -268,6 +273,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
+  }
+  private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
+    if (colored !== this) this.__getPictureColor(colorOfContainer);
+    colored = this;
+    color.__copyFrom(colorOfContainer);
+    if (__transform) color.__concat(__transform._colorTransform);
+    return color;
   }
   /** How its children are drawn in this frame. Those above it know that for themselves already. */
   private showsSmoothly(): boolean {
