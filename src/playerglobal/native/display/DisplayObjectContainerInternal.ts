@@ -18,10 +18,10 @@ import { drawMask } from './maskDrawing';
 const IDENTITY = new Matrix();
 const place = new Matrix();
 const color = new ColorTransform();
-/** What the context has when it draws a container, */
-const colorOfContainer = new ColorTransform();
-/** namely this one, as long as its children are walked. */
-let colored: DisplayObjectContainerInternal | null = null;
+/** What the context has when it draws the container whose children are walked, */
+const containerColor = new ColorTransform();
+/** if this is that container. */
+let containerOfColor: DisplayObjectContainerInternal | null = null;
 /** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
 const SHIFT_STEP = 1 / 1024;
 /** Farther than anything moves in a frame. */
@@ -123,7 +123,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
   private predrawChildren(ctx: Context2D, flags: int, asMask: boolean): void {
-    colored = null;
+    containerOfColor = null;
     const { _children, dues } = this;
     const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
     const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
@@ -193,8 +193,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (let i = dues.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
       if (due & (Due.PREDRAW | Due.DRAW | Due.ALONE)) {
-        const rests = !(due & (Due.PREDRAW | Due.SHOWN));
-        if (rests && this.staysAway(_children[i] as DisplayObjectInternal, ctx, way)) continue;
+        const wasAway = !(due & (Due.PREDRAW | Due.SHOWN));
+        if (wasAway && this.staysAway(_children[i] as DisplayObjectInternal, ctx, way)) continue;
         this.addDue(i, Due.PREDRAW);
         if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
         last = -1;
@@ -203,7 +203,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (last >= 0) this.shift(0, last, ctx, dx, dy);
     return true;
   }
-  /** What was off the canvas and rests is asked for its distance once: on that way nobody needs to look at it. */
+  /** A child that rests off the canvas is measured once: for as long as it hasn't come so much nearer, nobody looks at it. */
   private staysAway(child: DisplayObjectInternal, { contextScope }: Context2D, way: int): boolean {
     child.__distance -= way;
     if (child.__distance <= 0)
@@ -275,9 +275,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return true;
   }
   private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
-    if (colored !== this) this.__getPictureColor(colorOfContainer);
-    colored = this;
-    color.__copyFrom(colorOfContainer);
+    if (containerOfColor !== this) this.__getPictureColor(containerColor);
+    containerOfColor = this;
+    color.__copyFrom(containerColor);
     if (__transform) color.__concat(__transform._colorTransform);
     return color;
   }

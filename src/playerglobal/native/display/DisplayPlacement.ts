@@ -13,6 +13,7 @@ export const finite = (value: number): number => (Number.isFinite(value) ? value
 /** `size` with the sign of `old`: what is mirrored stays mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
+/** Who set a matrix. */
 const Setter = { NOBODY: 0, TIMELINE: 1, CODE: 2 } as const;
 type Setter = (typeof Setter)[keyof typeof Setter];
 
@@ -151,7 +152,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
   /** What a timeline mirrored reads as a positive `scaleY`. */
   private takeApart(): void {
-    const { a, b, c, d } = this.transform._matrix;
+    const { _matrix, _matrixOrig } = this.transform;
+    const { a, b, c, d } = _matrixOrig ?? _matrix;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.__scaleX = Math.sqrt(a * a + b * b);

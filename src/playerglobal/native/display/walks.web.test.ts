@@ -169,6 +169,7 @@ test('what rests looks as if everything had changed', async () => {
   screen.ctx.shiftBranches = shift;
   playScene(7, 60);
   playScene(44, 40);
+  playScene(48, 13);
   playScene(20, 40, true);
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
@@ -336,4 +337,29 @@ test('neither what rests in a container that scrolls nor bitmaps that only move 
   assert.ok(asked[2]);
   assert.deepEqual(asked.slice(-4), [0, 0, 0, 0]);
   checkRest('afterwards');
+});
+
+test('what rests far off the canvas is left alone until it comes in', () => {
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const group = world.addChild(new Sprite()) as Sprite;
+  const box = group.addChild(new Shape()) as Shape;
+  box.graphics.beginFill(0xff0000);
+  box.graphics.drawRect(1000, 0, 20, 20);
+  const visits: number[] = [];
+  group.__internal.__predraw = function (...args) {
+    visits.push(world.x);
+    return DisplayObjectContainerInternal.prototype.__predraw.apply(this, args);
+  };
+  const scrollTo = (x: number) => {
+    while (world.x > x) {
+      world.x -= 10;
+      screen.draw();
+    }
+  };
+  const at = (x: number) => screen.read()[4 * x] as number;
+  scrollTo(-870);
+  assert.ok(visits.length < 5, `visited at ${visits}`);
+  assert.deepEqual([visits.at(-1) === -870, at(127)], [false, 255]);
+  scrollTo(-880);
+  assert.deepEqual([visits.at(-1), at(125), screen.read()[4 * 125 + 1]], [-880, 255, 0]);
 });

@@ -267,3 +267,27 @@ test('nothing is done for frames that show the same', () => {
   runFrames();
   assert.ok(stage.validate());
 });
+
+test('a clip that left its timeline and that code took back builds its children anew', () => {
+  let made = 0;
+  class Skin extends MovieClip {
+    constructor() {
+      super();
+      made++;
+    }
+  }
+  define(Skin, 'symbols.frames::Skin');
+  const root = play(
+    [[place(1, 5, { instanceName: 'hero' })], [remove(1)]],
+    [clip(5, [place(1, 6)], [move(1, { x: 5 })], [move(1, { x: 9 })]), clip(6, [place(1, 1)])],
+    { 6: 'symbols.frames.Skin' },
+  );
+  const hero = root.hero as MovieClip;
+  root.gotoAndStop(2);
+  stage.addChild(hero);
+  assert.equal(made, 1);
+  hero.gotoAndStop(2);
+  assert.deepEqual([made, hero.getChildAt(0)?.x], [2, 5]);
+  hero.gotoAndStop(3);
+  assert.deepEqual([made, hero.getChildAt(0)?.x], [2, 9]);
+});
