@@ -85,9 +85,8 @@ export class KeyInput {
   /** The phone's keyboard is there while the object in focus needs it. */
   __updateNativeKeyboardFocus(): void {
     const { instance } = keyboard;
-    if (!instance || !this.stage.__input.__hasPageFocus()) return;
     const isNeeded = this.stage.__focus?.__isKeyboardRequired() ?? false;
-    if (isNeeded === instance.isFocused()) return;
+    if (!instance || isNeeded === instance.isFocused() || !this.stage.__input.__hasPageFocus()) return;
     if (isNeeded) instance.show();
     else instance.hide();
   }

@@ -28,6 +28,9 @@ import {
 /** Milliseconds between looks for timers, while there are none: a phone that has nothing to do sleeps. */
 const IDLE_INTERVAL = 16;
 
+/** Frames between two looks for pictures that nobody needs any more. */
+const CLEARING_INTERVAL = 8;
+
 /**
  * Runs the application's frames in those of the page, and draws what changed. Timers run between the page's frames.
  * A frame: timelines advance, "enterFrame", "frameConstructed", the scripts of the frame, "exitFrame", and "render" when it was asked for.
@@ -87,9 +90,11 @@ export class StageFrames {
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
     const entered = clock.now();
-    clearUnusedCaches();
-    clearIdlePictures();
-    SystemBitmapData.__clearUnused();
+    if (current.frame % CLEARING_INTERVAL === 0) {
+      clearUnusedCaches();
+      clearIdlePictures();
+      SystemBitmapData.__clearUnused();
+    }
     const prepared = this.__validate(ctx, true);
     const rendered = clock.now();
     this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
