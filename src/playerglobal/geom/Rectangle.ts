@@ -188,11 +188,6 @@ export class Rectangle {
       Math.max(this.y, r.y) < Math.min(this.y + this.height, r.y + r.height)
     );
   }
-  /** Between their nearest edges, along the axis where that is more; not above 0: they overlap or touch. Far from all: an empty one. */
-  __distanceTo({ x, y, width, height }: Rectangle): number {
-    if (this.isEmpty()) return Number.POSITIVE_INFINITY;
-    return Math.max(x - this.x - this.width, this.x - x - width, y - this.y - this.height, this.y - y - height);
-  }
   __contains(x: number, y: number): boolean {
     return x >= this.x && x < this.x + this.width && y >= this.y && y < this.y + this.height;
   }

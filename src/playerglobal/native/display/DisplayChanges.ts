@@ -52,6 +52,8 @@ export abstract class DisplayChanges {
   __staticBoundsVisible: Rectangle | null = null;
 
   __transform: Transform | null = null;
+  /** Of a container that is off the canvas: nothing in it lies farther from its origin, along either axis; below 0: nobody asked. */
+  __reach: int = -1;
   /** Of a container: its pictures that moved. */
   __movedPictures: MovedPictures | null = null;
   _scrollRect: Rectangle | null = null;
@@ -73,9 +75,13 @@ export abstract class DisplayChanges {
   abstract __markMasked(): void;
   /** Notes what is due for a child: Due. */
   __markChild(_child: DisplayChanges, _due: int): void {}
+  /** A child came, moved or grew. */
+  __reachOut(_child: DisplayChanges): void {}
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
+    const above = this.__renderParentInternal;
+    if (above !== null && above.__reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) above.__reachOut(this);
     if (bits & Dirty.WORLD && this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
     this.__markBranch();
     if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.endStatic(bits);

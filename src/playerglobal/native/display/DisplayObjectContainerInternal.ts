@@ -14,6 +14,7 @@ import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, MOVES, Scope } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { drawMask } from './maskDrawing';
+import { distanceTo, ENDLESS, reachInParent } from './reach';
 
 const IDENTITY = new Matrix();
 const place = new Matrix();
@@ -24,8 +25,10 @@ const containerColor = new ColorTransform();
 let containerOfColor: DisplayObjectContainerInternal | null = null;
 /** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
 const SHIFT_STEP = 1 / 1024;
-/** Farther than anything moves in a frame. */
-const FAR = 1 << 20;
+/** Who reaches farther is expected to do so again. */
+const SPARE = 2;
+/** In the last walk over the stage. */
+const canvas = { width: 0, height: 0, isNew: false };
 const inSteps = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
@@ -47,6 +50,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
     this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW | Due.SHIFTED);
     this.hasDues = true;
+    this.forgetReach(); // it may be under construction
     child.__index = index;
   }
   __takeChild(index: int): void {
@@ -129,6 +133,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
     const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
     const isRestyled = smoothing !== this.__drewSmoothly;
+    if (isRoot && !predrawnAs) noteCanvas(ctx.contextScope);
     const { hasMoved } = this;
     const mayShift = !isRestyled && !predrawnAs && !this.predrawnAs;
     const areAllDue =
@@ -151,9 +156,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (isDue) {
         dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED | Due.SEEN);
         if (due & Due.SHIFTED) child.__wasShifted(due);
+        if ((child.__reach >= 0 || child.__distance) && !predrawnAs && this.passesOver(child, i, ctx)) continue;
         child.__distance = 0;
         if (hasMoved && !child.__disableDraw) child._dirty |= Dirty.CARRIED;
         const isDone = this.predrawDue(child, ctx, flags, asMask, isRestyled);
+        if (!predrawnAs && child instanceof DisplayObjectContainerInternal) noteReach(child, ctx.contextScope);
         if (child.__matrixAnim && !child.__disableDraw) {
           this.addDue(i, Due.PREDRAW); // until it rests
           isMoving = true;
@@ -193,8 +200,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (let i = dues.length - 1; i >= 0; i--) {
       const due = dues[i] as int;
       if (due & (Due.PREDRAW | Due.DRAW | Due.ALONE)) {
-        const wasAway = !(due & (Due.PREDRAW | Due.SHOWN));
-        if (wasAway && this.staysAway(_children[i] as DisplayObjectInternal, ctx, way)) continue;
+        const child = _children[i] as DisplayObjectInternal;
+        const wasAway = !(due & Due.PREDRAW) && (!(due & Due.SHOWN) || child.__distance > 0);
+        if (wasAway && this.staysAway(child, ctx, way)) continue;
         this.addDue(i, Due.PREDRAW);
         if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
         last = -1;
@@ -203,30 +211,54 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (last >= 0) this.shift(0, last, ctx, dx, dy);
     return true;
   }
-  /** A child that rests off the canvas is measured once: for as long as it hasn't come so much nearer, nobody looks at it. */
-  private staysAway(child: DisplayObjectInternal, { contextScope }: Context2D, way: int): boolean {
-    child.__distance -= way;
-    if (child.__distance <= 0)
-      child.__distance = Math.min(this.measureChild(child, this.__getWorldTransform(), contextScope), FAR) | 0;
+  /** What was off the canvas and rests needs no look for as long as it hasn't come so much nearer. */
+  private staysAway(child: DisplayObjectInternal, ctx: Context2D, way: int): boolean {
+    child.__distance = canvas.isNew ? 0 : Math.max(child.__distance - way, 0);
+    return child.__distance > 0 || this.isAway(child, ctx);
+  }
+  private isAway(child: DisplayObjectInternal, { contextScope }: Context2D): boolean {
+    place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
+    child.__distance = distanceTo(contextScope, place, child.__measureReach());
     return child.__distance > 0;
   }
-  private measureChild(child: DisplayObjectInternal, world: Matrix, canvas: Rectangle): number {
-    const local = child.__transform?._matrix;
-    if (!local) return child.__measureDistance(world, canvas);
-    const under = concatenate(local, world, Matrix.__pool.get());
-    const distance = child.__measureDistance(under, canvas);
-    Matrix.__pool.release(under);
-    return distance;
+  /** True: none of it can be on the canvas. It waits there with all that is due in it. */
+  private passesOver(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
+    if (child.__isShown || child.__mask || !this.__shows(child) || !ctx.contextScopeEnabled) return false;
+    const due = this.dues[index] as int;
+    const hasQuads = due & Due.SHOWN && !child.__distance; // they go before somebody shifts them into view
+    if (!this.isAway(child, ctx)) return false;
+    this.dues[index] = (due & Due.SHOWN) | Due.ALONE;
+    if (!hasQuads) return true;
+    this.addDue(index, Due.DRAW);
+    this.__isDrawDue = true;
+    return true;
   }
-  override __measureDistance(world: Matrix, canvas: Rectangle): number {
-    if (this._cacheNeed) return 0;
-    const bounds = Rectangle.__pool.get().__identity();
-    this._graphics?.__getBounds(bounds, world);
-    let distance = bounds.__distanceTo(canvas);
-    Rectangle.__pool.release(bounds);
-    for (const child of this._children)
-      if (distance > 0 && this.__shows(child)) distance = Math.min(distance, this.measureChild(child, world, canvas));
-    return distance;
+  override __measureReach(): int {
+    if (this._cacheNeed || this._graphics?._commandsLength) return ENDLESS;
+    if (this.__reach < 0) {
+      let reach = 0;
+      for (const child of this._children) reach = Math.max(reach, reachInParent(child));
+      this.__reach = reach;
+    }
+    return this.__reach;
+  }
+  override __reachOut(child: DisplayObjectInternal): void {
+    const reach = reachInParent(child);
+    if (reach <= this.__reach) return;
+    this.forgetReach();
+    this.__reach = Math.min(SPARE * reach, ENDLESS);
+  }
+  /** The walks may have passed over it, or over what holds it: they come by again. */
+  private forgetReach(): void {
+    let o: DisplayObjectInternal = this;
+    while (o.__reach >= 0) {
+      o.__reach = -1;
+      const above = o.__renderParentInternal;
+      if (!above) return;
+      above.__markChild(o, Due.PREDRAW);
+      o = above;
+    }
+    if (o !== this && !o.__dirtyBelow) o.__markBranch();
   }
   private shift(from: int, last: int, ctx: Context2D, dx: number, dy: number): void {
     const { _children, dues } = this;
@@ -345,7 +377,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const isDrawn = this.__drawChild(child, ctx, smoothing);
     const branch = child.__drawnBranch;
     let due: int = 0;
-    if (isDrawn) due = branch ? Due.SHOWN : Due.DRAW; // what can't be repeated is due each time
+    if (isDrawn && !branch)
+      due = Due.DRAW; // what can't be repeated is due each time
+    else if (branch && branch.end > branch.start) due = Due.SHOWN;
     if (this.__shows(child) && (!isDrawn || !branch || branch.standsAlone)) due |= Due.ALONE;
     if (due & Due.ALONE) ctx.standAlone();
     this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED | Due.SEEN)) | due;
@@ -487,6 +521,21 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   static {
     define(this, 'flash.__native.display::DisplayObjectContainerInternal', { plain: true });
+  }
+}
+
+function noteCanvas({ width, height }: Rectangle): void {
+  canvas.isNew = width !== canvas.width || height !== canvas.height;
+  canvas.width = width;
+  canvas.height = height;
+}
+
+/** The walks may pass over what has left the canvas from now on. For a single picture that isn't worth it. */
+function noteReach(o: DisplayObjectContainerInternal, canvas: Rectangle): void {
+  if (o.__drawable !== Drawable.VISITED) o.__reach = -1;
+  else if (o.__reach < 0 && o._children.length > 1) {
+    const { tx, ty } = o.__getWorldTransform();
+    if (!canvas.__contains(tx, ty)) o.__measureReach();
   }
 }
 

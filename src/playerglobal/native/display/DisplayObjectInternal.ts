@@ -24,6 +24,7 @@ import { Due } from './DisplayChanges';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Edited, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
+import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
 /**
@@ -48,7 +49,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __matrixAnimChildren: int = 0;
   /** Where it stood in its parent's list when somebody asked last. */
   __index: int = -1;
-  /** So many pixels it lies off the canvas, at least, unless it changes; 0: nobody knows. */
+  /** The walks pass over it: it lies so many pixels off the canvas, at least; 0: they don't. */
   __distance: int = 0;
   /** The last picture shows it, */
   __isShown = false;
@@ -225,7 +226,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** It belongs into the picture. */
   __isDrawn(child: DisplayObjectInternal): boolean {
-    return child.__drawable > Drawable.VISITED && child.__distance <= 0 && this.__shows(child);
+    return child.__drawable > Drawable.VISITED && !child.__distance && this.__shows(child);
   }
   /** Some blend modes show only inside a layer. */
   __takes(child: DisplayObjectInternal): boolean {
@@ -281,14 +282,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const { tx, ty } = this.__getWorldTransform();
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
-  /** How far off the canvas all lies that it shows under a matrix; not above 0: some of it may be there. */
-  __measureDistance(world: Matrix, canvas: Rectangle): number {
-    if (this._cacheNeed) return 0; // filters and scroll rectangles lead elsewhere
+  /** No point that it shows lies farther from its origin, along either axis. */
+  __measureReach(): int {
+    if (this._cacheNeed) return ENDLESS; // filters and scroll rectangles lead elsewhere
     const bounds = Rectangle.__pool.get().__identity();
-    this.__getBounds__visible(bounds, world);
-    const distance = bounds.__distanceTo(canvas);
+    this.__getBounds__visible(bounds, null);
     Rectangle.__pool.release(bounds);
-    return distance;
+    return reachOf(bounds);
   }
   /** All that changed in it moved within the last picture, so that can be repeated. */
   __staysInPicture(_ctx: Context2D): boolean {
@@ -320,6 +320,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** If nothing else happened to it since the last frame, the list of its container will do. */
   override __moved(bits: int): void {
     const above = this.__renderParentInternal;
+    if (above !== null && above.__reach >= 0) above.__reachOut(this);
     const list = above?.__movedPictures;
     const isNoted = list && !this._dirty && (this.round === list.round || this.joinMoved(above, list));
     if (!isNoted) super.__moved(bits);
@@ -357,8 +358,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
     child.__isShown = this.__isDrawn(child);
-    if (!child.__isShown && !(this.__shows(child) && child.__keepsPlace(ctx))) {
-      child.__passOver();
+    if (!child.__isShown && (child.__distance || !(this.__shows(child) && child.__keepsPlace(ctx)))) {
+      if (!child.__distance) child.__passOver();
       if (!child.__drawnBranch) return false;
       ctx.startBranch(true);
       if (this.__shows(child)) ctx.standAlone(); // it may come in
@@ -480,7 +481,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;
-    const isShown = this.__isShown || this.__drawable === Drawable.UNKNOWN;
+    const isShown = !this.__distance && (this.__isShown || this.__drawable === Drawable.UNKNOWN);
     return isShown && !isCached && above.__isInUse();
   }
 

@@ -342,9 +342,10 @@ test('neither what rests in a container that scrolls nor bitmaps that only move 
 test('what rests far off the canvas is left alone until it comes in', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const group = world.addChild(new Sprite()) as Sprite;
+  group.x = 1000;
   const box = group.addChild(new Shape()) as Shape;
   box.graphics.beginFill(0xff0000);
-  box.graphics.drawRect(1000, 0, 20, 20);
+  box.graphics.drawRect(0, 0, 20, 20);
   const visits: number[] = [];
   group.__internal.__predraw = function (...args) {
     visits.push(world.x);
@@ -357,9 +358,9 @@ test('what rests far off the canvas is left alone until it comes in', () => {
     }
   };
   const at = (x: number) => screen.read()[4 * x] as number;
-  scrollTo(-870);
+  scrollTo(-850);
   assert.ok(visits.length < 5, `visited at ${visits}`);
-  assert.deepEqual([visits.at(-1) === -870, at(127)], [false, 255]);
+  assert.deepEqual([visits.at(-1) === -850, at(127)], [false, 255]);
   scrollTo(-880);
   assert.deepEqual([visits.at(-1), at(125), screen.read()[4 * 125 + 1]], [-880, 255, 0]);
 });
