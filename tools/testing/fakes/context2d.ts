@@ -185,7 +185,7 @@ export class RecordingContext2D implements Context2D {
   standAlone(): void {}
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
-    return new DrawnBranch();
+    return Object.assign(new DrawnBranch(), { end: 1 }); // a quad
   }
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     return this.white;
