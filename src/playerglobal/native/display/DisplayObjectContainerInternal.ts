@@ -50,7 +50,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
     this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW | Due.SHIFTED);
     this.hasDues = true;
-    this.forgetReach(); // it may be under construction
+    this.forgetReach(); // measured later: the child may be under construction
     child.__index = index;
   }
   __takeChild(index: int): void {

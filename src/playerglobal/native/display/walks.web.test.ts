@@ -364,3 +364,17 @@ test('what rests far off the canvas is left alone until it comes in', () => {
   scrollTo(-880);
   assert.deepEqual([visits.at(-1), at(125), screen.read()[4 * 125 + 1]], [-880, 255, 0]);
 });
+
+test('a canvas that grows shows what lay beside it', () => {
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const box = world.addChild(new Shape()) as Shape;
+  box.x = 100;
+  box.graphics.beginFill(0xff0000);
+  box.graphics.drawRect(0, 0, 20, 20);
+  for (const width of [SIZE / 4, SIZE / 4, SIZE / 4, SIZE / 4, SIZE]) {
+    screen.ctx.configureBackBuffer(width, SIZE);
+    world.x++;
+    screen.draw();
+  }
+  assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
+});
