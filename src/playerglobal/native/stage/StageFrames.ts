@@ -28,7 +28,7 @@ import {
 /** Milliseconds between looks for timers, while there are none: a phone that has nothing to do sleeps. */
 const IDLE_INTERVAL = 16;
 
-/** Frames between two looks for pictures that nobody needs any more. */
+/** Frames between two looks for pictures that nobody needs. */
 const CLEARING_INTERVAL = 8;
 
 /**
@@ -43,6 +43,8 @@ export class StageFrames {
   __invalidated = false;
   /** Pictures still to be drawn after the last change: each change is shown twice. */
   __redrawn: int = 1;
+  /** The frame of the last look for pictures that nobody needs. */
+  private clearedIn: int = 0;
   /** The page frame that was drawn last. */
   __frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
@@ -90,7 +92,8 @@ export class StageFrames {
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
     const entered = clock.now();
-    if (current.frame % CLEARING_INTERVAL === 0) {
+    if (current.frame - this.clearedIn >= CLEARING_INTERVAL) {
+      this.clearedIn = current.frame;
       clearUnusedCaches();
       clearIdlePictures();
       SystemBitmapData.__clearUnused();
