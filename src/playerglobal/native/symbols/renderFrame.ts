@@ -21,14 +21,12 @@ type Objects = readonly FrameObject[];
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
-  const steps = isBackwards || objects === clip.__shown ? null : frame.getStepsFrom(clip.__shown);
-  if (steps && clip._activeObjects.length === objects.length) {
+  if (objects !== clip.__shown) {
+    const areAllThere = clip._activeObjects.length === objects.length;
+    const steps = areAllThere && !isBackwards ? frame.getStepsFrom(clip.__shown) : null;
+    if (!steps && !removeOthers(clip, objects, isBackwards, build)) return;
     clip.__shown = objects;
-    if (!takeSteps(clip, steps, build)) return;
-  } else if (objects !== clip.__shown) {
-    if (!removeOthers(clip, objects, isBackwards, build)) return;
-    clip.__shown = objects;
-    if (!placeAll(clip, objects, isBackwards, build)) return;
+    if (!(steps ? takeSteps(clip, steps, build) : placeAll(clip, objects, isBackwards, build))) return;
   }
   if (frame.sounds) startSounds(clip, frame);
 }
