@@ -54,6 +54,8 @@ export abstract class DisplayChanges {
   __transform: Transform | null = null;
   /** Of a container that is off the canvas: nothing in it lies farther from its origin, along either axis; below 0: nobody asked. */
   __reach: int = -1;
+  /** The walks pass over it, and its marks wait: it lies so many pixels off the canvas, at least; 0: they don't. */
+  __distance: int = 0;
   /** Of a container: its pictures that moved. */
   __movedPictures: MovedPictures | null = null;
   _scrollRect: Rectangle | null = null;

@@ -100,7 +100,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const child = this._children[0];
     const isPlain = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
     if (clip || !isPlain || !child || this._children.length > 1) return false;
-    if (child._dirty || child.__disableDraw || child._cacheNeed) return false;
+    if (child._dirty || child.__disableDraw || child._cacheNeed || child.__distance) return false;
     if (!child.__noteMove(list, this.transform._matrix)) return false;
     child.__isShown = true; // or may be
     if (this.placedAt) this.placedAt.a = Number.NaN;
@@ -217,17 +217,17 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__distance > 0 || this.isAway(child, ctx);
   }
   private isAway(child: DisplayObjectInternal, { contextScope }: Context2D): boolean {
-    place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
-    child.__distance = distanceTo(contextScope, place, child.__measureReach());
+    child.__distance = distanceTo(contextScope, this.placeOf(child), child.__measureReach());
     return child.__distance > 0;
   }
   /** True: none of it can be on the canvas. It waits there with all that is due in it. */
   private passesOver(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
-    if (child.__isShown || child.__mask || !this.__shows(child) || !ctx.contextScopeEnabled) return false;
+    if (!ctx.canMovePictures() || !ctx.contextScopeEnabled) return false; // the stage's picture keeps its quads
+    if (child.__isShown || child.__mask || !this.__shows(child)) return false;
     const due = this.dues[index] as int;
     const hasQuads = due & Due.SHOWN && !child.__distance; // they go before somebody shifts them into view
     if (!this.isAway(child, ctx)) return false;
-    this.dues[index] = (due & Due.SHOWN) | Due.ALONE;
+    this.dues[index] = due | Due.ALONE;
     if (!hasQuads) return true;
     this.addDue(index, Due.DRAW);
     this.__isDrawDue = true;
@@ -293,9 +293,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   private moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
     if (this.predrawnAs || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__isContainer()) return false;
-    place.__copyFrom(child.__transform?._matrix ?? IDENTITY).__concat(this.__getWorldTransform());
     const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
-    const where = child.__moveInPicture(ctx, place, newColor, this.__drewSmoothly || child.__matrixAnim > 1);
+    const where = child.__moveInPicture(
+      ctx,
+      this.placeOf(child),
+      newColor,
+      this.__drewSmoothly || child.__matrixAnim > 1,
+    );
     if (where < 0) return false;
     if (child._dirty & ~(Dirty.CARRIED | Dirty.CACHE) && (where || child.__isShown)) this._dirty |= Dirty.BELOW;
     if (where) this.__drawable |= Drawable.CONTENT;
@@ -305,6 +309,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
+  }
+  /** On the canvas; good until the next call. */
+  private placeOf({ __transform }: DisplayObjectInternal): Matrix {
+    return concatenate(__transform?._matrix ?? IDENTITY, this.__getWorldTransform(), place);
   }
   private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
     if (containerOfColor !== this) this.__getPictureColor(containerColor);
@@ -376,10 +384,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const child = this._children[index] as DisplayObjectInternal;
     const isDrawn = this.__drawChild(child, ctx, smoothing);
     const branch = child.__drawnBranch;
-    let due: int = 0;
-    if (isDrawn && !branch)
-      due = Due.DRAW; // what can't be repeated is due each time
-    else if (branch && branch.end > branch.start) due = Due.SHOWN;
+    let due: int = branch && branch.end > branch.start ? Due.SHOWN : 0;
+    if (isDrawn && !branch) due = Due.DRAW; // what can't be repeated is due each time
     if (this.__shows(child) && (!isDrawn || !branch || branch.standsAlone)) due |= Due.ALONE;
     if (due & Due.ALONE) ctx.standAlone();
     this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED | Due.SEEN)) | due;

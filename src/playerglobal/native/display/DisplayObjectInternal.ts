@@ -49,8 +49,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __matrixAnimChildren: int = 0;
   /** Where it stood in its parent's list when somebody asked last. */
   __index: int = -1;
-  /** The walks pass over it: it lies so many pixels off the canvas, at least; 0: they don't. */
-  __distance: int = 0;
   /** The last picture shows it, */
   __isShown = false;
   /** It is asked for changed bitmaps before each walk. */
@@ -328,7 +326,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   private joinMoved(above: DisplayObjectInternal, list: MovedPictures): boolean {
     if (this.__static || above.__staticContent || this.__disableDraw || this._cacheNeed) return false;
-    if (!this.__noteMove(list, null)) return false;
+    if (this.__distance || !this.__noteMove(list, null)) return false;
     if (!above.__dirtyBelow) above.__markBranch();
     this.round = list.round;
     this.__edited |= Edited.MATRIX;

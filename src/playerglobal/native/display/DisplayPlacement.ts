@@ -55,7 +55,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   __moved(bits: int): void {
     this.__edited |= Edited.MATRIX;
     const isMarked = this._dirty & Dirty.MATRIX && this._worldTransformInvalid === 1; // since the last walk came by
-    if (isMarked && !this.__static && !this.__staticContent) this._dirty |= bits;
+    if (isMarked && !this.__distance && !this.__static && !this.__staticContent) this._dirty |= bits;
     else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
 

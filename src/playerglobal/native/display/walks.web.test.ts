@@ -134,6 +134,7 @@ const playScene = (seed: number, steps: number, scrolls = false) => {
     (o) => (o.mask = below(2) ? other() : null),
     (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 20, 20) : null),
     (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
+    () => new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)] as Sprite),
   ];
   for (let step = 0; step < steps; step++) {
     for (let i = 0; i < 5; i++) {
@@ -363,6 +364,19 @@ test('what rests far off the canvas is left alone until it comes in', () => {
   assert.deepEqual([visits.at(-1) === -850, at(127)], [false, 255]);
   scrollTo(-880);
   assert.deepEqual([visits.at(-1), at(125), screen.read()[4 * 125 + 1]], [-880, 255, 0]);
+});
+
+test('who walks in from beside the canvas shows', () => {
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const walker = world.addChild(new Sprite()) as Sprite;
+  for (const y of [0, 10]) {
+    const limb = walker.addChild(new Shape()) as Shape;
+    limb.graphics.beginFill(0xff0000);
+    limb.graphics.drawRect(0, 0, 20, 10);
+    limb.y = y;
+  }
+  for (walker.x = 400; walker.x >= 100; walker.x -= 25) screen.draw();
+  assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
 test('a canvas that grows shows what lay beside it', () => {
