@@ -7,6 +7,7 @@ import boldItalicFile from '@expo-google-fonts/barlow/700Bold_Italic/Barlow_700B
 import barlow from '@expo-google-fonts/barlow-semi-condensed/600SemiBold/BarlowSemiCondensed_600SemiBold.ttf';
 import chakra from '@expo-google-fonts/chakra-petch/700Bold/ChakraPetch_700Bold.ttf';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
+import { capitals } from './capitals';
 
 export interface FontFile {
   name: string;
@@ -14,7 +15,7 @@ export interface FontFile {
   file: Uint8Array;
 }
 export const FONTS = {
-  title: { name: 'Lilita One', file: lilita },
+  title: { name: 'Lilita One', file: capitals(lilita) },
   body: { name: 'Barlow Semi Condensed', file: barlow },
   digits: { name: 'Chakra Petch', file: chakra },
 } satisfies Record<string, FontFile>;

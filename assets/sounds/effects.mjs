@@ -3,40 +3,51 @@ import { BAR, GLASS, METAL, STONE, WOOD } from './synth.mjs';
 
 const [A4, D5, E5, G5, A5, D6, E6, A6] = [440, 587.33, 659.26, 783.99, 880, 1174.66, 1318.51, 1760];
 
+/** Heard so often that they have three takes: "impact_2" and "impact_3" differ by their chance and a little in pitch. The film's sounds.ts names the same ones. */
+export const often = ['impact', 'blockbreaksound', 'genshootsound', 'laserfire'];
+
 export const effects = {
   // Hits and breaking things
   impact(s) {
     s.loudness = -23;
-    s.noise({ cut: '2000 0.03:900', q: 0.7, decay: 0.045, gain: 1.5 });
-    s.noise({ cut: '720 0.08:430', q: 1.3, decay: 0.12, gain: 1.6 });
-    s.tone({ wave: 'triangle', pitch: '520 0.07:230', decay: 0.09, gain: 0.5 });
-    s.strike({ body: WOOD, pitch: 610, decay: 0.05, gain: 0.25 });
-    s.drive(1.3).room(0.1, 0.12);
+    s.noise({ pass: 'high', cut: 2600, decay: 0.008, gain: 0.9 });
+    s.noise({ cut: '2000 0.03:900', q: 0.7, decay: 0.045, gain: 1.3 });
+    s.noise({ cut: '720 0.08:430', q: 1.3, decay: 0.12, gain: 1.4 });
+    s.tone({ pitch: '210 0.05:82', hold: 0.006, decay: 0.11, gain: 0.4 });
+    s.strike({ body: WOOD, pitch: 610, decay: 0.06, gain: 0.3 });
+    s.drive(1.3).room(0.14, 0.14);
   },
 
   blockbreaksound(s) {
     s.loudness = -18;
-    s.noise({ cut: '3800 0.05:1100', decay: 0.09, gain: 1.6 });
-    s.noise({ at: 0.035, cut: 1700, q: 1.2, decay: 0.07, gain: 1.1 });
-    s.strike({ body: STONE, pitch: 460, decay: 0.13, gain: 0.8 });
-    s.tone({ wave: 'triangle', pitch: '260 0.12:95', decay: 0.2, gain: 1 });
-    s.scatter({ at: 0.05, span: 0.4, count: 15 }, (at, fade) => {
-      const pitch = 500 * 4 ** s.random();
-      s.strike({ at, body: STONE, pitch, decay: 0.045, gain: 0.42 * fade });
-      s.noise({ at, cut: pitch * 2, decay: 0.03, gain: 0.5 * fade });
+    // two snaps, the blow, then splinters of wood among falling stones
+    s.noise({ pass: 'high', cut: 2200, decay: 0.01, gain: 1.5 });
+    s.noise({ at: 0.042, pass: 'high', cut: 1600, decay: 0.014, gain: 1.2 });
+    s.noise({ cut: '3400 0.05:900', decay: 0.09, gain: 1.3 });
+    s.strike({ body: WOOD, pitch: 392, decay: 0.12, gain: 0.9 });
+    s.strike({ at: 0.042, body: STONE, pitch: 460, decay: 0.12, gain: 0.6 });
+    s.tone({ pitch: '170 0.12:58', hold: 0.015, decay: 0.3, gain: 0.55 });
+    s.scatter({ at: 0.07, span: 0.55, count: 17 }, (at, fade) => {
+      const pitch = 480 * 4 ** s.random();
+      const body = s.random() < 0.55 ? WOOD : STONE;
+      s.strike({ at, body, pitch, decay: 0.05, gain: 0.42 * fade });
+      s.noise({ at, cut: pitch * 2, decay: 0.02, gain: 0.55 * fade });
     });
-    s.drive(1.5).room(0.22, 0.18);
+    s.drive(1.4).room(0.26, 0.18, 1.2);
   },
 
   explosion(s) {
     s.loudness = -14;
-    s.noise({ pass: 'low', cut: 6000, decay: 0.045, gain: 1 });
-    s.noise({ cut: '1300 0.12:620 0.7:300', q: 0.6, rough: 0.4, attack: 0.003, hold: 0.09, decay: 0.95, gain: 2 });
-    s.tone({ wave: 'triangle', pitch: '360 0.25:120', hold: 0.04, decay: 0.35, gain: 0.8 });
-    s.scatter({ at: 0.14, span: 0.55, count: 20 }, (at, fade) =>
-      s.noise({ at, cut: 700 * 3 ** s.random(), q: 1.6, decay: 0.05, gain: 0.6 * fade }),
+    // crack, fireball, a fall of the deepest note, then what rolls away and comes down
+    s.noise({ pass: 'high', cut: 1800, decay: 0.016, gain: 1.6 });
+    s.noise({ pass: 'low', cut: 6000, decay: 0.06, gain: 1.1 });
+    s.noise({ cut: '1500 0.1:620 0.8:260', q: 0.6, rough: 0.4, attack: 0.002, hold: 0.07, decay: 0.9, gain: 1.9 });
+    s.tone({ pitch: '150 0.08:78 0.6:40', hold: 0.05, decay: 0.8, gain: 0.5 });
+    s.noise({ at: 0.06, pass: 'low', cut: '420 1.2:130', rough: 0.9, attack: 0.05, hold: 0.12, decay: 1.3, gain: 0.6 });
+    s.scatter({ at: 0.22, span: 0.8, count: 22 }, (at, fade) =>
+      s.noise({ at, cut: 600 * 4 ** s.random(), q: 1.8, decay: 0.045, gain: 0.55 * fade }),
     );
-    s.drive(2).pass('low', 4200).pass('high', 170).room(0.4, 0.22, 1.6);
+    s.drive(1.7).pass('low', 6500).room(0.7, 0.22, 2);
   },
 
   explosion_quiet(s) {
@@ -56,10 +67,12 @@ export const effects = {
   // Weapons
   genshootsound(s) {
     s.loudness = -21;
-    s.noise({ cut: '3000 0.05:900', q: 0.7, decay: 0.08, gain: 1.6 });
-    s.tone({ wave: 'triangle', pitch: '620 0.06:190', decay: 0.11, gain: 0.9 });
-    s.noise({ at: 0.012, pass: 'low', cut: '1800 0.15:500', decay: 0.18, gain: 0.5 });
-    s.drive(1.6).room(0.14, 0.18);
+    // crack, thump, and the valley's answer
+    s.noise({ pass: 'high', cut: 2600, decay: 0.012, gain: 1.7 });
+    s.noise({ cut: '2800 0.04:800', q: 0.7, decay: 0.07, gain: 1.5 });
+    s.tone({ pitch: '260 0.035:96 0.12:60', hold: 0.012, decay: 0.15, gain: 0.5 });
+    s.noise({ at: 0.018, cut: '1100 0.3:340', q: 0.6, rough: 0.4, attack: 0.006, decay: 0.34, gain: 0.5 });
+    s.drive(1.5).room(0.3, 0.2, 1.7);
   },
 
   missilesound(s) {
@@ -203,18 +216,26 @@ export const effects = {
   // Machines
   dropshipland(s) {
     s.loudness = -20;
-    s.noise({ cut: '1700 1.4:520', q: 0.7, rough: 0.3, attack: 0.3, hold: 0.75, decay: 0.6 });
+    // two turbines that beat against each other and slow down, in the air they push
+    for (const [pitch, gain] of [
+      ['196 1.5:98', 0.5],
+      ['199.5 1.5:100.5', 0.5],
+      ['294 1.5:147', 0.25],
+    ])
+      s.tone({ wave: 'saw', pitch, attack: 0.3, hold: 0.75, decay: 0.7, gain });
+    s.pass('low', 2400, 1.1);
+    s.tone({ pitch: '98 1.5:49', attack: 0.3, hold: 0.8, decay: 0.6, gain: 0.2 });
     s.tone({
       wave: 'triangle',
-      pitch: '1050 1.5:330',
-      wobble: [11, 0.006],
-      attack: 0.25,
-      hold: 0.7,
+      pitch: '1174.7 1.4:440',
+      wobble: [9, 0.005],
+      attack: 0.3,
+      hold: 0.6,
       decay: 0.6,
-      gain: 0.3,
+      gain: 0.1,
     });
-    s.tone({ wave: 'saw', pitch: '220 1.5:98', wobble: [17, 0.02], attack: 0.3, hold: 0.8, decay: 0.5, gain: 0.22 });
-    s.room(0.3, 0.15, 1.4);
+    s.noise({ cut: '420 0.6:1100 1.5:300', q: 0.9, rough: 1.1, attack: 0.4, hold: 0.6, decay: 0.7, gain: 1.1 });
+    s.drive(1.2).room(0.4, 0.16, 1.6);
   },
 
   dropshiplanded(s) {

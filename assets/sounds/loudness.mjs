@@ -34,7 +34,7 @@ function limit(data) {
 /** Cuts the silent tail, ends in a short fade and sets the loudness. */
 export function finish(data, target) {
   const rumble = filter('high');
-  const clean = data.map((x) => rumble(x, 110));
+  const clean = data.map((x) => rumble(x, 38));
   const top = clean.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
   let end = clean.length;
   while (end > 1 && Math.abs(clean[end - 1]) < top * decibel(-44)) end--;

@@ -1,6 +1,6 @@
 // Makes the MP3 files: `node make.mjs` for all, `node make.mjs coin tune2` for some.
 import { mkdirSync, writeFileSync } from 'node:fs';
-import { effects } from './effects.mjs';
+import { effects, often } from './effects.mjs';
 import { finish, level } from './loudness.mjs';
 import { encodeOnce, encodeRing, FRAME } from './mp3.mjs';
 import { playOnce, playRing } from './score.mjs';
@@ -14,12 +14,17 @@ async function save(id, make) {
   if (wanted.length === 0 || wanted.includes(id)) writeFileSync(new URL(`${id}.mp3`, folder), await make());
 }
 
+/** The pitches of an effect's takes. */
+const TAKES = [1, 0.96, 1.04];
 for (const [id, build] of Object.entries(effects)) {
-  await save(id, () => {
-    const sound = new Sound(id);
-    build(sound);
-    return encodeOnce(finish(sound.data, sound.loudness));
-  });
+  for (const [i, pitch] of (often.includes(id) ? TAKES : [1]).entries()) {
+    const take = i ? `${id}_${i + 1}` : id;
+    await save(take, () => {
+      const sound = new Sound(take);
+      build(sound);
+      return encodeOnce(finish(sound.speed(pitch).data, sound.loudness));
+    });
+  }
 }
 for (const [id, score] of Object.entries({ levelcomplete, gameover })) {
   await save(id, async () => encodeOnce(finish(await playOnce(score), score.loudness)));

@@ -183,6 +183,19 @@ export class Sound {
     return this;
   }
 
+  /** Played faster or slower: higher or lower. */
+  speed(ratio) {
+    if (ratio === 1) return this;
+    const at = (i) => this.data[i] ?? 0;
+    this.data = this.data.map((_, i) => {
+      const place = Math.floor(i * ratio);
+      const part = i * ratio - place;
+      const [a, b, c, d] = [at(place - 1), at(place), at(place + 1), at(place + 2)];
+      return b + 0.5 * part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a)));
+    });
+    return this;
+  }
+
   /** A short room: four damped echoes that feed each other; `ring` is its length in seconds. */
   room(ring, wet, size = 1) {
     const lines = [0.0113, 0.0149, 0.0191, 0.0233].map((delay) => {

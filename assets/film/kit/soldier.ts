@@ -962,7 +962,7 @@ function aimed(d: number): Stance {
   };
 }
 
-/** A whole figure. Poses: idle (t 0..1 loops), move (t loops), aim (angle), die (t 0..1, rests at 1). */
+/** A whole figure. Poses: idle (t 0..1 loops), move (t loops), aim (angle). His fall is in units-rig.ts. */
 export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
@@ -985,26 +985,13 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
       { step: wave },
     );
   // The idle gun stays high: the bottom of the clip's bounds must be the soles, or the figure floats.
-  if (pose === 'idle')
-    return build(
-      {
-        gun: [-4.5, 11 - wave * 0.5, 13],
-        gunarm: [-6.3, 13 - wave * 0.5, 6],
-        head: [-0.85, 9 - wave * 0.8, wave * 1.5],
-      },
-      { breath: (wave + 1) * 0.4 },
-      { sway: wave * 6 },
-    );
-  // The fall: thrown back off the feet, landing on the pack; the gun comes to rest beside the soldier.
-  const e = 1 - (1 - Math.min(1, t * 1.5)) ** 2,
-    hop = Math.sin(Math.min(1, t * 1.5) * Math.PI) * 10;
-  const lying = build(
-    { head: [-0.85 - e, 9, -16 * e], gunarm: [-5, 12, 50 * e] },
-    { step: 0.4 * e, spread: e },
-    { off: t > 0.5 },
-  );
-  return (
-    put(put(lying, 0, -20), -2 * e, 20 - 5 * e - hop, -88 * e) +
-    put(gun.draw(k.accent, false), 6 + 12 * e, 12 + 8.6 * e - hop * 1.4, -200 * e + 200 * e * e)
+  return build(
+    {
+      gun: [-4.5, 11 - wave * 0.5, 13],
+      gunarm: [-6.3, 13 - wave * 0.5, 6],
+      head: [-0.85, 9 - wave * 0.8, wave * 1.5],
+    },
+    { breath: (wave + 1) * 0.4 },
+    { sway: wave * 6 },
   );
 }

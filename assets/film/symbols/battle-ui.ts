@@ -533,7 +533,7 @@ symbol('AREACLEARMESS_3142', {
   cells: true,
   layers: (
     [
-      [{ svg: hud.lanternSign(2) }, 'FREE THE CAPTIVES NOW', SIGNAL],
+      [{ svg: hud.lanternSign(2) }, 'FREE THE LANTERN PEOPLE', SIGNAL],
       ['ungroup', 'HOLD YOUR GROUND'],
       ['group', 'FOLLOW ME'],
       ['aim', 'FOLLOW AND FIRE', SIGNAL],

@@ -432,17 +432,24 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       [px + r * 0.7, py + r * 0.6, r * 0.4],
       [px - r * 0.6, py + r * 0.7, r * 0.4],
     ];
+    // a stone in its bed: dark earth below, body, a light head
     const stones = (list: readonly (readonly [x: number, y: number, r: number])[]) =>
-      path(list.map(([a, b, r]) => poly(pebble(a, b + 1.2, r))).join(''), EARTH[0]) +
-      path(list.map(([a, b, r]) => poly(pebble(a, b, r * 0.92))).join(''), EARTH[2]);
+      path(list.map(([a, b, r]) => poly(pebble(a, b + r * 0.24, r * 1.08))).join(''), EARTH[0]) +
+      path(list.map(([a, b, r]) => poly(pebble(a, b, r * 0.94))).join(''), mix(EARTH[1], EARTH[2], 0.72)) +
+      path(
+        list.map(([a, b, r]) => poly(pebble(a - r * 0.08, b - r * 0.26, r * 0.6))).join(''),
+        mix(EARTH[2], ROCK[2], 0.28),
+      );
     return (
       s +
       (look < 0.1
-        ? stroke(curve(curl(x * 0.5, 2, 8, 40, 1.5, 0.14)), mix(EARTH[1], EARTH[2], 0.75), 2.6) // a fossil
+        ? path(oval(x * 0.4, 2, 13, 12), mix(EARTH[0], EARTH[1], 0.45)) +
+          stroke(curve(curl(x * 0.4, 2, 10, 40, 1.7, 0.14)), mix(EARTH[2], ROCK[2], 0.3), 3.4) // a fossil
         : look < 0.4
           ? stones([
-              [x, y, rnd.in(5, 8)],
-              [-x * 1.4, y - 12, 2.8],
+              [x * 0.4, y * 0.4 + 2, rnd.in(10, 12.5)],
+              [x < 0 ? 14 : -14, -13, 3.4],
+              [x < 0 ? 15 : -15, 13, 2.4],
             ])
           : look < 0.6
             ? stones([
@@ -453,7 +460,10 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
             : look < 0.8
               ? path(leaf(-15, y, 30, 4, rnd.in(-5, 5)) + leaf(-6, y - 11, 19, 3, 4), mix(EARTH[1], EARTH[0], 0.45)) // seams
               : look < 0.85
-                ? path(poly(pebble(x, y, 9)) + poly(pebble(-x - 4, y - 14, 5)), mix(EARTH[1], EARTH[2], 0.22)) // clods
+                ? path(
+                    poly(pebble(x * 0.5, 4, 12)) + poly(pebble(-x * 0.8 - 3, -13, 5)),
+                    mix(EARTH[1], EARTH[2], 0.3),
+                  ) + path(poly(pebble(x * 0.5 - 1, 1, 7)), mix(EARTH[1], EARTH[2], 0.5)) // clods
                 : '')
     );
   },
@@ -635,7 +645,7 @@ interface BlockOptions extends Grain {
   back?: boolean;
 }
 /** The air in the ground: darker than that of the sky. */
-const CAVE = '#3f6a7c';
+export const CAVE = '#3f6a7c';
 /** A tile. */
 export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   const { shape = SQUARE, open = '', seed = 1, over = '', back = false, ...more } = options;
@@ -682,6 +692,11 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   if (!back) return s;
   return kind === 'earth' ? cool(s, 0.6, CAVE) : cool(s);
 }
+/** Light that falls in from an edge, in steps: `shape` draws what lies deeper than so much. */
+export const daylight = (shape: (depth: number) => Outline): Svg =>
+  [0, 3.4, 9, 15]
+    .map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)))
+    .join('');
 /** The earth behind a cave, where it ends in the open: a worn rim with light on it. */
 export function cave(open: string, seed: number): Svg {
   const RIM = 8; // from the middle of the cell, where it meets the next one
@@ -713,7 +728,11 @@ export function cave(open: string, seed: number): Svg {
       }),
     );
   };
-  return cool(path(shape(RIM), EARTH[2]) + path(shape(RIM - 3.4), EARTH[1]), 0.6, CAVE);
+  return cool(
+    daylight((depth) => shape(RIM - depth)),
+    0.6,
+    CAVE,
+  );
 }
 /** Draws every colour into the haze: what lies behind the fight. */
 export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));

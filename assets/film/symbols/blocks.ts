@@ -9,7 +9,6 @@ import {
   curve,
   INK,
   leaf,
-  limb,
   mix,
   n2,
   oval,
@@ -44,6 +43,7 @@ import {
   trimTo,
   turf,
 } from './blocks-kit';
+import { druse, heightOf, LARGE, pocket, vein } from './blocks-large';
 import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
@@ -52,73 +52,6 @@ import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
 const mask = (h = 40) => zone('tilemask', -20, -20, 40, h),
   ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
-const crystals = (c: Ramp = GEMS[0], x = 0, y = 4) =>
-  path(
-    poly([
-      [x - 9, y + 8],
-      [x - 7, y - 4],
-      [x - 3, y - 8],
-      [x + 1, y + 8],
-    ]) +
-      poly([
-        [x, y + 8],
-        [x + 3, y - 12],
-        [x + 7, y - 8],
-        [x + 8, y + 8],
-      ]),
-    c[1],
-    ink(1.2),
-  ) +
-  path(
-    poly([
-      [x - 7, y - 4],
-      [x - 3, y - 8],
-      [x - 3, y + 7],
-      [x - 6, y + 7],
-    ]) +
-      poly([
-        [x + 3, y - 12],
-        [x + 5, y - 10],
-        [x + 4, y + 7],
-        [x + 1.4, y + 7],
-      ]),
-    c[2],
-    { a: 0.8 },
-  );
-const roots = () =>
-  path(
-    limb(
-      [
-        [-21, -9],
-        [-8, -4],
-        [3, -9],
-        [14, -2],
-        [17, 9],
-      ],
-      [4, 4, 3, 2.4, 1],
-      4,
-    ) +
-      limb(
-        [
-          [-8, -4],
-          [-6, 5],
-          [-10, 14],
-        ],
-        [3, 2, 1],
-        4,
-      ),
-    deep(BARK[0], 0.1),
-  ) +
-  stroke(
-    curve([
-      [-20, -10],
-      [-8, -5.4],
-      [3, -10],
-      [13, -4],
-    ]),
-    BARK[1],
-    1.2,
-  );
 const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) =>
   stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4) +
   stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2);
@@ -128,7 +61,6 @@ const earthLook: Readonly<Record<string, number>> = {
   fossil: 0.05,
   crystals: 0.99,
   seams: 0.7,
-  clods: 0.8,
 };
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   rises: BODY.TOUGHBLOCKANGLE1,
@@ -165,7 +97,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
       seed,
       corner: 0,
       look: earthLook[w],
-      over: w === 'crystals' ? crystals(GEMS[4], -1, 3) : '',
+      over: w === 'crystals' ? pocket(61, '-7 12 -3 2.4, -1 17 0 3, 6 11 3 2.4') : '',
     }),
   bank: ({ word: w, seed }) => {
     const [what, where] = w.split('-') as [Pool, string],
@@ -446,8 +378,14 @@ const BEHIND = {
       ]),
       '#8a8a70',
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
-  crystals: () => cool(crystals(GEMS[0]), 0.3) + path('M-15 15Q-13 8 -6 9Q1 6 7 9Q14 8 15 15Q0 18 -15 15Z', '#5f6f7d'),
-  roots: () => cool(roots(), 0.3, '#20303f'),
+  crystals: () => druse(0, 11, 0.62),
+  vein: () =>
+    vein([
+      [-16, -12],
+      [-5, -5],
+      [4, 3],
+      [15, 6],
+    ]),
 };
 const ALONE = {
   // no wall: the land shows through
@@ -502,19 +440,36 @@ const ALONE = {
     stroke('M-8 -21L-8 21M8 -21L8 21', '#c2a86a', 2.2) +
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
 };
-strip(
-  'BgLayerTiles',
-  pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
-    if (what in ALONE) return from(ALONE, what);
-    if (what === 'crown') return cool(crown('', id), 0.55);
-    if (what === 'cave') return put(cave(holds(open), id * 5 + 1), 0, 0.5, 0, 1, 41 / 40);
-    const look =
-      what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: earthLook[word ?? ''] ?? 0.9 } : {};
-    const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-    return put(wall, 0, 0.5, 0, 1, 41 / 40) + (word && word in BEHIND ? from(BEHIND, word) : '');
-  }),
-  { more: [mask(41)] },
+const walls = pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
+  if (what in ALONE) return from(ALONE, what);
+  if (what === 'crown') return cool(crown('', id), 0.55);
+  if (what === 'cave') return put(cave(holds(open), id * 5 + 1), 0, 0.5, 0, 1, 41 / 40);
+  const look =
+    what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: earthLook[word ?? ''] ?? 0.9 } : {};
+  const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
+  return put(wall, 0, 0.5, 0, 1, 41 / 40) + (word && word in BEHIND ? from(BEHIND, word) : '');
+});
+/** The cells of large pictures follow the walls. */
+const FIRST_LARGE = Math.max(...Object.keys(BACK).map(Number)) + 1;
+const large = LARGE.flatMap(({ label, pictures: cells }) =>
+  cells.map((cell, i) => ({ cell, label: i ? '' : label, height: heightOf(label) })),
 );
+const END = FIRST_LARGE + large.length;
+const heights = [...new Set(large.map(({ height }) => height))].map((height) => {
+  const frames = large.flatMap((cell, i) => (cell.height === height ? [i + FIRST_LARGE] : []));
+  return zone('tilemask', -20, -20, 40, height, { on: frames.join(' ') });
+});
+symbol('BgLayerTiles', {
+  frames: walls.length,
+  cells: true,
+  labels: Object.fromEntries(large.flatMap(({ label }, i) => (label ? [[label, i + FIRST_LARGE]] : []))),
+  layers: [
+    art(Object.fromEntries(walls.map((wall, i) => [i + 1, large[i + 1 - FIRST_LARGE]?.cell ?? wall]))),
+    zone('tilemask', -20, -20, 40, 41, { on: `1-${FIRST_LARGE - 1}` }),
+    heights,
+    zone('tilemask', -1, -1, 2, 2, { on: `${END}-` }), // the game makes a bitmap of each frame
+  ],
+});
 
 // ---------- before the fight ----------
 const bars = (c: Ramp, list: readonly Box[]) =>
@@ -687,6 +642,7 @@ const NUMBERS = [
 const creepers = new Map(
   Object.entries(VINES).map(([look, draw], i) => [look, symbol(`vine4copy${NUMBERS[i]}`, { layers: [art(draw())] })]),
 );
+const LAST_FRONT = Math.max(...Object.keys(FRONT).map(Number));
 strip(
   'FrontLayerTiles',
   pictures(ALLFRONTBLOCKS, FRONT, ([what, which = '']) =>
@@ -704,7 +660,8 @@ strip(
       // What joins is cut like a wall; plants and creepers reach into the next cells.
       zone('tilemask', -20, -20, 40, 41, { on: '15-18 25-29' }),
       zone('tilemask', -26, -28, 58, 49, { on: '1-14 19-24' }),
-      zone('tilemask', -24, -20, 48, 45, { on: '30-' }),
+      zone('tilemask', -24, -20, 48, 45, { on: `30-${LAST_FRONT}` }),
+      zone('tilemask', -1, -1, 2, 2, { on: `${LAST_FRONT + 1}-` }),
     ],
   },
 );

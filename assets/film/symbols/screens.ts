@@ -113,8 +113,8 @@ const awards = [
   (
     [
       ['Bronze', 'The mission is won.'],
-      ['Silver', 'All people live, or no unit fell.'],
-      ['Gold', 'All people live and no unit fell.'],
+      ['Silver', 'All lantern people live, or no unit fell.'],
+      ['Gold', 'All lantern people live and no unit fell.'],
     ] as const
   ).map(([a, b], i) => [
     art(put(medal(i + 1), 146, 152 + i * 62, 0, 1.5)),

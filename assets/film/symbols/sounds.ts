@@ -1,5 +1,5 @@
 // Sounds need no drawing: all 27 clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
-import { clip, symbol } from '../format';
+import { clip, sprite, symbol } from '../format';
 import { required } from '../required';
 
 const clips = Object.entries(required).flatMap(([name, requirement]) => {
@@ -7,7 +7,15 @@ const clips = Object.entries(required).flatMap(([name, requirement]) => {
   return sound ? [{ name, sound }] : [];
 });
 for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { 2: sound } });
-symbol('SoundsClip', { frames: 2, layers: clips.map(({ name, sound }) => clip(name, { name: sound })) });
+/** What is heard often has further takes, as children of their own: the game never plays the same one twice running. */
+const takes = ['impact', 'blockbreaksound', 'genshootsound', 'laserfire'].flatMap((id) => [`${id}_2`, `${id}_3`]);
+symbol('SoundsClip', {
+  frames: 2,
+  layers: [
+    clips.map(({ name, sound }) => clip(name, { name: sound })),
+    takes.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
+  ],
+});
 // Each tune starts on its label and the clip rests later (10, 19, 28), so the label can be sent again.
 symbol('MusicClip', {
   frames: 28,

@@ -119,8 +119,8 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
     arm: on(-6.3, 13 + (late - y), 9),
   };
 }
-/** Thrown off the feet: 2 frames of shock, a hop backwards, the blow on the pack, one small bounce. At rest after 14 frames.
- * `lift` raises the figure while it falls. */
+/** Thrown off the feet: 2 frames of shock, a hop, the blow on the pack, one small bounce. At rest after 14 frames. He turns about his
+ * middle and lies where he stood: beside a ledge he would hang in the air. `lift` raises the figure while it falls. */
 function tumble(frame: number, lift = 0) {
   const during = (from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
   const e = ease.out(during(2, 10));
@@ -130,10 +130,10 @@ function tumble(frame: number, lift = 0) {
   const [a, b, c, d, x, y] = about(0, 20, -88 * e, wide, high);
   const fallen = +(y - hop - 5 * e + (frame < 3 ? 3 : 0)).toFixed(3);
   return {
-    all: [a, b, c, d, +(x - 4 * e).toFixed(3), +(fallen + lift * during(3, 10)).toFixed(3)],
+    all: [a, b, c, d, +(x + 12 * e).toFixed(3), +(fallen + lift * during(3, 10)).toFixed(3)],
     far: place(3, 12, 60 - 90 * e - flop),
-    farLeg: place(4.6 + 2 * e, 21, -24 * e - flop),
-    leg: place(-5 - 2 * e, 21, 16 * e - flop * 0.6),
+    farLeg: place(4.6 + 2 * e, 21, -52 * e - flop),
+    leg: place(-5 - 2 * e, 21, -14 * e - flop * 0.6),
     trunk: ONE,
     head: place(-0.85 - e, 9, -14 * e - flop * 0.8),
     arm: place(-5, 12, 70 * e + flop),
@@ -202,7 +202,7 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
   const drop = (frame: number) => {
     const u = Math.min(1, Math.max(0, (frame - 3) / 9));
     const bounce = Math.sin(Math.min(1, Math.max(0, (frame - 12) / 4)) * Math.PI) * 2;
-    return place(8 + 12 * u, 11 + (gunLift - 11) * u * u - Math.sin(u * Math.PI) * 16 - bounce, -352 * u);
+    return place(8 - 10 * u, 11 + (gunLift - 11) * u * u - Math.sin(u * Math.PI) * 16 - bounce, -352 * ease.out(u));
   };
   const takesOff = (frame: number) => {
     const u = Math.max(0, frame - 3) / 23;
@@ -210,7 +210,7 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
   };
   const sails = (frame: number) => {
     const u = Math.min(1, (frame - 9) / 34);
-    return place(-27 + Math.sin(u * 14) * 7 * (1 - u), -14 + 38 * u, 20 + Math.sin(u * 14 + 1.6) * 34 * (1 - u));
+    return place(-11 + Math.sin(u * 14) * 7 * (1 - u), -14 + 38 * u, 20 + Math.sin(u * 14 + 1.6) * 34 * (1 - u));
   };
   return [
     ...(loose ? [clip(loose, { on: '1-26', at: takesOff, alpha: (frame) => Math.min(1, (27 - frame) / 5) })] : []),

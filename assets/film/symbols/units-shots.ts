@@ -76,6 +76,22 @@ const bolt = (len: number, wide: number, { rim, body }: Light) =>
     '#ffffff',
   );
 
+/** What a bolt of light leaves in the air: it goes some 55 pixels a frame, and without it one sees dots. Not yet there at the muzzle. */
+const streak = (len: number, wide: number, { body }: Light) =>
+  sprite({
+    frames: 3,
+    stops: [3],
+    layers: [
+      art((f) => {
+        const l = [1, len * 0.6, len][f - 1] ?? len;
+        return (
+          path(leaf(0, 0, l, wide * 1.5, 180, 0, 0.12), body, { a: 0.45 }) +
+          path(leaf(0, 0, l * 0.8, wide * 0.6, 180, 0, 0.12), '#ffffff', { a: 0.8 })
+        );
+      }),
+    ],
+  });
+
 // 1 bullet
 const bullet =
   path(leaf(4, 0, 34, 6, 180, 0, 0.1), SIGNAL[1], { a: 0.5 }) +
@@ -235,14 +251,18 @@ ranked('lasertypes1_57', (n) => {
   const light = around(COOL, n);
   return bolt(18 + n * 5, 4 + n * 0.5, light) + (n === 2 ? stroke(oval(-6, 0, 2, 6.4), light.body, 1.6) : '');
 });
-ranked('biglasertypes_61', (n) => {
-  const light = around(WARM, n);
-  return (
-    bolt(17 + n * 5, 4.2 + n * 0.6, light) +
-    (n ? stroke(oval(-4, 0, 2.2, 7), light.body, 1.8) : '') +
-    (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), light.body, 1.6) : '')
-  );
-});
+ranked(
+  'biglasertypes_61',
+  (n) => {
+    const light = around(WARM, n);
+    return (
+      bolt(17 + n * 5, 4.2 + n * 0.6, light) +
+      (n ? stroke(oval(-4, 0, 2.2, 7), light.body, 1.8) : '') +
+      (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), light.body, 1.6) : '')
+    );
+  },
+  (n) => streak(56 + 6 * n, 5 + n, around(WARM, n - 1)),
+);
 // 9 rocket
 ranked(
   'rocketammotypes_65',

@@ -14,6 +14,8 @@ export interface FrameRecord {
 }
 type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
+/** Pixels of the screen for one of the stage. */
+const sharpness = (): number => globalThis.devicePixelRatio || 1;
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
 /** Milliseconds after which a cycle ends early, or the menus would halt on slow machines. */
@@ -92,7 +94,7 @@ export class ClipPreRenderer {
   /** Takes what lies within the clip's `tilemask`, or all of it, as sharp as it will be shown. */
   static preRenderAFrame(clip: TileClip): FrameRecord {
     const bounds = (clip.tilemask ?? clip).getBounds(clip);
-    const scale = Math.min(Math.max(Cor.getScale(), 1), MOST_SCALE);
+    const scale = Math.min(Math.max(Cor.getScale() * sharpness(), 1), MOST_SCALE);
     const bitmapData = new BitmapData(Math.round(bounds.width * scale), Math.round(bounds.height * scale), true, 0);
     bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
     return { x: bounds.x, y: bounds.y, bitmapData, scale };

@@ -14,6 +14,7 @@ import { ClipPreRenderer, type FrameRecord } from './ClipPreRenderer';
 import { updateParallaxLayers } from './camera';
 import { FragileBlock } from './FragileBlock';
 import { LevelData } from './LevelData';
+import { cellKey, placeLargePictures } from './largePictures';
 
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
@@ -83,7 +84,18 @@ export function generateLevel(battle: Battle): void {
 /** True: nothing was left, and the level stands. */
 export const buildNext = (): boolean => level.steps?.next().done ?? true;
 
+/** Of pictures that lie over several cells: frames of the back layer's clip. */
+const largePictures = new Map<int, int>();
+function* placePictures(): Generator<void> {
+  largePictures.clear();
+  const labels = ClipPreRenderer.originalClipsArray[BACK]?.currentLabels ?? [];
+  const ids = [BACK, SOLID].map((layer) => Array.from({ length: level.columns }, (_, column) => idsOf(layer, column)));
+  const idAt = (layer: int, x: int, y: int) => ids[layer]?.[x]?.[y] ?? 0;
+  yield* placeLargePictures(largePictures, labels, idAt, level.columns, level.rows);
+}
+
 function* build(battle: Battle): Generator<void> {
+  yield* placePictures();
   for (const layer of LAYERS)
     for (let column = 0; column < level.columns; column++)
       for (const [row, id] of idsOf(layer, column).entries()) {
@@ -191,7 +203,10 @@ function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): 
   block.staticBody = !density;
   const x = CELL * column + HALF;
   const y = CELL * row + HALF;
-  const picture = ClipPreRenderer.getPreRenderedFrame(layer, id - 1);
+  const large = largePictures.get(cellKey(layer, column, row));
+  const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
+  const picture = ClipPreRenderer.getPreRenderedFrame(...frame);
+  block.__picture = ClipPreRenderer.__frame(...frame);
   block.init(x, y, block.box2dBody, true, 0, picture);
   if (block.isSwampy) block.createSquareSensor();
   if (density && !block.isBridge && block.box2dBody) {
@@ -204,7 +219,7 @@ function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): 
     blockGrid.add(block);
   }
   if (isBreakable && block.box2dBody) block.preGenerateCracks();
-  drawBlockOnMap(ClipPreRenderer.__frame(layer, id - 1), x, y + CELL);
+  drawBlockOnMap(block.__picture, x, y + CELL);
 }
 
 // objects

@@ -1,4 +1,4 @@
-import { define } from '../../kernel/asc';
+import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { saved, writeRecord } from '../game/savedRecord';
 
@@ -8,6 +8,11 @@ interface Toggle {
 }
 /** On frames 2 to 5 an effect has just begun: asking for it again changes nothing. */
 const JUST_BEGUN = 5;
+
+/** What is heard often has three takes: children named "laserfire", "laserfire_2" and "laserfire_3". */
+const TAKES = ['', '_2', '_3'];
+/** By id: the one that was heard last. */
+const lastTakes = new Map<string, int>();
 
 /** Effects and tunes are clips of the film that never come onto the stage: their timelines sound. */
 export class SoundController {
@@ -29,10 +34,15 @@ export class SoundController {
   }
   static playSound(id: string): void {
     if (!SoundController.soundOn || !id) return;
-    const effect = SoundController.soundsClip?.getChildByName(id) as MovieClip | null | undefined;
-    if (!effect) return;
-    const { currentFrame } = effect;
-    if (currentFrame === 1 || currentFrame > JUST_BEGUN) effect.gotoAndPlay(2);
+    const find = (name: string) => SoundController.soundsClip?.getChildByName(name) as MovieClip | null | undefined;
+    const takes = TAKES.flatMap((take) => find(id + take) ?? []);
+    const last = lastTakes.get(id);
+    const effect = takes[last ?? 0];
+    if (!effect || (effect.currentFrame > 1 && effect.currentFrame <= JUST_BEGUN)) return;
+    const others = takes.length - 1;
+    const next = last === undefined ? 0 : (last + 1 + Math.floor(Math.random() * others)) % takes.length;
+    lastTakes.set(id, next);
+    takes[next]?.gotoAndPlay(2);
   }
   static playMusic(label: string): void {
     const { musicOn, musicClip, currentMusicID } = SoundController;

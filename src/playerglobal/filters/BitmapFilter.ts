@@ -5,6 +5,8 @@ import type { Rectangle } from '../geom/Rectangle';
 import { BitmapKind, bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
 
+const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
+
 /**
  * What is drawn anew through a program of the GPU. The settings are plain fields; each drawing takes them as they are.
  * A new filter is one file in this folder: most only say what they are made of and set up their program.
@@ -16,6 +18,14 @@ export class BitmapFilter {
   clone(): this | null {
     const settings = this.__settings();
     return settings && new (this.constructor as new (...settings: readonly unknown[]) => this)(...settings);
+  }
+  /** The same for the eye where a point has so many pixels: distances are given in points. */
+  __sharpened(pixels: number): this {
+    const copy = pixels === 1 ? null : this.clone();
+    if (!copy) return this;
+    const lengths = copy as { [key in (typeof LENGTHS)[number]]?: number };
+    for (const key of LENGTHS) if (lengths[key]) lengths[key] *= pixels;
+    return copy;
   }
   /** As the constructor takes them. */
   __settings(): readonly unknown[] | null {

@@ -121,7 +121,10 @@ export abstract class DisplayLook extends DisplayPlacement {
     const filters = list.slice(0, count);
     this.__filterHashes = filters.map((filter) => filter.__getHash());
     this.__filters = filters.map((filter) => filter.clone() ?? filter);
-    this.__filtersPure = this.__filters.filter((filter) => !filter.__isIdentical());
+    const pixels = globalThis.devicePixelRatio || 1; // of a point; else glows would shrink on phones
+    this.__filtersPure = this.__filters
+      .filter((filter) => !filter.__isIdentical())
+      .map((filter) => filter.__sharpened(pixels));
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }

@@ -1,0 +1,34 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { cellKey, placeLargePictures } from './largePictures';
+
+const SOLID = 1;
+/** 5 is earth, 1 turf, 0 air. */
+const MAP = ['0000000000000000', '1111111111111111', '5555555555555555', '5555555555555555'];
+const idAt = (layer: number, x: number, y: number) => (layer === SOLID ? Number(MAP[y]?.[x] ?? 0) : 0);
+function place(...labels: [name: string, frame: number][]): Map<number, number> {
+  const frames = new Map<number, number>();
+  const named = labels.map(([name, frame]) => ({ name, frame }));
+  for (const _ of placeLargePictures(frames, named, idAt, 16, 4));
+  return frames;
+}
+
+test('a large picture lies where its letters fit, cell by cell', () => {
+  const frames = place(['TT/EE roots', 70], ['EE stones', 74]);
+  assert.ok(frames.size > 0);
+  const starts = Array.from({ length: 16 }, (_, x) => x).filter((x) => frames.get(cellKey(SOLID, x, 1)) === 70);
+  assert.ok(starts.length > 0);
+  for (const x of starts) {
+    const cells = [cellKey(SOLID, x, 1), cellKey(SOLID, x + 1, 1), cellKey(SOLID, x, 2), cellKey(SOLID, x + 1, 2)];
+    assert.deepEqual(
+      cells.map((key) => frames.get(key)),
+      [70, 71, 72, 73],
+    );
+  }
+  assert.deepEqual(frames, place(['TT/EE roots', 70], ['EE stones', 74]));
+});
+test('air and small letters must be there, but are not drawn; a rare picture comes once', () => {
+  assert.equal(place(['a./Cb corner', 70]).size, 0);
+  const frames = place(['.../TTT grass rare', 80]);
+  assert.deepEqual([...frames.values()], [80, 81, 82]);
+});

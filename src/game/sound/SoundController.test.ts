@@ -1,0 +1,31 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { SoundController } from './SoundController';
+
+test('an effect with several takes never plays the same one twice running', () => {
+  const played: string[] = [];
+  const clips = ['impact', 'impact_2', 'impact_3', 'coin'].map((name) => ({
+    name,
+    currentFrame: 1,
+    gotoAndPlay(frame: number) {
+      this.currentFrame = frame;
+      played.push(name);
+    },
+  }));
+  SoundController.init({ getChildByName: (name: string) => clips.find((clip) => clip.name === name) ?? null } as never);
+  const play = (id: string, times: number) => {
+    for (let i = 0; i < times; i++) {
+      SoundController.playSound(id);
+      SoundController.playSound(id); // it has just begun
+      for (const clip of clips) clip.currentFrame = 1;
+    }
+    return played.splice(0);
+  };
+  const takes = play('impact', 60);
+  assert.equal(takes.length, 60);
+  assert.ok(takes.every((name, i) => name !== takes[i - 1]));
+  assert.equal(new Set(takes).size, 3);
+  assert.deepEqual(play('coin', 3), ['coin', 'coin', 'coin']);
+  assert.deepEqual(play('nothing', 1), []);
+  SoundController.init();
+});
