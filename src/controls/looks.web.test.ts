@@ -53,7 +53,7 @@ test('beside the game stand controls of all kinds, as their models say from the 
   }
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
   await cdp('Emulation.setDeviceMetricsOverride', { width: 1024, height: 538, deviceScaleFactor: 1, mobile: false });
-  await new Promise((ok) => setTimeout(ok, 150));
+  while (innerWidth !== 1024 || innerHeight !== 538) await pageFrames(1);
   const stage = startStage();
   arrows.setButtonVisible(37, false);
   fire.visible = false;
@@ -82,14 +82,26 @@ test('each state has its picture', async () => {
     ['turned', wheel, (isOn) => Object.assign(wheel.model, { viewAngle: isOn ? 30 : 0 }).setButtonState('up')],
   ];
   const areas = states.map(([, control]) => boundsOf(control));
-  const pictures = async (isOn: boolean): Promise<string[]> => {
-    for (const [, , set] of states) set(isOn);
+  const pictures = (): Promise<string[]> => Promise.all(areas.map(pictureOf));
+  for (const [, , set] of states) set(false);
+  let before = await pictures();
+  for (let last = ''; last !== String(before); before = await pictures()) {
+    last = String(before);
     await rest();
-    return Promise.all(areas.map(pictureOf));
+  }
+  /** The names of those that look otherwise than before, once all do that should: a busy machine takes its time. */
+  const changed = async (isOn: boolean): Promise<string[]> => {
+    for (const [, , set] of states) set(isOn);
+    for (const end = performance.now() + 20_000; ; ) {
+      await rest();
+      const now = await pictures();
+      const names = states.filter((_, i) => now[i] !== before[i]).map(([name]) => name);
+      if (names.length === (isOn ? states.length : 0) || performance.now() > end) return names;
+    }
   };
-  const [before, changed, after] = [await pictures(false), await pictures(true), await pictures(false)];
-  states.forEach(([name], i) => {
-    assert.notEqual(changed[i], before[i], name);
-    assert.equal(after[i], before[i], `no longer ${name}`);
-  });
+  assert.deepEqual(
+    await changed(true),
+    states.map(([name]) => name),
+  );
+  assert.deepEqual(await changed(false), []);
 });

@@ -43,6 +43,17 @@ async function tap(clip: MovieClip): Promise<void> {
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
+/** With a new battle, however the test before ended. */
+function showMenu(): void {
+  root.gotoAndStop('help'); // only who comes from elsewhere visits the menu
+  if (Controller.transitioner) Controller.showMainMenu();
+  else root.gotoAndStop('menu');
+  frames(110);
+  popup().gotoAndStop('off');
+  const panel = Main.inGamePanel;
+  panel?.parent?.removeChild(panel);
+  assert.equal(root.currentLabel, 'menu');
+}
 
 test('the game begins with its loading screen', async () => {
   localStorage.clear();
@@ -87,12 +98,13 @@ test('from the loading screen through the menu to the missions', async () => {
 });
 
 test('a transition shows what was asked for last, also by what it calls itself', () => {
+  showMenu();
   const seen: (string | null)[] = [];
   Controller.transitioner?.goto('help', () => seen.push('never'));
   frames(5);
   Controller.transitioner?.goto('credits', () => seen.push(root.currentLabel));
   frames(12);
-  assert.deepEqual([root.currentLabel, seen], ['credits', ['levelSetUp']]);
+  assert.deepEqual([root.currentLabel, seen], ['credits', ['menu']]);
   Controller.showMainMenu(); // while the screen gets free again
   frames(40);
   assert.equal(root.currentLabel, 'menu');
@@ -107,6 +119,7 @@ test('a transition shows what was asked for last, also by what it calls itself',
 });
 
 test('a reset that is declined changes nothing, one that is confirmed its slot alone', async () => {
+  showMenu();
   Controller.selectSlot(0);
   GameState.cash = 50;
   Controller.saveSharedObject();
@@ -124,10 +137,10 @@ test('a reset that is declined changes nothing, one that is confirmed its slot a
   assert.deepEqual([cash(), GameState.cash], [[1000, 70], 70]);
   frames(70);
   assert.equal(popup().currentLabel, 'chooseSlot');
-  popup().gotoAndStop('off');
 });
 
 test('buttons show how the pointer acts on them', async () => {
+  showMenu();
   const button = find(root, 'soundButton') as MovieClip & { onOffDisplay: MovieClip };
   const { x, y, width, height } = button.getBounds(stage);
   const send = (type: string, dx = width / 2): Promise<unknown> =>
@@ -146,6 +159,7 @@ test('buttons show how the pointer acts on them', async () => {
 });
 
 test('options are chosen in their panel', async () => {
+  showMenu();
   await tap(find(root, 'optionsButton'));
   const panel = Options.optionsPanel as MovieClip & { qualityClip: MovieClip; particlesClip: MovieClip };
   assert.equal(panel.currentLabel, 'on');
@@ -158,6 +172,7 @@ test('options are chosen in their panel', async () => {
 });
 
 test('a pause holds the game until its panel is closed', () => {
+  showMenu();
   const panel = make<GamePanel>('ingamePanel');
   root.addChild(panel);
   const main = Controller.main as Main;
@@ -223,6 +238,7 @@ test('keys are held until they are released, or the window is left', async () =>
 });
 
 test('taps buy, promote, name and sell units, and lead into the mission', async () => {
+  showMenu();
   Controller.selectSlot(2);
   GameState.cash = 20000;
   Controller.selectLevel(1);
@@ -252,6 +268,15 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
 });
 
 test('a won mission pays, is saved, and leads to the next one', async () => {
+  if (root.currentLabel !== 'theGame') {
+    showMenu();
+    Controller.selectSlot(2);
+    Controller.selectLevel(1);
+    frames(40);
+    Controller.transitioner?.goto('theGame');
+    frames(20);
+  }
+  const { cash } = GameState;
   const battle = Controller.main as BuildingDestructorMain;
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
   stage.removeEventListener('deactivate', Controller.focusLost); // other pages may take the focus, and the battle would rest
@@ -261,7 +286,7 @@ test('a won mission pays, is saved, and leads to the next one', async () => {
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
-  assert.equal(Controller.getSlotData(2).cash, 9300 + 300 + 500);
+  assert.equal(Controller.getSlotData(2).cash, cash + 300 + 500);
   const next = find(root, 'nextLevelButton');
   const { now } = clock;
   clock.now = () => now() + 1000; // else the tap on the button before it would be the first half of a double tap

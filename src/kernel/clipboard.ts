@@ -2,9 +2,10 @@
 const TEXT_FORMAT = 'air:text';
 const FORMAT_OF_TYPE: Readonly<Record<string, string>> = { 'text/plain': TEXT_FORMAT };
 
-/** Filled by the stage: whether a paste belongs to it, and where page elements may stand for a moment. */
-export const clipboardOwner: { takesPaste: () => boolean; element: () => HTMLElement } = {
+/** Filled by the stage: whether a paste belongs to it, what it does then, and where page elements may stand for a moment. */
+export const clipboardOwner: { takesPaste: () => boolean; paste: (e: Event) => void; element: () => HTMLElement } = {
   takesPaste: () => false,
+  paste: () => {},
   element: () => document.body,
 };
 
@@ -68,7 +69,8 @@ export const clipboard = {
 };
 
 function onPaste(e: ClipboardEvent): void {
-  if (clipboardOwner.takesPaste()) {
+  const isOwn = clipboardOwner.takesPaste();
+  if (isOwn) {
     e.preventDefault();
     e.stopPropagation();
   }
@@ -76,4 +78,5 @@ function onPaste(e: ClipboardEvent): void {
     const format = FORMAT_OF_TYPE[type];
     if (format) cache.set(format, e.clipboardData?.getData(type) ?? '');
   }
+  if (isOwn) clipboardOwner.paste(e);
 }

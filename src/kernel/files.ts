@@ -8,30 +8,52 @@ const page = globalThis as { madeOfFiles?: Map<string, Promise<unknown>> };
 page.madeOfFiles ??= new Map();
 const begun = page.madeOfFiles;
 
-/** What `make` makes of an imported file. The bundler gives its bytes, or its place beside the script. */
+/** The name of the error of a file that doesn't come. */
+export const MISSING_FILE = 'MissingFile';
+export const missingFile = (address: string, reason: unknown = ''): Error =>
+  Object.assign(new Error(`${address} could not be loaded ${reason}`), { name: MISSING_FILE });
+
+/**
+ * What `make` makes of an imported file. The bundler gives its bytes, or its place beside the script. A file that doesn't come is asked
+ * for once more, and so is one of which nothing can be made: the page of a network that wants a login stands in its place.
+ */
 export function made<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
   if (typeof file !== 'string') return make(file);
   const address = new URL(file, script?.src ?? location.href).href;
   let result = begun.get(address) as Promise<T> | undefined;
   if (!result) {
-    result = load(address).then(make);
+    const attempt = (isAgain: boolean): Promise<T> => load(address, isAgain).then(make);
+    result = attempt(false)
+      .catch(() => attempt(true))
+      .catch((reason) => {
+        throw missingFile(address, reason);
+      });
     result.catch(() => {}); // who waits for it tells the player
     begun.set(address, result);
   }
   return result;
 }
-function load(address: string): Promise<Uint8Array> {
+/** Once nothing has come for so long, in ms, nothing will. */
+const STALLED = 15_000;
+function load(address: string, isAgain: boolean): Promise<Uint8Array> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest(); // a phone app's own files may have no status, which `fetch` takes for a failure
-    const fail = (): void => reject(new Error(`${address} could not be loaded`));
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const wait = (): void => {
+      clearTimeout(timer);
+      timer = setTimeout(() => request.abort(), STALLED);
+    };
     request.open('GET', address);
+    if (isAgain) request.setRequestHeader('Cache-Control', 'no-cache'); // what came the first time may have been kept
     request.responseType = 'arraybuffer';
-    request.onload = () => {
+    request.onprogress = wait;
+    request.onloadend = () => {
+      clearTimeout(timer);
       const { response, status } = request;
       if (response?.byteLength && (status === 200 || status === 0)) resolve(new Uint8Array(response));
-      else fail();
+      else reject(`(status ${status})`);
     };
-    request.onerror = fail;
+    wait();
     request.send();
   });
 }

@@ -11,3 +11,13 @@ test('a file comes from beside the script, or from the script itself', async () 
   assert.equal(made(own, read), made(own, read));
   await assert.rejects(made('/nowhere.swf', read), /nowhere.swf could not be loaded/);
 });
+
+test('a file that comes as something else is asked for once more', async () => {
+  const own = `${new URL(import.meta.url).pathname}?again`;
+  let calls = 0;
+  const make = async (): Promise<number> => {
+    if (++calls < 2) throw new Error('A login page');
+    return calls;
+  };
+  assert.equal(await made(own, make), 2);
+});

@@ -1,5 +1,5 @@
 // What the host needs for our modules: WebAssembly, or the second build of each, a file of its own.
-import { made } from './files';
+import { made, missingFile } from './files';
 
 const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
 
@@ -20,11 +20,16 @@ export const moduleOf = (file: Uint8Array | string): Promise<WebAssembly.Module>
   made(file, (bytes) => WebAssembly.compile(bytes as BufferSource));
 
 /** The function that NAME.asm.js leaves: it makes the module. */
-export const loadSecondBuild = <T>(name: string): Promise<T> =>
+const loadSecondBuild = <T>(name: string): Promise<T> =>
   new Promise((resolve, reject) => {
     const script = document.createElement('script');
     script.src = `${name}.asm.js`;
     script.onload = () => resolve(Reflect.get(globalThis, `${name}SecondBuild`));
-    script.onerror = () => reject(new Error(`${name}.asm.js could not be loaded`));
+    script.onerror = () => reject(missingFile(script.src));
     document.head.append(script);
   });
+/** The module in an imported file, or its second build, where the host can't run that or it doesn't come. */
+export function loadBuild<T>(name: string, file: Uint8Array | string): Promise<WebAssembly.Module | T> {
+  const second = (): Promise<T> => loadSecondBuild(name);
+  return hostRunsWasm() ? moduleOf(file).catch(second) : second();
+}

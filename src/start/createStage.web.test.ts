@@ -37,7 +37,7 @@ test('a failed start ends in the error page', async () => {
   settings.release = true;
   HTMLCanvasElement.prototype.getContext = () => null;
   await createStage({ parent });
-  assert.equal(parent.textContent, 'WebGL is not available. Please restart your browser.');
+  assert.equal(parent.textContent, 'WebGL is not available. Please restart your browser.Try again');
   HTMLCanvasElement.prototype.getContext = getContext;
   settings.release = release;
 
@@ -122,7 +122,7 @@ test('classes for built-in files', async () => {
   assert.equal(getMeta('Event', []), null);
 });
 
-test('a context lost in the background starts the app anew when it is shown again', () => {
+test('a lost context starts the app anew, in the background when it is shown again', () => {
   let restarts = 0;
   application.restart = () => void restarts++;
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
@@ -132,6 +132,8 @@ test('a context lost in the background starts the app anew when it is shown agai
   assert.equal(restarts, 0);
   setVisible(true);
   assert.equal(restarts, 1);
+  canvas.dispatchEvent(new Event('webglcontextlost'));
+  assert.equal(restarts, 2);
   clock.startTime += 60_000;
 });
 

@@ -1,10 +1,9 @@
 // Starts the physics module: the WebAssembly build inside the page's script, or the second build, a file of its own.
 import { type SecondBuild, startBox2D } from '../../physics/box2d';
 import wasm from '../../physics/dist/box2d.wasm';
-import { hostRunsWasm, loadSecondBuild, moduleOf } from '../kernel/wasm';
+import { loadBuild } from '../kernel/wasm';
 
-const start = async (): Promise<void> =>
-  startBox2D(await (hostRunsWasm() ? moduleOf(wasm) : loadSecondBuild<SecondBuild>('box2d')));
+const start = async (): Promise<void> => startBox2D(await loadBuild<SecondBuild>('box2d', wasm));
 let started: Promise<void> | null = null;
 
 /** Whoever makes a physics world waits for this. It starts the module once. */

@@ -7,18 +7,16 @@ export const wait = (time) => new Promise((done) => setTimeout(done, time));
 export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
   const size = () => page.viewportSize();
   const fingers = new Map();
-  const touch = (type) =>
-    cdp.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: [...fingers].map(([id, place]) => ({ id, ...place })),
-    });
+  const touch = (type, of = [...fingers]) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: of.map(([id, place]) => ({ id, ...place })) });
   async function put(id, place) {
     const isNew = !fingers.has(id);
     fingers.set(id, place);
     await touch(isNew ? 'touchStart' : 'touchMove');
   }
   async function lift(id) {
-    if (fingers.delete(id)) await touch('touchEnd');
+    const place = fingers.get(id);
+    if (fingers.delete(id)) await touch('touchEnd', [[id, place]]); // those that stay aren't named
   }
   const mouse = (type, place, button = 'left') =>
     cdp.send('Input.dispatchMouseEvent', { type, ...place, button, clickCount: 1 });

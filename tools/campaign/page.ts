@@ -55,13 +55,16 @@ function withFingers(): Hands {
   const right = (): Place => ({ x: innerWidth - 90, y: innerHeight - 90 });
   const held = new Set<number>();
   const fingers = new Map<number, Place>();
-  const send = (type: string): Promise<unknown> =>
-    cdp('Input.dispatchTouchEvent', { type, touchPoints: [...fingers].map(([id, place]) => ({ id, ...place })) });
+  const send = (type: string, of: Iterable<[number, Place]>): Promise<unknown> =>
+    cdp('Input.dispatchTouchEvent', { type, touchPoints: [...of].map(([id, place]) => ({ id, ...place })) });
   const put = (id: number, place: Place | null): Promise<unknown> => {
-    const type = !place ? 'touchEnd' : fingers.has(id) ? 'touchMove' : 'touchStart';
-    if (place) fingers.set(id, place);
-    else if (!fingers.delete(id)) return Promise.resolve();
-    return send(type);
+    const last = fingers.get(id);
+    if (place) {
+      fingers.set(id, place);
+      return send(last ? 'touchMove' : 'touchStart', fingers);
+    }
+    fingers.delete(id);
+    return last ? send('touchEnd', [[id, last]]) : Promise.resolve(); // those that stay aren't named
   };
   const tap = async (place: Place): Promise<void> => {
     await put(2, place);

@@ -123,9 +123,12 @@ test('units are bought, named and sold', () => {
 
   const box = part();
   ArmyManager.setupRenamerBox(box as never);
-  at(box, 'n2').text = 'Otto';
-  ArmyManager.updateNames(box as never);
-  assert.equal(at(root, 't2.unitName').text, 'Pvt. Otto');
+  at(box, 'n1').text = 'Ida';
+  for (const name of ['Otto', ' ']) {
+    at(box, 'n2').text = name;
+    ArmyManager.updateNames(box as never);
+  }
+  assert.deepEqual([at(root, 't2.unitName').text, at(root, 'unitName').text], ['Pvt. Otto', 'Pvt. Ida']);
   ArmyManager.selectUnit_setup(at(root, 't2') as never);
   ArmyManager.sellUnit();
   const popup = part();

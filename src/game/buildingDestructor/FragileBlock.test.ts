@@ -2,7 +2,9 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
+import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -22,6 +24,7 @@ const IDS = {
   n: [2, idOf(Kind.BUGNEST1)],
   w: [2, idOf(Kind.BOSSTESLA)],
   c: [2, idOf(Kind.BIGCIVILIANS)],
+  W: [1, 115],
 } as const;
 /** Things on flat ground, in view, right of where units are safe. */
 function stand(row: string) {
@@ -102,6 +105,19 @@ test('barrels blow up one after the other, and who stands beside them dies', () 
   assert.deepEqual([Battle.levelBadUnits, FragileBlock.explosiveQueue], [[], []]);
   play(battle, 200);
   assert.equal(objects().length, 0);
+  battle.cleanUp();
+});
+
+test('a burning block lights the barrel on it', () => {
+  const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.');
+  const battle = openBattle(draw(['.'.repeat(40), row('o'), row('W'), '#'.repeat(40)], IDS));
+  if (Battle.gameContainer) Battle.gameContainer.x = -450;
+  play(battle, 20);
+  const [barrel] = objects();
+  assert.equal(barrel?.burning, false);
+  (blockGrid.at(1, 16, 2) as CrackableBlock).setOnFire();
+  play(battle, 5);
+  assert.equal(barrel?.burning, true);
   battle.cleanUp();
 });
 

@@ -117,13 +117,16 @@ test('fire runs up through wood, and not through stone', () => {
   battle.cleanUp();
 });
 
-test('a battle is over 120 frames after it was decided', () => {
+test('a battle is over 120 frames after it was decided, and not while captives wait', () => {
   const battle = openBattle(draw(['....', '####'], IDS));
   const { unlockLevel } = Controller;
   const told: unknown[] = [];
   Controller.unlockLevel = (level) => told.push(level);
   battle.levelComplete = () => told.push('complete');
-  BuildingDestructorMain.levelCompleteDelay = 120;
+  Object.assign(BuildingDestructorMain, { levelCompleteDelay: 120, levelCivilians: 1 });
+  play(battle, 10);
+  assert.equal(BuildingDestructorMain.levelCompleted, false);
+  BuildingDestructorMain.civsEvacuated = 1;
   play(battle, 120);
   assert.deepEqual([BuildingDestructorMain.levelCompleted, told], [true, []]);
   play(battle, 1);

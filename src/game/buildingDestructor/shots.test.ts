@@ -9,6 +9,8 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { CannonBall } from './CannonBall';
 import './camera';
+import { GameState } from './GameState';
+import './strikes';
 
 before(startBattles);
 
@@ -63,6 +65,18 @@ test('a blast pushes by distance, and pulls from further away', (t) => {
   };
   assert.deepEqual(blast(130, 60), [[-40, 60]]);
   assert.deepEqual(blast(220, 110), [[20, 60]]);
+  battle.cleanUp();
+});
+
+test('a strike is used up', () => {
+  const battle = openBattle(draw(['........', '########'], IDS));
+  GameState.airStrikes = 1;
+  const fallen = [1, 2].map(() => {
+    Battle.useAirStrike();
+    Battle.confirmAirStrike();
+    return Battle.dynamicObjects.filter((tile) => tile instanceof CannonBall).length;
+  });
+  assert.deepEqual([fallen, GameState.airStrikes], [[7, 7], 0]);
   battle.cleanUp();
 });
 

@@ -5,10 +5,10 @@ import { DisplayObject } from '../display/DisplayObject';
 import { diagnostics } from '../display/sockets';
 import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { Dirty } from '../native/display/flags';
 import { getCachedObjects } from '../native/display/idleCaches';
 import { firstBitmap } from '../native/display/sharedRasters';
-import { current, debugFlags } from '../native/now';
+import { debugFlags } from '../native/now';
+import { drawMarks } from './debugFlags';
 
 type Entry = Readonly<Record<string, unknown>>;
 type Colors = readonly [text?: string, background?: string];
@@ -32,9 +32,7 @@ export class MagicDebug {
     if (isOn === debugFlags.magicDebug) return;
     if (isOn) tell();
     Object.assign(debugFlags, { magicDebug: isOn, cacheDebug: isOn, graphicsDebug: isOn, simpleGraphicsDebug: isOn });
-    // every raster is made again, with marks or without
-    for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
-    current.stage?.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+    drawMarks();
   }
   static {
     define(this, 'flash.__native.utils::MagicDebug');

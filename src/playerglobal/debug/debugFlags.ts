@@ -1,10 +1,21 @@
 // What programs may switch of the renderer's views of its own work. Each switch answers whether it is on now.
 import { defineFunctions } from '../../kernel/asc';
-import { debugFlags } from '../native/now';
+import { Dirty } from '../native/display/flags';
+import { getCachedObjects } from '../native/display/idleCaches';
+import { current, debugFlags } from '../native/now';
 
+/** Every raster is made again, with the marks that are on now. */
+export function drawMarks(): void {
+  const { cacheDebug, graphicsDebug, simpleGraphicsDebug, magicDebug } = debugFlags;
+  const switches = [cacheDebug, graphicsDebug, simpleGraphicsDebug, magicDebug];
+  debugFlags.marks = switches.reduce((marks, isOn) => 2 * marks + Number(isOn), 0);
+  for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
+  current.stage?.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+}
 type Switch = 'cacheDebug' | 'graphicsDebug' | 'simpleGraphicsDebug' | 'renderDebug';
 const toggle = (name: Switch) => (): boolean => {
   debugFlags[name] = !debugFlags[name];
+  drawMarks();
   return debugFlags[name];
 };
 /** Such a view needs the renderer's debug mode, and ends it with itself. */

@@ -31,6 +31,8 @@ const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
 /** Corners that reach further, in half widths of their line, may lose their tips: room for all would cost too much memory. */
 const LONGEST_POINT = 4;
+/** The margin of a line of thickness 0, which is seen one pixel wide: a straight one would have no size, and so not be drawn. */
+const HAIR = 1 / 40;
 
 const shapeExporter = new AS3GraphicsDataShapeExporter();
 
@@ -397,7 +399,7 @@ export class Graphics {
       joints,
       miterLimit,
     );
-    const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
+    const margin = thickness === 0 ? HAIR : thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
     const point =
       joints === JointStyle.MITER ? Math.min(miterLimit, LONGEST_POINT) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
     this.__reachOut((point - 1) * margin);

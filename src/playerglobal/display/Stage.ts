@@ -156,6 +156,7 @@ export class Stage extends DisplayObjectContainer {
     this.setParent(typeof parent === 'string' ? document.getElementById(parent) : (parent ?? null));
     this.setAutoSize(options.autoSize ?? 0);
     clipboardOwner.takesPaste = () => !this.__isKeyboardDisabled();
+    clipboardOwner.paste = (e) => this.__input.__keys.__command(Event.PASTE, e);
     clipboardOwner.element = () => this.body;
     errors.report = (error) => this.__handleError(e2e(error));
     window.onerror = (message, _url, _line, _column, error) => this.__handleError(e2e(error ?? message));

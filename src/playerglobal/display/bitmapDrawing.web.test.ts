@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
 import type { BitmapFilter } from '../filters/BitmapFilter';
+import { GlowFilter } from '../filters/GlowFilter';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -106,4 +107,7 @@ testOnBothVersions('a filter has all the room it draws in', () => {
   assert.deepEqual(rowsOf(target), ['bbbbbbbb', 'br.rbbbb', 'br.rbbbb', 'bbbbbbrr']);
   assert.equal(String(target.generateFilterRect(new Rectangle(0.5, 0, 1, 2), echo)), '(x=0, y=0, w=3, h=2)');
   assert.throws(() => target.generateFilterRect(target.rect, null as never), { id: 2007 });
+  const sheet = new BitmapData(8, 4, true, 0xff0000ff);
+  sheet.applyFilter(sheet, new Rectangle(3, 1, 2, 2), new Point(3, 1), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
+  assert.equal(rowsOf(sheet)[0], 'bbbbbbbb', 'what the filter only reads stays');
 });

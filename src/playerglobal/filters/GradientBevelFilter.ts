@@ -7,8 +7,9 @@ import { emptyLike } from './BitmapFilter';
 import { addShadow, drawSilhouette, join } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
 
-const LOWER_HALF: Range = (ratio) => ((127 - ratio) / 255) * 2;
-const UPPER_HALF: Range = (ratio) => ((ratio - 127) / 255) * 2;
+/** 127 and 128 are both the middle, where nothing is lit. */
+const UPPER_HALF: Range = (ratio) => (ratio - (ratio < 128 ? 127 : 128)) / 127;
+const LOWER_HALF: Range = (ratio) => -UPPER_HALF(ratio);
 
 /** A bevel whose lit edges take the upper half of the gradient, and the dark ones the lower half. */
 export class GradientBevelFilter extends GradientGlowFilter {

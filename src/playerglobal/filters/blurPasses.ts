@@ -62,8 +62,11 @@ const PAIRS = 5;
 /** The first glow of a battle must not wait for the compiler. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
+/** As far as the API goes. Films can ask for 32,767, and the page would stand still. */
+const LARGEST = 255;
 /** A radius that is no number, or below 0, is none. */
-const valid = (radius: number): number => (radius > 0 && radius < Number.POSITIVE_INFINITY ? radius : 0);
+const valid = (radius: number): number =>
+  radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, LARGEST) : 0;
 const constants = new Float32Array(12);
 
 /** For one axis. */

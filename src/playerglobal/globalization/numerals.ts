@@ -27,7 +27,7 @@ class Numerals {
     this.decimal = part('decimal');
     this.group = part('group');
     const digit = `[${[...this.digits.keys()].join('')}]`;
-    const [group, decimal] = [this.group, this.decimal].map((sign) => sign.replace(/[.\s]/, '[$&]')) as [
+    const [group, decimal] = [this.group, this.decimal].map((sign) => sign.replace(/[.\s$]/, '[$&]')) as [
       string,
       string,
     ];

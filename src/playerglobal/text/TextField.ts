@@ -289,13 +289,13 @@ export class TextField extends InteractiveObject {
   // scrolling
 
   get scrollH(): int {
-    return this._scrollH;
+    return this.__format()._scrollH;
   }
   set scrollH(value: int) {
     this.__scrollH(toNumber(value) | 0);
   }
   get scrollV(): int {
-    return this._scrollV;
+    return this.__format()._scrollV;
   }
   set scrollV(value: int) {
     this.__scrollV(toNumber(value) | 0);
@@ -435,7 +435,7 @@ export class TextField extends InteractiveObject {
   }
   /** How far the text is scrolled, in pixels. */
   __textFieldX(): number {
-    return this._scrollH;
+    return this.__format()._scrollH;
   }
   __textFieldY(): number {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;

@@ -21,6 +21,8 @@ export abstract class AdChannel {
   protected state: 'initial' | 'idle' | 'requesting' | 'ready' | 'showing' = 'initial';
   /** Something is on screen: from now on nobody is in a hurry. */
   hasAppeared = false;
+  /** It let the game wait in vain: until then nobody asks it. */
+  restsUntil = 0;
   protected isUsable = true;
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
   protected entries: readonly PlacementEntry[] = [];

@@ -139,7 +139,7 @@ export class AdsManager {
       if (next) this.play(next, waterfall, isAwaited, done);
       else done(result);
     };
-    if (!channel) {
+    if (!channel || (isAwaited && Date.now() < channel.restsUntil)) {
       end(AdResult.ERROR);
       return;
     }
@@ -163,12 +163,17 @@ export class AdsManager {
       stopWatching();
       done(result);
     };
-    this.giveUp = (): void => {
-      if (isOver || channel.hasAppeared || adContainer.isCoveredByVendor()) return;
+    const isInVain = (): boolean => !isOver && !channel.hasAppeared && !adContainer.isCoveredByVendor();
+    const giveUp = (): void => {
+      if (!isInVain()) return;
       channel.cancel();
       end(AdResult.SHOW_FAILED);
     };
-    const stopWaiting = countdown(limits.adToAppear, this.giveUp);
+    this.giveUp = giveUp;
+    const stopWaiting = countdown(limits.adToAppear, () => {
+      if (isInVain()) channel.restsUntil = Date.now() + limits.rest;
+      giveUp();
+    });
     const stopWatching = countdown(limits.ad, () => adContainer.armCloseButton(0, true, channel.close));
     adContainer.showSpinner(true); // the network before may have taken it away
     try {
@@ -215,13 +220,10 @@ export class AdsManager {
       this.handBack();
     };
     this.isInTime = true;
-    const stop =
-      screen === 'preroll'
-        ? countdown(limits.openingAd, () => {
-            this.isInTime = false;
-            this.giveUp();
-          })
-        : () => {};
+    const stop = countdown(screen === 'preroll' ? limits.openingAd : limits.laterAd, () => {
+      this.isInTime = false;
+      this.giveUp();
+    });
     this.showPlacement(
       placement,
       (result) => {

@@ -4,6 +4,7 @@ import { Clock } from '../../../tools/testing/clock';
 import { target } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
+import { limits } from '../core/settings';
 import * as SdkRoot from '../ui/SdkRoot';
 import { AdChannel, channels, type PlacementEntry } from './AdChannel';
 import { AdsManager } from './AdsManager';
@@ -100,6 +101,8 @@ test('whatever a network does, the game goes on with its sound', async () => {
   fire('sdk.game.started');
   const manager = await makeManager({}, { A: 99, B: 0 });
   const clock = new Clock();
+  const { rest } = limits;
+  limits.rest = 0;
   const { random } = Math;
   Math.random = () => 0;
   const run = (script: Script, last: Script = 'shown'): string => {
@@ -138,7 +141,9 @@ test('whatever a network does, the game goes on with its sound', async () => {
     'A Quillmarsh 34',
     'A 61',
   ]);
-  assert.equal(run('never', 'never'), 'A Quillmarsh 8');
+  limits.rest = rest;
+  assert.equal(run('never', 'never'), 'A Quillmarsh 5');
+  assert.equal(run('shown'), 'Quillmarsh 30', 'A rests');
   clock.end();
 });
 
@@ -171,7 +176,7 @@ test('the opening advertisement appears soon or never', async () => {
   });
   clock.pass(10_000);
   clock.end();
-  assert.equal(end, 2000);
+  assert.equal(end, 3000);
   assert.equal(asked.length, 1);
 });
 

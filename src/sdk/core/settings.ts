@@ -1,4 +1,7 @@
-/** What differs between one publisher and another. An empty address: nothing is asked for, and what waits for it goes on. */
+/**
+ * What differs between one publisher and another. An empty address: nothing is asked for, and what waits for it goes on.
+ * The page takes scripts only from hosts that app/index.html names.
+ */
 export const settings = {
   /** Keeps players' data for pages that name a player. */
   cloudUserData: '',
@@ -92,10 +95,13 @@ export const limits = {
   database: 1000,
   portal: 1500,
   configuration: 500,
-  /** Of the opening advertisement, whichever network brings it. */
-  openingAd: 2000,
-  /** Of each network's later ones. */
+  /** Of a network's advertisement. */
   adToAppear: 4000,
+  /** Of all networks together, when the game opens and later. */
+  openingAd: 3000,
+  laterAd: 5000,
+  /** A network that let the game wait in vain isn't asked again for so long. */
+  rest: 600_000,
   /** From then on, an advertisement that still shows can be closed. */
   ad: 60_000,
   request: 20_000,

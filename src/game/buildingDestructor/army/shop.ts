@@ -108,17 +108,22 @@ const eachName = (box: MovieClip, act: (field: TextField, number: int) => void):
     if (field) act(field, number);
   }
 };
+/** As many letters as a slot has room for, behind the rank. */
+const LONGEST_NAME = 10;
 export function setupRenamerBox(box: MovieClip): void {
   eachName(box, (field, number) => {
+    field.maxChars = LONGEST_NAME;
     field.text = unitAt(number)?.name ?? '';
   });
 }
+/** Nobody goes without a name. */
 export function updateNames(box: MovieClip): void {
   eachName(box, (field, number) => {
     const unit = unitAt(number);
     if (!unit) return;
-    unit.name = field.text;
+    if (field.text.trim()) unit.name = field.text;
     const slot = slotAt(Controller.root, number);
     if (slot) displayUnitInfo_setup(slot);
   });
+  updateTroopSelectScreen();
 }

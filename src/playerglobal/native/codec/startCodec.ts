@@ -1,7 +1,7 @@
 // Starts the codec module: the WebAssembly build inside the page's script, or the second build, a file of its own.
 import wasm from '../../../../codec/dist/codec.wasm';
 import { codec } from '../../../kernel/codec';
-import { hostRunsWasm, loadSecondBuild, moduleOf } from '../../../kernel/wasm';
+import { loadBuild } from '../../../kernel/wasm';
 import { ASM } from './ASM';
 import { type Build, type SecondBuild, startInstance } from './Instance';
 import { setInstances } from './instances';
@@ -15,8 +15,9 @@ export async function startModule(build: Build): Promise<void> {
 
 async function start(): Promise<void> {
   Object.assign(globalThis, { ModuleCPP });
-  codec.wasmAvailable = hostRunsWasm();
-  await startModule(await (codec.wasmAvailable ? moduleOf(wasm) : loadSecondBuild<SecondBuild>('codec')));
+  const build = await loadBuild<SecondBuild>('codec', wasm);
+  codec.wasmAvailable = typeof build !== 'function';
+  await startModule(build);
 }
 let started: Promise<void> | null = null;
 

@@ -12,11 +12,10 @@ import { textClass } from './textClass';
 type PageKeyEvent = globalThis.KeyboardEvent;
 /** They scroll the page. */
 const SCROLL_KEYS: readonly number[] = [Keyboard.LEFT, Keyboard.RIGHT, Keyboard.UP, Keyboard.DOWN, Keyboard.SPACE];
-/** With Ctrl or Command, when the key comes up. */
+/** With Ctrl or Command, when the key goes down: of its way up, macOS tells nothing then. A paste has an event of its own. */
 const COMMANDS: Readonly<Record<number, string>> = {
   [Keyboard.C]: Event.COPY,
   [Keyboard.X]: Event.CUT,
-  [Keyboard.V]: Event.PASTE,
   [Keyboard.A]: Event.SELECT_ALL,
 };
 
@@ -56,8 +55,12 @@ export class KeyInput {
     KeyboardEvent.__pool.release(event);
   }
   __onKeyCommandEvent(page: PageKeyEvent): void {
-    const type = page.ctrlKey || page.metaKey ? COMMANDS[page.keyCode] : undefined;
-    if (!type || this.stage.__input.__stageKeyboardDisable) return;
+    const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // with Alt it types a letter of some languages
+    const type = isCommand ? COMMANDS[page.keyCode] : undefined;
+    if (type && !this.stage.__input.__stageKeyboardDisable) this.__command(type, page);
+  }
+  __command(type: string, page: globalThis.Event): void {
+    scope.__setPublicScope(true);
     const event = new Event(type, true);
     event._base = page;
     this.target.__dispatchInteractive(event);

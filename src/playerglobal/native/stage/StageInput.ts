@@ -59,7 +59,7 @@ export class StageInput {
     const key = (e: KeyboardEvent) => this.__keys.__onKeyEvent(e);
     document.addEventListener('keydown', key);
     document.addEventListener('keyup', key);
-    document.addEventListener('keyup', (e) => this.__keys.__onKeyCommandEvent(e));
+    document.addEventListener('keydown', (e) => this.__keys.__onKeyCommandEvent(e));
     window.addEventListener('mouseover', (e) => this.__onWindowMouseOver(e));
     window.addEventListener('mousedown', (e) => this.__onWindowMouseDown(e));
     keyboard.instance ??= keyboard.create();

@@ -1,4 +1,4 @@
-import { clock, scheduler } from '../../../kernel/asc';
+import { scheduler } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
@@ -10,7 +10,6 @@ const POLL_INTERVAL = 200;
 /** While the page is hidden, no frames and no timers run, and there is no sound. A window that lost the focus counts as hidden until the next look. */
 export class StageVisibility {
   __stageHidden = false;
-  __shownAt = Number.NEGATIVE_INFINITY;
   constructor(readonly stage: Stage) {}
   __start(): void {
     const look = () => this.__onWindowVisibilityCheck(document.hidden);
@@ -22,7 +21,6 @@ export class StageVisibility {
   __onWindowVisibilityCheck(hidden: boolean): void {
     if (hidden === this.__stageHidden) return;
     this.__stageHidden = hidden;
-    if (!hidden) this.__shownAt = clock.now();
     const { stage } = this;
     scope.__setPublicScope(true);
     if (hidden) {

@@ -15,14 +15,11 @@ export function handleError(stage: Stage, error: Error): boolean {
   info.uncaughtErrorEvents.dispatchEvent(event);
   return event.isDefaultPrevented();
 }
-/** Milliseconds after the player's return in which a lost context counts as taken in the background. */
-const JUST_BACK = 5000;
 /** An app that started a moment ago doesn't start anew: it would do so for ever. */
 const JUST_STARTED = 10_000;
-/** Phones take the graphics from apps in the background. Then the app starts anew when it is shown again. */
-function startAnew({ __visibility }: Stage): boolean {
-  const isTakenInBackground = document.hidden || clock.now() - __visibility.__shownAt < JUST_BACK;
-  if (!current.ctx || !isTakenInBackground || clock.date() - clock.startTime < JUST_STARTED) return false;
+/** The graphics are lost when their driver fails, and phones take them from apps in the background: those start anew when they are shown again. */
+function startAnew(): boolean {
+  if (!current.ctx || clock.date() - clock.startTime < JUST_STARTED) return false;
   const restart = () => {
     if (!document.hidden) application.restart();
   };
@@ -34,6 +31,6 @@ function startAnew({ __visibility }: Stage): boolean {
 function handleCriticalError(stage: Stage, error: Error): boolean {
   const { __parentElement } = stage.__page;
   if (!__parentElement || (error as Partial<ASError>).errorID !== NO_WEBGL) return false;
-  if (!startAnew(stage)) __parentElement.innerHTML = application.getErrorHTMLText(error);
+  if (!startAnew()) __parentElement.innerHTML = application.getErrorHTMLText(error);
   return true;
 }

@@ -193,10 +193,13 @@ test('clicks are counted, and every second one may be a double click', async () 
     await mouse('mousePressed', x, 10);
     await mouse('mouseReleased', x, 10);
   }
+  stage.__input.__pointer.__mouseClickCountTime -= 500; // a moment later
+  await mouse('mousePressed', 70, 10);
+  await mouse('mouseReleased', 70, 10);
   a.removeEventListener(MouseEvent.MOUSE_DOWN, count);
   a.doubleClickEnabled = false;
-  assert.deepEqual(counts, [1, 2, 3, 1]);
-  assert.deepEqual(only('click', 'doubleClick'), ['click a', 'click a', 'doubleClick a', 'click a', 'click a']);
+  assert.deepEqual(counts, [1, 2, 3, 1, 1]);
+  assert.deepEqual(only('doubleClick'), ['doubleClick a']);
 });
 
 test('the wheel', async () => {
@@ -208,7 +211,7 @@ test('the wheel', async () => {
   assert.deepEqual(deltas, [-3, 3]);
 });
 
-test('keys go to the object in focus, shortcuts when they come up', async () => {
+test('keys go to the object in focus, shortcuts at once', async () => {
   const key = (type: string, name: string, code: number, modifiers = 0) =>
     cdp('Input.dispatchKeyEvent', { type, key: name, windowsVirtualKeyCode: code, modifiers });
   let codes: number[] = [];
@@ -225,7 +228,7 @@ test('keys go to the object in focus, shortcuts when they come up', async () => 
   assert.deepEqual(
     [taken(), codes],
     [
-      ['keyDown b', 'keyUp b', 'copy b'],
+      ['keyDown b', 'copy b', 'keyUp b'],
       [67, 99],
     ],
   );

@@ -130,6 +130,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
       this.end(AdapterEvent.NO_AD, 'ad is not available');
       return;
     }
+    this.setAlive(false);
     const loader = new ima.AdsLoader(this.display as object);
     loader.addEventListener(
       ima.AdsManagerLoadedEvent.Type.ADS_MANAGER_LOADED,
@@ -164,7 +165,12 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
     return true;
   }
+  /** Until the player has found an advertisement, its box doesn't count as one. */
+  private setAlive(isAlive: boolean): void {
+    if (this.box) this.box.style.pointerEvents = isAlive ? '' : 'none';
+  }
   private take(ima: Ima, event: ImaLoadedEvent): void {
+    this.setAlive(true);
     const manager = event.getAdsManager(adContainer.video, new ima.AdsRenderingSettings());
     if (!manager) {
       this.end(AdapterEvent.AD_FAILED, 'AdError = NO ADS MANAGER');
@@ -175,6 +181,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     const steps: Readonly<Record<string, (event: ImaAdEvent) => void>> = {
       LOADED: this.onLoaded,
       STARTED: () => {
+        clearTimeout(this.timer);
         this.hasPlayed = true;
         this.appear();
         this.report(AdapterEvent.AD_STARTED);
@@ -216,10 +223,10 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     this.reportMode(ContainerMode.AD_VISIBLE);
   }
   private readonly onLoaded = (event: ImaAdEvent): void => {
-    clearTimeout(this.timer);
     if (!this.options.takesAnyAd && !event.getAd()?.isLinear())
       this.end(AdapterEvent.NO_AD, 'ad loaded but the loaded ad type is not linear');
     else if (this.options.isEager) {
+      clearTimeout(this.timer);
       this.isLoaded = true;
       this.report(AdapterEvent.AD_READY);
     }

@@ -45,8 +45,8 @@ export class CacheDisplayObject {
   _simplified = false;
   /** Where its bitmaps end before the drawing does, in the record's space. Null: they hold all of it. */
   __end: Rectangle | null = null;
-  /** Made while the probe marks what it finds, and good as long as that goes on; any other is good without it. */
-  private readonly isProbed = debugFlags.magicDebug;
+  /** The diagnostics' marks that it was made with: it is good as long as they are the same. */
+  private readonly marks = debugFlags.marks;
   constructor(
     world: Matrix | null,
     readonly _qualityScale: number,
@@ -96,13 +96,13 @@ export class CacheDisplayObject {
     );
   }
   isCacheValid(world: Matrix, qualityScale: number): boolean {
-    if (this.__general && this.isProbed === debugFlags.magicDebug) return true;
+    if (this.__general && this.marks === debugFlags.marks) return true;
     if (this.__isNear(world, qualityScale)) return true;
     const isStep = proportion(qualityScale, this._qualityScale) <= CacheDisplayObject.QUALITY_STEP;
     return isStep && this.__isNear(world, this._qualityScale);
   }
   __isNear(world: Matrix, qualityScale: number): boolean {
-    if (this.isProbed !== debugFlags.magicDebug || !this._parts.length) return false;
+    if (this.marks !== debugFlags.marks || !this._parts.length) return false;
     const isNear = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return isNear && this.__holdsWhatShows(world);
   }
