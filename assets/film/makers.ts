@@ -51,25 +51,27 @@ export interface ButtonOptions {
   more?: Layers;
   /** Its middle is the origin, not its corner. */
   centre?: boolean;
+  /** Its corner lies so far from the origin. */
+  hang?: readonly [x: number, y: number];
   draw?: (state: string) => Svg;
 }
 /** What a thumb must hit: 44 pixels on a phone that shows the stage 390 high. */
 const THUMB = 54;
 /** A button face: up 1, over 10, down 20 (fits both kinds of buttons), more labels follow every 10 frames. */
 export function button(name: string, label: string, w: number, h: number, options: ButtonOptions = {}): string {
-  const { ramp = SIGNAL, icon = '', extra = [], more = [], centre = false } = options;
+  const { ramp = SIGNAL, icon = '', extra = [], more = [], centre = false, hang = [0, 0] } = options;
   const { size = Math.min(h * 0.46, (w / Math.max(4, label.length)) * 1.5) } = options;
   const { draw = (state) => face(w, h, { state, ramp, icon }) } = options;
   const states = ['up', 'over', 'down', ...extra];
   const byState = <T>(value: (state: string) => T) => Object.fromEntries(states.map((state) => [state, value(state)]));
-  const x = centre ? -w / 2 : 0;
-  const y = centre ? -h / 2 : 0;
+  const x = hang[0] - (centre ? w / 2 : 0);
+  const y = hang[1] - (centre ? h / 2 : 0);
   const lip = Math.max(3, h * 0.1);
   const caption = label && sprite({ layers: word(label, 0, (h - lip) / 2 - size * 0.66, w, size) });
   return symbol(name, {
     labels: Object.fromEntries(states.map((state, i) => [state, i * 10 || 1])),
     layers: [
-      h < THUMB && art(path(rect(x, y + (h - THUMB) / 2, w, THUMB), INK, { a: 0 })),
+      h < THUMB && art(path(rect(x - 1, y + (h - THUMB) / 2, w + 2, THUMB), INK, { a: 0 })),
       art(byState(draw), { at: place(x, y) }),
       caption && clip(caption, { at: byState((state) => place(x, y + (state === 'down' ? lip : 0))) }),
       more,

@@ -97,6 +97,16 @@ export async function createStage(
   }
 }
 
+/** The runtime's own settings, in the game's colours. */
+const PANEL = {
+  size: { panel: { corner: 22 } },
+  color: {
+    main: 'linear-gradient(#2a7f86, #0e3040)',
+    icon: '#f3e6cd',
+    buttonSelect: '#f8692c',
+    shadowPanel: '#1c1433',
+  },
+};
 /** The application as the page shows it: as large as its element, which it follows. */
 const startProject = (
   parent: HTMLElement,
@@ -110,7 +120,7 @@ const startProject = (
       parent,
       base,
       autoSize: 300,
-      panel: { align: 'right', buttons: ['displayState', 'sound'] },
+      panel: { align: 'right', buttons: ['displayState', 'sound'], config: PANEL },
       stats: { align: 'left' },
       mobile: { orientation: 'auto', maximize: true },
     },

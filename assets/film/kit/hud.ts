@@ -233,28 +233,20 @@ export const mouse = (right = false) =>
     ],
     1.8,
   );
-/** A stick of the phone with its knob pushed to (dx, dy). */
-export const stick = (r: number, dx: number, dy: number, ramp: Ramp) =>
-  path(oval(0, 0, r), NIGHT, { a: 0.7, line: ENAMEL[0], w: 2 }) +
-  [0, 90, 180, 270]
-    .map((a) =>
-      put(
-        path(
-          poly([
-            [r * 0.62, -4, 1],
-            [r * 0.82, 0, 1],
-            [r * 0.62, 4, 1],
-          ]),
-          ENAMEL[0],
-          { a: 0.8 },
-        ),
-        0,
-        0,
-        a,
-      ),
-    )
-    .join('') +
-  put(fuse([solid(oval(0, 0, r * 0.46), ramp, 0.3, 0.74)], 2), dx, dy);
+/** Phones put the orders over the fight and enlarge them (MainTimeline). So their pictures hang aside: in the free strip beside RETREAT. */
+const ORDER_SIZE = 1.34;
+type Place = readonly [x: number, y: number];
+const aside = (x: number, y: number, [fromX, fromY]: Place): Place => [
+  (x - fromX) / ORDER_SIZE,
+  (y - fromY) / ORDER_SIZE,
+];
+export const ORDERS = {
+  ungroup: aside(211, 4, [261, 58.45]),
+  group: aside(261, 4, [298, 58.35]),
+  fire: aside(311, 4, [335, 58.35]),
+  teleport: aside(361, 4, [373, 58.35]),
+  message: aside(274, 54, [400.25, 42.95]),
+};
 
 // ---------- people ----------
 /** The captain who briefs the squad: head and shoulders, 100 x 104, bottom edge at y 0. */

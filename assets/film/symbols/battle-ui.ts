@@ -6,6 +6,7 @@ import {
   clip,
   during,
   ease,
+  fall,
   glide,
   type LayerSpec,
   type Layers,
@@ -19,11 +20,12 @@ import {
 } from '../format';
 import { stalker } from '../kit/alien';
 import { captive } from '../kit/captive';
-import { glow, INK, line, move, oval, path, poly, put, type Ramp, rect, type Svg, stroke } from '../kit/draw';
+import { fuse, glow, INK, line, move, oval, path, poly, put, type Ramp, rect, type Svg, stroke } from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { depths, EVERYWHERE, monument, tree } from '../kit/scene';
 import { soldier } from '../kit/soldier';
+import { likeness, switchLikeness } from '../kit/stick';
 import { dropship, gem } from '../kit/thing';
 import { button as face, type Icon, panel } from '../kit/ui';
 import { message, word } from '../makers';
@@ -142,14 +144,14 @@ symbol('helpScreenContent_2692', {
         sprite({
           layers: [
             art(hud.screen(540, 192)),
-            art(hud.stick(46, -17, -10, LAGOON), { at: place(74, 68) }),
-            legend('Left thumb: walk, jump, fly', 8, 126, 132),
-            art(hud.stick(22, 0, 0, MOSS), { at: place(204, 68) }),
-            legend('Button: next soldier', 150, 126, 108),
-            art(hud.stick(32, 12, 0, GEAR), { at: place(324, 68) }),
-            legend('Small stick: look around', 268, 126, 112),
-            art(hud.stick(46, 0, 0, SIGNAL), { at: place(464, 68) }),
-            legend('Right thumb: turn to aim, tap to fire', 390, 126, 148),
+            art(likeness('walk', 54, [0.3, -0.2]), { at: place(74, 68) }),
+            legend('Push: walk. Push up: jump, fly', 4, 126, 140),
+            art(switchLikeness(28), { at: place(204, 68) }),
+            legend('Next soldier', 150, 126, 108),
+            art(likeness('look', 42), { at: place(324, 68) }),
+            legend('Look around', 268, 126, 112),
+            art(likeness('aim', 54), { at: place(464, 68) }),
+            legend('Round the ring: aim. Tap: fire', 390, 126, 148),
           ],
         }),
         { name: 't1_mob' },
@@ -197,6 +199,39 @@ const glory = sprite({
   ],
 });
 const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
+/** A page of the field book, 318 x 262, for what is typed. */
+const sheet =
+  fuse(
+    [
+      { d: hud.plate(0, 0, 318, 262, 14), fill: ENAMEL[1] },
+      path([...Array(9)].map((_, i) => oval(10, 20 + i * 28, 3)).join(''), '#0e3040'),
+    ],
+    2,
+  ) + stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5);
+/** While the report is typed it says how to have it at once; then, from 2 on, it comes down on the paper. */
+const stamp = sprite({
+  frames: 9,
+  stops: [1, 9],
+  layers: [
+    body('NEXT shows the rest at once', 76, 32, 220, { on: 1, align: 'center', size: 17, colour: GOLD }),
+    clip(
+      sprite({
+        layers: [
+          art(
+            path(hud.plate(-58, -24, 116, 48, 8), 'none', { line: SIGNAL[0], w: 4 }) +
+              path(hud.plate(-52, -18, 104, 36, 5), 'none', { line: SIGNAL[0], w: 1.6 }),
+          ),
+          text('CLEAR', { font: 'title', size: 29, colour: SIGNAL[0], align: 'center', w: 116, at: place(-58, -20) }),
+        ],
+      }),
+      {
+        on: '2-',
+        at: (f) => place(0, 0, -13, f < 6 ? 2.2 - (f - 2) * 0.35 : f === 6 ? 0.8 : 0.88),
+        alpha: (f) => Math.min(0.82, (f - 1) / 5),
+      },
+    ),
+  ],
+});
 /** A question on the small panel: a picture on the left, the words beside it. */
 const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) => [
   title(225, 15, 190, first),
@@ -206,6 +241,11 @@ const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) 
 const retry = (name: string, ramp: Ramp, x: number) => [
   art(face(130, 40, { ramp }), { at: place(x, 362) }),
   clip('retryLevelButton', { name, at: place(x, 362) }),
+];
+/** The main action of a squad's page; the button itself is the same on both. */
+const does = (label: string) => [
+  art(face(130, 40, { ramp: SIGNAL }), { at: place(464, 312) }),
+  word(label, 464, 318, 130, 18),
 ];
 const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
   trooper = art(soldier('rifle', 'aim', 0, -14));
@@ -264,8 +304,9 @@ symbol('ingamePanelContent_2613', {
     during(
       'levelcomplete',
       title(200, 33, 240, 'MISSION CLEAR'),
-      art(hud.screen(316, 256), { at: place(44, 86) }),
-      text('', { name: 'debriefing', lines: true, size: 16, colour: '#cfeee2', w: 300, h: 234, at: place(52, 96) }),
+      art(sheet, { at: place(44, 84) }),
+      text('', { name: 'debriefing', lines: true, size: 16, colour: '#33305a', w: 290, h: 234, at: place(66, 96) }),
+      clip(stamp, { name: 'stamp', at: place(298, 296) }),
       clip(glory, { at: place(488, 134) }),
       clip(happy(1), { at: place(404, 140, 0, 1.25) }),
       clip(happy(0, 0.4), { at: place(574, 140, 0, 1.25) }),
@@ -290,6 +331,8 @@ symbol('ingamePanelContent_2613', {
       clip('closePanelButton', { at: place(265, 301) }),
     ),
     cells,
+    during('deploy', does('DONE')),
+    during('deployNewUnit', does('DEPLOY')),
     clip('closePanelButton_CLOSE_groups', { name: 'deployingUnits', on: SQUAD, at: place(464, 312) }),
     during(
       'deploy',
@@ -305,7 +348,8 @@ symbol('ingamePanelContent_2613', {
     during(
       'deployNewUnit',
       title(197, 47, 246, 'WHO GOES OUT?'),
-      body('Choose who leaves the ship next.', 34, 276, 420),
+      body('Tap who goes out. If you choose nobody, the first one goes.', 34, 276, 540),
+      clip('closePanelButton_missionend', { at: place(34, 312) }),
       clip('deployAllButton', { at: place(318, 312) }),
     ),
     during(
@@ -353,37 +397,42 @@ symbol('ingamePanel', {
   ],
 });
 
-// ---------- orders: the lit one is in force; they come in a row of 37 px, on phones above the battle ----------
+// ---------- orders: the lit one is in force; they come in a row of 37 px, on phones beside RETREAT ----------
 const lamp =
-  path(hud.plate(1, 1, 33, 37, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
-  path(hud.plate(2.8, 2.8, 29.4, 33.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
+  path(hud.plate(1, 1, 33, 33, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
+  path(hud.plate(2.8, 2.8, 29.4, 29.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
 const rest: Tint = [0.74, 0.82, 0.88]; // the orders that are not in force step back
-for (const [name, button] of [
-  ['ungroupArmyButtonStates_3162', 'ungroupButton'],
-  ['groupButtonStates_3167', 'groupArmyButton'],
-  ['forceFireButtonStates_3172', 'forceFireButton'],
+for (const [name, button, hang] of [
+  ['ungroupArmyButtonStates_3162', 'ungroupButton', hud.ORDERS.ungroup],
+  ['groupButtonStates_3167', 'groupArmyButton', hud.ORDERS.group],
+  ['forceFireButtonStates_3172', 'forceFireButton', hud.ORDERS.fire],
 ] as const)
   symbol(name, {
     frames: 2,
     labels: { off: 1, on: 2 },
-    layers: [clip(button, { tint: { off: rest, on: [1, 1, 1] } }), art(lamp, { on: 'on' })],
+    layers: [clip(button, { tint: { off: rest, on: [1, 1, 1] } }), art(lamp, { on: 'on', at: place(...hang) })],
   });
-/** Frame = grouping mode. It hangs a little right of and below its origin: there the phone's row leaves it room. */
+/** Frame = grouping mode. */
+const [MODE_X, MODE_Y] = hud.ORDERS.message;
 const orders = sprite({
   frames: 4,
   stops: [1],
   layers: [
-    art(hud.slab(54, 22, { a: 0.66, edge: GEAR[1] }), { at: place(12, 22) }),
+    art(hud.slab(54, 20, { a: 0.66, edge: GEAR[1] }), { at: place(MODE_X, MODE_Y) }),
     ['Follow', 'Hold', 'Fire', 'Guns'].map((t, i) =>
-      text(t, { size: 15, align: 'center', w: 54, at: place(12, 20.4), on: i + 1 }),
+      text(t, { size: 15, align: 'center', w: 54, at: place(MODE_X, MODE_Y - 1.6), on: i + 1 }),
     ),
   ],
+});
+/** In the strip of desktops, wherever it hangs. */
+const inStrip = (i: number, [x, y]: readonly [number, number], lower = 0) => ({
+  at: place(4 + i * 37 - x, 442 + lower - y),
 });
 /** Desktop or phone: the way back to the ship. */
 symbol('Symbol2896_756', {
   layers: [
     clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(485, 4) }),
-    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1_mob', at: place(219, 59) }),
+    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1_mob', at: place(108, 4, 0, 1.27) }),
   ],
 });
 
@@ -438,11 +487,11 @@ const tag = (a: number) =>
       art(path(hud.plate(-62, -13, 124, 19, 6), '#0b2735', { a })),
       text('Cpl. Ada Moss', {
         name: 'unitname',
-        size: 14,
+        size: 16,
         colour: LIGHT,
         align: 'center',
         w: 106,
-        at: place(-46, -15),
+        at: place(-46, -16),
       }),
       clip('rankClip_3132', { name: 'rank', at: place(-52, -4, 0, 0.62) }),
       clip(health, { name: 'healthbar', at: place(-36, 8) }),
@@ -517,6 +566,104 @@ symbol('INSTRUCTIONS_1808', {
   ],
 });
 
+// ---------- hints: buildingDestructor/hints.ts says when; phones have their own where thumbs do it ----------
+/** It lies on the earth between the thumbs, where nobody fights. */
+const HINT_HEIGHT = 62;
+/** Comes down softly. What it says are lines of 17 px from `x` on. */
+const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
+  sprite({
+    frames: 16,
+    stops: [16],
+    layers: [
+      clip(
+        sprite({
+          layers: [
+            art(hud.slab(w, HINT_HEIGHT, { a: 0.78 })),
+            picture,
+            says.map((line, i) =>
+              body(line, x, HINT_HEIGHT / 2 + (i - says.length / 2) * 22 - 2, w - x, { size: 18, colour: LIGHT }),
+            ),
+          ],
+        }),
+        {
+          at: fall((t) => place(-w / 2, 12 * (1 - ease.out(t)))),
+          alpha: fall((t) => t),
+        },
+      ),
+    ],
+  });
+/** A thumb goes round the ring, and the soldier's aim turns as far. Then it taps. */
+const DIAL = 27;
+const lesson = (t: number) => 62 + 46 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
+const thumb = path(oval(0, 0, 7), ENAMEL[2], { a: 0.92, line: INK, w: 2 });
+const turning = sprite({
+  frames: 96,
+  layers: [
+    art(likeness('aim', DIAL), { at: place(36, 31) }),
+    art(path(oval(0, 0, 13), 'none', { line: LANTERN[1], w: 3 }), {
+      at: loop((t) => place(36, 31, 0, 0.6 + 4 * Math.max(0, t - 0.82))),
+      alpha: loop((t) => (t > 0.82 ? 1 - (t - 0.82) * 5 : 0)),
+    }),
+    art(thumb, {
+      at: loop((t) => {
+        const angle = (lesson(t) - 90) / 57.3;
+        return t > 0.78 ? place(36, 31) : place(36 + Math.cos(angle) * 21, 31 + Math.sin(angle) * 21);
+      }),
+    }),
+    art(soldier('rifle', 'aim', 0, -14), { at: place(92, 34, 0, 0.8) }),
+    art(
+      [24, 33, 42].map((y) => path(oval(0, -y, 1.9), LANTERN[2], { line: INK, w: 1 })).join('') +
+        put(hud.crosshair(7), 0, -54),
+      { at: loop((t) => place(90, 34, lesson(t), 0.9)) },
+    ),
+  ],
+});
+const WASD = sprite({
+  layers: keys([
+    ['W', -13, -30],
+    ['A', -41, 0],
+    ['S', -13, 0],
+    ['D', 15, 0],
+  ]),
+});
+const held = art(captive(0, 'held'), { at: place(32, 30, 0, 1) });
+const steelPlate = art(block('hull', { open: 'TRBL' }), { at: place(34, 31) });
+const call = art(face(38, 38, { ramp: MOSS, icon: 'teleport' }), { at: place(14, 12) });
+const yourSoldier = [
+  art(soldier('rifle', 'aim', 0, -14), { at: place(34, 34, 0, 0.84) }),
+  art(hud.pointer(), { at: place(34, 10, 0, 0.6) }),
+];
+const steelHint = hint(320, 72, ['Steel plates stop bullets:', 'only explosives break them'], [steelPlate]);
+const freeHint = hint(320, 66, ['Touch the lantern people:', 'so they are free'], [held]);
+const HINTS: Readonly<Record<string, string>> = {
+  off: blank,
+  send: blank, // the ship says it
+  send_mob: blank,
+  choose: hint(250, 72, ['Click your soldier:', 'he listens to you'], yourSoldier),
+  choose_mob: hint(250, 72, ['Tap your soldier:', 'he listens to you'], yourSoldier),
+  move: hint(250, 104, ['A and D walk', 'W jumps'], [clip(WASD, { at: place(50, 31, 0, 0.94) })]),
+  move_mob: hint(
+    300,
+    84,
+    ['Left thumb: push to walk,', 'push up to jump'],
+    [art(likeness('walk', DIAL, [0.4, 0]), { at: place(38, 31) })],
+  ),
+  aim: hint(250, 60, ['Point at the aliens', 'and click to fire'], [art(hud.mouse(), { at: place(32, 30, 0, 1.3) })]),
+  aim_mob: hint(374, 154, ['Right thumb: circle to aim,', 'tap to fire'], [clip(turning)]),
+  free: freeHint,
+  free_mob: freeHint,
+  steel: steelHint,
+  steel_mob: steelHint,
+  gather: hint(300, 66, ['Somebody is left behind:', 'T calls all to you'], [call]),
+  gather_mob: hint(300, 66, ['Somebody is left behind:', 'the curl above calls all'], [call]),
+};
+const hints = sprite({
+  cells: true,
+  stops: [1],
+  labels: Object.fromEntries(Object.keys(HINTS).map((label, i) => [label, i + 1])),
+  layers: Object.entries(HINTS).map(([label, picture]) => clip(picture, { on: label })),
+});
+
 // ---------- messages ----------
 const notice = (icon: Icon | { svg: Svg }, first: string, ramp = MOSS, w = 300) => [
   art(
@@ -579,6 +726,33 @@ symbol('comboAnim_3139', {
       },
     ),
   ],
+});
+/** All is done: it plays from 2 until the debriefing, over the counters that hop. */
+const cheer = sprite({
+  frames: 120,
+  stops: [1, 120],
+  layers: during(
+    '2-',
+    art(
+      path(
+        oval(0, 0, 120, 26),
+        glow(0, 0, 120, [
+          [0, LANTERN[2], 0.8],
+          [0.5, LANTERN[1], 0.4],
+          [1, LANTERN[1], 0],
+        ]),
+      ),
+      {
+        at: (f) => place(206, 334, 0, 1 + swing(f / 24, 0.12)),
+      },
+    ),
+    clip(glory, { at: place(0, 0, 0, 1.5) }),
+    clip(happy(1), { at: place(-132, 6, 0, 1.2) }),
+    clip(happy(0, 0.4), { at: place(132, 6, 0, 1.2) }),
+    clip(sprite({ layers: word('ALL CLEAR!', -115, -28, 230, 40, { colour: '#fff6bd' }) }), {
+      at: (f) => place(0, 0, 0, f < 14 ? 0.4 + 0.6 * ease.back((f - 2) / 12) : 1 + swing(f / 24, 0.03)),
+    }),
+  ),
 });
 message('autoFollowMessage_3160', notice('deploy', 'Go closer to get in', LAGOON, 250), { frames: 44 });
 /** Nothing calls it: it stays empty on frame 1; frame 2 shows the way home. */
@@ -683,6 +857,11 @@ symbol('sky_back_1_3122', {
 symbol('bgs_3194', { layers: [art(hud.dusk()), art(hud.duskyHills())] });
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
+/** The two things that one needs first, where the thumbs will find them. */
+const lessonAt = (x: number, picture: LayerSpec[], ...says: string[]) => [
+  clip(sprite({ layers: picture }), { at: place(x, 340) }),
+  says.map((line, i) => body(line, x - 60, 388 + i * 22, 120, { size: 18, align: 'center', colour: LIGHT })),
+];
 const working = sprite({
   frames: 48,
   layers: [
@@ -752,6 +931,24 @@ symbol('Symbol6904_3211', {
     clip(
       sprite({
         layers: [
+          lessonAt(46, [art(likeness('walk', 44))], 'Push: walk', 'Up: jump'),
+          lessonAt(594, [art(likeness('aim', 44))], 'Round: aim', 'Tap: fire'),
+        ],
+      }),
+      { name: 'forThumbs', at: at(0, 0) },
+    ),
+    clip(
+      sprite({
+        layers: [
+          lessonAt(46, [clip(WASD)], 'Walk, jump'),
+          lessonAt(594, [art(hud.mouse(), { at: place(0, 0, 0, 1.7) })], 'Aim, fire'),
+        ],
+      }),
+      { name: 'forKeys', at: at(0, 0) },
+    ),
+    clip(
+      sprite({
+        layers: [
           art(
             path(hud.plate(-9, -9, 440, 112, 12), INK) +
               path(hud.plate(-7, -7, 436, 108, 11), ENAMEL[1]) +
@@ -791,6 +988,7 @@ export const battleScreen = [
   clip(tag(0.5), { name: 'selectedUnitInfo', at: place(-1000, -1000) }),
   clip(tag(0.8), { name: 'hoverUnitInfo', at: place(-1000, -1000) }),
   clip('Symbol6809_3178'),
+  clip(cheer, { name: 'cheer', at: place(320, 132) }),
   clip(map, { name: 'miniMap', at: place(230, 436) }),
   // Counters, the most important next to the map.
   clip('newCivIcon_hud_3161', { name: 'civIcon', at: place(428, 465, 0, 0.92) }),
@@ -799,23 +997,25 @@ export const battleScreen = [
   digits('levelBaddies', 497, 453, 48, { size: 15 }),
   art(gem(0), { at: place(550, 466, 0, 0.7) }),
   digits('levelStars', 557, 453, 26, { size: 15, colour: MINT }),
-  digits('levelScore', 578, 453, 61, { size: 15, colour: GOLD, align: 'right' }),
+  art(hud.glyph('cup', GOLD), { at: place(587, 465, 0, 0.62) }),
+  digits('levelScore', 595, 453, 60, { size: 15, colour: GOLD }),
   digits('mission', 204, 448, 26, { size: 15, colour: '#b9d6de', align: 'center' }),
-  // Orders: in the strip; phones move them to y 58.
-  clip('ungroupArmyButtonStates_3162', { name: 'ungroupButtonStates', at: place(4, 440) }),
-  clip('groupButtonStates_3167', { name: 'groupButtonStates', at: place(41, 440) }),
-  clip('forceFireButtonStates_3172', { name: 'forceFireButtonStates', at: place(78, 440) }),
-  clip('teleportButton', { name: 'teleport', at: place(115, 440) }),
-  clip(orders, { name: 'groupArmyMessage', at: place(139, 432) }),
+  // Orders: in the strip; phones show them beside RETREAT.
+  clip('ungroupArmyButtonStates_3162', { name: 'ungroupButtonStates', ...inStrip(0, hud.ORDERS.ungroup) }),
+  clip('groupButtonStates_3167', { name: 'groupButtonStates', ...inStrip(1, hud.ORDERS.group) }),
+  clip('forceFireButtonStates_3172', { name: 'forceFireButtonStates', ...inStrip(2, hud.ORDERS.fire) }),
+  clip('teleportButton', { name: 'teleport', ...inStrip(3, hud.ORDERS.teleport) }),
+  clip(orders, { name: 'groupArmyMessage', ...inStrip(4, hud.ORDERS.message, 10) }),
   clip('Symbol2896_756'),
   strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * 47, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
-  clip('retreat_button_button', { name: 'abort_mob', at: place(5, 5) }),
+  clip('retreat_button_button', { name: 'abort_mob', at: place(4, 6, 0, 0.84) }),
   // On narrow screens the page's own menu stands in the corner.
   clip('deploy_button', { name: 'grouping', at: place(527, 4, 0, 0.95) }),
-  clip('deploy_button', { name: 'grouping_mob', at: place(502, 4, 0, 1.2) }),
+  clip('deploy_button', { name: 'grouping_mob', at: place(158, 4, 0, 1.2) }),
   steady('pauseButton', 38, 38, 608, 4, 1, 0),
   clip('areaClearAnim_3141', { name: 'areaClearMess', at: place(320, 132) }),
+  clip(hints, { name: 'hint', at: place(320, 367) }),
   clip('comboAnim_3139', { name: 'comboMessage', at: place(552, 84, 0, 0.86) }),
   clip('autoFollowMessage_3160', { name: 'getCloserMessage', at: place(320, 176) }),
   clip('evacPromtContainer_3155', { name: 'evacPrompt', at: place(320, 150) }),

@@ -6,7 +6,6 @@ import {
   fuse,
   INK,
   limb,
-  lit,
   mix,
   move,
   type Outline,
@@ -22,120 +21,29 @@ import {
   soft,
   solid,
 } from '../kit/draw';
-import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
-import { glyph, type Icon } from '../kit/ui';
-
-type Mood = 'up' | 'down' | 'off';
-const MOODS: readonly Mood[] = ['up', 'down', 'off'];
-interface Style {
-  /** What symbols of this style end on. */
-  readonly suffix: string;
-  /** Something to press on, of this ramp. */
-  button(d: Outline, ramp: Ramp, mood: Mood): Svg;
-  /** What it lies in. */
-  well(d: Outline, mood: Mood): Svg;
-  sign(content: Svg, mood: Mood): Svg;
-}
+import { ENAMEL, GEAR, LAGOON, MOSS, SIGNAL, SPRIG } from '../kit/palette';
+import {
+  ARROW,
+  boot,
+  burst,
+  dial,
+  eye,
+  GLASS,
+  inked,
+  MOODS,
+  type Mood,
+  nextSoldier,
+  PLATE,
+  pointer,
+  type Style,
+  sign,
+} from '../kit/stick';
 
 const byMood = (draw: (mood: Mood) => Svg): Record<string, Svg> =>
   Object.fromEntries(MOODS.map((mood, i) => [i + 1, draw(mood)]));
 /** A part with a picture for each mood. Code moves its frames. */
 const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
   sprite({ frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
-
-const GLASS: Style = {
-  suffix: 'Transparent',
-  button: (d, ramp, mood) => {
-    const line = { up: ENAMEL[1], down: LANTERN[2], off: GEAR[2] }[mood];
-    const fill = mood === 'down' ? LANTERN[1] : mood === 'off' ? GEAR[0] : ramp[1];
-    const a = { up: 0.62, down: 0.9, off: 0.15 }[mood];
-    return (
-      path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
-    );
-  },
-  well: (d, mood) => {
-    const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
-    return (
-      path(d, 'none', { a: 0.4, line: INK, w: 7 }) +
-      path(d, '#0e3040', { a: mood === 'off' ? 0.08 : 0.26 }) +
-      edge(d, line, mood)
-    );
-  },
-  sign: (content, mood) => put(content, 0, 0, 0, 1, 1, mood === 'off' ? 0.3 : 1),
-};
-const edge = (d: Outline, line: string, mood: Mood): Svg =>
-  path(d, 'none', { a: mood === 'off' ? 0.35 : 0.95, line, w: mood === 'down' ? 4.5 : 3 });
-
-const LIP = 5;
-const PLATE: Style = {
-  suffix: '',
-  button: (d, ramp, mood) => {
-    const face = mood === 'down' ? move(d, 0, LIP) : d;
-    const shown: Ramp = mood === 'off' ? [GEAR[1], GEAR[2], ENAMEL[0]] : mood === 'down' ? LANTERN : ramp;
-    return fuse([{ d: move(d, 0, LIP), fill: mix(shown[0], INK, 0.4) }, solid(face, shown, 0.14, 0.86)], 2.4);
-  },
-  well: (d, mood) => {
-    const rim = mood === 'down' ? LANTERN : GEAR;
-    return (
-      fuse([{ d, fill: lit(d, rim, 0.1, 0.9) }], 2.4) +
-      path(d, '#0e3040', { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 })
-    );
-  },
-  sign: (content, mood) => put(content, 0, mood === 'down' ? LIP : 0, 0, 1, 1, mood === 'off' ? 0.6 : 1),
-};
-
-// ---------- signs ----------
-
-const ARROW = poly([
-  [0, -9, 2],
-  [11, 7, 2],
-  [0, 3, 1],
-  [-11, 7, 2],
-]);
-const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
-  fuse(
-    [d].flat().map((one) => ({ d: one, fill })),
-    2,
-  );
-/** Points out of the middle of a ring with this radius. */
-const pointer = (r: number, turn: number, size = 1): Svg => {
-  const angle = ((turn - 90) * Math.PI) / 180;
-  return put(inked(ARROW), Math.cos(angle) * r, Math.sin(angle) * r, turn, size);
-};
-const BOOT = poly([
-  [-9, -13, 2],
-  [3, -13, 2],
-  [3, -1, 2],
-  [13, 3, 4],
-  [13, 11, 2],
-  [-9, 11, 2],
-]);
-const EYE = [
-  soft([
-    [-17, 0],
-    [0, -13],
-    [17, 0],
-    [0, 13],
-  ]),
-] as const;
-const eye = (): Svg =>
-  inked(EYE) + path(oval(0, 0, 6.4), LAGOON[0]) + path(oval(0, 0, 3), INK) + path(oval(-2, -2.4, 1.7), ENAMEL[2]);
-const boot = (): Svg => inked(BOOT) + path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1]);
-const sign = (icon: Icon, size: number): Svg => put(glyph(icon), 0, 0, 0, size);
-/** What leaves a gun. */
-const burst = (): Svg => {
-  const star = (r: number, inner: number): Outline =>
-    poly(
-      Array.from({ length: 16 }, (_, i): Point => {
-        const angle = (i * Math.PI) / 8;
-        const reach = i % 2 ? inner : r * (i % 4 ? 0.78 : 1);
-        return [Math.cos(angle) * reach, Math.sin(angle) * reach, 1];
-      }),
-    );
-  return inked(star(38, 17), LANTERN[1]) + path(star(22, 10), ENAMEL[2]);
-};
-/** Who comes next: a head, and on it goes. */
-const nextSoldier = (): Svg => sign('helmet', 1.7) + put(inked(move(ARROW, 0, 0, 90)), 25, 15, 0, 0.85);
 
 // ---------- sticks ----------
 
@@ -144,11 +52,21 @@ interface Stick {
   readonly knob: Ramp;
   /** On the knob; on both sides the same, or a sign for each. */
   readonly signs: Readonly<Record<string, Svg>> | Svg;
+  /** On its base. */
+  readonly marks: readonly LayerSpec[];
 }
 const SIDES = ['up', 'right', 'down', 'left'];
-function stick(name: string, style: Style, { r, knob, signs }: Stick): void {
+/** By mood: at rest they are there, but not in the way. */
+const faint = { 1: 0.6, 2: 1, 3: 0.3 };
+const arrows = (r: number): LayerSpec[] =>
+  SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side, alpha: faint }));
+/** The left thumb pushes, the right one turns. */
+const hands = (r: number): LayerSpec[] => [
+  clip(sprite({ layers: arrows(r).map((layer) => ({ ...layer, alpha: 1 })) }), { name: 'leftHand', alpha: faint }),
+  art(put(dial(r), r, r), { name: 'rightHand', alpha: faint }),
+];
+function stick(name: string, style: Style, { r, knob, signs, marks }: Stick): void {
   const cap = r * 0.42;
-  const marks = SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side }));
   const told =
     typeof signs === 'string' ? [art(signs)] : Object.entries(signs).map(([side, svg]) => art(svg, { name: side }));
   const shown = told.map((layer) => ({ ...layer, at: place(cap, cap, 0, r / 82) }));
@@ -168,8 +86,8 @@ function stick(name: string, style: Style, { r, knob, signs }: Stick): void {
     ],
   });
 }
-/** The left thumb walks, the right one aims. */
-const HANDS = { leftHand: put(boot(), -1, 0, 0, 1.15), rightHand: sign('aim', 1.9) };
+/** The left thumb walks; a tap of the right one fires. */
+const HANDS = { leftHand: put(boot(), -1, 0, 0, 1.15), rightHand: put(burst(), 0, 0, 0, 0.62) };
 
 // ---------- buttons ----------
 
@@ -264,8 +182,8 @@ const arrowKey = (style: Style, turn: number): string => {
 };
 for (const style of [GLASS, PLATE]) {
   const { suffix } = style;
-  stick(`DeveloperJoysticControl${suffix}`, style, { r: 90, knob: GEAR, signs: HANDS });
-  stick(`DeveloperCameraControl${suffix}`, style, { r: 70, knob: LAGOON, signs: eye() });
+  stick(`DeveloperJoysticControl${suffix}`, style, { r: 90, knob: GEAR, signs: HANDS, marks: hands(90) });
+  stick(`DeveloperCameraControl${suffix}`, style, { r: 70, knob: LAGOON, signs: eye(), marks: arrows(70) });
   pedals(style);
   const far = 190 - ARROW_SIDE;
   const places = {
@@ -308,7 +226,7 @@ whole(
   (mood) => PLATE.button(oval(45, 43, 40), MOSS, mood),
   clip(labelled, { name: 'btn', at: place(45, 43) }),
 );
-stick('DeveloperJoysticControl2', PLATE, { r: 90, knob: SIGNAL, signs: HANDS });
+stick('DeveloperJoysticControl2', PLATE, { r: 90, knob: SIGNAL, signs: HANDS, marks: hands(90) });
 
 const start = (style: Style, ramp: Ramp) => (mood: Mood) =>
   style.button(oval(30, 28, 26), ramp, mood) + style.sign(centred(sign('play', 1.3), 30, 28), mood);

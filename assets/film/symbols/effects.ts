@@ -551,9 +551,12 @@ const down = (f: number) => {
     y = -520 * (1 - u) ** 2.2;
   return f < 40 ? y : 4.5 * Math.sin((f - 40) * 0.75) * Math.exp(-(f - 40) / 4);
 };
+/** It stands within the map: so all of it is seen, and whoever leaves it comes out before its nose. */
+const HULL_SIZE = 0.86;
+const HULL_X = 42;
 const ride = (f: number): readonly [x: number, y: number, turn: number] => [
-  f < 40 ? -26 * (1 - clamp((f - 2) / 34)) ** 2 : 0,
-  -4 + down(f),
+  HULL_X - (f < 40 ? 26 * (1 - clamp((f - 2) / 34)) ** 2 : 0),
+  -9 + down(f),
   f < 40 ? -7 * (1 - clamp((f - 8) / 28)) : 0,
 ];
 symbol('DropShip', {
@@ -562,7 +565,7 @@ symbol('DropShip', {
     clip(ramp, { on: '55-', at: (f) => place(80, -40, 0, clamp(0.25 + (f - 54) / 7), 1) }),
     clip(folded, { on: '42-56', at: glide([82, -2, 0, 1], [86, -8, 58, 1], ease.in) }),
     clip(base, { on: '26-', at: (f) => place(0, f < 40 ? down(f) - 30 * (1 - clamp((f - 27) / 11)) : 0) }),
-    [-30, 112].map((x) =>
+    [-30 * HULL_SIZE, 112 * HULL_SIZE].map((x) =>
       clip(jet, {
         on: '2-46',
         at: (f) => {
@@ -579,11 +582,11 @@ symbol('DropShip', {
         },
       }),
     ),
-    clip(hull, { at: (f) => place(...ride(f)) }),
-    zone('clickArea', -30, -126, 160, 126, { on: '58-' }),
+    clip(hull, { at: (f) => place(...ride(f), HULL_SIZE) }),
+    zone('clickArea', 0, -126, 156, 126, { on: '58-' }),
     point('steam1', 8, -10),
     point('steam2', 96, -10),
-    clip('INSTRUCTIONS_1808', { name: 'instructions', on: '58-', at: place(62, -142) }),
+    clip('INSTRUCTIONS_1808', { name: 'instructions', on: '58-', at: place(78, -128) }),
   ],
 });
 

@@ -151,21 +151,21 @@ export function medal(n: number) {
 }
 strip('medals_1283', [0, 1, 2, 3].map(medal));
 
-// ---------- who can be hired: type, label of the icon, the battle's clip, a name for the shop ----------
+// ---------- who can be hired: type, label of the icon, the battle's clip, for the shop a name and what is special ----------
 const HIRE = [
-  [1, 'standardlazer', 'lazerguy_states_691', 'Rifle'],
-  [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka'],
-  [3, 'teslaGranade', 'grenade_man_states_785', 'Grenades'],
-  [4, 'ScatterTank', 'small_tank_states_808', 'Scatter tank'],
-  [7, 'R-wing', 'rocketFighter_states_865', 'Rocket ship'],
-  [22, 'lazerbuggy', 'jeep_states_889', 'Buggy'],
-  [23, 'jetpack', 'jetpack_lazerguy_states_920', 'Jetpack'],
-  [24, 'flamer', 'firecannonguystates_945', 'Flamer'],
-  [25, 'soundblaster', 'sonicbommer_states_999', 'Sound ship'],
-  [26, 'mech', 'mechsuit_states_1019', 'Mech'],
+  [1, 'standardlazer', 'lazerguy_states_691', 'Rifle', 'quick and exact'],
+  [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka', 'breaks steel'],
+  [3, 'teslaGranade', 'grenade_man_states_785', 'Grenades', 'shocks in a ring'],
+  [4, 'ScatterTank', 'small_tank_states_808', 'Scatter tank', 'three at once'],
+  [7, 'R-wing', 'rocketFighter_states_865', 'Rocket ship', 'rockets, flies'],
+  [22, 'lazerbuggy', 'jeep_states_889', 'Buggy', 'fast on wheels'],
+  [23, 'jetpack', 'jetpack_lazerguy_states_920', 'Jetpack', 'flies, fires fast'],
+  [24, 'flamer', 'firecannonguystates_945', 'Flamer', 'burns wood'],
+  [25, 'soundblaster', 'sonicbommer_states_999', 'Sound ship', 'blows itself up'],
+  [26, 'mech', 'mechsuit_states_1019', 'Mech', 'strong, flies'],
 ] as const;
 const faces = HIRE.map(([, , state]) => portrait(state, 'idle', 46, 45));
-const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 54, { most: 1.6 })); // larger, for the shop
+const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 50, { most: 1.5 })); // larger, for the shop
 const icons = (name: string, o = {}) =>
   symbol(name, {
     frames: 10,
@@ -275,12 +275,12 @@ symbol('unitInfo_new_2629', {
     clip('rankClipcopy3_2676', { name: 'rank', on: 'unitInfo', at: place(78, 36, 0, 0.92) }),
     text('Pvt. Barry', {
       name: 'unitName',
-      size: 14,
+      size: 17,
       colour: '#fffbf0',
       align: 'center',
-      w: 104,
+      w: 108,
       on: 'unitInfo',
-      at: place(0, 0),
+      at: place(-2, -2),
     }),
     text('24.5/60', {
       name: 'unitHP',
@@ -293,8 +293,8 @@ symbol('unitInfo_new_2629', {
     }),
     clip('selectedBoxcopy_2633', { name: 'selectedHilight' }),
     clip('unavailableBox_2634', { name: 'unavailableHilight', on: 'unitInfo' }),
-    clip('unitupgradeButtonStatescopy_2679', { name: 'upgradeButton2', on: 'unitInfo', at: place(54, 54) }),
-    clip('unitupgradeButtonStates_2680', { name: 'upgradeButton', on: 'unitInfo', at: place(54, 54) }),
+    clip('unitupgradeButtonStatescopy_2679', { name: 'upgradeButton2', on: 'unitInfo', at: place(49, 54) }),
+    clip('unitupgradeButtonStates_2680', { name: 'upgradeButton', on: 'unitInfo', at: place(49, 54) }),
     clip('hp_inc_messanim_2681', { name: 'hp_inc_mess', on: 'unitInfo', at: place(52, 46) }),
   ],
 });
@@ -321,8 +321,8 @@ export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   sprite({
     layers: [
       art(stockBack(icon, ramp)),
-      digits('numberAvailable', 'X 0', 48, 12, 46, { size: 18, colour: '#fffbf0' }),
-      clip('addStarButton', { name, at: place(95, 4) }),
+      digits('numberAvailable', 'X 0', 47, 12, 44, { size: 18, colour: '#fffbf0' }),
+      clip('addStarButton', { name, at: place(91, 4) }),
     ],
   });
 
@@ -382,7 +382,7 @@ const shopX = (i: number) => 37 + (i % 5) * 114,
   shopY = (i: number) => 92 + Math.floor(i / 5) * 156;
 const shelf = HIRE.map(
   (_, i) =>
-    put(card(110, 150), shopX(i), shopY(i)) + path(oval(shopX(i) + 55, shopY(i) + 74, 30, 5), '#061d2c', { a: 0.7 }),
+    put(card(110, 150), shopX(i), shopY(i)) + path(oval(shopX(i) + 55, shopY(i) + 70, 30, 5), '#061d2c', { a: 0.7 }),
 ).join('');
 const shop = [
   board('HIRE', 20, 40, 600, 376),
@@ -390,11 +390,12 @@ const shop = [
   art(put(gem(2, 0.3), 486, 71, 0, 0.9)),
   digits('totalFunds', '$1000', 500, 58, 104, { size: 20, colour: GOLD }),
   body('Who shall join your army?', 44, 60, 300, { size: 18 }),
-  HIRE.map(([type, , , label], i) => [
-    moved(around(models, i), shopX(i) + 55, shopY(i) + 48),
+  HIRE.map(([type, , , label, says], i) => [
+    moved(around(models, i), shopX(i) + 55, shopY(i) + 46),
+    body(says, shopX(i) - 6, shopY(i) + 72, 122, { align: 'center', size: 16, colour: AQUA }),
     body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: '#fffbf0' }),
-    digits(`p${type}`, '$2500', shopX(i), shopY(i) + 82, 110, { align: 'center', size: 17, colour: GOLD }),
-    clip('buyaunit_button_container_3120', { name: `b${type}`, at: place(shopX(i) + 13, shopY(i) + 107) }),
+    digits(`p${type}`, '$2500', shopX(i), shopY(i) + 89, 110, { align: 'center', size: 17, colour: GOLD }),
+    clip('buyaunit_button_container_3120', { name: `b${type}`, at: place(shopX(i) + 13, shopY(i) + 112) }),
   ]),
   clip('cancelBuy_button', { at: place(268, 402) }),
 ];
@@ -517,7 +518,7 @@ symbol('setup_popup_3109', {
             { line: INK, w: 2 },
           ),
       ),
-      lines('You need more cash, or your army is already full.', 230, 184, 250, 76, { size: 20 }),
+      lines('You need more cash. Gems and medals bring it.', 230, 184, 250, 76, { name: 'reason', size: 20 }),
       clip('buyButton_big_button', { at: place(255, 290) }),
     ),
     clip('specialincmess_3085', { name: 'specIncMess', at: place(320, 240) }),

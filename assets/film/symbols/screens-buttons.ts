@@ -2,6 +2,7 @@
 // rest, MOSS = army orders. Equal sizes share their plates, signs and words are layers of their own.
 import { art, clip, place, sprite, text } from '../format';
 import { INK, path, poly, put, rect } from '../kit/draw';
+import { ORDERS } from '../kit/hud';
 import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
 import { wide } from '../kit/title';
 import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
@@ -23,7 +24,7 @@ function face(
   icon: Icon | '' = '',
   options: FaceOptions = {},
 ): string {
-  const { extra = [], more = [], draw, size: wanted, iconAt, iconSize = Math.min(w, h) / 40, dy = 0 } = options;
+  const { extra = [], more = [], draw, size: wanted, iconAt, iconSize = Math.min(w, h) / 40, dy = 0, hang } = options;
   const lip = Math.max(3, h * 0.1),
     mid = (h - lip) / 2,
     states = ['up', 'over', 'down', ...extra];
@@ -32,12 +33,13 @@ function face(
     room = w - left - (left ? 10 : Math.max(12, w * 0.12));
   const size = wanted ?? Math.min(h * 0.46, room / wide(label || 'x'));
   const k = label && icon ? (h / 40) * 0.86 : iconSize,
-    x = iconAt?.[0] ?? (label ? h * 0.5 : w / 2),
-    y = iconAt?.[1] ?? mid;
+    x = (iconAt?.[0] ?? (label ? h * 0.5 : w / 2)) + (hang?.[0] ?? 0),
+    y = (iconAt?.[1] ?? mid) + (hang?.[1] ?? 0);
   return button(name, '', w, h, {
     ramp,
     extra,
     draw,
+    hang,
     more: [
       icon && art(put(glyph(icon), x, y, 0, k), { at: sunk }),
       label &&
@@ -65,7 +67,7 @@ const hidden =
 // ---------- title, menus, pages ----------
 rows([
   ['simpleButton', 'OK', 104, 42, GEAR],
-  ['playButton', 'PLAY', 190, 62, SIGNAL],
+  ['playButton', 'STORIES', 190, 62, SIGNAL],
   ['playButton_loader', 'PLAY', 190, 62, SIGNAL],
   ['menuButton', 'MENU', 104, 42, GEAR, 'home'],
   ['helpButton', 'HELP', 91, 42, GEAR],
@@ -133,7 +135,7 @@ rows([
 
 // ---------- save slots ----------
 rows([
-  ['selectSlotButton', 'PLAY', 130, 50, SIGNAL],
+  ['selectSlotButton', 'THIS ONE', 130, 50, SIGNAL],
   ['big_reset_button', 'RESET', 104, 38, GEAR, 'again'],
   ['buyYes_big_button_slotconfirm', 'ERASE IT', 150, 50, GEAR],
   ['resetConfirm_no_button', 'KEEP IT', 150, 50, SIGNAL],
@@ -148,16 +150,16 @@ const price = (w: number, h: number) =>
   text('$250', {
     name: 'price',
     font: 'digits',
-    size: 14,
+    size: 16,
     colour: '#fff6bd',
     align: 'center',
-    w: w + 4,
-    at: { up: place(-2, h * 0.44), down: place(-2, h * 0.44 + 4) },
+    w: w + 8,
+    at: { up: place(-4, h * 0.37), down: place(-4, h * 0.37 + 4) },
   });
-face('addStarButton', '', 48, 42, MOSS, 'plus', { iconAt: [24, 11.4], iconSize: 0.66, more: [price(48, 42)] });
+face('addStarButton', '', 54, 42, MOSS, 'plus', { iconAt: [27, 10], iconSize: 0.6, more: [price(54, 42)] });
 rows([
   ['buyunits_button', 'HIRE', 104, 44, LAGOON, 'helmet'],
-  ['buy_a_unit_button', 'HIRE', 84, 38, MOSS],
+  ['buy_a_unit_button', 'HIRE', 84, 34, MOSS],
   ['changeNames_button', 'NAMES', 104, 44, GEAR, 'rename'],
   ['sellUnit_button', 'SELL', 104, 44, GEAR, 'sell'],
   ['missionbrief_button', 'BRIEF', 104, 44, GEAR, 'brief'],
@@ -210,10 +212,10 @@ for (const [name, icon, ramp] of [
     more: [art(path(rect(11, 24, 27, 12.4, 4), INK, { a: 0.8 }), { at: { up: place(), down: place(0, 4) } }), count],
   });
 rows([
-  ['groupArmyButton', '', 35, 40, MOSS, 'group'],
-  ['ungroupButton', '', 35, 40, MOSS, 'ungroup'],
-  ['forceFireButton', '', 35, 40, MOSS, 'aim'],
-  ['teleportButton', '', 35, 40, MOSS, 'teleport'],
+  ['ungroupButton', '', 35, 36, MOSS, 'ungroup', { hang: ORDERS.ungroup }],
+  ['groupArmyButton', '', 35, 36, MOSS, 'group', { hang: ORDERS.group }],
+  ['forceFireButton', '', 35, 36, MOSS, 'aim', { hang: ORDERS.fire }],
+  ['teleportButton', '', 35, 36, MOSS, 'teleport', { hang: ORDERS.teleport }],
   ['dropOff_button', '', 38, 38, GEAR, 'ship'],
   ['deploy_button', '', 42, 40, MOSS, 'helmet'],
   ['deployAllButton', 'ALL OUT', 130, 40, SIGNAL, 'deployAll'],
@@ -223,8 +225,9 @@ rows([
   ['ConfirmAirstrike_button', 'STRIKE', 110, 40, SIGNAL],
   ['cancelAirstrike_button', 'CANCEL', 110, 40, GEAR],
   ['closePanelButton', 'GO ON', 110, 40, SIGNAL],
-  ['closePanelButton_missionend', 'CLOSE', 110, 40, SIGNAL],
-  ['closePanelButton_CLOSE_groups', 'DEPLOY', 130, 40, SIGNAL],
+  ['closePanelButton_missionend', 'CLOSE', 110, 40, GEAR],
+  // The page draws it, with what it does there.
+  ['closePanelButton_CLOSE_groups', '', 130, 40, SIGNAL, '', { draw: hidden(130, 40) }],
   ['next_level_button', 'NEXT', 120, 40, SIGNAL],
   // The page draws its plate: after a lost battle it is the main action, after a won one it isn't.
   ['retryLevelButton', 'TRY AGAIN', 130, 40, GEAR, '', { draw: hidden(130, 40) }],

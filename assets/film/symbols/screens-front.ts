@@ -465,7 +465,7 @@ const slotCard = sprite({
     rowOf('score', sign('cup', 0, 0, 0.76), 108, '0', '#fffbf0'),
     clip('empty_slot_message_3053', { name: 'emptyMessage', at: place(0, 46) }),
     clip('selectSlotButton', { at: place(19, 146) }),
-    clip('big_reset_button', { at: place(32, 204) }),
+    clip('big_reset_button', { name: 'reset', at: place(32, 204) }),
   ],
 });
 const spinner = sprite({

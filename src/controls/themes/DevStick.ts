@@ -1,5 +1,6 @@
 import { define } from '../../kernel/asc';
 import type { DisplayObject } from '../../playerglobal/display/DisplayObject';
+import { DisplayObjectContainer } from '../../playerglobal/display/DisplayObjectContainer';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
 import { ButtonsState, Position } from '../constants';
 import type { GUIModel } from '../models/GUIModel';
@@ -16,6 +17,15 @@ const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
   leftHand: ({ position }) => position === Position.LEFT,
   rightHand: ({ position }) => position !== Position.LEFT,
 };
+/** Those of one hand may hold others. */
+function showMarks(picture: DisplayObjectContainer, model: StickModel): void {
+  for (let i = 0; i < picture.numChildren; i++) {
+    const mark = picture.getChildAt(i) as DisplayObject;
+    const isShown = MARKS[mark.name ?? ''];
+    if (isShown) mark.visible = isShown(model);
+    if (mark instanceof DisplayObjectContainer) showMarks(mark, model);
+  }
+}
 /** Onto whole pixels of the screen: pictures between them would blur. */
 export const snap = (place: number): number => {
   const ratio = Capabilities.pixelAspectRatio;
@@ -27,12 +37,7 @@ export class DevStick extends DevBaseComponent {
   declare readonly model: StickModel;
   constructor(model: StickModel, guiModel: GUIModel) {
     super(model, guiModel, { bg: 'bg', btnJoystic: 'btnJoystic' });
-    for (const { pictures } of this.__parts.values())
-      for (const picture of pictures)
-        for (const [name, isShown] of Object.entries(MARKS)) {
-          const mark = picture.getChildByName(name) as DisplayObject | null;
-          if (mark) mark.visible = isShown(model);
-        }
+    for (const { pictures } of this.__parts.values()) for (const picture of pictures) showMarks(picture, model);
   }
   override update(): void {
     super.update();

@@ -98,7 +98,9 @@ export class BuildingDestructorMain extends Main {
   static lastCombo: int = 0;
   static levelCompleted = false;
   /** Frames until the end is told. */
-  static levelCompleteDelay: int = 120;
+  /** So many lie between the last deed of a battle and what is said of it. */
+  static readonly LAST_FRAMES: int = 120;
+  static levelCompleteDelay: int = BuildingDestructorMain.LAST_FRAMES;
   /** The counters are drawn anew at the end of the frame. */
   static timeToUpdateHud = false;
 
@@ -286,6 +288,8 @@ export class BuildingDestructorMain extends Main {
   static starCollected: Command = nothing;
   static addAmmoCost: (cost: number) => void = nothing;
   static refreshHUD: Command = nothing;
+  /** Once a frame, between the last deed of a battle and its end. */
+  static __cheer: Command = nothing;
   static createMapBitmap: Command = nothing;
   static initMiniMap: Command = nothing;
   static updateMiniMap: Command = nothing;
@@ -311,6 +315,10 @@ export class BuildingDestructorMain extends Main {
   static steered = false;
   static __seekNextUnit: Command = nothing;
   static __clickOrHover: Command = nothing;
+  /** What the player is told of all this. */
+  static __tellHint: Command = nothing;
+  /** A shot has hit a block. */
+  static __noteHit: (ball: CannonBall, block: CrackableBlock) => void = nothing;
 
   // the course of a battle
   static __initGame: (battle: BuildingDestructorMain) => void = nothing;

@@ -52,10 +52,11 @@ function update(battle: Battle): void {
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
-/** On phones, while there is somebody to switch to and the sticks are there. */
+/** On phones: the switch to the next unit, while there is one and the sticks are there, and orders for those who have a group. */
 function showUnitSwitch(): void {
-  const arrows = Controller.root?.arrows_overlay;
-  if (arrows) arrows.visible = false;
+  const { root } = Controller;
+  if (root?.arrows_overlay) root.arrows_overlay.visible = false;
+  for (const order of root?.__orders?.() ?? []) if (order) order.visible = Battle.levelUnits.length > 1;
   const control = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
   if (!control) return;
   const isOffered = Battle.levelUnits.length !== 1 && Battle.startPlay && Battle.inGame;
@@ -122,6 +123,7 @@ function updateTiles(battle: Battle): void {
 }
 function showState(battle: Battle): void {
   Battle.__clickOrHover();
+  Battle.__tellHint();
   if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
   Battle.updateMiniMap();
   Battle.updateBaddiePointers();
@@ -246,6 +248,7 @@ function isWon(): boolean {
 }
 function checkLevelComplete(battle: Battle): void {
   if (Battle.levelCompleted) {
+    Battle.__cheer();
     if (--Battle.levelCompleteDelay > 0) return;
     const next = Controller.getLevelNumber() + 1;
     if (next <= Config.NUMBEROFLEVELS) Controller.unlockLevel(next);

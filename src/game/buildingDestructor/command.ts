@@ -127,14 +127,17 @@ function deselect(): void {
   const info = Controller.root?.selectedUnitInfo;
   if (info) info.y = OFF_SCREEN;
 }
-/** The living ask to be clicked; after a while the view goes to the first of them. */
-export function gotoNextLiveMan(): void {
-  Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
+export function askToBeChosen(): void {
   for (const { armyUnitStat, clip } of Battle.levelUnits) {
     if (armyUnitStat.currentHealth <= 0 || !clip) continue;
     clip.clickArrow.scaleX = clip.scaleX;
     clip.clickArrow.gotoAndStop(1);
   }
+}
+/** The living ask to be clicked; after a while the view goes to the first of them. */
+export function gotoNextLiveMan(): void {
+  Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
+  askToBeChosen();
   Battle.focusOnNextLiveMan = true;
   Battle.focusOnNextLiveManDelay = 60;
 }

@@ -89,6 +89,7 @@ function strike(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
   const hurts = !ball.canBounce && !ball.startsFire;
   if (kind === Battle.BLOCKSHOT && other.kind === 'block') {
     if (hurts) shootBlock(ball, other, at);
+    Battle.__noteHit(ball, other);
     SoundController.playSound('impact');
   } else if (kind === Battle.FRAGILEBLOCKSHOT && other.kind === 'object' && hurts && ball.clip) {
     if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);

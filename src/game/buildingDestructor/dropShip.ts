@@ -98,8 +98,14 @@ export function releaseUnits(): void {
   if (!Battle.levelUnits.some((unit) => unit.deploying && isAlive(unit))) deployUnitsFromQueue();
 }
 
-const isArmyLost = (): boolean =>
-  !Battle.levelUnits.some(isAlive) && !GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
+/** The first who waits in the ship; -1: nobody. */
+const firstToSend = (): int => GameState.currentArmy.findIndex((record) => !record.deployed && canDeploy(record));
+export const canSendSomebody = (): boolean => firstToSend() >= 0;
+/** Where the player has chosen nobody. */
+export function chooseSomebody(): void {
+  if (!deployQueue.length && canSendSomebody()) deployQueue.push(firstToSend() + 1);
+}
+const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canSendSomebody();
 
 /** The group comes to the selected unit. */
 export function teleportUnits(): void {

@@ -51,6 +51,19 @@ function refreshHUD(): void {
   else if (levelCivilianDeaths > 0) root.civIcon?.gotoAndStop(2);
 }
 
+const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelScore'] as const;
+/** How far a counter is up, by its number. */
+const hop = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
+/** All is done: the counters say so, one after the other. */
+function cheer(): void {
+  const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
+  if (frame === 1) Controller.root?.cheer?.gotoAndPlay(2);
+  for (const [number, name] of COUNTERS.entries()) {
+    const counter = Controller.root?.[name];
+    if (counter) counter.y += hop(frame, number) - hop(frame - 1, number);
+  }
+}
+
 // the special weapons
 
 const SHOWN = 2;
@@ -69,4 +82,4 @@ function updateSpecialWeaponButtons(): void {
   showStock(root?.nepalmstrikeButton, GameState.nepalmStrikes, true);
 }
 
-Battle.__provide({ refreshHUD, updateSpecialWeaponButtons });
+Battle.__provide({ refreshHUD, updateSpecialWeaponButtons, __cheer: cheer });

@@ -110,7 +110,7 @@ const beginning = () => ({
   levelAmmoCost: 0,
   civsEvacuated: 0,
   levelCompleted: false,
-  levelCompleteDelay: 120,
+  levelCompleteDelay: Battle.LAST_FRAMES,
 });
 
 function initGame(battle: Battle): void {

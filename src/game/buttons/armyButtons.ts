@@ -91,10 +91,12 @@ defineButtons('com.brindlewick.buttons', {
       Controller.transitioner?.goto('theGame');
     }
   },
-  ClosePanelButton({ name }) {
+  ClosePanelButton(button) {
+    const { name } = button;
     const next = AFTER_MISSION.get(name ?? '');
     if (next && !ArmyManager.showCompleteBriefing()) return; // it had more to tell
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
+    if (name === 'deployingUnits' && holderOf(button).currentLabel === 'deployNewUnit') ArmyManager.chooseSomebody();
     Main.inGamePanel?.closePanel(next);
   },
 

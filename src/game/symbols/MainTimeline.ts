@@ -118,6 +118,8 @@ export class MainTimeline extends MovieClip {
   declare grouping_mob: Clip;
   declare teleport: Clip;
   declare arrows_overlay: Clip;
+  declare hint: Clip;
+  declare cheer: Clip;
   declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
   declare getCloserMessage: Clip;
   declare comboMessage: Clip;
@@ -272,6 +274,18 @@ export class MainTimeline extends MovieClip {
     moveTo(this.forceFireButtonStates, 335, 58.35);
     moveTo(this.teleport, 373, 58.35);
     moveTo(this.groupArmyMessage, 400.25, 42.95);
+    for (const order of this.__orders()) if (order) order.scaleX = order.scaleY = ORDER_SIZE;
+    for (const [i, help] of [this.airstrikeButton, this.nepalmstrikeButton, this.medicButton].entries())
+      if (help) help.x = 414 + 47 * i;
+  }
+  __orders(): Clip[] {
+    return [
+      this.ungroupButtonStates,
+      this.groupButtonStates,
+      this.forceFireButtonStates,
+      this.teleport,
+      this.groupArmyMessage,
+    ];
   }
 
   // loading
@@ -376,6 +390,8 @@ export class MainTimeline extends MovieClip {
   }
 }
 
+/** Of the orders on phones, for thumbs. Their pictures hang beside them (ORDERS in assets/film/kit/hud.ts). */
+const ORDER_SIZE = 1.34;
 const HOST = /:\/\/([^/]*)/;
 
 function moveTo(clip: Clip, x: number, y: number): void {

@@ -18,6 +18,12 @@ const fill =
   <T>(act: (clip: T) => void): Script =>
   (clip) =>
     act(clip as unknown as T);
+type WaitingMessage = MovieClip & {
+  readonly genScreen: Parameters<typeof ArmyManager.showGeneratingBriefing>[0] & {
+    readonly forThumbs: DisplayObject;
+    readonly forKeys: DisplayObject;
+  };
+};
 type ScorePage = MovieClip & { readonly submitScoreButton: MovieClip };
 const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.scoreChanged) submitScoreButton.gotoAndStop('off');
@@ -46,8 +52,11 @@ addScripts('Skarnhold_comp_fla', {
   renamer_box_3111: { 1: fill(ArmyManager.setupRenamerBox) },
   memorial_3096: { 7: fill(ArmyManager.showMemorialPage) },
   pleasewait_mess_3190: {
-    1: ({ genScreen }: MovieClip & { readonly genScreen: Parameters<typeof ArmyManager.showGeneratingBriefing>[0] }) =>
-      ArmyManager.showGeneratingBriefing(genScreen),
+    1({ genScreen }: WaitingMessage) {
+      ArmyManager.showGeneratingBriefing(genScreen);
+      genScreen.forThumbs.visible = Partner.isMobile;
+      genScreen.forKeys.visible = !Partner.isMobile;
+    },
     7(clip) {
       (clip.stage as Stage).quality = Options.battleQuality;
     },

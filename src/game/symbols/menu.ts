@@ -1,6 +1,7 @@
 // The popups and panels of the menu, and the pages of help.
 import { define } from '../../kernel/asc';
 import { type DisplayObject, MovieClip, type TextField } from '../../playerglobal/flash';
+import { START_CASH } from '../buildingDestructor/slotRecord';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
@@ -13,6 +14,7 @@ interface Slot extends MovieClip {
   readonly units: TextField;
   readonly score: TextField;
   readonly emptyMessage: MovieClip;
+  readonly reset: DisplayObject;
 }
 
 /** Where one of the three campaigns is chosen. */
@@ -28,7 +30,9 @@ export class saveSlotPopup_3051 extends MovieClip {
       slot.cash.text = `$${cash}`;
       slot.units.text = String(troopCount);
       slot.score.text = String(score);
-      if (score === 0 && troopCount === 1) slot.emptyMessage.gotoAndStop(2);
+      const isNew = score === 0 && troopCount === 1;
+      if (isNew) slot.emptyMessage.gotoAndStop(2);
+      slot.reset.visible = !isNew || cash !== START_CASH;
     }
   }
   /** A reset has been shown. */

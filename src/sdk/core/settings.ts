@@ -1,6 +1,5 @@
 /**
  * What differs between one publisher and another. An empty address: nothing is asked for, and what waits for it goes on.
- * The page takes scripts only from hosts that app/index.html names.
  */
 export const settings = {
   /** Keeps players' data for pages that name a player. */

@@ -119,6 +119,7 @@ export function start(whenAttached: () => void): void {
     const k = 1 - (1 - 1 / scale) * progress;
     const { style } = loader;
     style.opacity = String(1 - progress); // a game that fills the page would appear at a stroke
+    style.pointerEvents = 'none'; // what shows through can be touched
     style.width = `${Math.trunc(width * k)}px`;
     style.height = `${Math.trunc(height * k)}px`;
     style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;

@@ -68,7 +68,13 @@ const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}
 
 const debriefing = new Typing();
 type DebriefingPage = MovieClip &
-  Results & { readonly debriefing: TextField; readonly medalInfo: TextField; readonly submitScoreButton: MovieClip };
+  Results & {
+    readonly debriefing: TextField;
+    readonly medalInfo: TextField;
+    readonly submitScoreButton: MovieClip;
+    /** Comes down once all is told. */
+    readonly stamp?: MovieClip;
+  };
 let screen: DebriefingPage | null = null;
 
 /** The mission is won: it pays, and the campaign is saved. */
@@ -146,6 +152,7 @@ export function typeOutBriefing(): void {
   if (field && !debriefing.isDone) {
     debriefing.go(field);
     field.scrollV++;
+    if (debriefing.isDone) screen?.stamp?.gotoAndPlay(2);
   } else screen?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);
 }
 /** False: there was more to tell, which is there now. Buttons that close the page ask first. */
@@ -154,6 +161,7 @@ export function showCompleteBriefing(): boolean {
   if (!field || debriefing.isDone) return true;
   debriefing.finish(field);
   field.scrollV = field.maxScrollV;
+  screen?.stamp?.gotoAndPlay(2);
   return false;
 }
 

@@ -19,23 +19,38 @@ import {
 } from './troops';
 
 const ALL_TYPES = 10;
+const TOO_DEAR = 0.4;
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
 const showPopup = (page: string): void => Controller.root?.popup?.gotoAndStop(page);
+const isArmyFull = (): boolean => GameState.currentArmy.length >= GameState.MAXUNITS;
+function refuse(cost: number): void {
+  showPopup('notEnoughCash');
+  const reason = Controller.root?.popup && textIn(Controller.root.popup, 'reason');
+  if (!reason) return;
+  reason.text = isArmyFull()
+    ? `Your army is full: ${GameState.MAXUNITS} units. Sell one to make room.`
+    : `You need ${money(cost - GameState.cash)} more. Gems and medals bring cash.`;
+}
 
-/** It sells what it has a price for. */
+/** It sells what it has a price for. What is too dear steps back, but can be asked for: then it says what is missing. */
 export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
   popup.totalFunds.text = money(GameState.cash);
   for (const [index, row] of UnitConfig.ALLUNITS.entries()) {
     const price = textIn(popup, `p${index + 1}`);
-    if (price) price.text = money(row[UnitConfig.COST]);
+    if (!price) continue;
+    const cost = row[UnitConfig.COST];
+    price.text = money(cost);
+    const button = popup.getChildByName(`b${index + 1}`);
+    if (button) button.alpha = cost > GameState.cash || isArmyFull() ? TOO_DEAR : 1;
   }
 }
 /** The holder of the button is named by the type. */
 export function buyUnit(holder: MovieClip): void {
-  if (!GameState.buyUnit(numberOf(holder) - 1)) {
-    showPopup('notEnoughCash');
+  const type = numberOf(holder) - 1;
+  if (!GameState.buyUnit(type)) {
+    refuse(UnitConfig.ALLUNITS[type]?.[UnitConfig.COST] ?? 0);
     return;
   }
   showArmyAnew();

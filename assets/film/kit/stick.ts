@@ -1,0 +1,184 @@
+// The on-screen controls as they are drawn, over the game and beside it, and small likenesses of them for guides and hints.
+import {
+  fuse,
+  INK,
+  lit,
+  mix,
+  move,
+  type Outline,
+  oval,
+  type Point,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  type Svg,
+  soft,
+  solid,
+} from './draw';
+import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from './palette';
+import { glyph, type Icon } from './ui';
+
+export type Mood = 'up' | 'down' | 'off';
+export const MOODS: readonly Mood[] = ['up', 'down', 'off'];
+export interface Style {
+  /** What symbols of this style end on. */
+  readonly suffix: string;
+  /** Something to press on, of this ramp. */
+  button(d: Outline, ramp: Ramp, mood: Mood): Svg;
+  /** What it lies in. */
+  well(d: Outline, mood: Mood): Svg;
+  sign(content: Svg, mood: Mood): Svg;
+}
+
+/** How much is seen of what lies round a knob. */
+const WELL: Readonly<Record<Mood, readonly [shade: number, glass: number, rim: number]>> = {
+  up: [0.16, 0.04, 0.5],
+  down: [0.4, 0.18, 0.95],
+  off: [0.1, 0.04, 0.3],
+};
+export const GLASS: Style = {
+  suffix: 'Transparent',
+  button: (d, ramp, mood) => {
+    const line = { up: ENAMEL[1], down: LANTERN[2], off: GEAR[2] }[mood];
+    const fill = mood === 'down' ? LANTERN[1] : mood === 'off' ? GEAR[0] : ramp[1];
+    const a = { up: 0.62, down: 0.9, off: 0.15 }[mood];
+    return (
+      path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
+    );
+  },
+  /** At rest it is nearly clear: whoever stands behind it counts. */
+  well: (d, mood) => {
+    const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
+    const [shade, glass, rim] = WELL[mood];
+    return (
+      path(d, 'none', { a: shade, line: INK, w: 7 }) +
+      path(d, '#0e3040', { a: glass }) +
+      path(d, 'none', { a: rim, line, w: mood === 'down' ? 4.5 : 3 })
+    );
+  },
+  sign: (content, mood) => put(content, 0, 0, 0, 1, 1, mood === 'off' ? 0.3 : 1),
+};
+const edge = (d: Outline, line: string, mood: Mood): Svg =>
+  path(d, 'none', { a: mood === 'off' ? 0.35 : 0.95, line, w: mood === 'down' ? 4.5 : 3 });
+
+const LIP = 5;
+export const PLATE: Style = {
+  suffix: '',
+  button: (d, ramp, mood) => {
+    const face = mood === 'down' ? move(d, 0, LIP) : d;
+    const shown: Ramp = mood === 'off' ? [GEAR[1], GEAR[2], ENAMEL[0]] : mood === 'down' ? LANTERN : ramp;
+    return fuse([{ d: move(d, 0, LIP), fill: mix(shown[0], INK, 0.4) }, solid(face, shown, 0.14, 0.86)], 2.4);
+  },
+  well: (d, mood) => {
+    const rim = mood === 'down' ? LANTERN : GEAR;
+    return (
+      fuse([{ d, fill: lit(d, rim, 0.1, 0.9) }], 2.4) +
+      path(d, '#0e3040', { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 })
+    );
+  },
+  sign: (content, mood) => put(content, 0, mood === 'down' ? LIP : 0, 0, 1, 1, mood === 'off' ? 0.6 : 1),
+};
+
+// ---------- signs ----------
+
+export const ARROW = poly([
+  [0, -9, 2],
+  [11, 7, 2],
+  [0, 3, 1],
+  [-11, 7, 2],
+]);
+export const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
+  fuse(
+    [d].flat().map((one) => ({ d: one, fill })),
+    2,
+  );
+/** 0 is up; clockwise. */
+const around = (r: number, degrees: number): Point => {
+  const angle = ((degrees - 90) * Math.PI) / 180;
+  return [Math.cos(angle) * r, Math.sin(angle) * r];
+};
+/** Points out of the middle of a ring with this radius. */
+export const pointer = (r: number, turn: number, size = 1): Svg => put(inked(ARROW), ...around(r, turn), turn, size);
+/** An arrow along a ring, with a head at both ends. */
+function bent(r: number, from: number, to: number, size = 1): Outline {
+  const steps = Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8);
+  const edge = (side: number): Point[] => steps.map((degrees) => around(r + side * 2.6 * size, degrees));
+  const head = (end: number, way: number): Point[] => [
+    around(r + way * 9 * size, end),
+    around(r, end + way * 13),
+    around(r - way * 9 * size, end),
+  ];
+  return poly([...edge(1), ...head(to, 1), ...edge(-1).reverse(), ...head(from, -1)]);
+}
+/** What the right thumb does: round the ring it turns the aim. */
+export const dial = (r: number): Svg => {
+  const size = r / 90;
+  return (
+    inked([bent(r * 0.79, 38, 142, size), bent(r * 0.79, 218, 322, size)]) + put(sign('aim', 0.95 * size), 0, -r * 0.79)
+  );
+};
+const BOOT = poly([
+  [-9, -13, 2],
+  [3, -13, 2],
+  [3, -1, 2],
+  [13, 3, 4],
+  [13, 11, 2],
+  [-9, 11, 2],
+]);
+const EYE = [
+  soft([
+    [-17, 0],
+    [0, -13],
+    [17, 0],
+    [0, 13],
+  ]),
+] as const;
+export const eye = (): Svg =>
+  inked(EYE) + path(oval(0, 0, 6.4), LAGOON[0]) + path(oval(0, 0, 3), INK) + path(oval(-2, -2.4, 1.7), ENAMEL[2]);
+export const boot = (): Svg => inked(BOOT) + path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1]);
+export const sign = (icon: Icon, size: number): Svg => put(glyph(icon), 0, 0, 0, size);
+/** What leaves a gun. */
+export const burst = (): Svg => {
+  const star = (r: number, inner: number): Outline =>
+    poly(
+      Array.from({ length: 16 }, (_, i): Point => {
+        const angle = (i * Math.PI) / 8;
+        const reach = i % 2 ? inner : r * (i % 4 ? 0.78 : 1);
+        return [Math.cos(angle) * reach, Math.sin(angle) * reach, 1];
+      }),
+    );
+  return inked(star(38, 17), LANTERN[1]) + path(star(22, 10), ENAMEL[2]);
+};
+/** Who comes next: a head, and on it goes. */
+export const nextSoldier = (): Svg => sign('helmet', 1.7) + put(inked(move(ARROW, 0, 0, 90)), 25, 15, 0, 0.85);
+
+// ---------- likenesses, round the origin ----------
+
+const SIDES = [0, 90, 180, 270];
+/** The sticks and the button by what they are for: their size on the screen, the knob, and what is drawn on it and round it. */
+const KINDS = {
+  walk: { r: 90, ramp: GEAR, told: () => put(boot(), 0, 0, 0, 1.15), turns: false },
+  aim: { r: 90, ramp: GEAR, told: () => put(burst(), 0, 0, 0, 0.62), turns: true },
+  look: { r: 70, ramp: LAGOON, told: eye, turns: false },
+} as const;
+/** As they look in battle, but on a ground of their own. `push` moves the knob, in parts of its way. */
+export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = [0, 0]): Svg {
+  const { r: size, ramp, told, turns } = KINDS[kind];
+  const marks = turns ? dial(size) : SIDES.map((side) => pointer(size * 0.79, side, size / 90)).join('');
+  const knob = GLASS.button(oval(0, 0, size * 0.42 - 3), ramp, 'up') + put(told(), 0, 0, 0, size / 82);
+  return put(
+    path(oval(0, 0, size - 4), '#0e3040', { a: 0.5, line: INK, w: 7 }) +
+      path(oval(0, 0, size - 4), 'none', { line: ENAMEL[1], w: 3.4 }) +
+      marks +
+      put(knob, dx * size, dy * size),
+    0,
+    0,
+    0,
+    r / size,
+  );
+}
+/** The button that takes the next soldier. */
+export const switchLikeness = (r: number): Svg =>
+  put(GLASS.button(oval(0, 0, 41), MOSS, 'up') + put(nextSoldier(), -7, -2), 0, 0, 0, r / 45);
