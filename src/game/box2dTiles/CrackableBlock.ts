@@ -267,8 +267,9 @@ export class CrackableBlock extends FixedShapeTile {
   /** Whether a point lies in its square, however it is turned. */
   testPointGrid({ x, y }: b2Vec2): boolean {
     const { box2dBody: body, halfBlockSizePhys: half } = this;
-    if (!body) return false;
-    const at = body.GetPosition();
+    // ground that is walled in has lost its body, but it is ground
+    if (!body && !(this.staticBody && this.blockLayer === SOLID_LAYER)) return false;
+    const at = body?.GetPosition() ?? { x: this.initialXPos, y: this.initialYPos };
     return x >= at.x - half && x <= at.x + half && y >= at.y - half && y <= at.y + half;
   }
 

@@ -61,7 +61,7 @@ function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matri
 /** The raster that the last picture shows, if it is good under this matrix, too. */
 export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
   const held = g._cache ?? g._suitableCache;
-  if (!held || g.__cacheIsOld || world.__isSingular()) return null;
+  if (!held || g._maskMode || g.__cacheIsOld || world.__isSingular()) return null;
   if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
   return measure(g, object, world) && fits(g, held, world) ? held : null;
 }

@@ -36,10 +36,12 @@ export class GameDistributionProvider extends ConsoleProvider {
     if (name === 'SDK_GAME_PAUSE') {
       this.appear();
       fire('pause');
+      fire('mute');
     }
     if (name === 'SDK_GAME_START') {
       this.ready();
       this.resumeGame();
+      fire('unmute');
       fire('resume');
     }
   }
@@ -49,7 +51,7 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.appear = () => resolve(true);
     });
     const ended = end.then(() => false);
-    if (await within(limits.portal, Promise.race([appeared, ended]), false)) await end;
+    if (await within(limits.adToAppear, Promise.race([appeared, ended]), false)) await end;
   }
   override async endAsync(): Promise<void> {
     if (!this.isReady) return;

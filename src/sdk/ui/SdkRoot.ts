@@ -8,6 +8,7 @@ export const root = document.createElement('div');
 root.id = 'sdk_root_div';
 root.style.cssText =
   'display:block;position:absolute;left:0;top:0;width:100%;height:100%;margin:0;z-index:1024;pointer-events:none';
+root.addEventListener('wheel', (event) => event.stopPropagation()); // the stage around it would keep lists from scrolling
 let parent: HTMLElement | null = null;
 
 export const pixelRatio = (): number => (devicePixelRatio > 0 ? devicePixelRatio : 1);

@@ -166,7 +166,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
-    if (!branch || color || !this.isOnPixels || !world.__equals(drawn, false)) return -1;
+    if (!branch || branch.end === branch.start || color || !this.isOnPixels || !world.__equals(drawn, false)) return -1;
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
     drawn.__copyFrom(world);

@@ -48,8 +48,9 @@ class AdMobAdapter extends PluginAdapter {
     ad.load();
   }
   protected open(kind: Kind): void {
-    this.ads[kind]?.show();
+    const shown: unknown = this.ads[kind]?.show();
     this.onShown();
+    Promise.resolve(shown).catch(() => this.onFailed(kind)); // one that is too old, for example
   }
 }
 addNetwork({ name: 'admob', adapter: () => new AdMobAdapter('admob'), refusesWhenBusy: true });

@@ -36,9 +36,9 @@ class ChartboostAdapter extends PluginAdapter {
       didFailToLoadRewardedVideo: () => this.onFailed('rewarded'),
       onRewardedVideoAdHidden: () => this.onClosed('rewarded'),
       onInterstitialAdPreloaded: nothing,
-      onInterstitialAdShown: nothing,
+      onInterstitialAdShown: () => this.onShown(),
       onRewardedVideoAdPreloaded: nothing,
-      onRewardedVideoAdShown: nothing,
+      onRewardedVideoAdShown: () => this.onShown(),
       onRewardedVideoAdCompleted: nothing,
     });
     this.ready();
@@ -50,7 +50,6 @@ class ChartboostAdapter extends PluginAdapter {
   protected open(kind: Kind, placement: string): void {
     if (kind === 'rewarded') page.chartboost.showRewardedVideoAd(placement);
     else page.chartboost.showInterstitialAd(placement);
-    this.onShown();
   }
 }
 addNetwork({ name: 'chartboost', adapter: () => new ChartboostAdapter('chartboost'), refusesWhenBusy: true });

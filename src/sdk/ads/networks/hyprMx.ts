@@ -43,7 +43,7 @@ class HyprMXAdapter extends AdNetworkAdapter {
   }
   override requestAd(): void {
     this.log('request_ad');
-    request({ url: this.availability, contentType: 'text' }).then(
+    request({ url: this.availability, contentType: 'text/plain' }).then(
       this.during((answer) => {
         if (answer === 'videosAvailable(1);') this.report(AdapterEvent.AD_READY);
         else this.end(AdapterEvent.NO_AD, 'ad is not available');

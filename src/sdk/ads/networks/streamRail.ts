@@ -48,7 +48,7 @@ class StreamRailAdapter extends AdNetworkAdapter {
     this.box = adContainer.addBox(box);
     this.setVisible(true);
     page[callback] = this.during((error, player) => {
-      if (error || !player?.hasAds) this.end(AdapterEvent.NO_AD, error);
+      if (error || !player?.hasAds) this.end(AdapterEvent.NO_AD, error ?? '');
       else this.attempt(() => this.play(player));
     });
     addScript(`${own.server}/js/${key}/${id}/player.js?t=bladex&callback=${callback}&c=${box}`).catch(
