@@ -113,7 +113,10 @@ export function armCloseButton(delay: unknown, isForced: boolean, close: () => v
   const ms = Number.parseInt(String(delay), 10);
   const picture = SdkFiles.svg('ad/close.svg');
   if (!(ms >= 0) || !picture) return;
-  const button = make('a', `left:auto;display:none;z-index:2147483647;cursor:pointer;visibility:visible;${placeOfButton()}`);
+  const button = make(
+    'a',
+    `left:auto;display:none;z-index:2147483647;cursor:pointer;visibility:visible;${placeOfButton()}`,
+  );
   button.id = CLOSE_ID;
   picture.style.cssText = 'width:100%;height:100%;display:block';
   button.append(picture);
