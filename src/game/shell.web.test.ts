@@ -86,11 +86,14 @@ test('from the loading screen through the menu to the missions', async () => {
   clock.now = now;
   frames(30);
   assert.deepEqual([root.currentLabel, popup().currentLabel], ['menu', 'chooseSlot']);
+  Controller.unlockLevel(3); // in another story
   await tap(find(popup(), 'selectSlotButton'));
   frames(30);
   assert.equal(root.currentLabel, 'levelSelect');
   const [first, second] = [find(root, 'l1'), find(root, 'l2')];
   assert.equal(second.currentLabel, 'locked');
+  const calls = [first, find(root, 'l3')].map((button) => find(button, 'medal').visible);
+  assert.deepEqual(calls, [true, false]);
   await tap(second);
   await tap(first);
   frames(30);

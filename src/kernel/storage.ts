@@ -1,14 +1,15 @@
-// The storage of saves. Where the page has none that works: the same synchronous calls, answered from memory, written behind to
-// IndexedDB. Where it has one: a journal beside it, for the writes that an app loses when it is killed.
+// The storage of saves. Its promise: the next start finds each entry as it was written last, also if the app is killed a moment after the
+// write, or if one of the two stores is lost or damaged. What somebody else wrote in an entry's place is kept beside it.
+//
+// One store is the page's own: all tabs share it, but it reaches the disk only seconds after a write. The other is a database, the journal,
+// which has it in milliseconds. Both know when each entry was written; at the start the later one holds, in doubt the journal's.
+// Where the page's own doesn't work, memory stands in for it, and the database is read whole.
 import { logFailure } from './log';
 
 const DATABASE = '__localStoragePolyfill';
 const JOURNAL = '__localStorageJournal';
-/** In the page's storage: the number of its last write. */
+/** In the page's storage: when each entry was written. */
 const WRITES = '__writes';
-const WRITES_DIGITS = 12;
-/** Some web views never open a database. */
-const LONGEST_RECOVERY = 2000;
 const STORE = 'pairs';
 const TEST_KEY = '__storage_test__';
 
@@ -18,19 +19,26 @@ export interface KeyValueStorage {
   removeItem(key: string): void;
 }
 
+/** Some web views never open a database. Only time counts in which the page could have heard the answer. */
 function open(name: string): Promise<IDBDatabase> {
   return new Promise((resolve, reject) => {
     const request = indexedDB.open(name, 1);
     request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'n' });
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
+    let looks = 0;
+    const timer = setInterval(() => ++looks >= 50 && end(() => reject(new Error('The database does not answer'))), 100);
+    const end = (tell: () => void): void => {
+      clearInterval(timer);
+      tell();
+    };
+    request.onsuccess = () => end(() => resolve(request.result));
+    request.onerror = () => end(() => reject(request.error));
   });
 }
-/** Ends when the database has done all of the work, or none. */
+/** Ends when the disk has all of the work, or none. */
 async function transact<T>(name: string, mode: IDBTransactionMode, work: (store: IDBObjectStore) => T): Promise<T> {
   const database = await open(name);
   try {
-    const transaction = database.transaction(STORE, mode);
+    const transaction = database.transaction(STORE, mode, { durability: 'strict' });
     const result = work(transaction.objectStore(STORE));
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
@@ -160,67 +168,55 @@ function canKeep(storage: Storage): boolean {
   }
 }
 
-/**
- * The page's storage, which reaches the disk some seconds after a write: an app that is killed before would lose its last save.
- * So each write also goes to a database, which is quicker, under a number that the page's storage counts along.
- */
+/** The page's storage, with the journal. */
 export class JournaledStorage implements KeyValueStorage {
   readonly journal: IDBStorage;
-  /** The number of the last write that is known here. */
-  private last = 0;
   /** `onReady` is called once, when all that got lost is back. */
   constructor(
-    private readonly storage: Storage,
+    private readonly page: Storage,
     onReady: () => void,
   ) {
-    let isWaiting = true;
-    const start = (recover: boolean): void => {
-      if (!isWaiting) return;
-      isWaiting = false;
-      clearTimeout(timer);
-      if (recover) this.recover();
+    this.journal = new IDBStorage(() => {
+      for (const [key, entry] of this.journal.entries()) this.recover(key, entry);
       onReady();
-    };
-    const timer = setTimeout(start, LONGEST_RECOVERY, false);
-    this.journal = new IDBStorage(() => start(true), JOURNAL);
+    }, JOURNAL);
   }
   getItem(key: string): string | null {
-    return this.storage.getItem(key);
+    return this.page.getItem(key);
   }
   setItem(key: string, value: string): void {
-    this.storage.setItem(key, value);
-    this.note(key, String(value));
+    this.write(key, String(value));
   }
   removeItem(key: string): void {
-    this.storage.removeItem(key);
-    this.note(key, null);
+    this.write(key, null);
   }
 
-  private countTo(number: number): void {
-    this.last = number;
-    this.storage.setItem(WRITES, String(number).padStart(WRITES_DIGITS, '0')); // always as long: it fits into a full storage
-  }
-  private note(key: string, value: string | null): void {
+  private times(): Record<string, number> {
     try {
-      const another = Number(this.storage.getItem(WRITES)); // another page may have written too
-      this.countTo(Math.max(this.last, another) + 1);
-      this.journal.setItem(key, JSON.stringify([this.last, value]));
-    } catch (e) {
-      logFailure(e); // the page's own storage has it
+      return { ...JSON.parse(this.page.getItem(WRITES) as string) };
+    } catch {
+      return {}; // it is damaged
     }
   }
-  private recover(): void {
+  private write(key: string, value: string | null): void {
+    const time = Math.max(Date.now(), (this.times()[key] ?? 0) + 1); // clocks are set back
+    this.put(key, time, value);
+    this.journal.setItem(key, JSON.stringify([time, value]));
+  }
+  /** The time goes first: in a full storage, what is there stays the latest. */
+  private put(key: string, time: number, value: string | null): void {
+    this.page.setItem(WRITES, JSON.stringify({ ...this.times(), [key]: time }));
+    if (value === null) this.page.removeItem(key);
+    else this.page.setItem(key, value);
+  }
+  private recover(key: string, entry: string): void {
     try {
-      const known = Number(this.storage.getItem(WRITES));
-      let last = Math.max(known, 1);
-      for (const [key, text] of this.journal.entries()) {
-        const [number, value] = JSON.parse(text) as [number, string | null];
-        last = Math.max(last, number);
-        if (!known || number <= known) continue; // without a number the storage is new, or was emptied by intent
-        if (value === null) this.storage.removeItem(key);
-        else this.storage.setItem(key, value);
-      }
-      this.countTo(last);
+      const [time, value] = JSON.parse(entry) as [number, string | null];
+      const { [key]: timeHere = time } = this.times();
+      const here = this.getItem(key);
+      if (here === value || timeHere > time) return;
+      if (here !== null && timeHere === time) setAside(this, key, here); // damaged, or by another hand
+      this.put(key, time, value);
     } catch (e) {
       logFailure(e);
     }

@@ -61,35 +61,59 @@ test('a full local storage stays in use, a missing one is replaced', () => {
   assert.equal(IDBStorage.needToImplement(), false);
 });
 
-test('what an app wrote right before it was killed comes back', async () => {
-  const start = (): Promise<JournaledStorage> =>
-    new Promise((ready) => {
-      const storage = new JournaledStorage(localStorage, () => ready(storage));
-    });
+const startJournaled = (): Promise<JournaledStorage> =>
+  new Promise((ready) => {
+    const storage = new JournaledStorage(localStorage, () => ready(storage));
+  });
+/** What the next start reads when the page's storage has come up like this. */
+async function found(page: object): Promise<unknown[]> {
   localStorage.clear();
-  const first = await start();
+  Object.assign(localStorage, page);
+  const storage = await startJournaled();
+  return ['save', 'deleted'].map((key) => storage.getItem(key));
+}
+
+test('each entry comes back as it was written last, whatever became of the page storage', async () => {
+  localStorage.clear();
+  const first = await startJournaled();
   first.setItem('save', 'old');
   first.setItem('deleted', 'x');
   const onDisk = { ...localStorage };
-  first.setItem('save', 'last but one');
-  first.setItem('save', 'last');
+  for (const text of ['last but one', 'last']) first.setItem('save', text);
   first.removeItem('deleted');
   assert.ok(await first.journal.written());
-  localStorage.clear();
-  Object.assign(localStorage, onDisk);
-  const next = await start();
-  assert.deepEqual([next.getItem('save'), next.getItem('deleted')], ['last', null]);
+  const whole = { ...localStorage };
+  assert.deepEqual(await found(onDisk), ['last', null], 'the app was killed');
+  assert.deepEqual(await found({}), ['last', null], 'all is lost');
+  assert.deepEqual(await found({ ...whole, save: 'lasp' }), ['last', null], 'it was damaged');
+  assert.equal(localStorage.getItem('save.kept1'), 'lasp');
 
   refuse(true); // the journal is behind, the page's storage is not
-  next.setItem('save', 'newer');
-  assert.equal(await next.journal.written(), false);
+  first.setItem('save', 'newer');
+  assert.equal(await first.journal.written(), false);
   refuse(false);
-  assert.equal((await start()).getItem('save'), 'newer');
+  assert.deepEqual(await found({ ...localStorage }), ['newer', null]);
+});
 
-  IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest; // it never answers
-  assert.equal((await start()).getItem('save'), 'newer');
-  refuse(false);
+test('a busy page waits for the database, and no page waits for ever', async () => {
+  const { setInterval } = globalThis;
+  globalThis.setInterval = ((act: () => void, ms: number) => setInterval(act, ms / 50)) as typeof setInterval;
+  const first = await startJournaled();
+  first.setItem('save', 'lost');
+  await first.journal.written();
+  localStorage.clear();
+  const busy = startJournaled();
+  for (const end = performance.now() + 500; performance.now() < end; ); // five times as long as it would wait
+  assert.equal((await busy).getItem('save'), 'lost');
 
   localStorage.clear();
-  for (let i = 0; i < 2; i++) assert.equal((await start()).getItem('save'), null, 'it was emptied by intent');
+  IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest;
+  const blind = await startJournaled();
+  const memory = await start();
+  assert.deepEqual([blind.getItem('save'), memory.isKept], [null, false]);
+  refuse(false);
+  blind.setItem('save', 'new');
+  await blind.journal.written();
+  globalThis.setInterval = setInterval;
+  assert.deepEqual([(await startJournaled()).getItem('save'), localStorage.getItem('save.kept1')], ['new', 'lost']);
 });

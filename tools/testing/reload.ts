@@ -1,6 +1,15 @@
 // Pages that a test can load anew. The bundle of the test runs in them, too; what it puts on `globalThis` is their side of the talk.
 const frame = document.createElement('iframe');
 
+/** As on a new device. */
+export async function emptyStorage(): Promise<void> {
+  frame.remove(); // it may still write
+  localStorage.clear();
+  for (const name of ['__localStorageJournal', '__localStoragePolyfill'])
+    await new Promise((done) => {
+      indexedDB.deleteDatabase(name).onsuccess = done;
+    });
+}
 /** A new document with the same storage: the frame that all calls share. */
 export async function reload(): Promise<typeof globalThis & Record<string, unknown>> {
   const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));

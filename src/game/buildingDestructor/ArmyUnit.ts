@@ -1,6 +1,6 @@
 import { define, int, type uint } from '../../kernel/asc';
 import { chance } from '../chance';
-import { type Check, isRecord, isWhole } from '../checks';
+import { type Check, isFlag, isNumber, isRecord, isText, isWhole } from '../checks';
 import { UnitConfig, type UnitRow } from './UnitConfig';
 import { defaultNames, girlNames } from './unitNames';
 
@@ -28,15 +28,13 @@ export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof SAVED>>;
 
 function recordOf(unit: UnitRecord): UnitRecord {
   const record: Record<string, unknown> = {};
-  for (const [key, type] of Object.entries(SAVED)) record[key] = type(unit[key as keyof UnitRecord]);
+  for (const [key, type] of Object.entries(SAVED)) if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
   return record as unknown as UnitRecord;
 }
-const isOfType =
-  (type: () => unknown): Check =>
-  (value) =>
-    typeof value === typeof type();
+/** The one that the type's empty value passes. */
+const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
 export const isUnitRecord = isRecord({
-  ...Object.fromEntries(Object.entries(SAVED).map(([key, type]) => [key, isOfType(type)])),
+  ...Object.fromEntries(Object.entries(SAVED).map(([key, type]) => [key, checkOf(type)])),
   unitType: isWhole(1, UnitConfig.ALLUNITS.length),
   unitRank: isWhole(0, HIGHEST_RANK),
 });
@@ -101,10 +99,10 @@ export class ArmyUnit {
   generateSaveData(): UnitRecord {
     return recordOf(this);
   }
+  /** What the record lacks is as in a new unit. */
   regenerateFromSaveData(record: UnitRecord): void {
-    const saved = recordOf(record);
-    this.initArmyUnit(saved.unitType);
-    Object.assign(this, saved);
+    this.initArmyUnit(record.unitType ?? 1);
+    Object.assign(this, recordOf(record));
   }
   __hpAt(rank: int): number {
     return Math.ceil(this.unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number));

@@ -113,10 +113,10 @@ test('a record that the game could not go on from is told', () => {
   const unit = good.currentArmy[0];
   const damages: object[] = [
     { cash: '1000' },
-    { levelScores: good.levelScores.slice(1) },
+    { cash: -1 },
+    { medics: Number.NaN },
     { levelResults: good.levelResults.map(() => 4) },
     { currentArmy: null },
-    { currentArmy: Array(13).fill(unit) },
     { currentArmy: [{ ...unit, unitType: 27 }] },
     { deadUnits: [{ ...unit, unitRank: 7 }] },
     { deadUnits: [{ ...unit, name: undefined }] },

@@ -1,5 +1,5 @@
 import type { int } from '../../kernel/asc';
-import { isFlag, isList, isNumber, isRecord, isWhole } from '../checks';
+import { isAmount, isFlag, isList, isNumber, isRecord, isWhole } from '../checks';
 import { ArmyUnit, isUnitRecord, type UnitRecord } from './ArmyUnit';
 
 /** A campaign as saved games hold it. */
@@ -25,18 +25,18 @@ export const LARGEST_ARMY = 12;
 export const START_CASH = 1000;
 
 export const isSlotRecord = isRecord({
-  cash: isNumber,
-  levelScores: isList(isNumber, LEVELS, LEVELS),
-  levelResults: isList(isWhole(0, GOLD), LEVELS, LEVELS),
+  cash: isAmount,
+  levelScores: isList(isNumber),
+  levelResults: isList(isWhole(0, GOLD)),
   totalScore: isNumber,
   scoreChanged: isFlag,
-  stars: isNumber,
-  currentArmy: isList(isUnitRecord, 0, LARGEST_ARMY),
+  stars: isAmount,
+  currentArmy: isList(isUnitRecord),
   deadUnits: isList(isUnitRecord),
-  airStrikes: isNumber,
-  nepalmStrikes: isNumber,
-  medics: isNumber,
-  mechanics: isNumber,
+  airStrikes: isAmount,
+  nepalmStrikes: isAmount,
+  medics: isAmount,
+  mechanics: isAmount,
 });
 
 export function newCampaign(): SlotRecord {
@@ -55,5 +55,15 @@ export function newCampaign(): SlotRecord {
     nepalmStrikes: 0,
     medics: 0,
     mechanics: 0,
+  };
+}
+/** What the record lacks is as in a new campaign. */
+export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
+  const fresh = newCampaign();
+  return {
+    ...fresh,
+    ...record,
+    levelScores: Object.assign(fresh.levelScores, record.levelScores),
+    levelResults: Object.assign(fresh.levelResults, record.levelResults),
   };
 }

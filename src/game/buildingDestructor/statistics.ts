@@ -1,6 +1,6 @@
 // What a games portal is told of the campaign. Without its interface nothing is told, and nothing noted.
 import { int } from '../../kernel/asc';
-import { saved, writeRecord } from '../game/savedRecord';
+import { changeRecord, saved } from '../game/savedRecord';
 
 export interface Portal {
   readonly stats: { submit(name: string, value: number): void };
@@ -18,7 +18,10 @@ export function submitAchievement(name: string): void {
   if (!portal.api) return;
   portal.api.stats.submit(name, 1);
   if (!saved.record) return;
-  const known = saved.record.kongAchievements ?? [];
-  if (!known.includes(name)) saved.record.kongAchievements = [...known, name];
-  writeRecord(true);
+  changeRecord(
+    (record) => {
+      record.kongAchievements = [...new Set(record.kongAchievements).add(name)];
+    },
+    { isTold: true },
+  );
 }

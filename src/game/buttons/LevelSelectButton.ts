@@ -5,7 +5,7 @@ import { LevelData } from '../buildingDestructor/LevelData';
 import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
-/** "l1" to "l20" lead to their levels, with the medals that were won there. */
+/** "l1" to "l20" lead to their levels, with the medals that were won there. An arrow calls to the first that has none. */
 export class LevelSelectButton extends SimpleButton {
   declare medal: MovieClip;
   declare levelName: TextField;
@@ -14,7 +14,10 @@ export class LevelSelectButton extends SimpleButton {
   override init(): void {
     this.level = toInt(this.name?.slice(1));
     this.levelName.text = String(this.level);
-    this.medal.gotoAndStop((GameState.levelResults[this.level - 1] ?? 0) + 1);
+    const { levelResults } = GameState;
+    const result = levelResults[this.level - 1] ?? 0;
+    this.medal.gotoAndStop(result + 1);
+    this.medal.visible = result > 0 || levelResults.indexOf(0) === this.level - 1;
     if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);
     else this.gotoAndStop('locked');
   }

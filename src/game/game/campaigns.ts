@@ -2,12 +2,15 @@
 import type { int } from '../../kernel/asc';
 import { GameState } from '../buildingDestructor/GameState';
 import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
-import { type SavedRecord, saved, writeRecord } from './savedRecord';
+import { changeRecord, readRecord, saved } from './savedRecord';
 
 const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
 
 /** As it was saved last. */
-export const campaignIn = (slot: int): SlotRecord => (saved.record as SavedRecord)[keyOf(slot)];
+export const campaignIn = (slot: int): SlotRecord => readRecord()[keyOf(slot)];
+function write(slot: int, campaign: SlotRecord, isTold = false): void {
+  changeRecord((record) => Object.assign(record, { [keyOf(slot)]: campaign }), { isTold });
+}
 
 export function playSlot(slot: int): void {
   saved.selectedSlot = slot;
@@ -15,12 +18,10 @@ export function playSlot(slot: int): void {
 }
 /** Writes the campaign that is being played. */
 export function saveCampaign(isTold = true): void {
-  (saved.record as SavedRecord)[keyOf(saved.selectedSlot)] = GameState.generateSaveData();
-  writeRecord(isTold);
+  write(saved.selectedSlot, GameState.generateSaveData(), isTold);
 }
 /** Starts a campaign anew. What is played in another slot goes on. */
 export function resetSlot(slot: int): void {
-  (saved.record as SavedRecord)[keyOf(slot)] = newCampaign();
+  write(slot, newCampaign());
   if (slot === saved.selectedSlot) playSlot(slot);
-  writeRecord();
 }

@@ -3,7 +3,7 @@ import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
 import { Config } from './Config';
 import { playSlot } from './campaigns';
-import { isSavedRecord, type SavedRecord, saved, tell } from './savedRecord';
+import { changeRecord, completeRecord, isSavedRecord, type SavedRecord, saved, tell } from './savedRecord';
 import { screen } from './screen';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
@@ -18,7 +18,7 @@ export function exportSaveFile(): void {
   new FileReference().save(bytes, `${Config.EXPORTEDSAVEFILENAME}.sav`);
 }
 
-/** The campaigns of the file take the place of all others; the device has them with the next save. */
+/** The campaigns of the file take the place of all others, which stay on the device beside them. */
 export function importSaveFile(): void {
   const chosen = new FileReference();
   file = chosen;
@@ -35,7 +35,7 @@ function readRecord(data: ByteArray): SavedRecord | null {
     data.uncompress();
     if (data.readUTF() !== HEADER) return null;
     const record = data.readObject();
-    return isSavedRecord(record) ? (record as SavedRecord) : null;
+    return isSavedRecord(record) ? completeRecord(record as object) : null;
   } catch (e) {
     logFailure(e);
     return null;
@@ -46,7 +46,7 @@ function finish(read: FileReference, record: SavedRecord | null): void {
   if (read !== file || popup?.currentLabel !== 'uploading') return; // the player thought better of it
   file = null;
   if (record) {
-    saved.record = record;
+    changeRecord((old) => Object.assign(old, record), { keepsOld: true });
     playSlot(saved.selectedSlot);
   }
   popup.gotoAndStop('chooseSlot');

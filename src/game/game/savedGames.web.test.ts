@@ -1,24 +1,28 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { reload } from '../../../tools/testing/reload';
+import { emptyStorage, reload } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
 import { startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { GameState } from '../buildingDestructor/GameState';
 import { type Portal, portal, submitAchievement } from '../buildingDestructor/statistics';
+import { SoundController } from '../sound/SoundController';
+import { Controller } from './Controller';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
-import { loadRecord, type SavedRecord, saved, writeRecord } from './savedRecord';
+import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
 import { screen } from './screen';
 
 /** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
 const game = {
   ByteArray,
+  Controller,
+  SoundController,
   GameState,
   loadRecord,
   saved,
-  writeRecord,
+  changeRecord,
   playSlot,
   resetSlot,
   saveCampaign,
@@ -66,8 +70,10 @@ async function load(): Promise<Game> {
 }
 const record = (page: Game): SavedRecord => page.saved.record as SavedRecord;
 const cashOf = (page: Game): number[] => [0, 1, 2].map((slot) => page.campaignIn(slot).cash);
+/** As an object of the page itself: it stores no others. */
+const inPage = (value: object): object => Reflect.get(view, 'JSON').parse(JSON.stringify(value));
 const failures = (): string[] => shown.filter((text) => text.includes(' '));
-beforeEach(() => localStorage.clear());
+beforeEach(emptyStorage);
 
 test('each campaign goes on where it was saved', async () => {
   const page = await load();
@@ -88,18 +94,43 @@ test('each campaign goes on where it was saved', async () => {
   assert.deepEqual([next.GameState.cash, cashOf(await load())], [2000, [1000, 2000, 1000]]);
 });
 
-test('switches, levels and achievements never write the campaign that is being played', async () => {
+test('a save changes what it is about, and nothing that another tab has saved', async () => {
   const page = await load();
-  page.GameState.cash = 5;
-  record(page).levelsUnlocked[20] = true;
-  record(page).soundOn = false;
-  page.writeRecord();
+  await game.started;
+  loadRecord(); // this page is another tab
+  playSlot(1);
+  GameState.cash = 9000;
+  saveCampaign();
+  page.GameState.cash = 5; // not saved
+  page.SoundController.toggleMusic();
+  page.Controller.unlockLevel(21);
   page.portal.api = { stats: { submit() {} } } as Portal;
   for (const name of ['completed', 'maxtroops', 'completed']) page.submitAchievement(name);
+  assert.deepEqual(cashOf(page), [1000, 9000, 1000]);
+  page.saveCampaign();
+  Controller.unlockLevel(2);
   const next = await load();
-  assert.deepEqual(cashOf(next), [1000, 1000, 1000]);
-  assert.deepEqual([record(next).levelsUnlocked.length, record(next).soundOn], [21, false]);
-  assert.equal(String(record(next).kongAchievements), 'completed,maxtroops');
+  assert.deepEqual(cashOf(next), [5, 9000, 1000]);
+  const { levelsUnlocked, soundOn, musicOn, kongAchievements } = record(next);
+  assert.deepEqual([levelsUnlocked.length, levelsUnlocked[1], soundOn, musicOn], [21, true, true, false]);
+  assert.equal(String(kongAchievements), 'completed,maxtroops');
+});
+
+test('games of other versions go on', async () => {
+  const page = await load();
+  page.changeRecord((record) => {
+    const { mechanics: _, ...older } = record.gameState0;
+    const army = older.currentArmy.map(({ bestCombo: _, ...unit }) => ({ ...unit, name: 'Otto' }));
+    const campaign = { ...older, cash: 7000, levelResults: [3, 2], currentArmy: army };
+    Object.assign(record, inPage({ levelsUnlocked: [true, true], gameState0: campaign, ofNewerGames: 5 }));
+  });
+  const next = await load();
+  const { currentArmy, levelResults, mechanics } = next.GameState;
+  assert.deepEqual([cashOf(next), shown], [[7000, 1000, 1000], []]);
+  assert.deepEqual([levelResults.length, levelResults[1], mechanics], [58, 2, 0]);
+  assert.deepEqual([currentArmy[0]?.name, currentArmy[0]?.bestCombo], ['Otto', 0]);
+  next.saveCampaign();
+  assert.deepEqual([record(next).levelsUnlocked.length, Reflect.get(record(await load()), 'ofNewerGames')], [20, 5]);
 });
 
 test('a full storage leaves the last save in place, and is told', async () => {
@@ -119,8 +150,7 @@ test('of a damaged entry the healthy campaigns go on, and the whole entry is kep
   const page = await load();
   page.GameState.cash = 3000;
   page.saveCampaign();
-  Object.assign(record(page), { gameState1: { cash: 1 } });
-  page.writeRecord();
+  page.changeRecord((record) => Object.assign(record, inPage({ gameState1: { cash: -1 } })));
   const damaged = localStorage.getItem(KEY);
   const next = await load();
   assert.deepEqual([cashOf(next), failures().length], [[3000, 1000, 1000], 1]);
@@ -128,11 +158,14 @@ test('of a damaged entry the healthy campaigns go on, and the whole entry is kep
   next.saveCampaign();
   assert.equal(localStorage.getItem(`${KEY}.kept1`), damaged);
 
-  localStorage.setItem(KEY, 'unreadable');
-  const last = await load();
-  assert.deepEqual([cashOf(last), failures().length], [[1000, 1000, 1000], 1]);
-  last.saveCampaign();
-  assert.equal(localStorage.getItem(`${KEY}.kept2`), 'unreadable');
+  for (const foreign of ['unreadable', 'CgsBA3gEAQE=']) {
+    await emptyStorage();
+    localStorage.setItem(KEY, foreign);
+    const last = await load();
+    assert.deepEqual([cashOf(last), failures().length], [[1000, 1000, 1000], 1]);
+    last.saveCampaign();
+    assert.equal(localStorage.getItem(`${KEY}.kept1`), foreign);
+  }
 });
 
 /** The page's chooser and its downloads, as the player uses them. */
@@ -175,16 +208,17 @@ test('a file takes all campaigns to another device; a foreign one changes nothin
   page.exportSaveFile();
   const file = await saved;
 
-  localStorage.clear();
+  await emptyStorage();
   const other = await load();
   const { choose } = files(other);
   await other.startCodec();
-  const before = structuredClone(record(other));
+  const before = record(other);
   const now = JSON.stringify(before);
+  const entry = localStorage.getItem(KEY);
   const foreign = [
     new Blob(['no save']),
     pack(other, 'Skarnholdsave', before),
-    pack(other, 'skarnholdsave', { ...before, gameState2: null }),
+    pack(other, 'skarnholdsave', inPage({ ...before, gameState2: null })),
   ];
   for (const [i, blob] of foreign.entries()) {
     await choose(blob);
@@ -192,6 +226,6 @@ test('a file takes all campaigns to another device; a foreign one changes nothin
   }
   await choose(file);
   assert.deepEqual([other.GameState.cash, failures().length], [3000, 3]);
-  other.saveCampaign();
+  assert.equal(localStorage.getItem(`${KEY}.kept1`), entry);
   assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
 });

@@ -1,8 +1,10 @@
-// What the device keeps of the game: one record, with switches, what is unlocked, and three campaigns.
+// What the device keeps of the game: one record, with switches, what is unlocked, and three campaigns. Its promise: a save changes what it
+// is about, and the rest stays as the device has it, whatever another tab or another version of the game has written there. What is damaged
+// starts anew, and the whole entry is kept beside the new one.
 
 import { logFailure } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
-import { isSlotRecord, newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
+import { completeCampaign, isSlotRecord, newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
 import { type Check, isFlag, isList, isNumber, isRecord, isText } from '../checks';
 import { Config } from './Config';
 import { screen } from './screen';
@@ -26,18 +28,21 @@ const SAVED = 2;
 const UNSAVED = 3;
 const NO_ROOM = 'Not saved: this device gives no room.';
 
-const CHECKS: Readonly<Record<keyof SavedRecord, Check>> = {
+const CHECKS: Readonly<Record<string, Check>> = {
   soundOn: isFlag,
   musicOn: isFlag,
-  levelsUnlocked: isList(isFlag, Config.NUMBEROFLEVELS),
-  awards: isList(isFlag, AWARDS),
+  levelsUnlocked: isList(isFlag),
+  awards: isList(isFlag),
   bestScore: isNumber,
   gameState0: isSlotRecord,
   gameState1: isSlotRecord,
   gameState2: isSlotRecord,
-  kongAchievements: (value) => value === undefined || isList(isText)(value),
-};
-export const isSavedRecord = isRecord(CHECKS);
+  kongAchievements: isList(isText),
+} satisfies Record<keyof SavedRecord, Check>;
+const CAMPAIGNS = ['gameState0', 'gameState1', 'gameState2'] as const;
+/** No version of the game leaves out the campaigns. */
+export const isSavedRecord: Check = (value) =>
+  isRecord(CHECKS)(value) && CAMPAIGNS.every((key) => key in Object(value));
 
 const newRecord = (): SavedRecord => ({
   soundOn: true,
@@ -49,40 +54,58 @@ const newRecord = (): SavedRecord => ({
   gameState1: newCampaign(),
   gameState2: newCampaign(),
 });
+/** What is absent or damaged is as in a new record. What only a newer game knows of stays. */
+export function completeRecord(stored: object): SavedRecord {
+  const sound = Object.entries(stored).filter(([key, value]) => CHECKS[key]?.(value) ?? true);
+  const fresh = newRecord();
+  const record = { ...fresh, ...Object.fromEntries(sound) } as SavedRecord;
+  record.levelsUnlocked = Object.assign(fresh.levelsUnlocked, record.levelsUnlocked);
+  for (const key of CAMPAIGNS) record[key] = completeCampaign(record[key]);
+  return record;
+}
 
 export const saved = {
   /** Null until it is loaded. */
   record: null as SavedRecord | null,
   /** The campaign that is being played: 0 to 2. */
   selectedSlot: 0,
-  /** The entry whose contents are of no use: its next write keeps them apart. */
-  damaged: null as SharedObject | null,
 };
+type Change = (record: SavedRecord) => void;
+/** Those that the device hasn't taken yet. */
+let changes: Change[] = [];
 
-/** What is damaged starts anew, the rest is as it was; the whole entry is kept apart. */
-export function loadRecord(): void {
+/** Brings `saved.record` to what the device has now. */
+function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
-  const stored = (object.data as { gameData?: object | null }).gameData ?? null;
-  const record = newRecord();
-  if (stored)
-    for (const [key, isIntact] of Object.entries(CHECKS))
-      if (key in stored && isIntact(Reflect.get(stored, key))) Reflect.set(record, key, Reflect.get(stored, key));
-  saved.record = record;
-  if (stored && !isSavedRecord(stored)) object.__isDamaged = true;
-  if (object.__isDamaged) {
-    saved.damaged = object;
-    tell('A damaged game was set aside.');
-  } else if (!stored) writeRecord();
+  const { gameData } = object.data as { gameData?: unknown };
+  if (object.__entry && !isSavedRecord(gameData)) object.__isToKeep = true;
+  saved.record = completeRecord(typeof gameData === 'object' && gameData ? gameData : {});
+  for (const change of changes) change(saved.record);
+  return object;
+}
+export function readRecord(): SavedRecord {
+  open();
+  return saved.record as SavedRecord;
+}
+export function loadRecord(): void {
+  const object = open();
+  if (object.__isToKeep) tell('A damaged game was set aside.');
+  else if (!object.__entry) changeRecord(() => {});
 }
 
-/** Writes the switches, what is unlocked, and the campaigns as they were last saved. A failure is told in any case. */
-export function writeRecord(isTold = false): void {
+/** A failure is told in any case; the next change takes this one along. */
+export function changeRecord(change: Change, { isTold = false, keepsOld = false } = {}): void {
+  changes.push(change);
   try {
-    const object = saved.damaged ?? SharedObject.getLocal(Config.SONAME);
+    const object = open();
+    if (keepsOld) object.__isToKeep = true;
     object.data = { gameData: saved.record };
-    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus);
-    if (object.flush() !== SharedObjectFlushStatus.FLUSHED) return;
-    saved.damaged = null;
+    if (object.flush() !== SharedObjectFlushStatus.FLUSHED) {
+      tell(NO_ROOM);
+      return;
+    }
+    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // a database may yet refuse
+    changes = [];
     if (isTold) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
   } catch (e) {
     logFailure(e);

@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
-import { saved, writeRecord } from '../game/savedRecord';
+import { changeRecord, saved } from '../game/savedRecord';
 
 /** Shows whether its switch is on. */
 interface Toggle {
@@ -85,9 +85,8 @@ export class SoundController {
   static __showAndSave(): void {
     SoundController.updateSoundButtons();
     if (!saved.record) return;
-    saved.record.soundOn = SoundController.soundOn;
-    saved.record.musicOn = SoundController.musicOn;
-    writeRecord();
+    const { soundOn, musicOn } = SoundController;
+    changeRecord((record) => Object.assign(record, { soundOn, musicOn }));
   }
   static {
     define(this, 'com.brindlewick.sound::SoundController');

@@ -28,8 +28,8 @@ export class SharedObject extends EventDispatcher {
   __keyName: string | null = null;
   /** The entry as it was last read or written here. */
   __entry: string | null = null;
-  /** What the entry holds is of no use: the next write keeps it apart. A program sets this where it can't go on from the data. */
-  __isDamaged = false;
+  /** The next write keeps what the entry holds now: it can't be read. A program sets this where its data replace others. */
+  __isToKeep = false;
 
   /** Each call reads the entry anew: two objects of one name share nothing. */
   static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
@@ -39,7 +39,7 @@ export class SharedObject extends EventDispatcher {
     object.objectEncoding = SharedObject.defaultObjectEncoding;
     const text = needStorage().getItem(object.__keyName);
     const entry = text ? read(text) : null;
-    object.__isDamaged = Boolean(text && !entry);
+    object.__isToKeep = Boolean(text && !entry);
     if (text && entry) {
       object.data = entry.data;
       object.objectEncoding = entry.encoding;
@@ -66,7 +66,7 @@ export class SharedObject extends EventDispatcher {
     if (this.__keyName === null) return;
     try {
       const storage = needStorage();
-      this.__keepDamaged(storage, this.__keyName);
+      this.__keepOld(storage, this.__keyName);
       storage.removeItem(this.__keyName);
     } catch (e) {
       logFailure(e);
@@ -94,10 +94,10 @@ export class SharedObject extends EventDispatcher {
       if (this.__keyName === null) throw new ASError('Only an object that getLocal gave has a place in the storage');
       const text = encode(this.data, this.objectEncoding);
       const storage = needStorage();
-      this.__keepDamaged(storage, this.__keyName);
+      this.__keepOld(storage, this.__keyName);
       storage.setItem(this.__keyName, text);
       this.__entry = text;
-      this.__isDamaged = false;
+      this.__isToKeep = false;
       return true;
     } catch (e) {
       logFailure(e);
@@ -105,10 +105,10 @@ export class SharedObject extends EventDispatcher {
     }
   }
   /** Call it before the entry goes. */
-  __keepDamaged(storage: KeyValueStorage, key: string): void {
+  __keepOld(storage: KeyValueStorage, key: string): void {
     const text = storage.getItem(key);
-    if (!text || (text === this.__entry ? !this.__isDamaged : read(text))) return;
-    logError(`The entry that could not be read is kept as "${setAside(storage, key, text)}".`);
+    if (!text || (text === this.__entry ? !this.__isToKeep : read(text))) return;
+    logError(`What the entry held is kept as "${setAside(storage, key, text)}".`);
   }
   __report(isStored: boolean): void {
     const info = isStored

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { cdp } from '../../../tools/testing/driver';
-import { reload } from '../../../tools/testing/reload';
+import { emptyStorage, reload } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
 import { startLocalStorage } from '../../kernel/storage';
 import type { NetStatusEvent } from '../events/statusEvents';
@@ -36,7 +36,7 @@ async function load(): Promise<Game> {
 const open = (page: Game, name = 'a', path?: string) =>
   page.SharedObject.getLocal(name, path) as SharedObject & { data: Record<string, unknown> };
 
-beforeEach(() => localStorage.clear());
+beforeEach(emptyStorage);
 
 test('data outlives the page', async () => {
   const page = await load();
@@ -55,9 +55,9 @@ test('data outlives the page', async () => {
 
 test('an entry that cannot be read is kept beside the new one', async () => {
   const damaged = ['no Base64!', 'CgsBA3gEAQ==', 'BAU=', 'CgsBA3gEAQEB'];
+  const page = await load();
   for (const text of damaged) {
     localStorage.setItem('Project-a', text);
-    const page = await load();
     const object = open(page);
     assert.deepEqual(Object.keys(object.data), [], text);
     assert.equal(localStorage.getItem('Project-a'), text);
@@ -66,7 +66,7 @@ test('an entry that cannot be read is kept beside the new one', async () => {
     assert.equal(open(page).data.x, 1);
   }
   localStorage.setItem('Project-a', 'damaged');
-  open(await load()).clear();
+  open(page).clear();
   assert.deepEqual(
     [1, 2, 3, 4, 5].map((i) => localStorage.getItem(`Project-a.kept${i}`)),
     [...damaged, 'damaged'],
@@ -81,7 +81,10 @@ test('what cannot be stored leaves the last save in place', async () => {
   await page.flush(object);
   object.data.text = 'x'.repeat(4_000_000); // more than the page may keep
   assert.equal(await page.flush(object), FAILED);
-  localStorage.setItem('other', 'x'.repeat(5_242_880 - 'otherProject-aCgsBA3gEAQE=__writes000000000001'.length));
+  localStorage.setItem(
+    'other',
+    'x'.repeat(5_242_880 - `otherProject-aCgsBA3gEAQE=__writes{"Project-a":${Date.now()}}`.length),
+  );
   const full = await load();
   assert.equal(open(full).data.x, 1, 'a full storage is still read');
   const growing = open(full);
