@@ -183,9 +183,15 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   }
   return pick(kind.ids as number[], x, y);
 }
+/** It alone shows aliens in wax. */
+const WAXWORKS = 4;
 function objectId(level: Level, x: number, y: number): number {
   const thing = OBJECT[at(level.main, x, y) ?? ''];
   if (!thing) return 0;
+  if (thing.group === 'DUMMYBADDIE') {
+    const [wax, ...props] = thing.ids;
+    return level.number === WAXWORKS ? (wax as number) : pick(props, x, y);
+  }
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
 /** The earth behind a cave, where it ends in the open. */

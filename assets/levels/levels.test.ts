@@ -42,7 +42,7 @@ test('mistakes are named', () => {
   assert.match(errorsAfter(1, 23, 9, 'b'), /barrel at 23 9 stands too near/);
   assert.match(errorsAfter(1, 55, 10, 'a'), /a at 55 10 is in nobody's line of fire/);
   assert.match(errorsAfter(7, 51, 19, 'b'), /barrel at 51 19 bursts on the lava/);
-  assert.match(errorsAfter(6, 48, 19, '.'), /x at 49 19 drives into the lava at 47/);
+  assert.match(errorsAfter(6, 31, 19, '.'), /x at 32 19 drives into the lava at 30/);
   assert.match(errorsAfter(15, 15, 21, '.'), /captive at 5 21 cannot be reached without explosives/); // a step up to the roofs
   assert.match(errorsAfter(20, 75, 13, 'T'), /captive at 86 13 .* without explosives when the wood is gone/); // a door
   assert.match(errorsAfter(20, 75, 12, 'T'), /captive at 86 13 is shut in by what lasers bring down/); // on the same door

@@ -11,6 +11,7 @@ import { Main } from '../../src/game/game/Main';
 import { Key } from '../../src/game/general/Key';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
+import { astray, EXACT } from './aim';
 import type { Hands } from './hands';
 import { Soldier } from './soldier';
 
@@ -70,6 +71,7 @@ const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boole
   currentHealth <= Math.min(HIT, hp / 2);
 
 export class Player {
+  aim = EXACT;
   constructor(readonly hands: Hands) {}
 
   /** The child with this name, or of this class, wherever in the clip it stands. */
@@ -189,7 +191,7 @@ export class Player {
       const ship = Battle.dropshipGraphic;
       return ship !== null && ship.currentFrame === ship.totalFrames;
     });
-    const soldier = new Soldier();
+    const soldier = new Soldier(this.aim.reaction);
     const frames = await this.#fight(soldier, together);
     const isOver = isDecided();
     const isWon = Battle.levelCompleted;
@@ -259,7 +261,7 @@ export class Player {
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);
         hold(Key.W, jumps);
-        this.#pointTo(unit, aim);
+        if (!this.aim.error || frame % CLICK === 0) this.#pointTo(unit, astray(unit, aim, this.aim));
         if (frame % CLICK === 0 && fires) hands.button(true);
         else if (frame % CLICK === 1) hands.button(false);
       } else {

@@ -3,6 +3,7 @@ import fs from 'node:fs';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { chance } from '../../src/game/chance';
 import { Controller } from '../../src/game/game/Controller';
+import { learnt } from './aim';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
@@ -10,9 +11,11 @@ const LEVELS = 20;
 const MOST_ATTEMPTS = 9;
 const EASIER = 3;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
-const [from = 1, to = LEVELS, seed = 1] = process.argv.slice(2).map(Number);
+const words = process.argv.slice(2);
+const isLearning = words[0] === 'learner';
+const [from = 1, to = LEVELS, seed = 1] = words.slice(Number(isLearning)).map(Number);
 /** What the player had before each level, for the next time. */
-const savedBefore = (level: number): string => `.cache/campaign/before-${level}.json`;
+const savedBefore = (level: number): string => `.cache/campaign/${isLearning ? 'learner-' : ''}before-${level}.json`;
 
 const say = console.log.bind(console);
 const errors = new Map<string, number>();
@@ -39,6 +42,7 @@ for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   const next = attempts > 2 && hasLost ? Math.max(level - back, 1) : level;
   if (Controller.getLevelNumber() !== next) await player.goTo(next);
   await player.shop();
+  if (isLearning) player.aim = learnt(level - 1);
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
   say(
     `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,

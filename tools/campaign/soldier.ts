@@ -9,6 +9,7 @@ import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 import { isInView } from '../../src/game/buildingDestructor/view';
 import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
 import { Config } from '../../src/game/game/Config';
+import { EXACT } from './aim';
 import { CELL, Ground, nameOf, type Step, type Ways } from './ways';
 
 export interface Orders {
@@ -28,8 +29,6 @@ const RANGE = 460;
 const SAFE = 160;
 /** Whom he shoots first: else there is no end, or a sudden one. */
 const URGENT = [Kind.SPAWNER, Kind.SELFDESTRUCTOR];
-/** Frames to see somebody and aim. */
-const REACTION = 8;
 /** Frames between looks around, and of a held jump. */
 const LOOK = 12;
 const JUMP = 9;
@@ -77,6 +76,9 @@ function isSolid(x: number, y: number): boolean {
 const cellOf = (place: number): number => Math.floor(place / CELL);
 
 export class Soldier {
+  /** `reaction`: frames to see somebody and aim. */
+  constructor(readonly reaction = EXACT.reaction) {}
+
   readonly #orders: Orders = { walk: 0, jumps: false, fires: false, gives: false, aim: { x: 0, y: 0 } };
   #unit: ArmyUnitInPlay | null = null;
   #frame = 0;
@@ -153,7 +155,7 @@ export class Soldier {
     const spot = weakSpotOf(enemy)?.getBounds(Battle.gameContainer);
     if (spot) this.#aimAt(spot.x + spot.width / 2, spot.y + spot.height / 2);
     else this.#aimAt(enemy.x, enemy.y);
-    this.#orders.fires = this.#frame - this.#fightSince > REACTION;
+    this.#orders.fires = this.#frame - this.#fightSince > this.reaction;
     return true;
   }
   #breakThrough(): boolean {

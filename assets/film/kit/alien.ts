@@ -64,27 +64,27 @@ export const podGun = (g: Ramp, size = 1) =>
     size,
   );
 
-/** The foot soldier: a crescent moon on two hooks. Ground at y 20, about 52 high. The legs stand apart, so light comes through. */
-export function stalkerParts(kind: Weapon = 'bolt') {
-  const g = GLOWS[kind],
-    leg = (x: number, k: number, ramp: Ramp) =>
-      edged(
-        limb(
-          [
-            [x * 0.45, 0],
-            [x + k * 3, 6],
-            [x + k * 0.8, 12.4],
-            [x - 0.6, 17],
-            [x + 7.4, 18.8],
-          ],
-          [10, 8, 4.4, 4.2, 1.4],
-        ),
-        ramp,
-        0.4,
-        0.86,
-      );
+/** The foot soldier: a crescent moon on two hooks. Ground at y 20, about 52 high. The legs stand apart, so light comes through.
+ *  In other colours he is a statue. */
+export function stalkerParts(kind: Weapon = 'bolt', near = VENOM, far = DEEP, g = GLOWS[kind]) {
+  const leg = (x: number, k: number, ramp: Ramp) =>
+    edged(
+      limb(
+        [
+          [x * 0.45, 0],
+          [x + k * 3, 6],
+          [x + k * 0.8, 12.4],
+          [x - 0.6, 17],
+          [x + 7.4, 18.8],
+        ],
+        [10, 8, 4.4, 4.2, 1.4],
+      ),
+      ramp,
+      0.4,
+      0.86,
+    );
   return {
-    legs: fuse([leg(8.4, 1, DEEP), leg(-8, -1, VENOM)]),
+    legs: fuse([leg(8.4, 1, far), leg(-8, -1, near)]),
     trunk: fuse([
       solid(
         limb(
@@ -96,7 +96,7 @@ export function stalkerParts(kind: Weapon = 'bolt') {
           ],
           [8, 5.4, 3.6, 0.8],
         ),
-        DEEP,
+        far,
         0.1,
         0.9,
       ),
@@ -111,7 +111,7 @@ export function stalkerParts(kind: Weapon = 'bolt') {
           ],
           [5, 13, 12.6, 10, 6],
         ),
-        VENOM,
+        near,
         0.1,
         0.98,
       ),
@@ -131,7 +131,7 @@ export function stalkerParts(kind: Weapon = 'bolt') {
           ],
           [2, 11, 13.6, 11, 6, 0.8],
         ),
-        VENOM,
+        near,
         0.4,
         0.72,
       ),
@@ -144,7 +144,7 @@ export function stalkerParts(kind: Weapon = 'bolt') {
           ],
           [0.6, 2, 1],
         ),
-        DEEP[0],
+        far[0],
       ),
       ...eye(9.4, -5.4, 3.6, g),
       ...eye(2, -8.2, 2.3, g),

@@ -1,7 +1,7 @@
 // Drawings of the bigger and rarer creatures, of nests, props and the barrel, in parts that creatures.ts moves.
 // Everything faces right and stands on y 20 unless it says otherwise.
 
-import { DEEP, eye, GLOWS, type Weapon } from '../kit/alien';
+import { DEEP, eye, GLOWS, stalkerParts, type Weapon } from '../kit/alien';
 import {
   curl,
   curve,
@@ -17,6 +17,7 @@ import {
   type Point,
   path,
   poly,
+  put,
   type Ramp,
   rect,
   round,
@@ -24,6 +25,7 @@ import {
   soft,
   solid,
   stroke,
+  tinge,
 } from '../kit/draw';
 import { ENAMEL, GEAR, LANTERN, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
 
@@ -1091,54 +1093,12 @@ export const hoop = fuse([solid(rect(-14, -3, 28, 6, 2), GEAR)]),
     ),
   ]);
 
+const wax = stalkerParts('bolt', PAPER, tinge(PAPER, STONE[0], 0.4), [STONE[0], PAPER[2], PAPER[2]]);
 /** Props of the lantern people's villages, 40 x 40. */
 export const props = [
-  // 45: a scarecrow that looks like a foot soldier of the enemy
-  fuse([
-    solid(rect(-2.4, -10, 4.8, 30, 1), WOOD),
-    solid(
-      poly([
-        [-16, -3, 2],
-        [16, -5, 2],
-        [16, -1, 2],
-        [-16, 1, 2],
-      ]),
-      WOOD,
-    ),
-    solid(
-      poly([
-        [-10, -4, 3],
-        [10, -5, 3],
-        [12, 11, 2],
-        [4, 8, 1],
-        [0, 13, 1],
-        [-5, 9, 1],
-        [-11, 12, 2],
-      ]),
-      [VENOM[0], '#87509a', '#c08ac4'],
-      0.3,
-      0.8,
-    ),
-    solid(
-      limb(
-        [
-          [11, -11],
-          [5, -18],
-          [-5, -18],
-          [-14, -25],
-        ],
-        [12, 16, 13, 1],
-      ),
-      PAPER,
-      0.4,
-      0.76,
-    ),
-    path(oval(7.6, -16, 2.6), INK),
-    path(oval(0.8, -18.4, 1.9), INK),
-    stroke('M-2 -12L1 -9M1 -12L-2 -9', SIGNAL[0], 1.6),
-    solid(leaf(-15, -1, 9, 4, 150), LANTERN),
-    solid(leaf(15, -3, 9, 4, 30), LANTERN),
-  ]),
+  // 45: a foot soldier of the enemy, in wax
+  fuse([solid(rect(-17, 14, 34, 6, 1.6), STONE)]) +
+    put(wax.legs + wax.trunk + put(wax.skull, -0.5, -17), 0, -2.6, 0, -0.9, 0.9),
   // 46: oil jars
   fuse([
     solid(

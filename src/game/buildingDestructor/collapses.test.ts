@@ -48,6 +48,10 @@ const COLLAPSES: readonly (readonly [
 ])[] = [
   ['the lookout falls with his tower', 1, 26, 8, 1, Kind.STANDARDALIENL],
   ['two of three guards under the loft', 2, 34, 15, 2, Kind.STANDARDALIENL],
+  ['the aliens on the gallery', 4, 25, 13, 3, Kind.STANDARDALIENL],
+  ['the fire bombers in their tree', 5, 35, 17, 4, Kind.STANDARDALIEN2L, Kind.STANDARDALIEN2R],
+  ['crawlers and guards under the shelf', 6, 43, 17, 3, Kind.STANDARDALIENL, Kind.SCUTTLEBADDIE2L],
+  ['guards in the mine', 9, 40, 21, 2, Kind.STANDARDALIENL, Kind.STANDARDALIENR],
   ['the plants of the greenhouse', 10, 28, 17, 2, Kind.PLANTALIEN1L, Kind.PLANTALIEN1R],
   ['a plant beside the sleeping mother', 11, 61, 12, 1, Kind.PLANTALIEN1L],
   ['all captives under the powder', 12, 37, 14, 3, Kind.BIGCIVILIANS],
@@ -67,13 +71,16 @@ test('one shot brings down', async (t) => {
         battle.cleanUp();
       }
     });
-  await t.test('the powder tower', () => {
-    const battle = openBattle(17, 1);
-    const barrels = objects().filter(({ blockDefArray }) => blockDefArray === Kind.OILBARREL);
-    if (Battle.gameContainer) Battle.gameContainer.x = -1700;
-    barrels[0]?.applyDamage(1);
+  const lightFirst = (level: number, x: number, row: typeof Kind.OILBARREL): number => {
+    const battle = openBattle(level, 1);
+    const things = objects();
+    if (Battle.gameContainer) Battle.gameContainer.x = -x;
+    things.find(({ blockDefArray }) => blockDefArray === Kind.OILBARREL)?.applyDamage(1);
     play(battle, 250);
-    assert.ok(barrels.filter(({ destroyed }) => destroyed).length >= 15);
+    const count = things.filter(({ blockDefArray, destroyed }) => blockDefArray === row && destroyed).length;
     battle.cleanUp();
-  });
+    return count;
+  };
+  await t.test('the powder tower', () => assert.ok(lightFirst(17, 1700, Kind.OILBARREL) >= 15));
+  await t.test('three houses with a nest in each', () => assert.equal(lightFirst(8, 1200, Kind.BUGNEST1), 3));
 });
