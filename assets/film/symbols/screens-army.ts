@@ -486,11 +486,11 @@ symbol('setup_popup_3109', {
     clip('renamer_box_3111', { on: 'naming' }),
     during(
       'buyAirStrike',
-      offer('AIR STRIKE', 'strike', SIGNAL, 'Bombs fall on the place you point at. For one use.', 'airstrike'),
+      offer('AIR STRIKE', 'strike', SIGNAL, 'Rockets from the sky, on all you see. For one use.', 'airstrike'),
     ),
     during(
       'buyNepalmStrike',
-      offer('FIRE STRIKE', 'napalm', SIGNAL, 'Burning fuel on the place you point at. For one use.', 'nepalm'),
+      offer('FIRE STRIKE', 'napalm', SIGNAL, 'Fire from the sky, on all you see. For one use.', 'nepalm'),
     ),
     during(
       'buyMedic',

@@ -69,7 +69,7 @@ const levelSetUp = [
   clip('changeNames_button', { at: place(X + 111, 390) }),
   clip('missionbrief_button', { at: place(X + 222, 390) }),
   clip('fallenheroscontainer_3095', { name: 'memorialButton', at: place(X + 333, 390) }),
-  clip('startnextmission_button', { at: place(RIGHT, 382) }),
+  clip('startnextmission_button', { name: 'startMissionButton', at: place(RIGHT, 382) }),
   clip('memorial_3096', { name: 'memorial' }),
   clip('setup_popup_3109', { name: 'popup' }),
 ];

@@ -33,6 +33,9 @@ function part(name = '', parent: object | null = null): Part {
     gotoAndPlay: (place: string | number) => {
       own.shown = place;
     },
+    __setUnlocked: (unlocked: boolean) => {
+      own.unlocked = unlocked;
+    },
     addEventListener() {},
     removeEventListener() {},
   };
@@ -83,9 +86,10 @@ test('the set-up shows the army, its stocks and the fallen', () => {
   );
   assert.equal(at(root, 't1.upgradeButton.upgradeButton.price').text, '$1250');
   assert.deepEqual([at(root, 't1.icon').shown, at(root, 'memorialButton').shown], ['ScatterTank', 'on']);
+  assert.ok(at(root, 'startMissionButton').unlocked);
   GameState.currentArmy = [];
   ArmyManager.updateTroopSelectScreen();
-  assert.equal(at(root, 'unitName').text, '');
+  assert.deepEqual([at(root, 'unitName').text, at(root, 'startMissionButton').unlocked], ['', false]);
 });
 
 test('ranks cost what they add, counted from the rank before', () => {

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
+import { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
@@ -23,6 +24,7 @@ const IDS = {
   p: [2, idOf(Kind.POPUPBADDIEL)],
   n: [2, idOf(Kind.BUGNEST1)],
   w: [2, idOf(Kind.BOSSTESLA)],
+  b: [2, idOf(Kind.SCUTTLEBADDIE2L)],
   c: [2, idOf(Kind.BIGCIVILIANS)],
   W: [1, 115],
 } as const;
@@ -83,6 +85,17 @@ test('sides count for nests and bosses', () => {
     [2, 20, 20],
     [2, 0, 0],
   ]);
+  battle.cleanUp();
+});
+
+test('a bomb that waits to blow up counts where it is lost, too', () => {
+  const battle = stand('b.b.b');
+  const bombs = objects();
+  for (const bomb of bombs) bomb.applyDamage(100);
+  play(battle, 1);
+  bombs.at(-1)?.box2dBody?.SetXForm(new b2Vec2(20, 60), 0);
+  play(battle, 10);
+  assert.deepEqual([Battle.levelBaddiesKilled, Battle.levelBaddies], [3, 3]);
   battle.cleanUp();
 });
 

@@ -478,9 +478,9 @@ export class FragileBlock extends FixedShapeTile {
     FragileBlock.explosiveQueue.push(this);
   }
 
-  /** It has left the map, and counts as dead. */
+  /** It has left the map, and counts as dead: also a bomb that only waited to blow up. */
   __lose(): void {
-    if (!this.__isAlive || this.collected) return;
+    if (this.__state === 'dead' || this.collected) return;
     this.blockHealth = 0;
     if (this.isBaddie()) {
       FragileBlock.baddiesDied++;

@@ -5,7 +5,7 @@ import { Key } from '../general/Key';
 import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { leadGroup, quickSelectUnit, selectUnit_Number } from './command';
+import { fireByStick, leadGroup, quickSelectUnit, selectUnit_Number } from './command';
 import { deployQueue, releaseUnits } from './dropShip';
 import { GameState } from './GameState';
 import './scoring';
@@ -131,6 +131,8 @@ test('followers start one after the other, and a firing group fires once for eac
   Battle.mousePressed_forceFire = true;
   leadGroup(leader);
   assert.deepEqual(shots(), [1, 1, 0, 0]);
+  fireByStick();
+  assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap of the stick counts for all');
 });
 
 test('a held key pushes a jump for eight frames', () => {

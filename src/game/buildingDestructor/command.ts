@@ -181,19 +181,31 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
     const gap = Math.abs(unit.x - leader.x);
     if (isApart(unit, leader, distance + (isDangerous ? DANGER_SPACE : 0))) goTowards(unit, leader, gap <= CROWD);
     distance += SPACE;
-    const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammo[UnitConfig.AMMOEXPLOSIVE];
-    if (!holdsFire && gap <= FIRE_DISTANCE) fireAlong(unit);
+    if (firesAlong(unit, leader)) fireAlong(unit);
   }
+}
+function firesAlong(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean {
+  const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammoOf(unit)[UnitConfig.AMMOEXPLOSIVE];
+  return !holdsFire && Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
 }
 /** Once for each press of the button, or as fast as it can. */
 function fireAlong(unit: ArmyUnitInPlay): void {
-  if (!Battle.mousePressed_forceFire) {
-    unit.hasForceFired = false;
-    return;
-  }
-  if (unit.hasForceFired || unit.reloadCount > 0 || ammoOf(unit) === UnitConfig.MELEE) return;
+  if (!Battle.mousePressed_forceFire) unit.hasForceFired = false;
+  else if (!unit.hasForceFired && fireIfReady(unit))
+    unit.hasForceFired = !unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
+}
+function fireIfReady(unit: ArmyUnitInPlay): boolean {
+  if (unit.reloadCount > 0 || ammoOf(unit) === UnitConfig.MELEE) return false;
   unit.fire();
-  unit.hasForceFired = !unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
+  return true;
+}
+/** A tap of the fire stick, which is no press on the field: one shot of the selected unit and of who fires along. */
+export function fireByStick(): void {
+  const leader = Battle.selectedUnit;
+  if (!leader) return;
+  leader.fire();
+  if (Battle.forceFire === Battle.FF_OFF) return;
+  for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesAlong(unit, leader)) fireIfReady(unit);
 }
 /** Whether a press now is meant for the enemy. */
 export function isAimingAtField(): boolean {

@@ -14,7 +14,7 @@ import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { autoSelectUnit } from './command';
+import { autoSelectUnit, fireByStick } from './command';
 
 interface StickEvent extends Event {
   readonly control: { readonly position: string };
@@ -118,7 +118,7 @@ function onRelease(event: StickEvent): void {
   Battle.startAngleAssignment = false;
   Battle.lastJoystickAngle = Battle.joystickAngle;
   if (Battle.jDistance < RIGHT_REST && Battle.canFire) {
-    Battle.selectedUnit?.fire();
+    fireByStick();
     clearTimeout(Battle.intervalBefore);
   }
   Battle.jDistance = 0;

@@ -19,6 +19,7 @@ import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
+import type { SimpleButton } from '../buttons/SimpleButton';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
 import { Gamepad } from '../Gamepad';
@@ -95,6 +96,7 @@ export class MainTimeline extends MovieClip {
   declare medic: Stock;
   declare buyButton: Clip;
   declare sellButton: Clip;
+  declare startMissionButton: SimpleButton | null;
   // battle
   declare gameContainer: Clip;
   /** Of battles that leave out the land behind them. */

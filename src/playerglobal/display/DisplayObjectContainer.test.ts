@@ -152,9 +152,11 @@ test('what an object is leaving is not put into it', () => {
   }
   const child = named('child');
   const [from, to] = [named('from', child), named('to')];
+  stage.addChild(from);
   child.addEventListener('removed', () => child.addChild(to));
   assert.throws(() => to.addChild(child), { errorID: 2150 });
   assert.deepEqual([to.parent, child.parent, from.numChildren], [child, null, 0]);
+  assert.deepEqual([to.stage, child.stage], [null, null]);
 });
 
 test('listeners may change the tree that they are told about', () => {

@@ -11,11 +11,15 @@ const toInt = (value: unknown): int => toNumber(value) | 0;
 const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
 
-/** What events pass on their way up can't be put below the object. */
+/** Events pass it on their way up. */
+function isAncestor(child: DisplayObject, container: DisplayObject): boolean {
+  let o: DisplayObject | null = container;
+  while (o && o !== child) o = parentOf(o);
+  return o !== null;
+}
 function refuseAncestor(container: DisplayObject, child: DisplayObject): void {
-  for (let o: DisplayObject | null = container; o; o = parentOf(o))
-    if (o === child)
-      throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
+  if (isAncestor(child, container))
+    throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 }
 
 /** Holds children, the first one at the bottom. Indexes are clamped, and requests outside the list do nothing. */
@@ -125,6 +129,7 @@ export class DisplayObjectContainer extends InteractiveObject {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
       // a listener of "removed" may have put it elsewhere, or this into it
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
+      if (isAncestor(child, this)) c.__broadcastSetStage(null, c.__stageInternal, silent); // it stays out
       refuseAncestor(this, child);
     }
     o.__insertChild(c, place);

@@ -59,6 +59,16 @@ test('taking apart and putting together again', () => {
         assert.ok(again.recompose(parts, style));
         close(again.rawData, m.rawData, `${style} ${turn} ${axis}`);
       }
+  const halfTurn = new Matrix3D(vector(-1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1));
+  const upright = new Matrix3D();
+  upright.appendRotation(30, Vector3D.X_AXIS);
+  upright.appendRotation(-90, Vector3D.Y_AXIS);
+  for (const style of [Orientation3D.EULER_ANGLES, Orientation3D.AXIS_ANGLE, Orientation3D.QUATERNION])
+    for (const m of [halfTurn, upright]) {
+      const again = new Matrix3D();
+      again.recompose(m.decompose(style), style);
+      close(again.rawData, m.rawData, style);
+    }
   const identity = new Matrix3D().decompose(Orientation3D.QUATERNION);
   assert.ok(identity[1]?.equals(new Vector3D(0, 0, 0, 1), true));
   const vectors = vectorOf<Vector3D>('flash.geom::Vector3D');

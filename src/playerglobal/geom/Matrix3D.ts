@@ -8,6 +8,8 @@ const { EULER_ANGLES, AXIS_ANGLE, QUATERNION } = Orientation3D;
 const DEGREE = Math.PI / 180;
 /** A matrix whose determinant is no larger has no inverse. */
 const SINGULAR = 1e-11;
+/** Up to rounding, an entry of 1. */
+const UPRIGHT = 1 - 1e-15;
 
 type Triple = [number, number, number];
 type Column = [number, number, number, number];
@@ -56,15 +58,16 @@ function rotationOf(m: Entries, style: string): Vector3D {
   const axis = new Vector3D(m6 - m9, m8 - m2, m1 - m4);
   const trace = m0 + m5 + m10;
   if (style === AXIS_ANGLE) {
-    axis.normalize();
-    axis.w = Math.acos((trace - 1) / 2);
-    return axis;
+    const turn = rotationOf(m, QUATERNION); // it has an axis for half turns, too
+    if (turn.w < 0) turn.negate();
+    turn.w = 2 * Math.atan2(turn.normalize(), Math.abs(turn.w));
+    return turn;
   }
   if (style === EULER_ANGLES) {
     const y = Math.asin(-m2);
-    const isUpright = m2 === 1 || m2 === -1;
+    const isUpright = Math.abs(m2) > UPRIGHT; // turns about x and z are the same there
     return isUpright
-      ? new Vector3D(Math.atan2(m4, m5), y, 0)
+      ? new Vector3D(Math.atan2(-Math.sign(m2) * m4, m5), y, 0)
       : new Vector3D(Math.atan2(m6, m10), y, Math.atan2(m1, m0));
   }
   if (style !== QUATERNION) return new Vector3D();

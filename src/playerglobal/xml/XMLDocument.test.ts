@@ -22,6 +22,11 @@ test('texts become trees, and trees texts', () => {
     ['<a/>', '<a />'],
     ['<a z="1" b="&lt;&quot;"><b>x &amp; y</b><c /></a>', '<a z="1" b="&lt;&quot;"><b>x &amp; y</b><c /></a>'],
     ['<a><![CDATA[1 < 2]]></a>', '<a>1 &lt; 2</a>'],
+    [
+      '<p:a xmlns:p="urn:x" p:k="1" xml:lang="en"><p:b /></p:a>',
+      '<p:a xmlns:p="urn:x" p:k="1" xml:lang="en"><p:b /></p:a>',
+    ],
+    ['<a xmlns="urn"><b /></a>', '<a xmlns="urn"><b /></a>'],
     ['no markup', 'no markup'],
     ['', ''],
   ];

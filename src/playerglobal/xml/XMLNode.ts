@@ -1,7 +1,7 @@
 // The tree of the older document model: nodes linked by fields that anybody may write.
 import { ASError, as, define, strict, toNumber, type uint } from '../../kernel/asc';
 import { constants } from '../native/utils/surface';
-import { escapeAttribute, escapeElement } from './print';
+import { BUILT_IN, DECLARATIONS, escapeAttribute, escapeElement } from './print';
 
 export const XMLNodeType = constants('flash.xml::XMLNodeType', {
   ELEMENT_NODE: 1,
@@ -17,8 +17,15 @@ export const XMLNodeType = constants('flash.xml::XMLNodeType', {
 export type Table<T> = Record<string, T>;
 export const makeTable = <T>(from: Table<T> | null = null): Table<T> => Object.assign(Object.create(null), from);
 
+/** What was read is named by its namespace, "urn::a"; all other names are those of the markup. */
+function splitName(name: string): [uri: string, local: string] {
+  const at = name.lastIndexOf('::');
+  return at < 0 ? ['', name] : [name.slice(0, at), name.slice(at + 2)];
+}
 /** The prefix that an attribute declares, "" for the default namespace; `null`: it is no declaration. */
 function declaredPrefix(name: string): string | null {
+  const [uri, local] = splitName(name);
+  if (uri === DECLARATIONS) return local === 'xmlns' ? '' : local;
   if (!name.startsWith('xmlns')) return null;
   return name[5] === ':' ? name.slice(6) : '';
 }
@@ -119,11 +126,21 @@ export class XMLNode {
 
   toString(): string {
     if (!this.__isElement) return escapeElement(this.nodeValue);
-    let text = this.nodeName === null ? '' : `<${this.nodeName}`;
-    for (const name in this._attributes) text += ` ${name}="${escapeAttribute(String(this._attributes[name]))}"`;
+    const tag = this.nodeName === null ? null : this.__markupOf(this.nodeName);
+    let text = tag === null ? '' : `<${tag}`;
+    for (const name in this._attributes)
+      text += ` ${this.__markupOf(name)}="${escapeAttribute(String(this._attributes[name]))}"`;
     const content = [...this.__children()].join('');
-    if (this.nodeName === null) return text + content;
-    return this.firstChild ? `${text}>${content}</${this.nodeName}>` : `${text} />`;
+    if (tag === null) return text + content;
+    return this.firstChild ? `${text}>${content}</${tag}>` : `${text} />`;
+  }
+  /** A name with its prefix in place of the namespace. */
+  __markupOf(name: string): string {
+    const [uri, local] = splitName(name);
+    if (!uri) return name;
+    if (uri === DECLARATIONS) return local === 'xmlns' ? local : `xmlns:${local}`;
+    const prefix = uri === BUILT_IN ? 'xml' : this.getPrefixForNamespace(uri);
+    return prefix ? `${prefix}:${local}` : local;
   }
 
   get __isElement(): boolean {

@@ -359,4 +359,21 @@ test('a stretched nine-slice drawing keeps its colours apart', () => {
   const at = screen();
   const line = [1, 4, 8, 30, 48, 70, 87, 91, 94].map((x) => at(x, 48));
   assert.deepEqual(line, [red, blue, blue, blue, blue, blue, blue, blue, red]);
+
+  const sides = shape(0x0000ff, (g) => {
+    g.drawRect(10, 0, 20, 20);
+    for (const x of [0, 30]) {
+      g.beginFill(0xff0000);
+      g.drawRect(x, 0, 10, 20);
+    }
+  });
+  const wide = group(sides);
+  wide.scale9Grid = new Rectangle(10, 5, 20, 10);
+  wide.scaleX = 2.5; // 100 pixels, of which the sides take 20
+  show(wide);
+  const across = screen();
+  assert.deepEqual(
+    [8, 12, 50, 87, 91].map((x) => across(x, 10)),
+    [red, blue, blue, blue, red],
+  );
 });

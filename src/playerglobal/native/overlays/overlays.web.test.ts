@@ -29,6 +29,7 @@ await new Promise<void>(startLocalStorage);
 const stage = startStage({
   panel: { align: 'right', buttons: ['sound'], config: { time: { panelShow: 0, buttonsShow: 0 } } },
 });
+while (stage.__getCanvas().style.visibility) await pageFrames(1); // nobody can click it before its first picture
 const pressed: string[] = [];
 stage.addEventListener(MouseEvent.MOUSE_DOWN, () => pressed.push('stage'));
 

@@ -42,11 +42,13 @@ function cut(axis: Axis, size: number, start: number, middle: number, scale: num
   to[2] = size - end * k;
   to[3] = size;
 }
-/** How far from the edges of a part smooth drawing starts: where a pixel is stretched, the colours of the next part would run into it. */
+/** The first pixel of a part has colours of the next one, whose fills reach over the edge (`PixelGluing`): the middle of the second is free of them. */
+const CLEAN = 1.5;
+/** How far from the edges of a part smooth drawing starts: the more its pixels are stretched, the farther the colours of the next part would run into it. */
 function margin({ from, to, scale }: Axis, part: int): number {
   const size = (from[part + 1] as number) - (from[part] as number);
   const stretched = scale * ((to[part + 1] as number) - (to[part] as number));
-  return Math.max(0, 0.5 - (0.5 * size) / stretched);
+  return Math.min(CLEAN, size / 2) * Math.max(0, 1 - size / stretched);
 }
 
 /** The corners keep their size, the edges grow in one direction, the middle in both. */
