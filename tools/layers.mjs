@@ -29,6 +29,7 @@ const order = [
     'playerglobal/display/encoderOptions',
   ],
   ['playerglobal/native/renderer'],
+  ['playerglobal/native/bitmap'],
   ['playerglobal/ui', 'playerglobal/net'],
   ['playerglobal/filters'],
   ['playerglobal/display', 'playerglobal/native/display', 'playerglobal/native/stage'],

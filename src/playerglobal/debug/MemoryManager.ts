@@ -1,8 +1,8 @@
 import { define, type int, trace } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
-import { idleCanvases } from '../display/bitmapSources';
 import { DisplayObject } from '../display/DisplayObject';
 import { DisplayObjectContainer } from '../display/DisplayObjectContainer';
+import { idleCanvases } from '../native/bitmap/bitmapSources';
 import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';

@@ -6,15 +6,7 @@ import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
-import { bitmaps } from '../native/renderer/bitmaps';
-import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
-import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
-import { ByteArray } from '../utils/ByteArray';
-import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
-import type { Bitmap } from './Bitmap';
-import { BitmapStore } from './BitmapStore';
-import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bitmapDrawing';
+import { BitmapStore } from '../native/bitmap/BitmapStore';
 import {
   Channel,
   comparisons,
@@ -25,14 +17,30 @@ import {
   type Palette,
   paintWhere,
   paletteMap,
-} from './bitmapOperations';
-import { readPixel, writeColor, writePixel } from './bitmapPixels';
-import { colorBounds, countValues, difference, hasAlpha, overlap, readArea, writeArea } from './bitmapQueries';
-import { landing, type Region, sourceRegion } from './bitmapRegions';
-import { createPattern, encode } from './bitmapSources';
+} from '../native/bitmap/bitmapOperations';
+import { readPixel, writeColor, writePixel } from '../native/bitmap/bitmapPixels';
+import {
+  colorBounds,
+  countValues,
+  difference,
+  hasAlpha,
+  overlap,
+  readArea,
+  writeArea,
+} from '../native/bitmap/bitmapQueries';
+import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
+import { createPattern, encode } from '../native/bitmap/bitmapSources';
+import { perlinNoise } from '../native/bitmap/perlinNoise';
+import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { bitmaps } from '../native/renderer/bitmaps';
+import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
+import { ByteArray } from '../utils/ByteArray';
+import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
+import type { Bitmap } from './Bitmap';
+import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bitmapDrawing';
 import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
-import { perlinNoise } from './perlinNoise';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
 /** What all operations between two bitmaps begin with. */

@@ -5,12 +5,12 @@ import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { canvasWithAlpha } from '../native/bitmap/bitmapSources';
 import { ASM } from '../native/codec/ASM';
 import { startCodec } from '../native/codec/startCodec';
 import { WTextureBase } from '../native/renderer3D/WTextureBase';
 import { ByteArray } from '../utils/ByteArray';
 import { BitmapData } from './BitmapData';
-import { canvasWithAlpha } from './bitmapSources';
 import { PNGEncoderOptions } from './encoderOptions';
 import { Graphics } from './Graphics';
 

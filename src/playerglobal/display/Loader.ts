@@ -15,6 +15,7 @@ import {
 import { Event } from '../events/Event';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
 import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
+import { canvasWithAlpha, readPictureSize } from '../native/bitmap/bitmapSources';
 import { setReferenceCountByClass, setReferenceCountByInstance } from '../native/display/filmUse';
 import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { getMimeType } from '../native/format/getMimeType';
@@ -31,7 +32,6 @@ import { LoaderContext } from '../system/LoaderContext';
 import { ByteArray } from '../utils/ByteArray';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
-import { canvasWithAlpha, readPictureSize } from './bitmapSources';
 import { type DisplayObject, requireGiven } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { LoaderInfo } from './LoaderInfo';

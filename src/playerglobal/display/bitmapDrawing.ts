@@ -6,12 +6,12 @@ import type { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { landing, type Region } from '../native/bitmap/bitmapRegions';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
-import { landing, type Region } from './bitmapRegions';
 import { DisplayObject } from './DisplayObject';
 
 const IDENTITY = new Matrix();

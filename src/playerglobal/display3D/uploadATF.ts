@@ -1,6 +1,6 @@
 import { type int, trace, type uint } from '../../kernel/asc';
-import { uploadEncoded } from '../display/bitmapSources';
 import { IllegalOperationError } from '../errors/errors';
+import { uploadEncoded } from '../native/bitmap/bitmapSources';
 import type { WTexture } from '../native/renderer3D/WTexture';
 import type { ByteArray } from '../utils/ByteArray';
 

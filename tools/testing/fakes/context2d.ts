@@ -1,10 +1,10 @@
 // A drawing context that draws nothing and writes down what it was asked, with the matrix in force at each draw.
 
-import type { BitmapStore } from '../../../src/playerglobal/display/BitmapStore';
 import type { Graphics } from '../../../src/playerglobal/display/Graphics';
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
 import { Matrix } from '../../../src/playerglobal/geom/Matrix';
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
+import type { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../../../src/playerglobal/native/display/DisplayObjectInternal';
 import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
 import { DrawnBranch } from '../../../src/playerglobal/native/renderer/DrawnBranches';

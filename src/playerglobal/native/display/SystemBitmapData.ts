@@ -1,8 +1,8 @@
 import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
-import { roomySide } from '../../display/BitmapStore';
-import type { Pixels } from '../../display/bitmapPixels';
 import type { ByteArray } from '../../utils/ByteArray';
+import { roomySide } from '../bitmap/BitmapStore';
+import type { Pixels } from '../bitmap/bitmapPixels';
 import { current } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import { WContext3D } from '../renderer3D/WContext3D';

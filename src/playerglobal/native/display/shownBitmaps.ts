@@ -1,6 +1,6 @@
 // Pixels change without a word to the objects that show them. Before a walk, these are asked, and only after some pixels did change.
 
-import { pixels } from '../../display/BitmapStore';
+import { pixels } from '../bitmap/BitmapStore';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 

@@ -2,11 +2,11 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
-import { pixels } from '../../display/BitmapStore';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Matrix } from '../../geom/Matrix';
+import { pixels } from '../bitmap/BitmapStore';
 import { Drawable } from './flags';
 
 let stage: FakeStage;

@@ -1,8 +1,8 @@
 import { define, type int, trace } from '../../../kernel/asc';
-import type { BitmapStore } from '../../display/BitmapStore';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
 import { WContext3DProgramType } from '../renderer3D/enumerations';

@@ -1,8 +1,8 @@
 import { define, type int, logError } from '../../../kernel/asc';
-import type { BitmapStore } from '../../display/BitmapStore';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import {
   WContext3DClearMask,

@@ -1,11 +1,11 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import { fitPage, getCanvas } from '../../../kernel/canvas';
 import type { BitmapData } from '../../display/BitmapData';
-import type { BitmapStore } from '../../display/BitmapStore';
 import type { Graphics } from '../../display/Graphics';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';

@@ -1,4 +1,4 @@
-import type { BitmapStore } from '../../display/BitmapStore';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 
 /** The content of the current target, on its way to a bitmap's pixels while the page does other work. */
 export class PixelFetch {

@@ -1,10 +1,10 @@
 import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
-import type { BitmapStore } from '../../display/BitmapStore';
 import { IllegalOperationError } from '../../errors/errors';
 import { errors } from '../../events/errors';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import {
   NO_WEBGL,
   WContext3DBlendEquation,

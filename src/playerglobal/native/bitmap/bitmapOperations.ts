@@ -1,6 +1,6 @@
 // What bitmaps compute pixel by pixel on the processor. Stores of bytes keep the low eight bits of what is written.
-import { type int, toNumber, type uint } from '../../kernel/asc';
-import { Random } from '../native/utils/Random';
+import { type int, toNumber, type uint } from '../../../kernel/asc';
+import { Random } from '../utils/Random';
 import { copyPixel, type Pixels, type Raster, readPixel, unpremultiply, writePixel } from './bitmapPixels';
 import type { Region } from './bitmapRegions';
 

@@ -1,18 +1,18 @@
-import { ASError, type int, logFailure, toNumber, type uint } from '../../kernel/asc';
-import type { Matrix } from '../geom/Matrix';
-import { current } from '../native/now';
-import type { DynamicAtlasEntry } from '../native/renderer/atlas/DynamicAtlasEntry';
-import type { Context2D } from '../native/renderer/Context2D';
-import { context } from '../native/renderer/Context2D';
-import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
-import { WContext3DTextureFormat } from '../native/renderer3D/enumerations';
-import type { PixelFetch } from '../native/renderer3D/PixelFetch';
-import type { WTexture } from '../native/renderer3D/WTexture';
-import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
-import type { ByteArray } from '../utils/ByteArray';
+import { ASError, type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
+import type { Graphics } from '../../display/Graphics';
+import type { Matrix } from '../../geom/Matrix';
+import type { ByteArray } from '../../utils/ByteArray';
+import { current } from '../now';
+import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
+import type { Context2D } from '../renderer/Context2D';
+import { context } from '../renderer/Context2D';
+import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
+import { WContext3DTextureFormat } from '../renderer3D/enumerations';
+import type { PixelFetch } from '../renderer3D/PixelFetch';
+import type { WTexture } from '../renderer3D/WTexture';
+import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
-import type { Graphics } from './Graphics';
 
 /** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
 const TILE = 16;

@@ -1,7 +1,7 @@
 // Which pixels an operation between two bitmaps takes, and where they land.
-import type { int } from '../../kernel/asc';
-import type { Point } from '../geom/Point';
-import type { Rectangle } from '../geom/Rectangle';
+import type { int } from '../../../kernel/asc';
+import type { Point } from '../../geom/Point';
+import type { Rectangle } from '../../geom/Rectangle';
 
 interface Size {
   readonly width: int;

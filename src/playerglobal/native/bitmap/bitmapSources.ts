@@ -1,18 +1,18 @@
 // What bitmaps are made from, and what page canvases and files are made from them.
 
-import { type int, logError } from '../../kernel/asc';
-import type { Rectangle } from '../geom/Rectangle';
-import { ASM } from '../native/codec/ASM';
-import { ASMMemOwner } from '../native/codec/ASMMemOwner';
-import { ModuleCPP } from '../native/codec/ModuleCPP';
-import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
-import type { WTexture } from '../native/renderer3D/WTexture';
-import { CSSColor } from '../native/utils/CSSColor';
-import type { ByteArray } from '../utils/ByteArray';
-import type { BitmapData } from './BitmapData';
+import { type int, logError } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
+import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from '../../display/encoderOptions';
+import type { Rectangle } from '../../geom/Rectangle';
+import type { ByteArray } from '../../utils/ByteArray';
+import { ASM } from '../codec/ASM';
+import { ASMMemOwner } from '../codec/ASMMemOwner';
+import { ModuleCPP } from '../codec/ModuleCPP';
+import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
+import type { WTexture } from '../renderer3D/WTexture';
+import { CSSColor } from '../utils/CSSColor';
 import type { BitmapStore } from './BitmapStore';
 import { copyRows, type Pixels, type Raster } from './bitmapPixels';
-import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './encoderOptions';
 
 // page canvases, by size
 

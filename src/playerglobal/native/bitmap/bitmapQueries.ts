@@ -1,5 +1,5 @@
 // What bitmaps tell of their pixels, and how pixels leave and enter them in a row.
-import type { int, uint } from '../../kernel/asc';
+import type { int, uint } from '../../../kernel/asc';
 import { type Raster, readPixel, writePixel } from './bitmapPixels';
 
 /** In pixels; it may reach outside the bitmap. */

@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Rectangle } from '../geom/Rectangle';
-import { ASM } from '../native/codec/ASM';
-import { ModuleCPP } from '../native/codec/ModuleCPP';
-import { startCodec } from '../native/codec/startCodec';
-import { ByteArray } from '../utils/ByteArray';
-import { BitmapData } from './BitmapData';
-import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from './encoderOptions';
+import { BitmapData } from '../../display/BitmapData';
+import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from '../../display/encoderOptions';
+import { Rectangle } from '../../geom/Rectangle';
+import { ByteArray } from '../../utils/ByteArray';
+import { ASM } from '../codec/ASM';
+import { ModuleCPP } from '../codec/ModuleCPP';
+import { startCodec } from '../codec/startCodec';
 
 /** Size and straight colours of a file. */
 function read(file: ByteArray | null) {

@@ -1,5 +1,5 @@
-import type { int, uint } from '../../kernel/asc';
-import type { Point } from '../geom/Point';
+import type { int, uint } from '../../../kernel/asc';
+import type { Point } from '../../geom/Point';
 import { fillPixels, type Raster } from './bitmapPixels';
 
 const MAX_OCTAVES = 50;

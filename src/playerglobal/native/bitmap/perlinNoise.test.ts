@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Point } from '../geom/Point';
-import { BitmapData } from './BitmapData';
+import { BitmapData } from '../../display/BitmapData';
+import { Point } from '../../geom/Point';
 
 const W = 40;
 const H = 12;

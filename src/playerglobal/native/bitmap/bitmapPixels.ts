@@ -1,5 +1,5 @@
 // Pixels as bitmaps keep them: R, G, B and A in bytes, the colours multiplied by alpha. Values outside are straight ARGB.
-import type { int, uint } from '../../kernel/asc';
+import type { int, uint } from '../../../kernel/asc';
 
 export type Pixels = Uint8Array;
 
