@@ -12,6 +12,9 @@ const assetLicences = () => [
   ...fs.readdirSync(FONTS).map((font) => `${FONTS}/${font}/LICENSE_FONT`),
   'assets/sounds/licence.txt',
 ];
+/** Of the packages in its scripts; spark-md5 asks for no notice. The text for saxes stands with us, since its package brings none. */
+const codeLicences = () => ['src/playerglobal/xml/saxes-licence.txt', 'node_modules/xmlchars/LICENSE'];
+const joined = (files) => files.map((file) => fs.readFileSync(file, 'utf8')).join('\n\n----\n\n');
 
 /** Page scripts are classic ones: the phone shell may serve from files, where module scripts don't load. */
 export async function appOptions(release) {
@@ -41,8 +44,8 @@ export function copyPage({ outdir }) {
   for (const file of ['codec.asm.js', 'codec-licences.txt']) fs.copyFileSync(`codec/dist/${file}`, `${outdir}/${file}`);
   fs.copyFileSync('physics/dist/box2d.asm.js', `${outdir}/box2d.asm.js`);
   fs.copyFileSync('physics/LICENSE', `${outdir}/box2d-licence.txt`);
-  const licences = assetLicences().map((file) => fs.readFileSync(file, 'utf8'));
-  fs.writeFileSync(`${outdir}/asset-licences.txt`, licences.join('\n\n----\n\n'));
+  fs.writeFileSync(`${outdir}/asset-licences.txt`, joined(assetLicences()));
+  fs.writeFileSync(`${outdir}/code-licences.txt`, joined(codeLicences()));
 }
 
 const preload = (file, kind) => `    <link rel="preload" href="${file}" ${kind}>\n`;

@@ -3,7 +3,6 @@ import {
   art,
   clip,
   ease,
-  fall,
   flatten,
   glide,
   type LayerSpec,
@@ -107,9 +106,6 @@ export const strip = (name: string, pictures: readonly Svg[], { labels = [], mor
   });
 /** A picture at a moment from 0 to 1. */
 type Moment = (t: number, frame: number) => Svg;
-/** Plays once and rests on its last frame: deaths, blasts, arrivals. */
-export const death = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
-  symbol(name, { frames, layers: [art(fall(draw))], ...spec });
 /** Runs for ever: t = 1 would be t = 0 again. */
 export const endless = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
   symbol(name, { frames, layers: [art(loop(draw))], ...spec });

@@ -177,7 +177,7 @@ function lazyStatics(c: AnyClass, meta: Meta, entries: [string, () => unknown][]
 }
 
 /** Makes the statics of a class and its bases, the most basic first; each once. */
-export function touch(c: object): void {
+function touch(c: object): void {
   const base = Object.getPrototypeOf(c);
   if (metas.has(base)) touch(base);
   const meta = metas.get(c);

@@ -7,7 +7,7 @@ import { BaseControl } from './BaseControl';
 import { KeyRepeat } from './KeyRepeat';
 
 /** Without a wish of its own, a single button stands on the right. */
-export const buttonPosition = (position: string): string => (position === Position.AUTO ? Position.RIGHT : position);
+const buttonPosition = (position: string): string => (position === Position.AUTO ? Position.RIGHT : position);
 
 /** A control that is one key. */
 export class KeyControl extends BaseControl {

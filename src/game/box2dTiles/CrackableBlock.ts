@@ -16,7 +16,6 @@ import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructor
 import { battleChance } from '../buildingDestructor/battleChance';
 import { ClipPreRenderer, type FrameRecord, showFrame } from '../buildingDestructor/ClipPreRenderer';
 import { isInView, view } from '../buildingDestructor/view';
-import { chance } from '../chance';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { basicTile, tileOf } from './basicTile';
@@ -53,8 +52,6 @@ const world = (): b2World => basicTile.box2dWorld as b2World;
 const point = new b2Vec2();
 /** Whether blocks are so far from lying square to each other. */
 const isBeyond = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
-/** By chance for what is only seen: up to 15 pixels to either side. */
-const _near = (at: number): number => at + 30 * chance.random() - 15;
 
 /** A block of the back, the solid or the front layer. It stands still until something frees it, cracks, and breaks into pieces. */
 export class CrackableBlock extends FixedShapeTile {

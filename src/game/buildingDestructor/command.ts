@@ -208,7 +208,7 @@ export function fireByStick(): void {
   for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesAlong(unit, leader)) fireIfReady(unit);
 }
 /** Whether a press now is meant for the enemy. */
-export function isAimingAtField(): boolean {
+function isAimingAtField(): boolean {
   const { root } = Controller;
   return (
     root?.mouseTarget?.currentFrame !== 2 &&

@@ -84,7 +84,7 @@ function deployNewUnit(index: int): void {
 
 const canDeploy = ({ currentHealth, resurrecting }: ArmyUnit): boolean => currentHealth > 0 && !resurrecting;
 /** The next one that can go. */
-export function deployUnitsFromQueue(): void {
+function deployUnitsFromQueue(): void {
   for (let number = deployQueue.pop(); number !== undefined; number = deployQueue.pop()) {
     const record = GameState.currentArmy[number - 1];
     if (!record || record.deployed || !canDeploy(record)) continue;

@@ -41,7 +41,7 @@ export function starCollected(): void {
   const unit = Battle.selectedUnit?.armyUnitStat;
   if (unit) unit.starsCollected++;
 }
-export function addAmmoCost(cost: number): void {
+function addAmmoCost(cost: number): void {
   Battle.levelAmmoCost = toInt(Battle.levelAmmoCost + cost);
 }
 

@@ -84,7 +84,7 @@ function partOf(type: string): string {
   const size = /^(?:float|int|pixel)([234]?)$/.exec(type)?.[1];
   return size === undefined ? '' : `.${'xyzw'.slice(0, Number(size || 1))}`;
 }
-export const FIRST_PARAMETER = 3;
+const FIRST_PARAMETER = 3;
 
 /**
  * For a filter. Parameters stand in registers from the fourth on; each input is a sampler, and its size the register of the same number, which

@@ -4,7 +4,7 @@ import type { ArmyUnit } from '../ArmyUnit';
 import { GameState } from '../GameState';
 import { drawUnit, type UnitPicture } from './troops';
 
-export const MEMSPERPAGE = 4;
+const MEMSPERPAGE = 4;
 type Statistics = MovieClip &
   Readonly<Record<'missionCount' | 'killsCount' | 'starsCount' | 'bestCombo' | 'civsCount', TextField>>;
 export type Memorial = MovieClip & { readonly prevPage: MovieClip; readonly nextPage: MovieClip };

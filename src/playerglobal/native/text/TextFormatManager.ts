@@ -9,7 +9,7 @@ const SPACE = 32;
 const TAB = 9;
 const LINE_FEED = 10;
 const CARRIAGE_RETURN = 13;
-export const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRIAGE_RETURN;
+const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRIAGE_RETURN;
 const isSpace = (code: int): boolean => code === SPACE || code === TAB;
 /** Narrower fields don't wrap. */
 const MIN_WRAP_WIDTH = 4;

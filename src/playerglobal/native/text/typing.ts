@@ -32,7 +32,7 @@ const isInput = (field: TextField): boolean => field._type === 'input';
 // caret and selection
 
 /** Between two characters. Nothing is selected then. */
-export function moveCaret(field: TextField, index: int): void {
+function moveCaret(field: TextField, index: int): void {
   const place = Math.max(0, Math.min(index, field._text.length));
   field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = place;
   if (field._isTextInput) {
