@@ -13,6 +13,7 @@ export async function loadLevels() {
     bundle: true,
     platform: 'node',
     format: 'esm',
+    define: { __RELEASE__: 'true' }, // for the battle's tables
     write: false,
     logLevel: 'silent', // told by who asks
   });

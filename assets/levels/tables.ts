@@ -1,4 +1,5 @@
 // What the characters of a map mean, and the figures that every campaign level must meet.
+import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 
 const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
@@ -65,43 +66,44 @@ export interface Thing {
   /** It can be hit from the left alone. */
   front?: boolean;
 }
-const foe = (
-  name: string,
-  left: number,
-  right: number,
-  group: string,
-  hp: number,
-  gems: number,
-  range: number,
-  more: Partial<Thing> = {},
-): Thing => ({ name, ids: [left, right], foe: true, group, hp, gems, range, ...more });
+/** An enemy's strength, reach and gait are those of the battle's table. */
+const foe = (name: string, left: number, right: number, group: string, more: Partial<Thing> = {}): Thing => {
+  const row = Kind.ALLFRAGILEBLOCKS[left - 1];
+  if (!row) throw new Error(`No object has the id ${left}`);
+  const movement = row[Kind.MOVEMENT];
+  return {
+    ...{ name, ids: [left, right], foe: true, group },
+    ...{ hp: row[Kind.STRENGTH], gems: row[Kind.GEMVALUE], range: row[Kind.RANGE] },
+    ...{ drives: movement === Kind.DRIVE, flies: movement === Kind.FLY, ...more },
+  };
+};
 
 const TALL = { room: [0, 0, 1] } as const;
 const NEST = { room: [1, 2, 3] } as const;
 const looksLeft: Record<string, Thing> = {
-  a: foe('alien, bullets', 18, 17, 'STANDARDALIEN', 5, 2, 400, TALL),
-  g: foe('alien, fire bombs', 20, 19, 'STANDARDALIEN2', 5, 2, 400, TALL),
-  z: foe('alien, tesla', 22, 21, 'STANDARDALIEN3', 5, 2, 400, TALL),
-  p: foe('plant', 24, 23, 'PLANTALIEN1', 20, 4, 400, TALL),
-  u: foe('pop-up, bullets', 8, 7, 'POPUPBADDIE', 15, 3, 500),
-  o: foe('pop-up, fire bombs', 10, 9, 'POPUPBADDIE2', 15, 3, 500),
-  j: foe('jumping crawler', 12, 11, 'SCUTTLEBADDIE1', 10, 2, 120, { drives: true }),
-  x: foe('exploding crawler', 14, 13, 'SCUTTLEBADDIE2', 2, 3, 150, { drives: true }),
-  f: foe('flyer, bullets', 1, 2, 'FLYINGBUG', 15, 3, 250, { flies: true }),
-  v: foe('flyer, fire bombs', 3, 4, 'FLYINGBUG', 15, 3, 300, { flies: true }),
-  y: foe('flyer, tesla', 5, 6, 'FLYINGBUG', 15, 3, 350, { flies: true }),
-  n: foe('nest of jumpers', 15, 50, 'BUGNEST', 75, 5, 300),
-  m: foe('nest of exploders', 16, 51, 'BUGNEST', 75, 5, 300),
-  e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', 200, 5, 450, NEST),
-  i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', 200, 5, 450, NEST),
-  k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', 200, 5, 450, NEST),
-  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', 300, 5, 600, { ...NEST, boss: true }),
-  w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', 500, 10, 500, {
+  a: foe('alien, bullets', 18, 17, 'STANDARDALIEN', TALL),
+  g: foe('alien, fire bombs', 20, 19, 'STANDARDALIEN2', TALL),
+  z: foe('alien, tesla', 22, 21, 'STANDARDALIEN3', TALL),
+  p: foe('plant', 24, 23, 'PLANTALIEN1', TALL),
+  u: foe('pop-up, bullets', 8, 7, 'POPUPBADDIE'),
+  o: foe('pop-up, fire bombs', 10, 9, 'POPUPBADDIE2'),
+  j: foe('jumping crawler', 12, 11, 'SCUTTLEBADDIE1'),
+  x: foe('exploding crawler', 14, 13, 'SCUTTLEBADDIE2'),
+  f: foe('flyer, bullets', 1, 2, 'FLYINGBUG'),
+  v: foe('flyer, fire bombs', 3, 4, 'FLYINGBUG'),
+  y: foe('flyer, tesla', 5, 6, 'FLYINGBUG'),
+  n: foe('nest of jumpers', 15, 50, 'BUGNEST'),
+  m: foe('nest of exploders', 16, 51, 'BUGNEST'),
+  e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', NEST),
+  i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', NEST),
+  k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', NEST),
+  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', { ...NEST, boss: true }),
+  w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', {
     room: [4, 0, 4],
     boss: true,
     front: true,
   }),
-  t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', 350, 10, 640, {
+  t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', {
     room: [0, 0, 4],
     boss: true,
     front: true,
@@ -116,8 +118,14 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
       .map(([c, thing]) => [c.toUpperCase(), { ...thing, right: true }]),
   ),
   b: { name: 'barrel', ids: [32], group: 'OILBARREL' },
-  c: { name: 'captive', ids: range(33, 40), group: 'CIVILIANS', people: 1 },
-  C: { name: 'two captives', ids: range(41, 44), group: 'BIGCIVILIANS', people: 2, ...TALL },
+  c: { name: 'captive', ids: range(33, 40), group: 'CIVILIANS', people: Kind.CIVILIANS[Kind.SHOTPOWERMULT] },
+  C: {
+    name: 'two captives',
+    ids: range(41, 44),
+    group: 'BIGCIVILIANS',
+    people: Kind.BIGCIVILIANS[Kind.SHOTPOWERMULT],
+    ...TALL,
+  },
   D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE' },
 };
 
