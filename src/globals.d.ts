@@ -46,6 +46,12 @@ declare module 'made-levels' {
   const documents: string[];
   export default documents;
 }
+/** The campaign's levels without their documents. */
+declare module 'missions' {
+  export const count: number;
+  /** The head lines `picture` of their maps. */
+  export const pictures: readonly string[];
+}
 /** The game's film as it was drawn, and those of controls and buttons. */
 declare module 'drawn-film' {
   type Film = import('../assets/film/format').Film;

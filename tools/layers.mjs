@@ -67,7 +67,7 @@ const { metafile } = await bundle({
   write: false,
   outdir: '.cache',
   metafile: true,
-  external: ['all-classes', 'made-films', 'made-levels', 'node:*'],
+  external: ['all-classes', 'made-films', 'made-levels', 'missions', 'node:*'],
   logLevel: 'error',
   logLimit: 1,
 });

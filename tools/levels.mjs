@@ -29,18 +29,21 @@ function moduleOf(documents) {
 export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).join('"'));`;
 }
 
-/** esbuild plugin: `made-levels` gives the documents in level order. */
+/** esbuild plugin: `made-levels` gives the documents in level order, `missions` how many there are and what their pictures show. */
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {
-    build.onResolve({ filter: /^made-levels$/ }, ({ path }) => ({ path, namespace: 'levels' }));
-    build.onLoad({ filter: /.*/, namespace: 'levels' }, async () => {
-      const watchFiles = files();
+    build.onResolve({ filter: /^(made-levels|missions)$/ }, ({ path }) => ({ path, namespace: 'levels' }));
+    build.onLoad({ filter: /.*/, namespace: 'levels' }, async ({ path: name }) => {
+      const watched = { watchFiles: files(), watchDirs: [`${FOLDER}/maps`] };
       try {
-        const { documents } = await loadLevels();
-        return { contents: moduleOf(documents()), watchFiles };
+        const { documents, missionPictures } = await loadLevels();
+        if (name === 'made-levels') return { contents: moduleOf(documents()), ...watched };
+        const pictures = missionPictures();
+        const contents = `export const count = ${pictures.length};\nexport const pictures = ${JSON.stringify(pictures)};`;
+        return { contents, ...watched };
       } catch (e) {
-        return { errors: [{ text: `The levels can't be made: ${e.message}` }], watchFiles };
+        return { errors: [{ text: `The levels can't be made: ${e.message}` }], ...watched };
       }
     });
   },

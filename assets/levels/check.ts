@@ -1,6 +1,6 @@
 // Proves that a level can be built, stands up, and can be won.
-import { at, groundKinds, type Level, layersOf, solidAt } from './level';
-import { FIGURES, type Figures, figuresOf, OBJECT, SOLID, type Solid, type Thing } from './tables';
+import { at, groundKinds, type Level, layersOf, load, solidAt } from './level';
+import { FIGURES, type Figures, OBJECT, SOLID, type Solid, type Thing } from './tables';
 import { cellOf, LANDING, placeOf, sees, type Walk, walk } from './walk';
 
 const CELL = 40;
@@ -109,12 +109,16 @@ const tally = (keys: string[]): Record<string, number> => {
   return counts;
 };
 
-/** Size, ids, and the figures fixed for the level. */
-function checkFigures(level: Level, figures: Figures, things: Standing[], say: Say): void {
+function checkHead(level: Level, say: Say): void {
   for (const [layer, ids] of Object.entries(layersOf(level)))
     if (ids.flat().some((id) => !(id >= 0 && id <= (LAST_ID[Number(layer)] as number))))
       say('unknown id in layer', layer);
-  if (!level.name || !level.text || !level.idea) say('name, text or idea missing');
+  if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
+    say('name, text, idea, sky or picture missing');
+}
+/** The figures that are fixed for the level. */
+function checkFigures(level: Level, figures: Figures, things: Standing[], say: Say): void {
+  if (level.ground !== figures.ground) say('ground line is not row', figures.ground);
   const compare = (what: string, have: Record<string, number>, wanted: Record<string, number>): void => {
     for (const [key, count] of Object.entries(wanted))
       if ((have[key] ?? 0) !== count) say(what, key, have[key] ?? 0, 'not', count);
@@ -129,14 +133,13 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
 }
 
 /** Ground line, landing zone, closed bottom; slopes lean on rock, blocks hang together. */
-function checkGround(level: Level, figures: Figures, say: Say): void {
-  const { main, back, columns, rows } = level;
+function checkGround(level: Level, say: Say): void {
+  const { main, back, columns, rows, ground } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
-  if (layersOf(level)[1]?.[0]?.findIndex((id) => id >= 1 && id <= 4) !== figures.ground)
-    say('ground line is not row', figures.ground);
+  if (layersOf(level)[1]?.[0]?.findIndex((id) => id >= 1 && id <= 4) !== ground) say('no grass in the first column');
   for (let x = 0; x < LANDING; x++) {
-    if (at(main, x, figures.ground) !== '#') say('landing zone not flat at', x);
-    for (let y = x < 5 ? 0 : Math.max(0, figures.ground - 4); y < figures.ground; y++)
+    if (at(main, x, ground) !== '#') say('landing zone not flat at', x);
+    for (let y = x < 5 ? 0 : Math.max(0, ground - 4); y < ground; y++)
       if (at(main, x, y) !== '.') say('landing zone not free at', x, y);
   }
   for (let x = 0; x < columns; x++) {
@@ -280,7 +283,8 @@ function checkFight(level: Level, things: Standing[], digging: Walk, say: Say): 
   for (const [x, y] of places)
     if (x * CELL > 500) heat[x] = Math.max(heat[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
   const most = Math.max(...heat);
-  const { money, strength } = curve(level.number);
+  const money = moneyBefore(level);
+  const strength = foes.reduce((sum, { kind }) => sum + (kind.hp ?? 0), 0);
   const odds = (strength / money) * 1000;
   if (most > 2 + level.number / 3) say('too hot:', most, 'enemies can fire at one place, column', heat.indexOf(most));
   if (odds < 4 || odds > 20) say('enemy strength', strength, 'does not fit the money that can be there,', money);
@@ -290,13 +294,15 @@ function checkFight(level: Level, things: Standing[], digging: Walk, say: Say): 
 export function check(level: Level): Report {
   const errors: string[] = [];
   const say: Say = (...words) => void errors.push(words.join(' '));
-  const figures = figuresOf(level.number);
+  const figures = FIGURES[level.number - 1];
+  const { columns, rows } = figures ?? level;
   for (const key of ['main', 'back', 'front'] as const)
-    if (level[key].length !== figures.rows || level[key].some((row) => row.length !== figures.columns))
-      throw new Error(`Level ${level.number}: ${key} is not ${figures.columns} x ${figures.rows}`);
+    if (level[key].length !== rows || level[key].some((row) => row.length !== columns))
+      throw new Error(`Level ${level.number}: ${key} is not ${columns} x ${rows}`);
   const things = objectsOf(level);
-  checkFigures(level, figures, things, say);
-  checkGround(level, figures, say);
+  checkHead(level, say);
+  if (figures) checkFigures(level, figures, things, say);
+  checkGround(level, say);
   checkPlaces(level, things, say);
   const plain = walk(level);
   const digging = walk(level, { dig: true });
@@ -304,17 +310,11 @@ export function check(level: Level): Report {
   return { errors, things, saved, ...checkFight(level, things, digging, say), plain, digging };
 }
 
-/** Money that can have been earned before a level (every gem, gold every time) and the strength of its enemies. */
-export function curve(level: number): { money: number; strength: number } {
-  const kinds = new Map(Object.values(OBJECT).map((thing) => [thing.group, thing]));
-  const sum = ({ object }: Figures, value: (thing: Thing) => number | undefined) =>
-    Object.entries(object).reduce(
-      (total, [group, count]) => total + count * (value(kinds.get(group) as Thing) ?? 0),
-      0,
-    );
-  const gems = (figures: Figures) => 2 * (figures.solid.$ ?? 0) + sum(figures, ({ gems, people }) => gems ?? people);
-  return {
-    money: FIGURES.slice(0, level - 1).reduce((money, figures) => money + 1000 + 100 * gems(figures), 1000),
-    strength: sum(figuresOf(level), ({ hp }) => hp),
-  };
-}
+/** Gems of the blocks, the enemies and the captives. */
+const gemsIn = ({ main }: Level): number =>
+  main.flat().reduce((gems, c) => gems + (c === '$' ? 2 : (OBJECT[c]?.gems ?? OBJECT[c]?.people ?? 0)), 0);
+/** What can have been earned before a level: every gem, and gold every time. */
+const moneyBefore = ({ number }: Level): number =>
+  load()
+    .slice(0, number - 1)
+    .reduce((money, level) => money + 1000 + 100 * gemsIn(level), 1000);

@@ -1,6 +1,6 @@
 // A level as a map of characters, and the document that the game reads.
 import fs from 'node:fs';
-import { figuresOf, OBJECT, SOLID } from './tables';
+import { FIGURES, OBJECT, SOLID } from './tables';
 
 /** By row, then column. */
 export type Grid = string[][];
@@ -15,11 +15,19 @@ export interface Level {
   idea: string;
   /** Type of the ground, height of the near and of the far background. */
   sky: string;
+  /** The mission's picture, as assets/film/symbols/screens-missions.ts reads it. */
+  picture: string;
+  /** What its blocks and props are drawn as. */
+  looks: readonly Look[];
+  /** The row of the ground on which the ship lands. */
+  ground: number;
   /** Solid blocks and objects. */
   main: Grid;
   back: Grid;
   front: Grid;
 }
+const LOOKS = ['rock', 'tree', 'ropes', 'wax'] as const;
+export type Look = (typeof LOOKS)[number];
 export type GroundKind = 'top' | 'fill' | 'dark';
 
 export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
@@ -35,7 +43,7 @@ function hash(x: number, y: number, n: number): number {
 const pick = <T>(list: readonly T[], x: number, y: number): T => list[hash(x, y, list.length)] as T;
 
 export function parse(text: string): Level {
-  const heads: Record<string, string> = { name: '', text: '', idea: '', sky: '' };
+  const heads: Record<string, string> = {};
   const grids: Record<string, Grid> = {};
   let rows: Grid = [];
   for (const line of text.split('\n')) {
@@ -48,9 +56,14 @@ export function parse(text: string): Level {
     } else if (key) heads[key] = value;
   }
   const { main = [], back = [], front = [] } = grids;
-  const { level, name = '', text: briefing = '', idea = '', sky = '' } = heads;
+  const { level, name = '', text: briefing = '', idea = '', sky = '', picture = '', looks = '' } = heads;
   const size = { columns: main[0]?.length ?? 0, rows: main.length };
-  return { number: Number(level), name, text: briefing, idea, sky, ...size, main, back, front };
+  return {
+    ...{ number: Number(level), name, text: briefing, idea, sky, picture },
+    looks: LOOKS.filter((look) => looks.split(' ').includes(look)),
+    ground: main.findIndex(([first]) => first === '#'),
+    ...{ ...size, main, back, front },
+  };
 }
 
 const MAPS = 'assets/levels/maps';
@@ -89,14 +102,9 @@ const UNDER: Readonly<Record<string, Pictures<number>>> = {
 };
 /** Left end, middle, right end, single. */
 const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
-const DECKS: Readonly<Record<number, number[][]>> = {
-  5: [[99], [95, 101, 95, 96], [100], [104]],
-  18: [[107], [108, 149], [109], [109]],
-};
-/** The tree of level 5. */
-const OAK = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
-/** Tough blocks are rock there, else metal. */
-const ROCKY = [6, 13, 14, 18];
+const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
+const ROPES = [[107], [108, 149], [109], [109]];
+const TRUNK = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
 
 const sidesIn = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
 /** The picture whose open sides fit best. */
@@ -144,14 +152,16 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       const dark = sides && sides in EARTH.dark ? 0 : inner ? 1 + any : 9;
       left.push({ x, y, top, dark, fill: 0 });
     }
-  const wanted = figuresOf(level.number).solid;
+  const count = (kind: 'top' | 'dark', below: number): number => left.filter((cell) => cell[kind] < below).length;
+  /** Without fixed counts: all that shows is 'top', and a third of the inside 'dark'. */
+  const { top = count('top', 4), dark = count('dark', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
   const kinds = new Map<string, GroundKind>();
   const give = (kind: GroundKind, count = left.length): void => {
     left.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);
     for (const { x, y } of left.splice(0, count)) kinds.set(`${x},${y}`, kind);
   };
-  give('top', wanted.top);
-  give('dark', wanted.dark);
+  give('top', top);
+  give('dark', dark);
   give('fill');
   return kinds;
 }
@@ -167,6 +177,7 @@ function groundId(level: Level, kind: GroundKind, x: number, y: number): number 
 
 /** The id that a character gets at its place, by what stands around it. */
 function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: number): number {
+  const { looks } = level;
   const c = at(level.main, x, y) ?? '';
   const kind = SOLID[c];
   if (!kind) return 0;
@@ -175,22 +186,21 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
     o === c || (kind.thin ? o === 'W' : o === '#' && (side === 2 || !kind.burns));
   const open = openSides(level, x, y, goesOn);
   if (c === 'B') return 41 + open;
-  if (c === 'W') return level.number === 5 ? pick(nearest(OAK, open), x, y) : 115 + open;
-  if (c === 'T') return nearest<number>(ROCKY.includes(level.number) ? ROCK : HULL, open);
+  if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
+  if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : HULL, open);
   if (c === '=') {
     const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
-    return pick((DECKS[level.number] ?? PLANKS)[part] as number[], x, y);
+    const deck = looks.includes('tree') ? BRANCHES : looks.includes('ropes') ? ROPES : PLANKS;
+    return pick(deck[part] as number[], x, y);
   }
   return pick(kind.ids as number[], x, y);
 }
-/** It alone shows aliens in wax. */
-const WAXWORKS = 4;
 function objectId(level: Level, x: number, y: number): number {
   const thing = OBJECT[at(level.main, x, y) ?? ''];
   if (!thing) return 0;
   if (thing.group === 'DUMMYBADDIE') {
     const [wax, ...props] = thing.ids;
-    return level.number === WAXWORKS ? (wax as number) : pick(props, x, y);
+    return level.looks.includes('wax') ? (wax as number) : pick(props, x, y);
   }
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
@@ -204,7 +214,7 @@ function backId(level: Level, x: number, y: number): number {
   const soft = at(level.back, x, y) === 'x';
   const chance = hash(x, y, 60);
   const room = [-1, 0, 1].every((a) => [-1, 0, 1].every((b) => closed(x + a, y + b)));
-  const height = figuresOf(level.number).ground - y;
+  const height = level.ground - y;
   if (height <= 0) {
     const open = AROUND.reduce((sum, [dx, dy], side) => {
       const joins = wall(x + dx, y + dy) || groundJoins(at(level.main, x + dx, y + dy), side);

@@ -3,18 +3,19 @@ import { test } from 'node:test';
 import documents from 'made-levels';
 import { check } from './check';
 import { type Level, load } from './level';
+import { FIGURES } from './tables';
 
-test('all twenty levels can be built, stand up, and can be won', () => {
+test('all levels can be built, stand up, and can be won', () => {
   const levels = load();
   assert.deepEqual(
     levels.map(({ number }) => number),
-    Array.from({ length: 20 }, (_, i) => i + 1),
+    Array.from({ length: Math.max(levels.length, FIGURES.length) }, (_, i) => i + 1),
   );
   for (const level of levels) assert.deepEqual(check(level).errors, [], `${level.number} ${level.name}`);
 });
 
 test('the game gets one document for each level', () => {
-  assert.equal(documents.length, 20);
+  assert.equal(documents.length, load().length);
   const [first = ''] = documents;
   assert.equal(first.match(/<(?!\/)/g)?.length, 1 + 421);
   assert.match(first.slice(0, 100), /^<level_data><level_size data="59,12" \/><layer_0_0 data="0(,0){10},16" \/>/);

@@ -5,6 +5,8 @@ import { documentOf, load } from './level';
 
 /** In level order. */
 export const documents = (): string[] => load().map(documentOf);
+/** The head lines that tell of the missions' pictures. */
+export const missionPictures = (): string[] => load().map(({ picture }) => picture);
 /** A page of pictures: of the levels with these numbers, or of all. */
 export const pictures = (numbers: number[]): string =>
   load()

@@ -169,7 +169,7 @@ const ROWS = `
 const zip = (keys: string[], values: number[]): Record<string, number> =>
   Object.fromEntries(keys.map((key, i) => [key, values[i] ?? 0]));
 
-/** What a level must hold. */
+/** What a level must hold: the first twenty have fixed figures. */
 export interface Figures {
   columns: number;
   rows: number;
@@ -199,8 +199,3 @@ export const FIGURES: readonly Figures[] = ROWS.trim()
       front: count.length ? { last, count: zip(['i', 'v', 'f', 'b', 'w'], count) } : null,
     };
   });
-export function figuresOf(level: number): Figures {
-  const figures = FIGURES[level - 1];
-  if (!figures) throw new Error(`The campaign has no level ${level}`);
-  return figures;
-}

@@ -1,6 +1,6 @@
 // Where a soldier of the player gets to in a level, and what can be seen from there.
 import { at, type Level, solidAt } from './level';
-import { figuresOf, SOLID } from './tables';
+import { SOLID } from './tables';
 
 /** Columns 0 to 13 belong to the drop ship and the twelve units. */
 export const LANDING = 14;
@@ -75,7 +75,7 @@ export function walk(level: Level, { dig = false, lasers = false, ruin = false }
     return found;
   }
 
-  const start = placeOf(LANDING - 1, figuresOf(level.number).ground - 1);
+  const start = placeOf(LANDING - 1, level.ground - 1);
   const from = new Map<string, string | null>([[start, null]]);
   const ways = new Map<string, Set<string>>();
   for (const place of from.keys()) {

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp } from '../../tools/testing/driver';
+import { Config } from './game/Config';
 import 'all-classes';
 import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
@@ -112,10 +113,10 @@ test('a transition shows what was asked for last, also by what it calls itself',
   frames(40);
   assert.equal(root.currentLabel, 'menu');
   const main = Controller.main as Main;
-  main.level = 20;
+  main.level = Config.NUMBEROFLEVELS;
   Controller.transitioner?.goto('levelSetUp', () => main.nextLevel());
   frames(40);
-  assert.deepEqual([root.currentLabel, main.level], ['complete', 20]);
+  assert.deepEqual([root.currentLabel, main.level], ['complete', Config.NUMBEROFLEVELS]);
   Controller.showMainMenu();
   frames(110);
   assert.notEqual(Controller.main, main); // each visit of the menu makes a new battle

@@ -2,18 +2,18 @@
 import fs from 'node:fs';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { chance } from '../../src/game/chance';
+import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
 import { learnt } from './aim';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
-const LEVELS = 20;
 const MOST_ATTEMPTS = 9;
 const EASIER = 3;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
 const words = process.argv.slice(2);
 const isLearning = words[0] === 'learner';
-const [from = 1, to = LEVELS, seed = 1] = words.slice(Number(isLearning)).map(Number);
+const [from = 1, to = Config.NUMBEROFLEVELS, seed = 1] = words.slice(Number(isLearning)).map(Number);
 /** What the player had before each level, for the next time. */
 const savedBefore = (level: number): string => `.cache/campaign/${isLearning ? 'learner-' : ''}before-${level}.json`;
 

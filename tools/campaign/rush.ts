@@ -1,6 +1,7 @@
 // A player by chance without a screen: hours of taps in seconds. campaign.mjs says how to call it.
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { Chance, chance } from '../../src/game/chance';
+import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
 import { Key } from '../../src/game/general/Key';
 import { Graphics } from '../../src/playerglobal/display/Graphics';
@@ -97,7 +98,7 @@ for (let i = 0; i < taps; i++) {
   }
   left = root.currentLabel !== 'theGame' && Battle.gameContainer ? left + 1 : 0;
   if (left === SOON) report(`A battle goes on behind ${screen}`);
-  if (root.currentLabel === 'levelSelect') Controller.unlockLevel(1 + dice.below(20));
+  if (root.currentLabel === 'levelSelect') Controller.unlockLevel(1 + dice.below(Config.NUMBEROFLEVELS));
 }
 say([...seen].map(([name, times]) => `${name} (${times})`).join(', '));
 for (const [fault, times] of faults) say(`${times} x ${fault}`);

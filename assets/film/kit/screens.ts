@@ -46,7 +46,7 @@ export const menuFront = () => [
 ];
 
 /** Hill behind hill, up to the tower, and the way through all these stops; it is narrower where it is far. */
-export function journey(stops: readonly Point[]) {
+export function journey(stops: readonly Point[], columns: number) {
   const way: Point[] = [
     [-340, 452],
     [-130, 428],
@@ -54,7 +54,7 @@ export function journey(stops: readonly Point[]) {
   stops.forEach(([x, y], i) => {
     const side = x > 320 ? 1 : -1;
     way.push([x, y + 6]);
-    if (i % 5 === 4 && i < 19) way.push([x + side * 60, y - 20], [x + side * 58, y - 62]);
+    if (i % columns === columns - 1 && i < stops.length - 1) way.push([x + side * 60, y - 20], [x + side * 58, y - 62]);
   });
   way.push([30, 104], [80, 84], [166, 80]);
   const widths = [30, 26, 22, 19, 16, 13, 5],

@@ -1,4 +1,5 @@
-// Mission choice: a way that winds from the near jungle up to the tower. At each of its twenty stops stands a window on that mission.
+// Mission choice: a way that winds from the near jungle up to the tower. At each stop stands a window on a mission.
+import { count } from 'missions';
 import { art, clip, loop, place, sprite, swing, symbol, text } from '../format';
 import { fade, fuse, INK, type Point, path, poly, put, type Ramp, solid } from '../kit/draw';
 import { ENAMEL, LANTERN, SIGNAL } from '../kit/palette';
@@ -11,12 +12,16 @@ import { places } from './screens-missions';
 
 const W = 84,
   H = 58;
+/** There is room for four rows: where more than twenty missions stand in them, windows are smaller. */
+const COLUMNS = Math.max(5, Math.ceil(count / 4)),
+  SCALE = 4 / (COLUMNS - 1);
 /** The middle of each stop, bottom row first; rows run to and fro, as the way does, and rise and fall together. */
-const STOPS = Array.from({ length: 20 }, (_, i): Point => {
-  const row = Math.floor(i / 5),
-    column = row % 2 ? 4 - (i % 5) : i % 5;
-  return [92 + column * 112 + (row % 2 ? 8 : 0), 400 - row * 87 + 11 * Math.sin(column * 1.7 + row * 0.5)];
+const STOPS = Array.from({ length: count }, (_, i): Point => {
+  const row = Math.floor(i / COLUMNS),
+    column = row % 2 ? COLUMNS - 1 - (i % COLUMNS) : i % COLUMNS;
+  return [92 + column * 112 * SCALE + (row % 2 ? 8 : 0), 400 - row * 87 + 11 * Math.sin(column * 1.7 + row * 0.5)];
 });
+const around = ([x, y]: Point) => place(x - (W / 2) * SCALE, y - (H / 2) * SCALE, 0, SCALE);
 
 // ---------- the button: code writes the number, shows the medal and shuts what is locked ----------
 /** An enamel frame, from the edge of the picture to `w` outside of it. */
@@ -113,16 +118,11 @@ symbol('levelSelectButton_alien', {
 });
 
 export const missionChoice = [
-  art(journey(STOPS)),
+  art(journey(STOPS, COLUMNS)),
   art(depths()),
   heading('CHOOSE A MISSION', 236, 9, 330, 32),
-  places(W, H).map((view, i) => {
-    const [x, y] = STOPS[i] as Point;
-    return clip(view, { at: place(x - W / 2, y - H / 2) });
-  }),
+  places(W, H).map((view, i) => clip(view, { at: around(STOPS[i] as Point) })),
   // The near ones lie on top: what calls reaches over the row behind it.
-  STOPS.map(([x, y], i) =>
-    clip('levelSelectButton_alien', { name: `l${i + 1}`, at: place(x - W / 2, y - H / 2) }),
-  ).reverse(),
+  STOPS.map((stop, i) => clip('levelSelectButton_alien', { name: `l${i + 1}`, at: around(stop) })).reverse(),
   clip('menuButton', { name: 'menuButton', at: place(22, 8) }),
 ];

@@ -1,4 +1,6 @@
-// Twenty pictures for the briefings, 190 x 186: one of five evenings, the thing to fear there (as creatures.ts draws it), who waits to be freed.
+// Pictures for the briefings, 190 x 186: one of five evenings, the thing to fear there (as creatures.ts draws it), who waits to be freed.
+// The maps tell what is on them (assets/levels/maps/, the line `picture`).
+import { pictures } from 'missions';
 import { art, clip, during, type LayerSpec, place, sprite } from '../format';
 import { captive } from '../kit/captive';
 import {
@@ -85,7 +87,7 @@ function evening({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
     path(rect(0, GROUND, W, 2), earth[2])
   );
 }
-const MOOD = {
+const MOOD: Readonly<Record<string, Mood | undefined>> = {
   day: { top: '#3f9aa0', low: '#d7e6b4', far: '#7dbfa6', near: '#4c998e', earth: ['#52303f', '#43a04c', '#a9dc58'] },
   dusk: {
     top: '#39507f',
@@ -119,7 +121,7 @@ const MOOD = {
     earth: ['#1f2238', '#2a6a62', '#5fae7c'],
     sun: '#b8f0e0',
   },
-} satisfies Record<string, Mood>;
+};
 const edge =
   path(
     poly([
@@ -153,8 +155,7 @@ interface Building {
   /** Where people stand, best place first. */
   at: readonly (readonly [column: number, row: number])[];
 }
-type BuildingKind = 'pillar' | 'gate' | 'steps' | 'perch' | 'open' | 'split';
-const BUILD: Readonly<Record<BuildingKind, (kind: BlockKind) => Building>> = {
+const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {
   pillar: (b) => ({
     art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR')],
     at: [
@@ -255,37 +256,21 @@ const BUILD: Readonly<Record<BuildingKind, (kind: BlockKind) => Building>> = {
     at: [[0.2, 1]],
   }),
 };
-/** Mood, the enemy's symbol, its width and height here, lifted by, who waits, building, block. */
-const LIST = [
-  ['day', 'standardalien1_2042', 84, 96, 0, [0], 'perch', 'wood'],
-  ['day', 'oilBarrel_outer_2275', 54, 62, 0, [1], 'steps', 'stone'],
-  ['day', 'scuttlebugbaddieR_1947', 92, 62, 0, [2], 'pillar', 'wood'],
-  ['day', 'popupBaddie1_1908', 88, 88, 0, [3], 'gate', 'stone'],
-  ['dusk', 'standardalien2_2049', 84, 98, 0, [1, 3], 'steps', 'wood'],
-  ['ember', 'scuttlebugbaddie2R_1963', 92, 62, 0, [0], 'perch', 'metal'],
-  ['dusk', 'flyingAlien1_1827', 96, 84, 34, [2], 'pillar', 'stone'],
-  ['ember', 'spawner1_1975', 90, 84, 0, [3], 'gate', 'metal'],
-  ['swamp', 'teslaegg_2077', 88, 90, 0, [1], 'perch', 'wood'],
-  ['swamp', 'plantalien1_2063', 88, 96, 0, [0, 2], 'gate', 'wood'],
-  ['swamp', 'plantalien_big_2191', 116, 122, 0, [3], 'open', 'stone'],
-  ['dusk', 'popupBaddie2_1929', 88, 88, 0, [0, 1], 'pillar', 'metal'],
-  ['dusk', 'spawner2_2010', 90, 84, 0, [2], 'perch', 'stone'],
-  ['night', 'plantalien1_2063', 82, 92, 0, [1], 'split', 'stone'],
-  ['night', 'flyingAlien2_1878', 92, 84, 44, [0, 1, 3], 'steps', 'metal'],
-  ['ember', 'bigWormBaddie_2228', 130, 126, 0, [2], 'open', 'stone'],
-  ['night', 'standardalien3_2056', 84, 100, 0, [0, 3], 'gate', 'glass'],
-  ['swamp', 'flyingAlien3_1893', 96, 84, 34, [1], 'gate', 'stone'],
-  ['ember', 'teslaeggcopy2_2149', 90, 92, 0, [2, 0], 'steps', 'metal'],
-  ['night', 'teslaboss_2256', 110, 136, 0, [3, 0], 'open', 'stone'],
-] as const;
+/** Evening, building, its blocks, who waits, the enemy's symbol, its width and height here, and how high it flies. */
+const LIST = pictures.map((line, i) => {
+  const [evening = '', building = '', blocks, people = '', name = '', w, h, lift = 0] = line.split(' ');
+  const mood = MOOD[evening];
+  const house = BUILD[building]?.(blocks as BlockKind);
+  if (!mood || !house || !name) throw new Error(`Mission ${i + 1} has no picture that can be drawn: "${line}"`);
+  return { mood, house, people: people.split(',').map(Number), name, w: Number(w), h: Number(h), lift: Number(lift) };
+});
 const flip = (name: string) => !/oil|spawn|egg|boss/.test(name);
 export const missions = () =>
   sprite({
-    frames: 20,
+    frames: LIST.length,
     stops: [1],
     cells: true,
-    layers: LIST.map(([mood, name, w, h, lift, people, build, material], i) => {
-      const house = BUILD[build](material);
+    layers: LIST.map(({ mood, house, people, name, w, h, lift }, i) => {
       const waiting = people.map((who, k) => {
         const [column, row] = around(house.at, k);
         return art(captive(who, 'held'), {
@@ -295,7 +280,7 @@ export const missions = () =>
       const enemy = portrait(name, 'normal', w, h, { most: 2.6, flip: flip(name) });
       return during(
         i + 1,
-        art(evening(MOOD[mood])),
+        art(evening(mood)),
         house.art,
         waiting,
         moved(enemy, W - 6 - w / 2 - (w < 70 ? 16 : 0), GROUND - h / 2 - lift),
@@ -305,8 +290,8 @@ export const missions = () =>
   });
 /** The same places, small: a picture of `w` x `h` for each mission, from its corner on. */
 export const places = (w: number, h: number) =>
-  LIST.map(([mood, name, , , , [who], build, material], i) => {
-    const { top, low, far, near, earth, sun = '#fff0b8' }: Mood = MOOD[mood];
+  LIST.map(({ mood, house, people: [who = 0], name }, i) => {
+    const { top, low, far, near, earth, sun = '#fff0b8' } = mood;
     const ground = h - 9,
       x = 14 + ((i * 7) % 5) * 3,
       k = 0.44; // of the buildings
@@ -327,8 +312,7 @@ export const places = (w: number, h: number) =>
       path(`M0 ${ground}L${w} ${ground}L${w} ${h}L9 ${h}Z`, earth[0]) +
       path(rect(0, ground, w, 4), earth[1]) +
       path(rect(0, ground, w, 1.4), earth[2]);
-    const house = BUILD[build](material),
-      [column, row] = house.at.reduce((lowest, place) => (place[1] < lowest[1] ? place : lowest));
+    const [column, row] = house.at.reduce((lowest, place) => (place[1] < lowest[1] ? place : lowest));
     const enemy = portrait(name, 'normal', w * 0.55, ground - 5, { most: 1.3, flip: flip(name) });
     return sprite({
       layers: [

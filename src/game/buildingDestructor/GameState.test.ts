@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { Config } from '../game/Config';
 import { ArmyUnit } from './ArmyUnit';
 import { GameState } from './GameState';
 import { isSlotRecord, type SlotRecord } from './slotRecord';
@@ -132,7 +133,7 @@ test('endings, and what a portal is told of them', () => {
     GameState.levelResults.splice(0, results.length, ...results);
     return [GameState.getEnding(), [...told]];
   };
-  assert.deepEqual(endingWith([0, ...Array(19).fill(3)]), [1, []]);
+  assert.deepEqual(endingWith([0, ...Array(Config.NUMBEROFLEVELS - 1).fill(3)]), [1, []]);
   assert.deepEqual(endingWith([2]), [2, ['completed']]);
   assert.deepEqual(endingWith([3]), [3, ['completed', 'allgold']]);
   portal.api = null;

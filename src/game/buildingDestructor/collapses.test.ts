@@ -4,6 +4,7 @@ import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { Config } from '../game/Config';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
@@ -13,7 +14,7 @@ before(startBattles);
 const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
 
 test('left alone, nothing falls, bursts or dies', () => {
-  for (let level = 1; level <= 20; level++) {
+  for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
     const battle = openBattle(level, level);
     const things = objects();
     const blocks = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && !tile.staticBody);

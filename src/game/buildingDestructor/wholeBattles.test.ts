@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { Config } from '../game/Config';
 import { ArmyUnit } from './ArmyUnit';
 import './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -56,7 +57,7 @@ test('the same seed gives the same battle, whatever was played before; another g
 });
 test('all levels are fought without a fault', (t) => {
   const { mock } = t.mock.method(console, 'log'); // frame scripts that fail say so there
-  for (let level = 1; level <= 20; level++) {
+  for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
     const end = fight(level, 1, SOME_FRAMES / 2);
     assert.doesNotMatch(end, /NaN/, `level ${level}`);
   }

@@ -5,7 +5,7 @@ import { LevelData } from '../buildingDestructor/LevelData';
 import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
-/** "l1" to "l20" lead to their levels, with the medals that were won there. An arrow calls to the first that has none. */
+/** "l1", "l2" … lead to their levels, with the medals that were won there. An arrow calls to the first that has none. */
 export class LevelSelectButton extends SimpleButton {
   declare medal: MovieClip;
   declare levelName: TextField;

@@ -1,3 +1,4 @@
+import { count } from 'missions';
 import { define, type int } from '../../kernel/asc';
 
 /** What the whole game counts with. */
@@ -9,7 +10,7 @@ export class Config {
   static readonly SONAME = 'SkarnholdData';
   static readonly EXPORTEDSAVEFILENAME = 'skarnhold';
   static readonly STARTLIVES: int = 1;
-  static readonly NUMBEROFLEVELS: int = 20;
+  static readonly NUMBEROFLEVELS: int = count;
   static readonly RESETLIVESEVERYLEVEL: boolean = true;
   /** Pixels of a metre. */
   static readonly m_physScale = 35;

@@ -8,6 +8,7 @@ import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { GameState } from '../buildingDestructor/GameState';
 import { type Portal, portal, submitAchievement } from '../buildingDestructor/statistics';
 import { SoundController } from '../sound/SoundController';
+import { Config } from './Config';
 import { Controller } from './Controller';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
@@ -103,7 +104,7 @@ test('a save changes what it is about, and nothing that another tab has saved', 
   saveCampaign();
   page.GameState.cash = 5; // not saved
   page.SoundController.toggleMusic();
-  page.Controller.unlockLevel(21);
+  page.Controller.unlockLevel(Config.NUMBEROFLEVELS + 1);
   page.portal.api = { stats: { submit() {} } } as Portal;
   for (const name of ['completed', 'maxtroops', 'completed']) page.submitAchievement(name);
   assert.deepEqual(cashOf(page), [1000, 9000, 1000]);
@@ -112,7 +113,10 @@ test('a save changes what it is about, and nothing that another tab has saved', 
   const next = await load();
   assert.deepEqual(cashOf(next), [5, 9000, 1000]);
   const { levelsUnlocked, soundOn, musicOn, kongAchievements } = record(next);
-  assert.deepEqual([levelsUnlocked.length, levelsUnlocked[1], soundOn, musicOn], [21, true, true, false]);
+  assert.deepEqual(
+    [levelsUnlocked.length, levelsUnlocked[1], soundOn, musicOn],
+    [Config.NUMBEROFLEVELS + 1, true, true, false],
+  );
   assert.equal(String(kongAchievements), 'completed,maxtroops');
 });
 
@@ -130,7 +134,10 @@ test('games of other versions go on', async () => {
   assert.deepEqual([levelResults.length, levelResults[1], mechanics], [58, 2, 0]);
   assert.deepEqual([currentArmy[0]?.name, currentArmy[0]?.bestCombo], ['Otto', 0]);
   next.saveCampaign();
-  assert.deepEqual([record(next).levelsUnlocked.length, Reflect.get(record(await load()), 'ofNewerGames')], [20, 5]);
+  assert.deepEqual(
+    [record(next).levelsUnlocked.length, Reflect.get(record(await load()), 'ofNewerGames')],
+    [Config.NUMBEROFLEVELS, 5],
+  );
 });
 
 test('a full storage leaves the last save in place, and is told', async () => {
