@@ -33,15 +33,19 @@ export interface EdgePointer {
 }
 type Effect = (x: number, y: number) => void;
 type Command = () => void;
-/** Without a screen, nothing is shown. */
+// what operations do until a part of the battle gives them
 const nothing = (): void => {};
+const none = (): null => null;
+const no = (): boolean => false;
+const unfilled = new Set<unknown>([nothing, none, no]);
 
 /**
  * The battle as all its parts know it: what is in it, what it has come to, who is commanded. Places are pixels of the map and times
  * are frames, where nothing else is said; physics counts in metres.
  *
- * What a battle does stands in files of its own, above this one. An operation that others call by this class is declared here, and
- * its file gives it to `__provide`. A battle without a screen leaves out the files that show.
+ * What a battle does stands in files of its own, above this one; `battleParts.ts` lists them. An operation that others call by this
+ * class is declared here, and its file gives it to `__provide`. In the game each must be given. A battle without a screen, as tests
+ * play it, imports the parts that it needs: all other operations do nothing there.
  */
 export class BuildingDestructorMain extends Main {
   static readonly TILEWIDTH: int = Config.GRIDSIZE;
@@ -97,9 +101,9 @@ export class BuildingDestructorMain extends Main {
   /** The last one above 1. */
   static lastCombo: int = 0;
   static levelCompleted = false;
-  /** Frames until the end is told. */
-  /** So many lie between the last deed of a battle and what is said of it. */
+  /** So many frames lie between the last deed of a battle and what is said of it. */
   static readonly LAST_FRAMES: int = 120;
+  /** How many of them are left. */
   static levelCompleteDelay: int = BuildingDestructorMain.LAST_FRAMES;
   /** The counters are drawn anew at the end of the frame. */
   static timeToUpdateHud = false;
@@ -233,13 +237,13 @@ export class BuildingDestructorMain extends Main {
   static scrollV: (direction: int) => void = nothing;
 
   // what stands at a point, in metres
-  static testForBlock: (point: b2Vec2) => CrackableBlock | null = () => null;
-  static testForBlock_layer: (point: b2Vec2, layer: int) => CrackableBlock | null = () => null;
+  static testForBlock: (point: b2Vec2) => CrackableBlock | null = none;
+  static testForBlock_layer: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
   /** By the block's cell, whatever its shape. */
-  static testForBlock_layer_grid: (point: b2Vec2, layer: int) => CrackableBlock | null = () => null;
-  static testForBaddie: (point: b2Vec2, except?: FragileBlock | null) => FragileBlock | null = () => null;
-  static testForUnit: (point: b2Vec2) => ArmyUnitInPlay | null = () => null;
-  static testForUnit_mouse: () => ArmyUnitInPlay | null = () => null;
+  static testForBlock_layer_grid: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
+  static testForBaddie: (point: b2Vec2, except?: FragileBlock | null) => FragileBlock | null = none;
+  static testForUnit: (point: b2Vec2) => ArmyUnitInPlay | null = none;
+  static testForUnit_mouse: () => ArmyUnitInPlay | null = none;
 
   // explosions: what one looks like and what it does are two things
   static addExplosion: (x: number, y: number, scale?: number) => void = nothing;
@@ -276,7 +280,7 @@ export class BuildingDestructorMain extends Main {
   /** By its index in the army. */
   static deployNewUnit: (index: int) => void = nothing;
   /** Nobody lives in the battle, and nobody can still come. */
-  static __isArmyLost: () => boolean = () => false;
+  static __isArmyLost: () => boolean = no;
   static teleportUnits: Command = nothing;
   static removeSelectedUnitFromBattle: Command = nothing;
 
@@ -327,6 +331,11 @@ export class BuildingDestructorMain extends Main {
 
   static __provide(operations: Partial<Omit<typeof BuildingDestructorMain, 'prototype'>>): void {
     Object.assign(BuildingDestructorMain, operations);
+  }
+  /** Throws if an operation has been forgotten: it would do nothing, and nobody would know why. */
+  static __requireAll(): void {
+    const missing = Object.entries(BuildingDestructorMain).filter(([, operation]) => unfilled.has(operation));
+    if (missing.length) throw new Error(`No part of the battle provides ${missing.map(([name]) => name).join(', ')}`);
   }
 
   // physics

@@ -28,6 +28,10 @@ function shoot(block: CrackableBlock, power = 5): void {
 }
 const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], x: [0, 22] } as const;
 
+test('here much is missing that only shows; the game would say so when it starts', () => {
+  assert.throws(() => BuildingDestructorMain.__requireAll(), /No part of the battle provides .*updateMiniMap/);
+});
+
 test('a tower stands until its leg is shot; the same seed brings it down in the same way, again and again', () => {
   const collapse = (seed: number): string => {
     const battle = openBattle(1, seed);

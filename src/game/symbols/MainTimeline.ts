@@ -17,6 +17,7 @@ import {
 } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import '../buildingDestructor/battleParts';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import type { SimpleButton } from '../buttons/SimpleButton';

@@ -2,7 +2,6 @@
 import type { MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
-import '../buildingDestructor/effects';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
