@@ -41,7 +41,7 @@ export class Cor extends MovieClip {
   static corY(y: number): number {
     return y * Cor.getScale() + Gamepad.viewport.y + Cor.deltaY;
   }
-  // and back
+  // from the stage back to the game
   static corX_(x: number): number {
     return (x - Cor.deltaX - Gamepad.viewport.x) / Cor.getScale();
   }

@@ -8,7 +8,7 @@ import { GamepadKeyboardEvent } from '../events/gamepadEvents';
 import { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
 
-/** Nobody. */
+/** In place of a touch's id: no finger holds the control. */
 export const NONE = -1;
 
 /** What every control on the screen has: an id, a model, and at most one touch that holds it. */

@@ -83,7 +83,7 @@ export class ControlsManager {
     for (const control of this.currenConrolsList) if (control.isControlPressed(id)) return control;
     return null;
   }
-  /** Its edges count. */
+  /** Whether a point lies in the bands beside the game's picture, or on their edge. */
   __isOnBand(x: number, y: number): boolean {
     const { offsetX, offsetY, stage } = this._gameData;
     const { stageWidth, stageHeight } = stage as Stage;

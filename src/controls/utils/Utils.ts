@@ -41,7 +41,7 @@ export class Utils {
   static log(text: string): void {
     Utils.textField?.appendText(`${text}\n`);
   }
-  /** Elsewhere the gamepad rests. */
+  /** Whether this is a phone or tablet. On other devices the gamepad is off. */
   static isMobile(): boolean {
     return Capabilities.isMobile;
   }

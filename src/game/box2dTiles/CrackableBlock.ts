@@ -149,7 +149,7 @@ export class CrackableBlock extends FixedShapeTile {
 
   /** Frames that it still burns. */
   burning: int = 0;
-  /** That fire doesn't end. */
+  /** It touches lava, so its fire never goes out. */
   inLava = false;
 
   preGeneratedCracks = false;

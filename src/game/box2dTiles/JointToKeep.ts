@@ -6,5 +6,5 @@ export class JointToKeep {
     define(this, 'com.brindlewick.box2dTiles::JointToKeep');
   }
 }
-/** One mark serves all. */
+/** The only instance: every such joint gets the same mark. */
 export const KEEP = new JointToKeep();

@@ -30,7 +30,7 @@ export function spreadCracks(block: CrackableBlock, amount: number): void {
     other.crackedThisFrame = false;
   }
 }
-/** One more. */
+/** Adds one more crack to the block. */
 export function crack(block: CrackableBlock): void {
   block.weardown = Math.trunc(block.weardown - block.actualBlockStrength);
   block.cracks++;

@@ -46,7 +46,7 @@ function showFire(block: CrackableBlock, clip: MovieClip): void {
   if (fire.parent !== clip) clip.addChild(fire);
   fire.rotation = -block.__rotation;
 }
-/** Rather upwards. */
+/** Fire reaches the blocks that are joined to this one; it goes up more easily than down. */
 function spreadFire(block: CrackableBlock): void {
   for (let edge = block.box2dBody?.m_jointList; edge; edge = edge.next) {
     const other = tileOf(edge.other);

@@ -136,7 +136,7 @@ interface Look {
   readonly picture: FrameRecord;
   readonly cracks: BitmapData | null;
   readonly rotation: int;
-  /** Of what fire has left. */
+  /** How bright the block still is after a fire. */
   readonly brightness: number;
 }
 /** Cuts the picture of a block along outlines in metres. All pieces share the bitmap, side by side. */

@@ -60,7 +60,7 @@ export class ArmyUnit {
   currentHealth = 0;
   /** What its health can be at most. */
   hp = 0;
-  /** It can't be deployed. */
+  /** While this is set, the unit can't be deployed. */
   resurrecting = false;
   unitRank: int = 0;
   experience = 0;

@@ -94,7 +94,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
 
   // in frames
   reloadCount = 0;
-  /** Nothing hurts it. */
+  /** While frames are left here, nothing hurts the unit. */
   invincibility = 0;
   /** The dead body lies, and stays. */
   deadLanded = false;
@@ -127,7 +127,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   jetPacking = false;
   /** The height that a hovering unit keeps, in metres. */
   hoverY = 0;
-  /** It isn't there yet. */
+  /** A flyer has a new place to hover at, and is on its way there. */
   hoverPositionChanged = true;
   /** Index into `hoverYs`. */
   hoverOffset: int = 0;
@@ -423,7 +423,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.deadLanded = true;
     this.box2dBody?.SetMass(new b2MassData());
   }
-  /** It is lifted out alive. */
+  /** Lifts the unit out alive. It isn't chosen for the next mission then. */
   removeFromBattle(): void {
     this.destroy();
     this.armyUnitStat.removedFromLastBattle = true;

@@ -98,7 +98,7 @@ export class BuildingDestructorMain extends Main {
   static civsEvacuated: int = 0;
   /** Kills since the last shot. */
   static combo: int = 0;
-  /** The last one above 1. */
+  /** The latest combo of more than one kill. */
   static lastCombo: int = 0;
   static levelCompleted = false;
   /** So many frames lie between the last deed of a battle and what is said of it. */

@@ -183,7 +183,7 @@ export class FragileBlock extends FixedShapeTile {
     if (row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR) this.createExplosionRadius(40);
     if (this.__blowsUpWhenHit) this.createExplosionRadius(50);
   }
-  /** The nest of walking bombs. */
+  /** Of all nests, only this one of exploding crawlers blows up when it is shot. */
   get __blowsUpWhenHit(): boolean {
     return this.blockDefArray === Kind.BUGNEST2R;
   }

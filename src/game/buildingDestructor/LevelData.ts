@@ -17,7 +17,7 @@ export class LevelData {
   static getLevelData(level: int): string | null {
     return LevelData.ALLLEVELS[Math.trunc(level) - 1] ?? null;
   }
-  /** The documents are others now. */
+  /** To be called when `ALLLEVELS` has changed: names and briefings are read anew. */
   static initDescriptions(): void {
     descriptions = null;
   }

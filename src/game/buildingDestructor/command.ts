@@ -25,7 +25,7 @@ const HEIGHT_OF_FLYERS = 30;
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
 
-/** The introduction is over. */
+/** Whether the message at the start of a battle has ended, so that the player can command. */
 export function hasBegun(): boolean {
   const introduction = Controller.root?.pleaseWaitMessage;
   return !introduction || introduction.currentFrame === introduction.totalFrames;
@@ -107,7 +107,7 @@ export function quickSelectUnit(step: int): void {
     return;
   }
 }
-/** The button of phones. */
+/** For the button that only phones have: chooses a unit. */
 export function autoSelectUnit(): void {
   if (!Partner.isMobile) return;
   quickSelectUnit(1);

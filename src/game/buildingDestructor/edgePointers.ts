@@ -9,7 +9,7 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
 import { sideMargin, view } from './view';
 
-/** Of each kind. */
+/** At most so many arrows point to enemies, and as many to people. */
 const POINTERS = 3;
 // frames of the arrow
 const ENEMY = 1;

@@ -17,7 +17,7 @@ export function sideMargin(): number {
 export function forgetView(): void {
   view.left = Number.NaN;
 }
-/** Follows the camera. */
+/** Brings the limits of the view in line with the camera. */
 export function updateView(): void {
   const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = BuildingDestructorMain;
   const x = gameContainer?.x ?? 0;

@@ -77,7 +77,7 @@ export class SimpleButton extends MovieClip {
     SoundController.playSound('select');
     this.buttonAction();
   }
-  /** What it is for. */
+  /** What a press does: subclasses fill it in. */
   buttonAction(): void {}
 
   keyPressed(_event: Event): void {

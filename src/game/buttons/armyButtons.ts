@@ -25,7 +25,7 @@ const WARES = new Map([
   ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: ArmyManager.buyMedic }],
   ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: ArmyManager.buyMechanic }],
 ]);
-/** Asks for the player's word. */
+/** Asks the player whether to buy this, if the money is there. */
 function offer(name: string): void {
   const ware = WARES.get(name);
   if (!ware) return;

@@ -70,7 +70,7 @@ export class Lightning extends Sprite {
   declare _childrenProbabilityDecay: number;
   declare _childrenLengthDecay: number;
   declare _childrenAngleVariation: number;
-  /** Of the branches' waves. */
+  /** How smooth the waves of the branches are. */
   declare _childrenSmoothPercentage: uint;
   // noise, a pixel for each step: a small fast jitter and a big wave; and how far they have drifted
   declare sbd: BitmapData;

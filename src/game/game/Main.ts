@@ -9,7 +9,7 @@ import { Controller } from './Controller';
 
 /** The course of a game around its levels. The battle extends it. */
 export class Main {
-  /** The one made last. */
+  /** The panel that was made last. */
   static inGamePanel: GamePanel | null = null;
   /** While it is set, nothing moves. */
   static gamePaused = false;

@@ -65,7 +65,7 @@ export class Input {
   static mouseDragY = 0;
   /** From where the places count. */
   static m_stageMc: Sprite | null = null;
-  /** The one that is fed. */
+  /** The latest instance: it alone gets the keys. */
   static __last: Input | null = null;
 
   constructor(stageClip: Sprite) {

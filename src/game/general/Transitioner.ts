@@ -18,7 +18,7 @@ export class Transitioner extends MovieClip {
   goOn(): void {
     if (this.frameLabel !== null) this.play();
   }
-  /** The screen is covered. */
+  /** Called when the screen is covered. */
   transEnd(): void {
     this.transEndFunction?.();
     const label = this.frameLabel;

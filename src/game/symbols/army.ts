@@ -29,7 +29,7 @@ const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 const hideControls: Script = () => Gamepad.setControlsVisible(false);
-/** The mission is over. */
+/** When a mission is over: plays a jingle in place of the music, and reports the result. */
 function end(jingle: string, result: string): void {
   SoundController.stopMusic();
   SoundController.playSound(jingle);

@@ -177,7 +177,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   __indexOf(child: DisplayObject): int {
     return this.__internal._children.indexOf(child.__internal);
   }
-  /** Itself, too. */
+  /** Whether the object is this one or lies in it. */
   __contains(child: DisplayObject): boolean {
     let o: DisplayObjectInternal | null = child.__internal;
     while (o && o !== this.__internal) o = o.__parentInternal;

@@ -348,7 +348,7 @@ export class Graphics {
 
   // Unchecked writers for whole batches: `__modified(0)` comes last.
 
-  /** Keeps the storage. */
+  /** Forgets what was drawn; the memory for it is used again. */
   __clear(): void {
     this._commandsLength = 0;
     this._bitmapsLength = 0;

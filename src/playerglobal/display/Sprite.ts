@@ -61,7 +61,7 @@ export class Sprite extends DisplayObjectContainer {
   startDrag(lockCenter = false, bounds: Rectangle | null = null): void {
     startDrag(this, Boolean(lockCenter), strict(bounds, Rectangle));
   }
-  /** Whichever sprite it is. */
+  /** Ends any drag, also of another sprite. */
   stopDrag(): void {
     stopDrag();
   }

@@ -19,11 +19,11 @@ export class Transform {
   _matrixOrig: Matrix | null = null;
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;
-  /** 1: the public matrices read null. */
+  /** Whether the public matrices read null. */
   _nullMatrix = false;
   _perspective: PerspectiveProjection | null = null;
   _matrix3D: Matrix3D | null = null;
-  /** 1: counts as a 3D object; it is drawn in 2D all the same. */
+  /** Whether the object counts as one with 3D values. It is drawn in 2D all the same. */
   _hasMatrix3D = false;
   _z: number | undefined = undefined;
   _scaleZ: number | undefined = undefined;

@@ -23,7 +23,7 @@ export class Utils3D {
       texture.__set(i + 2, 1 / w);
     }
   }
-  /** Computes nothing. */
+  /** Always null: nothing is computed. */
   static pointTowards(
     _percent: number,
     mat: Matrix3D,

@@ -59,7 +59,7 @@ export class ResourceLoader {
   m_URLStream: URLStream | null = null;
   m_loader: Loader | null = null;
   m_receivedResponse = false;
-  /** Or the failure. */
+  /** Everything has arrived, or the request has failed. */
   m_receivedAllData = false;
   m_clientReleased = false;
   /** Who tells of the data, and which handlers listen there. */

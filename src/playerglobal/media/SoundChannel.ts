@@ -106,7 +106,7 @@ export class SoundChannel extends EventDispatcher {
     if (this._source && this._webAudioNodes) release(this._source, this._webAudioNodes);
     this._source = this._webAudioNodes = null;
   }
-  /** Nothing is sent. */
+  /** Ends the sound without an event: `soundComplete` is for those that end by themselves. */
   stop(): void {
     this.__end();
   }

@@ -166,7 +166,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   get bytesPending(): uint {
     return this._output._length;
   }
-  /** Each `connect` sets it back. */
+  /** Each `connect` sets the byte order back to its default. */
   get endian(): string {
     return this._endian as string;
   }

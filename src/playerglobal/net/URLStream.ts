@@ -42,7 +42,7 @@ function toMessage(request: URLRequest): Message {
   if (type && !isTyped) headers.push(['Content-Type', type]);
   return message;
 }
-/** Null: it holds itself. */
+/** Null if the value can't be written, as one that contains itself. */
 function toJSON(data: unknown): string | null {
   try {
     return JSON.stringify(data);

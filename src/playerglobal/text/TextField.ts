@@ -410,7 +410,7 @@ export class TextField extends InteractiveObject {
   override __focusChanged(isFocused: boolean): void {
     changeFocus(this, isFocused);
   }
-  /** It acts first. */
+  /** The field acts on an event before its listeners are told. */
   override __dispatchInteractive(event: Event): boolean {
     return !onInteractive(this, event) || super.__dispatchInteractive(event);
   }

@@ -55,7 +55,7 @@ export class XMLDocument extends XMLNode {
     this._attributes = null;
     this.xmlDecl = this.docTypeDecl = null;
   }
-  /** Answers how it ended. */
+  /** Reads the source into this document. Returns 0, or the code of what is wrong with it. */
   __read(source: unknown): int {
     const parser = new XMLParser();
     parser.startParse(source, this.ignoreWhite);

@@ -276,7 +276,7 @@ export class AdsManager {
 
   // questions
 
-  /** Something would open. */
+  /** Whether showing this placement would open something now. */
   isPlacementReady(name: string): boolean {
     const provider = shared.provider?.name ?? '';
     if (name === 'logo_url' && !['dunmerry', 'quillmarsh', 'other', 'velmora'].includes(provider)) return false;

@@ -35,7 +35,7 @@ const defaults = {
 };
 type Rules = typeof defaults;
 
-/** What was and what is. */
+/** What `judge` decides by: the shows so far, and the present moment. */
 export interface Moment {
   readonly launches: number;
   readonly totalTime: number;

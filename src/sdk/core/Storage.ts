@@ -116,7 +116,7 @@ function tellPortal(json: string): void {
 
 export const getAppId = (): string => appId;
 export const getPlayerId = (): string | null => tree.player;
-/** The first one counts. */
+/** Does nothing once there is an id. */
 export function setPlayerId(id: string): void {
   tree.player ??= id;
 }

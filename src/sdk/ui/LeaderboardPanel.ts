@@ -69,7 +69,7 @@ export class LeaderboardPanel {
     fire('panel.update.leaderboard');
     fire('panel.update.friends');
   }
-  /** Between two games. */
+  /** Shows the board between two games, with a button that starts the next. */
   show(): void {
     this.open('Play now', 'play');
   }

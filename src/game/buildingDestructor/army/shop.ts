@@ -131,7 +131,7 @@ export function setupRenamerBox(box: MovieClip): void {
     field.text = unitAt(number)?.name ?? '';
   });
 }
-/** Nobody goes without a name. */
+/** Takes over the names that the player has typed. An empty field changes nothing. */
 export function updateNames(box: MovieClip): void {
   eachName(box, (field, number) => {
     const unit = unitAt(number);

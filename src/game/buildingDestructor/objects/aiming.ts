@@ -110,7 +110,7 @@ function sway(enemy: FragileBlock): void {
   if (enemy.aimWave > 0.6) enemy.aimWaveDir = -1;
   else if (enemy.aimWave < -3.2) enemy.aimWaveDir = 1;
 }
-/** Higher the further away. */
+/** Aims higher the further away the unit is. */
 function aimAt(enemy: FragileBlock, clip: ObjectClip, unit: Unit): void {
   const { aimPoint } = clip;
   const from = aimPoint && enemy.container ? placeOf(aimPoint, enemy.container) : clip;

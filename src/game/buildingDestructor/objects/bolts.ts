@@ -92,7 +92,7 @@ function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBloc
   state.toX = x + 600 * battleChance.random() - 300;
   state.toY = top + 400 * battleChance.random() - 200;
 }
-/** False: it rests now. */
+/** Moves the bolt's end on. Returns false when the enemy rests now. */
 function swing(enemy: FragileBlock, state: Sweep): boolean {
   const { initialClipX: x } = enemy;
   const top = enemy.initialClipY - TOP;

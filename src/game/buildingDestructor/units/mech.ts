@@ -11,7 +11,7 @@ import type { UnitClip } from './clips';
 const BLOWS = [32, 16, 57] as const;
 const POUND = 22;
 const LANDING = 10;
-/** Damage, and cracks. */
+/** What a blow does to enemies and to blocks. */
 const BLOW = 2;
 /** In pixels along each axis: nothing further away is struck. */
 const REACH = 150;

@@ -24,7 +24,7 @@ export function loadUnit(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): 
   passenger.inTransport = true;
   passenger.box2dBody?.m_linearVelocity.SetZero();
 }
-/** The passenger gets out behind. */
+/** Lets the passenger out behind the transport. */
 export function unloadUnit(transport: ArmyUnitInPlay): void {
   const { unitInTransport: passenger, box2dBody: body } = transport;
   if (!transport.transporting || !passenger || !body) return;
@@ -46,7 +46,7 @@ export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): void {
   unit.teleportDestX = Math.trunc(x);
   unit.teleportDestY = height;
 }
-/** A frame of the teleport. */
+/** One frame of a teleport: halfway through, the unit changes its place. */
 export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.__show('teleport');
   unit.teleportCountDown--;

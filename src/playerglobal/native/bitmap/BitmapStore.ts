@@ -100,7 +100,7 @@ export abstract class BitmapStore {
   get __usedHeight(): int {
     return this._systemHeight || this._height;
   }
-  /** For good. */
+  /** Gives up pixels and texture for good. */
   __free(): void {
     this.__disposeTexture();
     this._listenerDispose?.(this);

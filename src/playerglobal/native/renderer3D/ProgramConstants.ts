@@ -5,7 +5,7 @@ export const FLOATS_PER_REGISTER = 4;
 
 /** The registers of one program type, and when each changed: programs send what is newer than their last draw. */
 export class ProgramConstants {
-  /** Counts the changes. */
+  /** Goes up with each change. */
   __version = 0;
   readonly __values = new Float32Array(MAX_PROGRAM_REGISTERS * FLOATS_PER_REGISTER);
   private readonly changed = new Float64Array(MAX_PROGRAM_REGISTERS);

@@ -59,7 +59,7 @@ export class PointerInput {
 
   readonly __pageMouse = new Point();
   readonly __canvasMouse = new Point();
-  /** Before the present event. */
+  /** Where the pointer was at the event before the present one. */
   readonly __canvasMousePrev = new Point();
   readonly __stageMouse = new Point();
   __canvasMouseIsEnter = false;
@@ -122,7 +122,7 @@ export class PointerInput {
 
   // events of the page
 
-  /** Returns whom it reached. */
+  /** Passes on an event of the page. Returns the object under the pointer, if it has reached one. */
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
     if (this.stage.__input.__stageMouseDisable) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;

@@ -129,7 +129,7 @@ export class StageInput {
     if (activeElement instanceof HTMLElement && activeElement !== document.body && !isInteractiveElement(pressed))
       activeElement.blur();
   }
-  /** The keys are the stage's. */
+  /** Whether pressed keys are meant for the stage, not for an input of the page around it. */
   __hasPageFocus(): boolean {
     const { activeElement } = document;
     const isFree = !isInteractiveElement(activeElement) || this.stage.__page.__body.contains(activeElement);

@@ -57,7 +57,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
-  /** Anywhere in its box. */
+  /** A text is hit anywhere in its box, also between its letters. */
   override __hitTestGraphics(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
     if (!this.__glyphs.length || transform.__isSingular()) return false;

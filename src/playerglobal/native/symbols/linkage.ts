@@ -49,14 +49,14 @@ function* symbolNames(c: object): Generator<string> {
     yield name;
   }
 }
-/** Its objects take a tag. */
+/** Whether a class can stand for a symbol: its objects are made from the symbol's tag. */
 export function isSymbolClass(c: object): boolean {
   for (let k = c as AnyClass | null; k?.prototype; k = Object.getPrototypeOf(k))
     if (className(k)?.startsWith(INSTANCES)) return true;
   return false;
 }
 
-/** Sounds and fonts have none. */
+/** The class for a tag's kind of symbol. Sounds and fonts have none. */
 function classOfKind(tag: IDefinitionTag | SWF | null): SymbolClass | null {
   const name = KINDS.find(([kind]) => iscl(tag?.constructor, kind))?.[1];
   return name ? (instanceClass(name) ?? DisplayObject) : null;

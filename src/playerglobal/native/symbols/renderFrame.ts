@@ -111,7 +111,7 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
   }
   return true;
 }
-/** Null: there are none. */
+/** Where the children stand that game code added; null if there are none. */
 function indexesOfOthers(clip: TimelineInternal): int[] | null {
   let indexes: int[] | null = null;
   for (let i = 0; i < clip._children.length; i++) {

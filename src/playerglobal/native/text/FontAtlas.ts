@@ -21,7 +21,7 @@ const MANY = 16;
 const FEW_FRAMES = 8;
 
 export const atlases: FontAtlas[] = [];
-/** Whose textures they are. */
+/** The context in which the atlases' textures were made. */
 let home: Context2D | null = null;
 const queue: FontGlyphScale[] = [];
 /** In the codec's heap. */

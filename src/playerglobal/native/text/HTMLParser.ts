@@ -119,7 +119,7 @@ export class HTMLParser {
     if (!this.ranges.length) this.ranges.push(new TextRange(this.base.__clone(), 0, 0));
     return this.text;
   }
-  /** Of the text that follows. */
+  /** The format of the text that follows. */
   private get format(): TextFormat {
     return this.open[this.open.length - 1]?.format ?? this.base;
   }

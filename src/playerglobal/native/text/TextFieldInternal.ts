@@ -179,7 +179,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
-  /** Anywhere in its box. */
+  /** A text is hit anywhere in its box, also between its letters. */
   override __hitTestGraphics(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
     if (transform.__isSingular()) return false;

@@ -54,7 +54,7 @@ export abstract class ContentElement {
   get textBlock(): TextBlock | null {
     return this._textBlock;
   }
-  /** Nobody keeps count. */
+  /** Always 0: elements don't know where in the block they begin. */
   get textBlockBeginIndex(): int {
     return 0;
   }

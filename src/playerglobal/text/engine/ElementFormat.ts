@@ -66,7 +66,7 @@ export class ElementFormat {
   get locked(): boolean {
     return this._locked;
   }
-  /** For good. */
+  /** Once locked, it stays so. */
   set locked(value: boolean) {
     this.__checkLocked();
     this._locked = Boolean(value);

@@ -35,7 +35,7 @@ export class FontDescription {
   get locked(): boolean {
     return this._locked;
   }
-  /** For good. */
+  /** Once locked, it stays so. */
   set locked(value: boolean) {
     if (Boolean(value) === this._locked) return;
     this.__checkLocked();

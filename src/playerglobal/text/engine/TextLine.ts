@@ -54,7 +54,7 @@ export class TextLine extends DisplayObjectContainer {
   readonly _lineRotationTransform = new Matrix();
   _mirrorRegions = new MirrorVector();
 
-  /** For text blocks alone. */
+  /** Only text blocks make lines. */
   constructor(
     textBlock: TextBlock,
     beginIndex: int,

@@ -89,7 +89,7 @@ export const TextBaseline = constants('flash.text.engine::TextBaseline', {
   USE_DOMINANT_BASELINE: 'useDominantBaseline',
 });
 
-/** Nobody answers with them. */
+/** For game code that compares with them: no text block here reports a result. */
 export const TextLineCreationResult = constants('flash.text.engine::TextLineCreationResult', {
   SUCCESS: 'success',
   EMERGENCY: 'emergency',

@@ -322,7 +322,7 @@ interface Seams {
 }
 const seamsOf = (graphics: Graphics, matrix: Matrix, asMask: boolean): Seams | null =>
   hasTwoFills(graphics) ? { stretches: glue(graphics, matrix, asMask), edges: sharedEdges(graphics, asMask) } : null;
-/** One alone touches nothing. */
+/** Whether a drawing has several fills: only then can edges of two meet. */
 function hasTwoFills({ _commands: list, _commandsLength: length }: Graphics): boolean {
   let fills = 0;
   for (let i = 0; i < length && fills < 2; i = next(list, i))

@@ -77,7 +77,7 @@ function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
   else shared.set(fillAt, [edge]);
 }
 
-/** Nothing shows through. */
+/** Whether a fill is opaque everywhere. */
 function isSolid(list: List, fillAt: int): boolean {
   if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
   const alphas = list[fillAt + 3] as Gradient[2];
