@@ -45,7 +45,7 @@ test('mistakes are named', () => {
   assert.match(errorsAfter(7, 51, 19, 'b'), /barrel at 51 19 bursts on the lava/);
   assert.match(errorsAfter(6, 31, 19, '.'), /x at 32 19 drives into the lava at 30/);
   assert.match(errorsAfter(15, 15, 21, '.'), /captive at 5 21 cannot be reached without explosives/); // a step up to the roofs
-  assert.match(errorsAfter(20, 75, 13, 'T'), /captive at 86 13 .* without explosives when the wood is gone/); // a door
-  assert.match(errorsAfter(20, 75, 12, 'T'), /captive at 86 13 is shut in by what lasers bring down/); // on the same door
+  assert.match(errorsAfter(7, 66, 17, 'T'), /captive at 78 16 .* without explosives when the wood is gone/); // below a bridge
+  assert.match(errorsAfter(20, 34, 16, 'T'), /captive at 36 17 is shut in by what lasers bring down/); // on a soft door
   assert.match(errorsAfter(14, 37, 15, '.'), /p at 49 11 is out of reach when the wood is gone/); // a step up from the canyon
 });
