@@ -499,18 +499,26 @@ const tag = (a: number) =>
   });
 
 // ---------- pointers ----------
+/** Dots before a weapon: some 450 pixels of the map. */
+const FLIGHT = 16;
 const cursor = sprite({
   frames: 2,
   stops: [1],
   layers: [art({ 1: hud.crosshair(9), 2: hud.brackets(15, 17) + put(hud.pointer(), 0, -12, 0, 0.62) })],
 });
-/** Phones: it lies on the soldier and turns with the right stick; 0 degrees is straight up. */
+/** Phones: it lies on the soldier and turns with the right stick; 0 degrees is straight up. Code lays the dots of `flight` along the way of the next shot, and its last child where that hits something. */
 symbol('target_3184', {
   layers: [
-    art(
-      [44, 58, 72, 86]
-        .map((y, i) => path(oval(0, -y, 2.4 - i * 0.2), LANTERN[2], { line: INK, w: 1.2, a: 0.55 + i * 0.12 }))
-        .join('') + put(hud.crosshair(9), 0, -108),
+    clip(
+      sprite({
+        layers: [
+          ...Array.from({ length: FLIGHT }, (_, i) =>
+            art(path(oval(0, 0, 4 - i * 0.1), LANTERN[2], { line: INK, w: 1.4 }), { alpha: 0.95 - i * 0.045 }),
+          ),
+          art(hud.crosshair(9)),
+        ],
+      }),
+      { name: 'flight' },
     ),
     art(hud.brackets(12, 12), { name: 'desC' }),
     art(path(oval(0, 0, 4), LANTERN[1], { line: INK, w: 1.4 }), { name: 'mobC' }),

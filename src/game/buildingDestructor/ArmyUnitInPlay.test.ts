@@ -3,6 +3,7 @@ import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
@@ -14,6 +15,7 @@ import type { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import './steering';
+import { make } from '../symbols/make';
 import { UnitConfig } from './UnitConfig';
 import '../symbols/unitActions';
 
@@ -348,6 +350,33 @@ test('on phones the stick says where to aim, whatever the pointer does', () => {
   Partner.isMobile = false;
   assert.deepEqual(aims, ['1,0', '1,-30', '-1,0', '-1,-30']);
   battle.cleanUp();
+});
+
+test('on phones the dots before a weapon end where its shot does', () => {
+  Partner.isMobile = true;
+  for (const type of [LASER, BAZOOKA, GRENADE]) {
+    const battle = field('.......B', '.......B', '.......B', '.......B', '.......B', '.......B');
+    const unit = select(recruit(type, 700));
+    const crosshair = make<MovieClip & { readonly flight: MovieClip }>('Skarnhold_comp_fla::target_3184');
+    Battle.crosshair = crosshair;
+    Battle.joystickAngle = 55;
+    play(battle, 10);
+    const { flight } = crosshair;
+    const hit = flight.getChildAt(flight.numChildren - 1);
+    const dots = Array.from({ length: flight.numChildren - 1 }, (_, i) => flight.getChildAt(i));
+    assert.ok(hit?.visible && dots.some((dot) => dot?.visible) && !dots.at(-1)?.visible);
+    unit.fire();
+    const [ball] = balls();
+    assert.ok(ball);
+    const { clip } = ball;
+    while (!ball.markedForDestruction && !ball.destroyed) play(battle, 1);
+    const seen = { x: hit.x - (Battle.gameContainer?.x ?? 0), y: hit.y - (Battle.gameContainer?.y ?? 0) };
+    const error = Math.hypot((clip?.x ?? 0) - seen.x, (clip?.y ?? 0) - seen.y);
+    assert.ok(error < 20, `type ${type} misses by ${error}`);
+    Battle.crosshair = null;
+    battle.cleanUp();
+  }
+  Partner.isMobile = false;
 });
 
 test('a laser brings the tower of the first level down, and the same seed in the same way', () => {

@@ -340,7 +340,9 @@ export class BuildingDestructorMain extends Main {
 
   // physics
   m_world: b2World | null = null;
-  readonly gravity = new b2Vec2(0, 15);
+  /** In metres a second, each second. */
+  static readonly GRAVITY = 15;
+  readonly gravity = new b2Vec2(0, BuildingDestructorMain.GRAVITY);
   /** Seconds of a frame. */
   readonly m_timeStep = 1 / 18;
   readonly m_iterations: int = 15;

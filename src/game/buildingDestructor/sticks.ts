@@ -1,4 +1,6 @@
 // The sticks of phones: the left one moves, the right one aims like a dial and fires by a tap, the camera's moves the view.
+
+import type { int } from '../../kernel/asc';
 import {
   clearTimeout,
   type Event,
@@ -8,9 +10,11 @@ import {
   Point,
   setTimeout,
 } from '../../playerglobal/flash';
+import { clock } from '../clock';
 import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
+import { Partner } from '../Partner';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -32,11 +36,16 @@ const RIGHT_REST = 0.2;
 /** The longest tap, in milliseconds. */
 const TAP = 300;
 const AIM_DISTANCE = 200;
+/** So long after the last shot or turn of the aim a soldier steps back without turning round, in milliseconds. */
+const FIGHTING = 1500;
 
 /** How far from the selected unit it aims; `joystickAngle` says where to. */
 let aimDistance = AIM_DISTANCE;
 /** How far out the stick was when it was touched. */
 const touched = new Point();
+/** The right stick is held; and when it was last. */
+let isAiming = false;
+let aimedAt = Number.NEGATIVE_INFINITY;
 
 const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [KeyboardEvent.KEY_DOWN, onKeyDown],
@@ -65,6 +74,7 @@ export function removeCrosshair(): void {
   crosshair?.parent?.removeChild(crosshair);
   Battle.crosshair = null;
   Battle.cameraMove = false;
+  isAiming = false;
   steerBy(0, 0);
 }
 
@@ -78,6 +88,7 @@ function steerBy(x: number, y: number): void {
 
 function onTouch(event: StickEvent): void {
   if (isLeft(event)) return;
+  isAiming = true;
   touched.setTo(event.velocityX, event.velocityY);
   Battle.canFire = true;
   clearTimeout(Battle.intervalBefore);
@@ -89,20 +100,31 @@ function onChange(event: StickEvent): void {
   if (isLeft(event)) steerBy(event.velocityX, event.velocityY);
   else aim(event);
 }
+/** A dial: only what it is turned by counts. In its middle, where a finger's least movement is half a turn, it rests. */
 function aim({ velocityX, velocityY, angle }: StickEvent): void {
   Battle.scale_angle = angle;
-  const isTurned = Math.abs(velocityX) > RIGHT_REST || Math.abs(velocityY) > RIGHT_REST;
-  if (isTurned && !Battle.startAngleAssignment) {
-    Battle.startAngle = angle;
-    Battle.startAngleAssignment = true;
-  }
-  if (Battle.startAngleAssignment) {
-    const turned = Battle.lastJoystickAngle + angle - Battle.startAngle;
-    Battle.joystickAngle = turned > 360 ? turned - 360 : turned < 0 ? turned + 360 : turned;
-  }
   Battle.jDistance = Math.hypot(velocityX - touched.x, velocityY - touched.y);
-  if (Battle.jDistance >= RIGHT_REST || Battle.startAngleAssignment)
-    aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
+  const isOut = Math.abs(velocityX) > RIGHT_REST || Math.abs(velocityY) > RIGHT_REST;
+  if (!isOut || (!Battle.startAngleAssignment && Battle.jDistance < RIGHT_REST)) {
+    endTurn();
+    return;
+  }
+  if (!Battle.startAngleAssignment) Battle.startAngle = angle;
+  Battle.startAngleAssignment = true;
+  const turned = Battle.lastJoystickAngle + angle - Battle.startAngle;
+  Battle.joystickAngle = turned > 360 ? turned - 360 : turned < 0 ? turned + 360 : turned;
+  aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
+}
+function endTurn(): void {
+  Battle.startAngleAssignment = false;
+  Battle.lastJoystickAngle = Battle.joystickAngle;
+}
+/** Whoever walks the other way takes his aim along, unless he fights. */
+export function aimAhead(direction: int): void {
+  const aimsAhead = Battle.joystickAngle > 180 === direction < 0;
+  if (!Partner.isMobile || aimsAhead || isAiming || clock.now() - aimedAt < FIGHTING) return;
+  Battle.joystickAngle = 360 - Battle.joystickAngle;
+  Battle.lastJoystickAngle = Battle.joystickAngle;
 }
 /** The aim goes with the unit. */
 export function aimFrom({ x, y }: ArmyUnitInPlay): void {
@@ -115,8 +137,9 @@ function onRelease(event: StickEvent): void {
     steerBy(0, 0);
     return;
   }
-  Battle.startAngleAssignment = false;
-  Battle.lastJoystickAngle = Battle.joystickAngle;
+  endTurn();
+  isAiming = false;
+  aimedAt = clock.now();
   if (Battle.jDistance < RIGHT_REST && Battle.canFire) {
     fireByStick();
     clearTimeout(Battle.intervalBefore);

@@ -6,6 +6,7 @@ import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { placeOf } from '../objects/clips';
 import { UnitConfig } from '../UnitConfig';
 import type { StateClip, UnitClip } from './clips';
+import { showFlight } from './flightPath';
 
 /** Degrees from straight up to straight ahead. */
 const QUARTER = 90;
@@ -36,6 +37,7 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
   }
   unit.firePower = Math.min(POWER * aimVector.Normalize(), unit.maxPower);
   unit.fireRatio = unit.firePower / unit.maxPower;
+  if (unit.selected) showFlight(unit, clip);
   const { aimArrow } = clip;
   if (!aimArrow) return;
   aimArrow.rotation = arrowAngle;

@@ -92,8 +92,7 @@ function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   const { x, y } = muzzleOf(unit, clip);
   const isFree = unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE];
   const angle = unit.fireAngle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
-  const push = ammo[UnitConfig.AMMOFUSETIME] > 0 ? WITH_FUSE * unit.fireRatio : WITHOUT_FUSE;
-  const speed = SPEED * type[UnitConfig.FIREPOWERSCALE] * push * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
+  const speed = speedOfShots(unit) * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
   const [ahead, down] = isFree ? [Math.cos(angle), Math.sin(angle)] : HIP;
   const picture = ball.__launch(x + jitter(), y + jitter(), ahead * clip.scaleX * speed, down * speed);
   ball.constantSpeed = ammo[UnitConfig.NOAMMOGRAVITY];
@@ -101,7 +100,12 @@ function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   const sound = SOUNDS[ammo[UnitConfig.AMMOFRAME]];
   if (sound) SoundController.playSound(sound);
 }
-function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { readonly x: number; readonly y: number } {
+/** In metres a second, when they leave. */
+export function speedOfShots({ __ammo: ammo, __type: type, fireRatio }: ArmyUnitInPlay): number {
+  const push = ammo[UnitConfig.AMMOFUSETIME] > 0 ? WITH_FUSE * fireRatio : WITHOUT_FUSE;
+  return SPEED * type[UnitConfig.FIREPOWERSCALE] * push;
+}
+export function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { readonly x: number; readonly y: number } {
   const { gun, bazooka, choppa } = clip.unitState;
   const muzzle = gun?.shootPoint ?? bazooka?.shootPoint ?? choppa?.shootPoint;
   return muzzle && container ? placeOf(muzzle, container) : clip;

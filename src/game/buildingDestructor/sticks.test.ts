@@ -1,0 +1,74 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { startBattles } from '../../../tools/testing/battle';
+import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
+import { clock } from '../clock';
+import { Controller } from '../game/Controller';
+import { Partner } from '../Partner';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { addCrosshair, aimAhead, removeCrosshair } from './sticks';
+
+const { root } = Controller;
+const { now } = clock;
+const stage = new EventDispatcher();
+let time = 0;
+let shots = 0;
+before(async () => {
+  await startBattles();
+  clock.now = () => time;
+  Partner.isMobile = true;
+  Controller.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
+  Battle.selectedUnit = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
+  addCrosshair();
+});
+after(() => {
+  removeCrosshair();
+  Object.assign(Battle, { selectedUnit: null, joystickAngle: 100, lastJoystickAngle: 100 });
+  Object.assign(Controller, { root });
+  Object.assign(clock, { now });
+  Partner.isMobile = false;
+});
+
+/** The right stick: how far out, and in which direction. */
+function send(type: string, distance = 0, angle = 0): void {
+  const radians = (angle * Math.PI) / 180;
+  const place = { velocityX: distance * Math.cos(radians), velocityY: distance * Math.sin(radians), angle };
+  stage.dispatchEvent(Object.assign(new Event(`joystick${type}`), place, { control: { position: 'right' } }));
+}
+function turn(...places: [distance: number, angle: number][]): number {
+  send('Start');
+  for (const [distance, angle] of places) send('Change', distance, angle);
+  send('End');
+  return Math.round(Battle.joystickAngle);
+}
+
+test('the aim turns as far as the stick is turned, wherever that begins', () => {
+  Battle.joystickAngle = Battle.lastJoystickAngle = 90;
+  assert.equal(turn([0.5, 10], [1, 100]), 180);
+  assert.equal(turn([0.3, 200], [1, 110]), 90);
+  assert.equal(turn([1, 350], [1, 20]), 120, 'past the right');
+  assert.equal(turn([1, 0], [0.1, 170], [1, 180], [1, 150]), 90, 'across the middle');
+});
+test('a tap fires, and turns nothing, also where the stick stands at the edge of the screen', () => {
+  const before = Battle.joystickAngle;
+  shots = 0;
+  turn([0.1, 40], [0.15, 170]);
+  send('Start', 0.8, 90);
+  send('Change', 0.8, 98);
+  send('End');
+  assert.deepEqual([shots, Battle.joystickAngle], [2, before]);
+});
+test('who walks the other way takes his aim along, unless he fights', () => {
+  Battle.joystickAngle = Battle.lastJoystickAngle = 70;
+  turn();
+  const aimAfter = (wait: number, direction: number): number => {
+    time += wait;
+    aimAhead(direction);
+    return Battle.joystickAngle;
+  };
+  assert.deepEqual([aimAfter(500, -1), aimAfter(1500, -1), aimAfter(0, -1), aimAfter(0, 1)], [70, 290, 290, 70]);
+  send('Start');
+  assert.equal(aimAfter(5000, -1), 70, 'a finger is on the stick');
+  send('End');
+});
