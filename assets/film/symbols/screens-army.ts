@@ -204,9 +204,18 @@ const cellBack =
     2,
   ) + path(oval(27, 70, 22, 4), '#061d2c', { a: 0.55 });
 const vacantBack =
-  path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.55 }) +
-  path(plate(1, 1, W - 2, H - 2, 10), 'none', { line: '#6fb3ae', w: 1.6, a: 0.5 }) +
-  put(path(HELMET, '#6fb3ae', { a: 0.5 }), W / 2, H / 2 + 2, 0, 1.7);
+  path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.3 }) +
+  path(plate(1, 1, W - 2, H - 2, 10), 'none', { line: '#6fb3ae', w: 1.6, a: 0.4 });
+/** Lies below the cells of the army screen, and shows through those that are vacant: whoever taps there hires somebody. */
+export const freePlace = sprite({
+  layers: [
+    art(
+      put(path(HELMET, '#6fb3ae', { a: 0.75 }), W / 2 - 10, H / 2 - 8, 0, 1.5) +
+        put(glyph('plus', '#b9dcd6'), W / 2 + 24, H / 2 - 10, 0, 0.8),
+    ),
+    body('Hire', 0, H / 2 + 14, W, { align: 'center', colour: '#b9dcd6' }),
+  ],
+});
 const rim = (c: string, w = 3.4) => path(plate(0, 0, W, H, 11), 'none', { line: c, w });
 symbol('selectedBoxcopy2_2631', { layers: [art(rim(LANTERN[2]))] });
 symbol('selectedBoxcopy_2633', {
@@ -300,16 +309,27 @@ symbol('unitInfo_new_2629', {
 });
 
 // ---------- holders of the army screen: a button that is off leaves its dark seat, so the row stays whole ----------
-const seat = (icon: Icon, w = 104, h = 44) =>
-  path(plate(0, 0, w, h, 11), '#0e3040', { a: 0.5 }) + put(glyph(icon, '#6fb3ae'), w / 2, h / 2 - 2, 0, 0.9, 0.9, 0.55);
-const seated = (name: string, face: string, icon: Icon | '', first: string) =>
-  symbol(name, {
-    labels: first === 'on' ? { on: 1, off: 2 } : { off: 1, on: 2 },
-    layers: [icon && art(seat(icon), { on: 'off' }), clip(face, { on: 'on' })],
-  });
-seated('buybuttoncontainer_3073', 'buyunits_button', '', 'on');
-seated('sellButtonContainer_3074', 'sellUnit_button', '', 'off');
-seated('fallenheroscontainer_3095', 'fallenHerosButton', 'candle', 'off');
+const seat = path(plate(0, 0, 104, 44, 11), '#0e3040', { a: 0.5 });
+symbol('fallenheroscontainer_3095', {
+  labels: { off: 1, on: 2 },
+  layers: [
+    art(seat + put(glyph('candle', '#6fb3ae'), 52, 20, 0, 0.9, 0.9, 0.55), { on: 'off' }),
+    clip('fallenHerosButton', { on: 'on' }),
+  ],
+});
+// While a unit is chosen, SELL stands in the place of HIRE. The last unit can't be sold: then it says how to hire.
+symbol('buybuttoncontainer_3073', {
+  labels: { on: 1, off: 2 },
+  layers: [
+    during(
+      'off',
+      art(seat),
+      lines('To hire, tap\na free place', 0, 1, 104, 44, { size: 16, align: 'center', colour: '#b9dcd6' }),
+    ),
+    clip('buyunits_button', { on: 'on' }),
+  ],
+});
+holder('sellButtonContainer_3074', [clip('sellUnit_button')]);
 holder('submitscore_button_2627', [clip('submitbutton_actual')], { first: 'on' });
 holder('prevMemContainer_3100', [clip('prevMemButton')]);
 holder('nextMemContainer_3102', [clip('nextMemButton')]);

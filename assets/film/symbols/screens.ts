@@ -9,7 +9,7 @@ import { title } from '../kit/title';
 import { battleScreen } from './battle-ui';
 import './screens-buttons';
 import { LEAVES } from './effects';
-import { medal, stock } from './screens-army';
+import { freePlace, medal, stock } from './screens-army';
 import { missionChoice } from './screens-choice';
 import { board, body, card, digits, GOLD, heading, sign } from './screens-common';
 import { dancers, ending, loadingScreen, valley } from './screens-front';
@@ -31,7 +31,8 @@ const top = (label: string, x: number, w: number, size = 34) => heading(label, x
 
 const X = 22,
   Y = 66,
-  RIGHT = 470;
+  RIGHT = 470,
+  CELLS = Array.from({ length: 12 }, (_, i) => place(X + (i % 4) * 111, Y + Math.floor(i / 4) * 105));
 const levelSetUp = [
   valley,
   art(path(EVERYWHERE, '#0b2a3a', { a: 0.4 })),
@@ -41,9 +42,8 @@ const levelSetUp = [
   digits('totalScore', '0', 370, 22, 86, { size: 18 }),
   art(put(card(148, 42, { a: 0.62 }), RIGHT, 14) + put(gem(2, 0.3), RIGHT + 20, 36, 0, 0.95)),
   digits('totalFunds', '$1000', RIGHT + 36, 19, 108, { size: 22, colour: GOLD }),
-  Array.from({ length: 12 }, (_, i) =>
-    clip('unitInfo_new_2629', { name: `t${i + 1}`, at: place(X + (i % 4) * 111, Y + Math.floor(i / 4) * 105) }),
-  ),
+  CELLS.map((at) => clip(freePlace, { at })),
+  CELLS.map((at, i) => clip('unitInfo_new_2629', { name: `t${i + 1}`, at })),
   (
     [
       ['airstrike', 'strike', SIGNAL],
