@@ -24,7 +24,7 @@ import { fuse, glow, INK, line, move, oval, path, poly, put, type Ramp, rect, ty
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { depths, EVERYWHERE, monument, tree } from '../kit/scene';
-import { soldier } from '../kit/soldier';
+import { head, SOLDIERS, soldier } from '../kit/soldier';
 import { likeness, switchLikeness } from '../kit/stick';
 import { dropship, gem } from '../kit/thing';
 import { button as face, type Icon, panel } from '../kit/ui';
@@ -249,6 +249,17 @@ const does = (label: string) => [
 ];
 const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
   trooper = art(soldier('rifle', 'aim', 0, -14));
+/** On the frame stands what the page is about: so nobody takes one for the other. */
+const shipPage = [
+  art(panel(612, 316, { tab: 0.4 }), { at: place(14, 56) }),
+  art(dropship({ legs: false }), { at: place(66, 74, -3, 0.62) }),
+];
+const squadPage = [
+  clip('mediumpanelback_deploy_2628', { at: place(14, 56) }),
+  (['bazooka', 'jetpack', 'rifle'] as const).map((kind, i) =>
+    art(soldier(kind, 'aim', 0, -14), { at: place(50 + i * 42, 22) }),
+  ),
+];
 const cells = Array.from({ length: 12 }, (_, i) =>
   clip('unitInfo_new_2629', {
     name: `t${i + 1}`,
@@ -278,7 +289,9 @@ symbol('ingamePanelContent_2613', {
     clip('Symbol5575_2642', { on: 'deployNewUnit', at: place(346, -10) }),
     clip('smallpanelback_2615', { on: SMALL, at: place(130, 24) }),
     clip('mediumpanelback_2623', { on: WIDE, at: place(20, 42) }),
-    clip('mediumpanelback_deploy_2628', { on: `${SQUAD} help`, at: place(14, 56) }),
+    clip('mediumpanelback_deploy_2628', { on: 'help', at: place(14, 56) }),
+    during('deploy', squadPage),
+    during('deployNewUnit', shipPage),
     during(
       'paused',
       small('PAUSED', ''),
@@ -332,12 +345,12 @@ symbol('ingamePanelContent_2613', {
     ),
     cells,
     during('deploy', does('DONE')),
-    during('deployNewUnit', does('DEPLOY')),
+    during('deployNewUnit', does('SEND')),
     clip('closePanelButton_CLOSE_groups', { name: 'deployingUnits', on: SQUAD, at: place(464, 312) }),
     during(
       'deploy',
       title(197, 47, 246, 'YOUR SQUAD'),
-      body('Tap who comes along. Behind a lock: still in the ship.', 34, 276, 420),
+      body('Tap who comes along: he gets a golden frame. Behind a lock: still in the ship.', 34, 276, 560),
       clip('retire_button', { at: place(34, 312) }),
       body('Fly one out', 78, 318, 90),
       clip(sprite({ layers: [keys([['G', 0, 0]]), body('next order', 32, 1, 100)] }), {
@@ -574,6 +587,26 @@ symbol('INSTRUCTIONS_1808', {
   ],
 });
 
+// ---------- the way back: who is out of the picture, and which way; code turns the arrow ----------
+const soldierFace = put(head(SOLDIERS.rifle), 0, 9, 0, 0.92);
+const shipFace = put(dropship({ legs: false, jets: false }), -10, 17, 0, 0.235);
+const badge = (face: Svg) =>
+  path(oval(0, 0, 25), '#0e3040', { a: 0.9, line: INK, w: 5 }) +
+  path(oval(0, 0, 25), 'none', { line: LANTERN[1], w: 2.6 }) +
+  face;
+const beckoning = sprite({
+  frames: 24,
+  layers: [art(hud.pointer(), { at: loop((t) => place(42 + swing(t, 4), 0, -90, 1.25)) })],
+});
+const wayBack = sprite({
+  labels: { off: 1, soldier: 2, ship: 3 },
+  stops: [1],
+  layers: [
+    clip(beckoning, { name: 'arrow', on: 'soldier ship' }),
+    art({ soldier: badge(soldierFace), ship: badge(shipFace) }, { on: 'soldier ship' }),
+  ],
+});
+
 // ---------- hints: buildingDestructor/hints.ts says when; phones have their own where thumbs do it ----------
 /** It lies on the earth between the thumbs, where nobody fights. */
 const HINT_HEIGHT = 62;
@@ -637,6 +670,7 @@ const WASD = sprite({
 const held = art(captive(0, 'held'), { at: place(32, 30, 0, 1) });
 const steelPlate = art(block('hull', { open: 'TRBL' }), { at: place(34, 31) });
 const call = art(face(38, 38, { ramp: MOSS, icon: 'teleport' }), { at: place(14, 12) });
+const wayTo = (face: Svg) => [art(badge(face), { at: place(36, 31, 0, 0.9) })];
 const yourSoldier = [
   art(soldier('rifle', 'aim', 0, -14), { at: place(34, 34, 0, 0.84) }),
   art(hud.pointer(), { at: place(34, 10, 0, 0.6) }),
@@ -645,8 +679,12 @@ const steelHint = hint(320, 72, ['Steel plates stop bullets:', 'only explosives 
 const freeHint = hint(320, 66, ['Touch the lantern people:', 'so they are free'], [held]);
 const HINTS: Readonly<Record<string, string>> = {
   off: blank,
+  ship: hint(300, 72, ['More soldiers wait in', 'the ship: click here'], wayTo(shipFace)),
+  ship_mob: hint(300, 72, ['More soldiers wait in', 'the ship: tap here'], wayTo(shipFace)),
   send: blank, // the ship says it
   send_mob: blank,
+  find: hint(300, 72, ['Your soldier is elsewhere:', 'click here to go to him'], wayTo(soldierFace)),
+  find_mob: hint(300, 72, ['Your soldier is elsewhere:', 'tap here to go to him'], wayTo(soldierFace)),
   choose: hint(250, 72, ['Click your soldier:', 'he listens to you'], yourSoldier),
   choose_mob: hint(250, 72, ['Tap your soldier:', 'he listens to you'], yourSoldier),
   move: hint(250, 104, ['A and D walk', 'W jumps'], [clip(WASD, { at: place(50, 31, 0, 0.94) })]),
@@ -1024,6 +1062,7 @@ export const battleScreen = [
   steady('pauseButton', 38, 38, 608, 4, 1, 0),
   clip('areaClearAnim_3141', { name: 'areaClearMess', at: place(320, 132) }),
   clip(hints, { name: 'hint', at: place(320, 367) }),
+  clip(wayBack, { name: 'wayBack' }),
   clip('comboAnim_3139', { name: 'comboMessage', at: place(552, 84, 0, 0.86) }),
   clip('autoFollowMessage_3160', { name: 'getCloserMessage', at: place(320, 176) }),
   clip('evacPromtContainer_3155', { name: 'evacPrompt', at: place(320, 150) }),

@@ -319,6 +319,8 @@ export class BuildingDestructorMain extends Main {
   static steered = false;
   static __seekNextUnit: Command = nothing;
   static __clickOrHover: Command = nothing;
+  /** Where his soldiers are, if he has lost them. */
+  static __showWayBack: Command = nothing;
   /** What the player is told of all this. */
   static __tellHint: Command = nothing;
   /** A shot has hit a block. */

@@ -11,9 +11,10 @@ import { ScreenShaker } from '../general/ScreenShaker';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
 import { ParticleSystem } from '../particles/ParticleSystem';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
-import { scrollAtEdges, updateParallaxLayers } from './camera';
+import { scrollByPointer, updateParallaxLayers } from './camera';
 import { processContacts } from './contacts';
 import { FragileBlock } from './FragileBlock';
 import { generateLevel } from './levelBuilder';
@@ -40,6 +41,7 @@ const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to cha
 
 function update(battle: Battle): void {
   Battle.__moveCameraByStick();
+  showOrders();
   if (Partner.isMobile) showUnitSwitch();
   const now = Battle.getTime();
   const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
@@ -52,11 +54,19 @@ function update(battle: Battle): void {
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
-/** On phones: the switch to the next unit, while there is one and the sticks are there, and orders for those who have a group. */
-function showUnitSwitch(): void {
+const isAlive = (unit: ArmyUnitInPlay): boolean => unit.__isAlive;
+/** The squad's button comes with the first who leaves the ship. Phones have less room: there the other orders come with the second. */
+function showOrders(): void {
   const { root } = Controller;
-  if (root?.arrows_overlay) root.arrows_overlay.visible = false;
+  const squad = Partner.isMobile ? root?.grouping_mob : root?.grouping;
+  if (squad) squad.visible = Battle.levelUnits.some(isAlive);
+  if (!Partner.isMobile) return;
   for (const order of root?.__orders?.() ?? []) if (order) order.visible = Battle.levelUnits.length > 1;
+}
+/** On phones, while there is somebody to switch to and the sticks are there. */
+function showUnitSwitch(): void {
+  const arrows = Controller.root?.arrows_overlay;
+  if (arrows) arrows.visible = false;
   const control = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
   if (!control) return;
   const isOffered = Battle.levelUnits.length !== 1 && Battle.startPlay && Battle.inGame;
@@ -111,7 +121,7 @@ function moveWorld(battle: Battle): void {
   processContacts();
   Battle.__followPointer();
   Battle.__commandArmy();
-  if (!Battle.steered) scrollAtEdges(!Partner.isMobile || Battle.mousePressed_forceFire);
+  scrollByPointer(!Partner.isMobile || Battle.mousePressed_forceFire);
   Battle.__seekNextUnit();
   updateView();
 }
@@ -123,6 +133,7 @@ function updateTiles(battle: Battle): void {
 }
 function showState(battle: Battle): void {
   Battle.__clickOrHover();
+  Battle.__showWayBack();
   Battle.__tellHint();
   if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
   Battle.updateMiniMap();

@@ -21,6 +21,7 @@ import './effects';
 import './hud';
 import './miniMap';
 import './edgePointers';
+import './wayBack';
 import './hints';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 

@@ -1,6 +1,7 @@
 // The camera is the place of the battle's container. It moves only here.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Input } from '../general/Input';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -44,31 +45,64 @@ function noteScrolling(): void {
   Battle.focusOnNextLiveMan = false;
 }
 export function scrollH(direction: int): void {
-  const { gameContainer: container } = Battle;
-  if (!container) return;
-  moveTo(container, container.x + STEP * direction, container.y, sideMargin());
-  noteScrolling();
+  moveBy(STEP * direction, 0);
 }
 export function scrollV(direction: int): void {
-  const { gameContainer: container } = Battle;
-  if (!container) return;
-  moveTo(container, container.x, container.y + STEP * direction, sideMargin());
-  noteScrolling();
+  moveBy(0, STEP * direction);
 }
 
-/** Scrolls while the screen is pressed near an edge; a mouse needn't press. */
-export function scrollAtEdges(isPressed: boolean): void {
-  if (!isPressed || Battle.overSpecialButton || Battle.overrideScrolling) return;
+/** Which way the pointer scrolls sideways from that band; 0: it is elsewhere. */
+function sidewaysAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWWIDTH: width, VIEWWINDOWHEIGHT: height } = Battle;
   const margin = sideMargin();
-  const isBetween = y > 30 && y < height;
-  for (const band of BANDS) {
-    // buttons stand at the right of the upper edge and at the left of the lower one
-    if (y > 0 && y < band && x < (band === 30 ? 530 : 570)) scrollV(1);
-    if (y > height - band && y <= height && x > 125) scrollV(-1);
-    if (x > -margin && x < band - margin && isBetween) scrollH(1);
-    if (x > width + margin - band && isBetween) scrollH(-1);
+  if (y <= 30 || y >= height) return 0;
+  if (x > -margin && x < band - margin) return 1;
+  return x > width + margin - band ? -1 : 0;
+}
+/** Buttons stand at the right of the upper edge and at the left of the lower one. */
+function upAt(band: int): int {
+  const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWHEIGHT: height } = Battle;
+  if (y > 0 && y < band && x < (band === 30 ? 530 : 570)) return 1;
+  return y > height - band && y <= height && x > 125 ? -1 : 0;
+}
+/** The view follows what the player holds. Else it scrolls while the screen is pressed near an edge; a mouse needn't press. */
+export function scrollByPointer(isPressed: boolean): void {
+  if (!Input.mouseDown || Battle.steered) followHeld = null;
+  if (followHeld) {
+    followHeld();
+    return;
   }
+  if (!isPressed || Battle.steered || Battle.overSpecialButton || Battle.overrideScrolling) return;
+  for (const band of BANDS) {
+    if (upAt(band)) scrollV(upAt(band));
+    if (sidewaysAt(band)) scrollH(sidewaysAt(band));
+  }
+}
+
+// what the player holds from a press on, until the finger or the button goes up
+let followHeld: (() => void) | null = null;
+export function holdLand(): void {
+  if (BANDS.some((band) => upAt(band) || sidewaysAt(band))) return;
+  let { mouseXGlobal: x, mouseYGlobal: y } = Battle;
+  followHeld = () => {
+    moveBy(Battle.mouseXGlobal - x, Battle.mouseYGlobal - y);
+    ({ mouseXGlobal: x, mouseYGlobal: y } = Battle);
+  };
+}
+/** `findPlace` tells which place of the land the pointer means there. */
+export function holdMap(findPlace: () => { readonly x: number; readonly y: number }): void {
+  followHeld = () => {
+    const { gameContainer: container, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
+    const { x, y } = findPlace();
+    if (container) moveBy(VIEWWINDOWWIDTH / 2 - x - container.x, VIEWWINDOWHEIGHT / 2 - y - container.y);
+  };
+  followHeld();
+}
+function moveBy(x: number, y: number): void {
+  const { gameContainer: container } = Battle;
+  if (!container || (!x && !y)) return;
+  moveTo(container, container.x + x, container.y + y, sideMargin());
+  noteScrolling();
 }
 
 /** The background follows at a half and at a quarter of the camera's speed, over and over. */

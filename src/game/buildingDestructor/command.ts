@@ -33,6 +33,7 @@ export function hasBegun(): boolean {
 
 export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
 const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
+const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
 const isFlyer = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
 const falls = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.DOGRAVITY];
 const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[UnitConfig.UNITAMMO];
@@ -73,10 +74,13 @@ function displayCurrentGrouping(): void {
 
 // selection
 
+/** He may be dead by now, or of another battle. */
+let lastSelected: ArmyUnitInPlay | null = null;
 export function selectUnit(unit: ArmyUnitInPlay): void {
   deselect();
   unit.selected = true;
   Battle.selectedUnit = unit;
+  lastSelected = unit;
   unit.bringToFront();
   if (!unit.armyUnitStat.grouped) groupingOff();
   Battle.focusOnNextLiveMan = false;
@@ -106,6 +110,18 @@ export function quickSelectUnit(step: int): void {
     selectUnit_Number(index + 1);
     return;
   }
+}
+/** Of those who can be commanded, the nearest to the middle of the view, or to another place of the map. */
+export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?? 0)): ArmyUnitInPlay | null {
+  let nearest: ArmyUnitInPlay | null = null;
+  for (const unit of Battle.levelUnits)
+    if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
+  return nearest;
+}
+/** Who is commanded, or was until now; if he is gone, the nearest. */
+export function currentUnit(): ArmyUnitInPlay | null {
+  const isThere = lastSelected && Battle.levelUnits.includes(lastSelected) && isReady(lastSelected);
+  return isThere ? lastSelected : nearestUnit();
 }
 /** For the button that only phones have: chooses a unit. */
 export function autoSelectUnit(): void {
@@ -246,6 +262,14 @@ function keepHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
 
 // the view, after the selected unit is lost
 
+/** Nobody is commanded, and the view goes to the drop ship. */
+export function seekShip(): void {
+  if (Battle.dropshipGraphic) Battle.focusOnClip(Battle.dropshipGraphic);
+  Battle.deselectAllUnits();
+  Battle.liveManID = -1;
+  Battle.focusOnNextLiveMan = true;
+  Battle.focusOnNextLiveManDelay = 0;
+}
 /** Once a frame: in a firing group the next unit takes over at once; else the view goes to it, or to the drop ship. */
 function seekNextUnit(): void {
   if (!Battle.focusOnNextLiveMan) return;

@@ -23,6 +23,8 @@ const DECK = [
   [80, -40],
   [160, 0],
 ] as const;
+/** Where the deck ends and the ramp begins. */
+export const shipDoor = { x: 80, y: 0 };
 /** From there the camera sees the ground. */
 const GROUND_IN_VIEW = 410;
 const FIRST_PLACE = 170;
@@ -31,14 +33,16 @@ const PLACE_TAKEN = 20;
 const HEIGHT_OF_FLYERS = 80;
 const TELEPORT_SPREAD = 160;
 
-/** The ship waits above the level. Everybody is well again. */
+/** The ship waits above the level. Everybody is well again, and aboard. */
 function addDropShip(battle: Battle): void {
+  deployQueue.length = 0;
   for (const unit of GameState.currentArmy) {
     unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
     unit.deployed = false;
     unit.grouped = true;
   }
   const { groundLevelY: ground, gameContainer } = Battle;
+  shipDoor.y = ground - 40;
   const shape = new b2PolygonDef();
   shape.density = 0;
   shape.vertexCount = DECK.length;
@@ -92,18 +96,20 @@ function deployUnitsFromQueue(): void {
     return;
   }
 }
+const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAlive(unit);
+export const isSending = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Once a frame: when nobody is on the way out, the next one goes. */
 export function releaseUnits(): void {
-  if (!deployQueue.length || GamePanel.panelOpen) return;
-  if (!Battle.levelUnits.some((unit) => unit.deploying && isAlive(unit))) deployUnitsFromQueue();
+  if (deployQueue.length && !GamePanel.panelOpen && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
 
 /** The first who waits in the ship; -1: nobody. */
 const firstToSend = (): int => GameState.currentArmy.findIndex((record) => !record.deployed && canDeploy(record));
 export const canSendSomebody = (): boolean => firstToSend() >= 0;
-/** Where the player has chosen nobody. */
-export function chooseSomebody(): void {
-  if (!deployQueue.length && canSendSomebody()) deployQueue.push(firstToSend() + 1);
+/** The player leaves the ship's panel: whom he has chosen goes, or else the first who can. Or he only closes it, and nobody goes. */
+export function leaveShip(sends: boolean): void {
+  if (!sends) deployQueue.length = 0;
+  else if (!deployQueue.length && canSendSomebody()) deployQueue.push(firstToSend() + 1);
 }
 const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canSendSomebody();
 

@@ -1,13 +1,15 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
+import { MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { chooseSomebody, deployQueue } from './dropShip';
+import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { GameState } from './GameState';
 import './hints';
+import { updateView } from './view';
 
 const { root } = Controller;
 const { currentArmy } = GameState;
@@ -15,35 +17,51 @@ afterEach(() => {
   Controller.root = root;
   GameState.currentArmy = currentArmy;
   Object.assign(Battle, {
+    gameContainer: null,
     levelUnits: [],
     levelBadUnits: [],
     selectedUnit: null,
+    scrolledSinceLastMove: false,
     steered: false,
     levelBaddiesKilled: 0,
   });
 });
-const recruit = (currentHealth: number): ArmyUnit => ({ currentHealth, deployed: false }) as ArmyUnit;
 
-test('the next thing to do is told until it is done', () => {
-  const hint = {
+/** Its label is read. */
+const sign = () => {
+  const clip = {
     currentLabel: 'off',
     gotoAndStop(label: string) {
-      hint.currentLabel = label;
+      clip.currentLabel = label;
     },
   };
-  Controller.root = { hint } as unknown as typeof root;
-  GameState.currentArmy = [recruit(5)];
-  const unit = { x: 0, y: 0, deploying: true, armyUnitStat: { currentHealth: 5 } } as ArmyUnitInPlay;
-  const alien = { x: 400, y: 0, blockHealth: 3 } as FragileBlock;
-  const told = (change: object): string => {
+  return clip;
+};
+/** A battle with one soldier in the ship: after each change it says what is told, and where the way back leads to. */
+function begin(): { unit: ArmyUnitInPlay; told: (change?: object) => string } {
+  const [hint, wayBack] = [sign(), sign()];
+  Controller.root = { hint, wayBack } as unknown as typeof root;
+  Battle.gameContainer = new MovieClip();
+  GameState.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
+  shipDoor.y = 300;
+  const unit = { x: 170, y: 300, deploying: true, armyUnitStat: { currentHealth: 5 } } as ArmyUnitInPlay;
+  const told = (change: object = {}): string => {
     Object.assign(Battle, change);
+    updateView();
+    Battle.__showWayBack();
     Battle.__tellHint();
-    return hint.currentLabel;
+    return wayBack.currentLabel === 'off' ? hint.currentLabel : `${hint.currentLabel} > ${wayBack.currentLabel}`;
   };
-  assert.equal(told({}), 'send');
+  return { unit, told };
+}
+
+test('the next thing to do is told until it is done', () => {
+  const { unit, told } = begin();
+  const alien = { x: 400, y: 300, blockHealth: 3 } as FragileBlock;
+  assert.equal(told(), 'send');
   assert.equal(told({ levelUnits: [unit] }), 'off');
   unit.deploying = false;
-  assert.equal(told({}), 'choose');
+  assert.equal(told(), 'choose');
   assert.equal(told({ selectedUnit: unit }), 'move');
   assert.equal(told({ selectedUnit: null }), 'choose');
   assert.equal(told({ selectedUnit: unit, steered: true }), 'off');
@@ -51,9 +69,15 @@ test('the next thing to do is told until it is done', () => {
   assert.equal(told({ levelBaddiesKilled: 1 }), 'off');
 });
 
-test('who sends nobody sends the first who can go', () => {
-  GameState.currentArmy = [recruit(0), recruit(5), recruit(5)];
-  chooseSomebody();
-  chooseSomebody();
-  assert.deepEqual(deployQueue.splice(0), [2]);
+test('whoever is called and not in the picture can be found', () => {
+  const { unit, told } = begin();
+  const camera = Battle.gameContainer as MovieClip;
+  camera.x = -1000;
+  assert.equal(told(), 'ship > ship');
+  unit.deploying = false;
+  assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
+  assert.equal(told({ selectedUnit: unit, steered: true }), 'off', 'the view is on its way to him');
+  assert.equal(told({ scrolledSinceLastMove: true }), 'off > soldier');
+  camera.x = 0;
+  assert.equal(told(), 'off');
 });

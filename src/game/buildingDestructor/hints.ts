@@ -6,16 +6,17 @@ import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { CannonBall } from './CannonBall';
-import { askToBeChosen, isAlive } from './command';
-import { canSendSomebody } from './dropShip';
+import { askToBeChosen, isAlive, nearestUnit } from './command';
+import { canSendSomebody, isSending } from './dropShip';
+import { wayBackTo } from './wayBack';
 
 interface Hint {
   /** Its label; phones have one of their own with "_mob". */
   readonly says: string;
-  /** It would help now. `unit` is the selected one, if he lives. */
+  /** It would help now. `unit` is the selected one. */
   isDue(unit: ArmyUnitInPlay | null): boolean;
   /** It has been done, and isn't told again in this battle. */
-  isDone?(unit: ArmyUnitInPlay | null): boolean;
+  isDone?(): boolean;
   /** When it is first told. */
   begin?(): void;
   /** Who doesn't want to hear it is left alone after so many frames. */
@@ -26,13 +27,12 @@ interface Place {
   readonly y: number;
 }
 
-/** In pixels. */
+// in pixels
 const IN_SIGHT = 620;
 const IN_REACH = 260;
 const LEFT_BEHIND = 900;
+/** In frames. */
 const A_WHILE = 150;
-/** A shot without a blast, which does nothing to it. */
-let hasHitSteel = false;
 
 const isNear = (one: Place, other: Place, distance: number): boolean =>
   Math.abs(one.x - other.x) < distance && Math.abs(one.y - other.y) < distance;
@@ -46,15 +46,15 @@ const captiveNear = (unit: ArmyUnitInPlay): boolean =>
   );
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
   Battle.levelUnits.some((unit) => isAlive(unit) && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
+/** A bullet of the player has met a block that only explosives break. */
+let hasHitSteel = false;
 
 /** The first that is due is told. */
 const HINTS: readonly Hint[] = [
+  { says: 'ship', isDue: () => wayBackTo() === 'ship' },
   { says: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canSendSomebody() },
-  {
-    says: 'choose',
-    isDue: (unit) => !unit && Battle.levelUnits.some((other) => isAlive(other) && !other.deploying),
-    begin: askToBeChosen,
-  },
+  { says: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
+  { says: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: askToBeChosen },
   { says: 'steel', isDue: () => hasHitSteel, lasts: A_WHILE },
   { says: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
   {
@@ -77,11 +77,13 @@ const HINTS: readonly Hint[] = [
 
 const done = new Set<Hint>();
 let told: Hint | null = null;
-let frames: int = 0;
-let battle: object | null = null;
+/** For how long, in frames. */
+let age = 0;
+/** Each battle has a new one. */
+let container: object | null = null;
 function forgetLastBattle(): void {
-  if (battle === Battle.gameContainer) return;
-  battle = Battle.gameContainer;
+  if (container === Battle.gameContainer) return;
+  container = Battle.gameContainer;
   done.clear();
   told = null;
   hasHitSteel = false;
@@ -93,20 +95,26 @@ function noteHit(ball: CannonBall, block: CrackableBlock): void {
 /** Once a frame. */
 function tellHint(): void {
   forgetLastBattle();
-  const unit = Battle.selectedUnit && isAlive(Battle.selectedUnit) ? Battle.selectedUnit : null;
-  if (told?.lasts && ++frames > told.lasts) done.add(told);
-  for (const hint of HINTS) if (hint.isDone?.(unit)) done.add(hint);
-  const next = Battle.levelCompleted ? null : (HINTS.find((hint) => !done.has(hint) && hint.isDue(unit)) ?? null);
+  if (told?.lasts && ++age > told.lasts) done.add(told);
+  const next = findHint();
   if (next !== told) {
-    frames = 0;
+    age = 0;
     next?.begin?.();
   }
   told = next;
   show(next?.says ?? 'off');
+  callToShip(!Battle.selectedUnit && canSendSomebody() && !isSending());
+}
+function findHint(): Hint | null {
+  let first: Hint | null = null;
+  for (const hint of HINTS) {
+    if (hint.isDone?.()) done.add(hint);
+    if (!first && !done.has(hint) && hint.isDue(Battle.selectedUnit)) first = hint;
+  }
+  return Battle.levelCompleted ? null : first;
 }
 function show(says: string): void {
   const { root } = Controller;
-  callToShip(says === 'send');
   const label = Partner.isMobile && says !== 'off' ? `${says}_mob` : says;
   if (root?.hint && root.hint.currentLabel !== label) root.hint.gotoAndStop(label);
   if (root?.arrows_overlay && !Partner.isMobile) root.arrows_overlay.visible = says === 'off';

@@ -48,6 +48,18 @@ function cleanUpMiniMap(): void {
   picture?.bitmapData?.dispose();
   picture = null;
 }
+/** So far beside it a thumb still means it. */
+const THUMB = 6;
+export function isPointerOnMap(): boolean {
+  const map = Controller.root?.miniMap;
+  const isWithin = (place: number, size: int): boolean => place > -THUMB && place < size + THUMB;
+  return map != null && isWithin(Battle.mouseXGlobal - map.x, WIDTH) && isWithin(Battle.mouseYGlobal - map.y, HEIGHT);
+}
+/** The place of the land that the map shows there. */
+export function landUnderPointer(): { readonly x: number; readonly y: number } {
+  const { x = 0, y = 0 } = Controller.root?.miniMap ?? {};
+  return { x: (Battle.mouseXGlobal - x) * scaleX, y: (Battle.mouseYGlobal - y) * scaleY + SKY.block };
+}
 /** Once a frame. */
 function updateMiniMap(): void {
   const view = Controller.root?.miniMap?.displayArea;

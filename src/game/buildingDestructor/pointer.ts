@@ -15,9 +15,11 @@ import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { hasBegun, isAlive, selectUnit } from './command';
-import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
+import { holdLand, holdMap } from './camera';
+import { currentUnit, hasBegun, isAlive, nearestUnit, seekShip, selectUnit } from './command';
+import { deployQueue, isSending, temp_SpawnTheUnitNow } from './dropShip';
 import { announce, Message, showUnitInfo } from './hud';
+import { isPointerOnMap, landUnderPointer } from './miniMap';
 import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
 import { UnitConfig } from './UnitConfig';
 
@@ -26,6 +28,8 @@ const POINTER_FRAME = 5;
 const TRANSPORT = 18;
 /** So near, at most, a unit stands that boards a transport. */
 const BOARDING_DISTANCE = 150;
+/** So far from the middle of a soldier he is still meant. */
+const THUMB = 36;
 /** The door of a transport, behind its middle. */
 const DOOR = 30;
 const LAST_BOARDING_FRAME = 10;
@@ -115,10 +119,21 @@ function moveBoarding(): void {
 
 // what the pointer is over
 
+const isOver = (clip: DisplayObject | null | undefined): boolean =>
+  clip?.hitTestPoint(Cor.corX(Battle.mouseXGlobal), Cor.corY(Battle.mouseYGlobal)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
-  if (deployQueue.length || !ship?.parent || !ship.clickArea) return false;
-  return ship.clickArea.hitTestPoint(Cor.corX(Battle.mouseXGlobal), Cor.corY(Battle.mouseYGlobal));
+  return !deployQueue.length && ship?.parent != null && isOver(ship.clickArea);
+}
+/** On the sign that leads to somebody, or on the hint that calls him. */
+const isOverCall = (): boolean =>
+  isOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isOver(Controller.root?.hint));
+/** While there is nobody to fire, a thumb may come down beside him who is meant. */
+function unitBesideThumb(): ArmyUnitInPlay | null {
+  const { x = 0, y = 0 } = Battle.gameContainer ?? {};
+  const unit = Battle.selectedUnit ? null : nearestUnit(Battle.mouseXGlobal - x);
+  const isBeside = (distance: number): boolean => Math.abs(distance) < THUMB;
+  return unit && isBeside(unit.x + x - Battle.mouseXGlobal) && isBeside(unit.y + y - Battle.mouseYGlobal) ? unit : null;
 }
 
 /** Once a frame: a press is used up, or the pointer shows what one would do. */
@@ -132,8 +147,14 @@ function clickOrHover(): void {
   if (press.isOver) endPress();
 }
 function click(): void {
+  if (isOverCall()) {
+    const called = Battle.selectedUnit ?? nearestUnit();
+    if (called) goTo(called);
+    else seekShip();
+    return;
+  }
   if (isOverShip()) {
-    Main.inGamePanel?.openPanel('deployNewUnit');
+    Main.inGamePanel?.openPanel('deployNewUnit', comeBack);
     const instructions = Battle.dropshipGraphic?.instructions;
     if (instructions?.currentLabel === 'on') instructions.gotoAndStop('off');
     return;
@@ -142,12 +163,17 @@ function click(): void {
     temp_SpawnTheUnitNow();
     return;
   }
-  const clicked = Battle.testForUnit_mouse();
+  const clicked = Battle.testForUnit_mouse() ?? unitBesideThumb();
   if (clicked && hasBegun() && !clicked.deploying && clicked !== Battle.selectedUnit) {
     chooseByPointer(clicked);
     return;
   }
+  if (isPointerOnMap()) {
+    holdMap(landUnderPointer);
+    return;
+  }
   const unit = Battle.selectedUnit;
+  if (!unit) holdLand();
   const isAiming = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT && !Battle.confirmingAirStrike;
   if (!unit || unit.destroyed || !isAlive(unit) || !isAiming) return;
   unit.fire();
@@ -160,6 +186,17 @@ function chooseByPointer(unit: ArmyUnitInPlay): void {
   if (unit.isMechSuit) announce(Message.MECH_SUIT);
   SoundController.playSound(unit.isMechSuit ? 'selectmechsound' : 'select');
 }
+/** The view goes to him, and he is commanded. */
+function goTo(unit: ArmyUnitInPlay): void {
+  if (unit !== Battle.selectedUnit) chooseByPointer(unit);
+  Battle.scrolledSinceLastMove = false;
+  Battle.overrideScrolling = true;
+}
+/** The player leaves a panel of his army: back to where he was, unless he sees somebody off. */
+export function comeBack(): void {
+  const unit = currentUnit();
+  if (unit && !isSending()) goTo(unit);
+}
 
 function hover(): void {
   const { root } = Controller;
@@ -168,7 +205,7 @@ function hover(): void {
   const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
   showInfo(other);
   if (!other || !inviteToBoard(other)) remove(Battle.enterArrowClip);
-  root?.mouseTarget?.gotoAndStop(isShip || (other && !Partner.isMobile) ? CHOOSE : AIM);
+  root?.mouseTarget?.gotoAndStop(isShip || isOverCall() || (other && !Partner.isMobile) ? CHOOSE : AIM);
   if (isShip && root?.arrows_overlay?.currentLabel !== 'off') root?.arrows_overlay?.gotoAndStop('off');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {

@@ -96,7 +96,7 @@ defineButtons('com.brindlewick.buttons', {
     const next = AFTER_MISSION.get(name ?? '');
     if (next && !ArmyManager.showCompleteBriefing()) return; // it had more to tell
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
-    if (name === 'deployingUnits' && holderOf(button).currentLabel === 'deployNewUnit') ArmyManager.chooseSomebody();
+    if (holderOf(button).currentLabel === 'deployNewUnit') ArmyManager.leaveShip(name === 'deployingUnits');
     Main.inGamePanel?.closePanel(next);
   },
 

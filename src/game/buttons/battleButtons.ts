@@ -2,15 +2,17 @@
 import { int as toInt } from '../../kernel/asc';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
+import { seekShip } from '../buildingDestructor/command';
 import { temp_SpawnUnit } from '../buildingDestructor/dropShip';
+import { comeBack } from '../buildingDestructor/pointer';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
 import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
 const PACKAGE = 'com.brindlewick.buttons';
-const panel = (page: string) => (): void => {
-  if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
+const panel = (page: string, afterwards?: () => void) => (): void => {
+  if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page, afterwards);
 };
 
 /** The campaign goes on from where it was saved: before the mission. */
@@ -32,11 +34,7 @@ defineButtons(
       else Battle.useNepalmStrike();
     },
     UseMedicButton: () => Battle.useMedic(),
-    DropOffButton() {
-      if (Battle.dropshipGraphic) Battle.focusOnClip(Battle.dropshipGraphic);
-      Battle.deselectAllUnits();
-      Battle.focusOnNextLiveMan = true;
-    },
+    DropOffButton: seekShip,
     forceFireArmyButton: () => Battle.forceFireOn(),
     groupArmyButton: () => Battle.groupingOn(),
     ungroupArmyButton: () => Battle.groupingOff(),
@@ -55,7 +53,7 @@ defineButtons(PACKAGE, {
   SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
   CancelAirStrikeButton: () => Battle.cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
-  DeployUnitsButton: panel('deploy'),
+  DeployUnitsButton: panel('deploy', comeBack),
   DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
   /** Named by the type that it places, after one letter. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),

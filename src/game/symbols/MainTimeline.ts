@@ -20,6 +20,7 @@ import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructor
 import '../buildingDestructor/battleParts';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
+import type { WayBack } from '../buildingDestructor/wayBack';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
@@ -122,6 +123,7 @@ export class MainTimeline extends MovieClip {
   declare teleport: Clip;
   declare arrows_overlay: Clip;
   declare hint: Clip;
+  declare wayBack: WayBack | null;
   declare cheer: Clip;
   declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
   declare getCloserMessage: Clip;
