@@ -1,12 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
 import { Config } from './game/Config';
 import 'all-classes';
 import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
-import { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
+import { BuildingDestructorMain as Battle } from './buildingDestructor/BuildingDestructorMain';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
 import { Controller } from './game/Controller';
@@ -271,7 +272,8 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
   assert.equal(root.currentLabel, 'theGame');
 });
 
-test('a won mission pays, is saved, and leads to the next one', async () => {
+/** The first one, however the test before ended. */
+async function openBattle(): Promise<void> {
   if (root.currentLabel !== 'theGame') {
     showMenu();
     Controller.selectSlot(2);
@@ -280,13 +282,53 @@ test('a won mission pays, is saved, and leads to the next one', async () => {
     Controller.transitioner?.goto('theGame');
     frames(20);
   }
-  const { cash } = GameState;
-  const battle = Controller.main as BuildingDestructorMain;
+  const battle = Controller.main as Battle;
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
   stage.removeEventListener('deactivate', Controller.focusLost); // other pages may take the focus, and the battle would rest
   for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
-  Object.assign(BuildingDestructorMain, { levelStars: 3, levelCompleteDelay: 1 });
-  const { levelBadUnits, civilianObjects } = BuildingDestructorMain;
+}
+
+test('soldiers are sent, lost from sight and found again', async () => {
+  await openBattle();
+  root.pleaseWaitMessage?.gotoAndStop(7);
+  Battle.dropshipGraphic?.gotoAndStop(70);
+  frames(2);
+  const click = async (clip: DisplayObject | null | undefined, wait: number): Promise<void> => {
+    const { x, y, width, height } = (clip as DisplayObject).getBounds(stage);
+    const place = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1 };
+    for (const type of ['mouseMoved', 'mousePressed', 'mouseReleased'])
+      await cdp('Input.dispatchMouseEvent', { type, ...place });
+    frames(wait);
+  };
+  const { hint, wayBack } = root;
+  const toShip = find(find(root, 'm1'), 'dropOff_button');
+  const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, Battle.selectedUnit];
+  await click(Battle.dropshipGraphic?.clickArea, 20);
+  await click(find(root, 'deployingUnits'), 120);
+  assert.deepEqual(told(), ['choose', 'off', null]);
+  const [unit] = Battle.levelUnits;
+  await click(unit?.clip?.unitSelectArea, 1);
+  assert.equal(Battle.selectedUnit, unit);
+  unit?.box2dBody?.SetXForm(new b2Vec2(50, 5), 0);
+  await click(toShip, 30);
+  assert.deepEqual(told(), ['find', 'soldier', null]);
+  await click(hint, 30);
+  assert.deepEqual([Battle.selectedUnit, wayBack?.currentLabel], [unit, 'off']);
+  await click(toShip, 30);
+  await click(Battle.dropshipGraphic?.clickArea, 20);
+  await click(find(root, 'closePanelButton_missionend'), 40);
+  assert.deepEqual(
+    [Battle.selectedUnit, wayBack?.currentLabel],
+    [unit, 'off'],
+    'who sends nobody is back with his soldier',
+  );
+});
+
+test('a won mission pays, is saved, and leads to the next one', async () => {
+  await openBattle();
+  const { cash } = GameState;
+  Object.assign(Battle, { levelStars: 3, levelCompleteDelay: 1 });
+  const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);

@@ -257,7 +257,7 @@ const shipPage = [
 const squadPage = [
   clip('mediumpanelback_deploy_2628', { at: place(14, 56) }),
   (['bazooka', 'jetpack', 'rifle'] as const).map((kind, i) =>
-    art(soldier(kind, 'aim', 0, -14), { at: place(50 + i * 42, 22) }),
+    art(soldier(kind, 'aim', 0, -14), { at: place(50 + i * 40, 26, 0, 0.9) }),
   ),
 ];
 const cells = Array.from({ length: 12 }, (_, i) =>
@@ -683,8 +683,8 @@ const HINTS: Readonly<Record<string, string>> = {
   ship_mob: hint(300, 72, ['More soldiers wait in', 'the ship: tap here'], wayTo(shipFace)),
   send: blank, // the ship says it
   send_mob: blank,
-  find: hint(300, 72, ['Your soldier is elsewhere:', 'click here to go to him'], wayTo(soldierFace)),
-  find_mob: hint(300, 72, ['Your soldier is elsewhere:', 'tap here to go to him'], wayTo(soldierFace)),
+  find: hint(300, 72, ['Your soldier is out of sight:', 'click here to go to him'], wayTo(soldierFace)),
+  find_mob: hint(300, 72, ['Your soldier is out of sight:', 'tap here to go to him'], wayTo(soldierFace)),
   choose: hint(250, 72, ['Click your soldier:', 'he listens to you'], yourSoldier),
   choose_mob: hint(250, 72, ['Tap your soldier:', 'he listens to you'], yourSoldier),
   move: hint(250, 104, ['A and D walk', 'W jumps'], [clip(WASD, { at: place(50, 31, 0, 0.94) })]),

@@ -20,6 +20,7 @@ export class ArmyManager {
   // the shop
   static readonly populateBuyScreen = shop.populateBuyScreen;
   static readonly buyUnit = shop.buyUnit;
+  static readonly refuseFor = shop.refuseFor;
   static readonly sellUnit = shop.sellUnit;
   static readonly initSellPopup = shop.initSellPopup;
   static readonly confirmSellUnit = shop.confirmSellUnit;

@@ -31,7 +31,7 @@ function offer(name: string): void {
   if (!ware) return;
   const cost = ware.row[UnitConfig.COST];
   if (GameState.cash < cost) {
-    popup('notEnoughCash')();
+    ArmyManager.refuseFor(cost);
     return;
   }
   popup(ware.page)();
@@ -50,7 +50,7 @@ function upgrade(slot: TroopSlot): void {
   if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return;
   ArmyManager.selectUnit_setup(slot);
   if (ArmyManager.upgradeUnit()) SoundController.playSound('select');
-  else popup('notEnoughCash')();
+  else ArmyManager.refuseFor(ArmyManager.calculateUpgradeCost(numberOf(slot)));
 }
 
 /** Where the end of a mission leads: the battle ends once the screen is covered. */

@@ -10,6 +10,7 @@ import {
   calculateUpgradeCost,
   displayUnitInfo_setup,
   eachSlot,
+  FADED,
   money,
   numberOf,
   setup,
@@ -19,22 +20,23 @@ import {
 } from './troops';
 
 const ALL_TYPES = 10;
-const TOO_DEAR = 0.4;
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
 const showPopup = (page: string): void => Controller.root?.popup?.gotoAndStop(page);
 const isArmyFull = (): boolean => GameState.currentArmy.length >= GameState.MAXUNITS;
-function refuse(cost: number): void {
+function refuse(why: string): void {
   showPopup('notEnoughCash');
-  const reason = Controller.root?.popup && textIn(Controller.root.popup, 'reason');
-  if (!reason) return;
-  reason.text = isArmyFull()
-    ? `Your army is full: ${GameState.MAXUNITS} units. Sell one to make room.`
-    : `You need ${money(cost - GameState.cash)} more. Gems and medals bring cash.`;
+  const popup = Controller.root?.popup;
+  const reason = popup && textIn(popup, 'reason');
+  if (reason) reason.text = why;
+}
+/** Nothing is bought: it says how much is missing. */
+export function refuseFor(cost: number): void {
+  refuse(`You need ${money(cost - GameState.cash)} more. Gems and medals bring cash.`);
 }
 
-/** It sells what it has a price for. What is too dear steps back, but can be asked for: then it says what is missing. */
+/** It sells what it has a price for. What can't be had now steps back, but can be asked for: then it says why. */
 export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
   popup.totalFunds.text = money(GameState.cash);
   for (const [index, row] of UnitConfig.ALLUNITS.entries()) {
@@ -43,14 +45,15 @@ export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: Text
     const cost = row[UnitConfig.COST];
     price.text = money(cost);
     const button = popup.getChildByName(`b${index + 1}`);
-    if (button) button.alpha = cost > GameState.cash || isArmyFull() ? TOO_DEAR : 1;
+    if (button) button.alpha = cost > GameState.cash || isArmyFull() ? FADED : 1;
   }
 }
 /** The holder of the button is named by the type. */
 export function buyUnit(holder: MovieClip): void {
   const type = numberOf(holder) - 1;
   if (!GameState.buyUnit(type)) {
-    refuse(UnitConfig.ALLUNITS[type]?.[UnitConfig.COST] ?? 0);
+    if (isArmyFull()) refuse(`Your army is full: ${GameState.MAXUNITS} units. Sell one to make room.`);
+    else refuseFor(UnitConfig.ALLUNITS[type]?.[UnitConfig.COST] ?? 0);
     return;
   }
   showArmyAnew();

@@ -27,8 +27,8 @@ export interface TroopSlot extends UnitPicture {
   readonly hp_inc_mess: MovieClip;
 }
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
-/** How much is seen of START while there is nobody to send. */
-const OFF = 0.4;
+/** How much is seen of a button that would do nothing. */
+export const FADED = 0.4;
 /** The sonic unit has no ranks. */
 const RANKLESS = 25;
 
@@ -118,7 +118,7 @@ export function updateTroopSelectScreen(): void {
   const { startMissionButton: start } = root;
   if (!start) return;
   start.__setUnlocked(GameState.currentArmy.length > 0);
-  start.alpha = start.unlocked ? 1 : OFF;
+  start.alpha = start.unlocked ? 1 : FADED;
 }
 /** Nobody is there: nothing is shown. */
 function showStats(unit: ArmyUnit | undefined): void {
