@@ -361,7 +361,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deployNewUnit',
       title(197, 47, 246, 'WHO GOES OUT?'),
-      body('Tap who goes out. If you choose nobody, the first one goes.', 34, 276, 540),
+      body('Tap who goes out, or just send the first. Behind a lock: out already.', 34, 276, 560),
       clip('closePanelButton_missionend', { at: place(34, 312) }),
       clip('deployAllButton', { at: place(318, 312) }),
     ),
@@ -679,8 +679,8 @@ const steelHint = hint(320, 72, ['Steel plates stop bullets:', 'only explosives 
 const freeHint = hint(320, 66, ['Touch the lantern people:', 'so they are free'], [held]);
 const HINTS: Readonly<Record<string, string>> = {
   off: blank,
-  ship: hint(300, 72, ['More soldiers wait in', 'the ship: click here'], wayTo(shipFace)),
-  ship_mob: hint(300, 72, ['More soldiers wait in', 'the ship: tap here'], wayTo(shipFace)),
+  ship: hint(300, 72, ['Soldiers wait in the ship:', 'click here to go there'], wayTo(shipFace)),
+  ship_mob: hint(300, 72, ['Soldiers wait in the ship:', 'tap here to go there'], wayTo(shipFace)),
   send: blank, // the ship says it
   send_mob: blank,
   find: hint(300, 72, ['Your soldier is out of sight:', 'click here to go to him'], wayTo(soldierFace)),
