@@ -5,6 +5,7 @@ export const isNumber: Check = (value) => Number.isFinite(value);
 export const isAmount: Check = (value) => isNumber(value) && (value as number) >= 0;
 export const isText: Check = (value) => typeof value === 'string';
 export const isFlag: Check = (value) => typeof value === 'boolean';
+export const isObject: Check = (value) => typeof value === 'object' && value !== null;
 export const isWhole =
   (from: number, to: number): Check =>
   (value) =>
@@ -13,10 +14,10 @@ export const isList =
   (isItem: Check): Check =>
   (value) =>
     Array.isArray(value) && [...value].every(isItem);
-/** What is absent isn't wrong: another version of the game may not know of it. */
-export const isRecord =
-  (members: Readonly<Record<string, Check>>): Check =>
-  (value) =>
-    typeof value === 'object' &&
-    value !== null &&
-    Object.entries(members).every(([key, isMember]) => !(key in value) || isMember(Reflect.get(value, key)));
+/** The record without its damaged members. Those that have no check stay: another version of the game may know them. */
+export function soundPart<T extends object>(record: T, checks: Readonly<Record<string, Check>>): Partial<T> {
+  const part: Partial<T> = { ...record };
+  for (const [key, isSound] of Object.entries(checks))
+    if (!isSound(Reflect.get(part, key))) Reflect.deleteProperty(part, key);
+  return part;
+}

@@ -1,17 +1,18 @@
-// The storage of saves. Its promise: the next start finds each entry as it was written last, also if the app is killed a moment after the
-// write, or if one of the two stores is lost or damaged. What somebody else wrote in an entry's place is kept beside it.
+// The storage of saves. Its promise: the next start finds what was written last, also if the app is killed some milliseconds after the write,
+// or if one of the two stores is lost; of two tabs that write an entry within the same milliseconds, one holds.
 //
-// One store is the page's own: all tabs share it, but it reaches the disk only seconds after a write. The other is a database, the journal,
-// which has it in milliseconds. Both know when each entry was written; at the start the later one holds, in doubt the journal's.
-// Where the page's own doesn't work, memory stands in for it, and the database is read whole.
+// One store is the page's own: it answers at once and all tabs share it, but it reaches the disk only seconds after a write. The other is a
+// database, which has the write in milliseconds. Both know the time of it: at the start, what the database has from later comes back.
+// Where the page's own doesn't work, memory stands in for it, and tabs don't hear of each other.
 import { logFailure } from './log';
 
 const DATABASE = '__localStoragePolyfill';
-const JOURNAL = '__localStorageJournal';
-/** In the page's storage: when each entry was written. */
-const WRITES = '__writes';
 const STORE = 'pairs';
+/** In the page's storage: when something was last written there. */
+const TIME = '__written';
 const TEST_KEY = '__storage_test__';
+/** Milliseconds that the start waits for the database: some web views never open one. */
+const LONGEST_WAIT = 2000;
 
 export interface KeyValueStorage {
   getItem(key: string): string | null | undefined;
@@ -19,66 +20,75 @@ export interface KeyValueStorage {
   removeItem(key: string): void;
 }
 
-/** Some web views never open a database. Only time counts in which the page could have heard the answer. */
-function open(name: string): Promise<IDBDatabase> {
-  return new Promise((resolve, reject) => {
-    const request = indexedDB.open(name, 1);
-    request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'n' });
-    let looks = 0;
-    const timer = setInterval(() => ++looks >= 50 && end(() => reject(new Error('The database does not answer'))), 100);
-    const end = (tell: () => void): void => {
-      clearInterval(timer);
-      tell();
-    };
-    request.onsuccess = () => end(() => resolve(request.result));
-    request.onerror = () => end(() => reject(request.error));
-  });
+/** What the database has of an entry. */
+interface Row {
+  readonly n: string;
+  /** Absent: the entry was removed. */
+  readonly v?: string | undefined;
+  /** The time of the write. */
+  readonly t?: number;
 }
-/** Ends when the disk has all of the work, or none. */
-async function transact<T>(name: string, mode: IDBTransactionMode, work: (store: IDBObjectStore) => T): Promise<T> {
-  const database = await open(name);
-  try {
-    const transaction = database.transaction(STORE, mode, { durability: 'strict' });
-    const result = work(transaction.objectStore(STORE));
-    await new Promise<void>((resolve, reject) => {
-      transaction.oncomplete = () => resolve();
-      transaction.onabort = () => reject(transaction.error);
-    });
-    return result;
-  } finally {
+
+/** It stays open: a page that is ended right after a write would never get as far as to open it. */
+let connection: Promise<IDBDatabase> | null = null;
+
+const answerOf = <T>(request: IDBRequest<T>): Promise<T> =>
+  new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+async function connect(): Promise<IDBDatabase> {
+  const request = indexedDB.open(DATABASE, 1);
+  request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'n' });
+  const database = await answerOf(request);
+  const close = (): void => {
     database.close();
+    connection = null;
+  };
+  database.onclose = close; // phones close it behind a page that sleeps
+  database.onversionchange = close;
+  return database;
+}
+async function begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
+  try {
+    connection ??= connect();
+    return (await connection).transaction(STORE, mode, { durability: 'strict' });
+  } catch (e) {
+    connection = null; // the next call tries anew
+    throw e;
   }
 }
+const readRows = async (): Promise<Row[]> => answerOf((await begin('readonly')).objectStore(STORE).getAll());
+/** Ends when the disk has all of the rows, or none. */
+async function writeRows(rows: readonly Row[]): Promise<void> {
+  const transaction = await begin('readwrite');
+  for (const row of rows) transaction.objectStore(STORE).put(row);
+  transaction.commit?.(); // without it, a page that ends now would take its last words with it
+  await new Promise<void>((resolve, reject) => {
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error);
+  });
+}
+
 const textOf = (key: unknown): string => {
   if (key === null || key === undefined) throw new Error('indexedDB Storage Error: at least one argument required');
   return String(key);
 };
 
-/** Keeps a text that its key is about to lose, under the first free key beside it. */
-export function setAside(storage: KeyValueStorage, key: string, text: string): string {
-  for (let i = 1; ; i++) {
-    const free = `${key}.kept${i}`;
-    if ((storage.getItem(free) ?? text) !== text) continue;
-    storage.setItem(free, text);
-    return free;
-  }
-}
-
+/** Stands in for the page's storage: the same calls, answered from memory, with the database behind it. */
 export class IDBStorage implements KeyValueStorage {
   readonly #pairs = new Map<string, string>();
-  /** Keys whose records are behind. */
-  readonly #changed = new Set<string>();
+  /** What the database doesn't have yet. */
+  readonly #unwritten = new Map<string, Row>();
   #isLoaded = false;
-  #written: Promise<boolean> = Promise.resolve(true);
+  #written: Promise<boolean>;
   /** Whether the database did what it was last asked. While it doesn't, everything ends with the page. */
-  isKept = true;
+  isKept = false;
 
   /** `onReady` is called once, when every stored pair is in memory, or when there is nothing to read from. */
-  constructor(
-    onReady: () => void,
-    private readonly database = DATABASE,
-  ) {
-    this.#attempt(() => this.#load()).then(onReady);
+  constructor(onReady: () => void) {
+    this.#written = this.#attempt(() => this.#load());
+    this.#written.then(() => onReady());
   }
   /** Whether the page's own storage is missing or refuses to keep a value. */
   static needToImplement(): boolean {
@@ -93,18 +103,14 @@ export class IDBStorage implements KeyValueStorage {
   }
   setItem(key: string, value: string): void {
     const [n, v] = [textOf(key), String(value)];
-    if (this.#pairs.get(n) === v && !this.#changed.has(n)) return;
+    if (this.#pairs.get(n) === v && !this.#unwritten.has(n)) return;
     this.#pairs.set(n, v);
-    this.#write(n);
+    this.#write(n, v);
   }
   removeItem(key: string): void {
     const n = textOf(key);
     this.#pairs.delete(n);
     this.#write(n);
-  }
-  /** All pairs. */
-  entries(): Iterable<[key: string, value: string]> {
-    return this.#pairs;
   }
   /** Whether all that was set until now has reached the database. */
   written(): Promise<boolean> {
@@ -112,38 +118,24 @@ export class IDBStorage implements KeyValueStorage {
   }
 
   async #load(): Promise<void> {
-    const { result } = await transact(
-      this.database,
-      'readonly',
-      (store) => store.getAll() as IDBRequest<{ n: string; v: string }[]>,
-    );
+    const rows = await readRows();
+    for (const { n, v } of rows) {
+      if (v === undefined) continue;
+      // the page began without it, and anew: what was there before is worth more
+      if (this.#unwritten.has(n)) throw new Error(`The database has another "${n}"`);
+      this.#pairs.set(n, v);
+    }
     this.#isLoaded = true;
-    for (const { n, v } of result)
-      if (!this.#changed.has(n)) this.#pairs.set(n, v);
-      // written by someone who could not know of it
-      else if (this.#pairs.get(n) !== v) setAside(this, n, v);
   }
-  /** One after the other, so that the database ends as memory does. */
-  #write(key: string): void {
-    this.#changed.add(key);
-    this.#written = this.#written.then(() => this.#attempt(() => this.#save()));
+  #write(n: string, v?: string): void {
+    this.#unwritten.set(n, { n, v, t: Date.now() });
+    this.#written = this.#attempt(() => this.#save());
   }
   async #save(): Promise<void> {
     if (!this.#isLoaded) await this.#load();
-    const keys = [...this.#changed];
-    this.#changed.clear();
-    try {
-      await transact(this.database, 'readwrite', (store) => {
-        for (const n of keys) {
-          const v = this.#pairs.get(n);
-          if (v === undefined) store.delete(n);
-          else store.put({ n, v });
-        }
-      });
-    } catch (e) {
-      for (const key of keys) this.#changed.add(key); // the next write takes them along
-      throw e;
-    }
+    const rows = [...this.#unwritten.values()];
+    await writeRows(rows);
+    for (const row of rows) if (this.#unwritten.get(row.n) === row) this.#unwritten.delete(row.n);
   }
   async #attempt(work: () => Promise<void>): Promise<boolean> {
     try {
@@ -168,66 +160,63 @@ function canKeep(storage: Storage): boolean {
   }
 }
 
-/** The page's storage, with the journal. */
+/** The page's storage, with the database beside it. */
 export class JournaledStorage implements KeyValueStorage {
-  readonly journal: IDBStorage;
-  /** `onReady` is called once, when all that got lost is back. */
+  /** `onReady` is called once, when what got lost is back. */
   constructor(
     private readonly page: Storage,
     onReady: () => void,
   ) {
-    this.journal = new IDBStorage(() => {
-      for (const [key, entry] of this.journal.entries()) this.recover(key, entry);
-      onReady();
-    }, JOURNAL);
+    this.recover().catch(logFailure).then(onReady);
   }
   getItem(key: string): string | null {
     return this.page.getItem(key);
   }
   setItem(key: string, value: string): void {
-    this.write(key, String(value));
+    this.page.setItem(key, value);
+    this.note(key, String(value));
   }
   removeItem(key: string): void {
-    this.write(key, null);
+    this.page.removeItem(key);
+    this.note(key);
   }
 
-  private times(): Record<string, number> {
+  private get time(): number {
+    return Number(this.page.getItem(TIME)) || 0;
+  }
+  private set time(value: number) {
+    this.page.setItem(TIME, String(value));
+  }
+  /** Whoever saves needn't hear of a failure: the page's storage has the entry. */
+  private async note(n: string, v?: string): Promise<void> {
     try {
-      return { ...JSON.parse(this.page.getItem(WRITES) as string) };
-    } catch {
-      return {}; // it is damaged
-    }
-  }
-  private write(key: string, value: string | null): void {
-    const time = Math.max(Date.now(), (this.times()[key] ?? 0) + 1); // clocks are set back
-    this.put(key, time, value);
-    this.journal.setItem(key, JSON.stringify([time, value]));
-  }
-  /** The time goes first: in a full storage, what is there stays the latest. */
-  private put(key: string, time: number, value: string | null): void {
-    this.page.setItem(WRITES, JSON.stringify({ ...this.times(), [key]: time }));
-    if (value === null) this.page.removeItem(key);
-    else this.page.setItem(key, value);
-  }
-  private recover(key: string, entry: string): void {
-    try {
-      const [time, value] = JSON.parse(entry) as [number, string | null];
-      const { [key]: timeHere = time } = this.times();
-      const here = this.getItem(key);
-      if (here === value || timeHere > time) return;
-      if (here !== null && timeHere === time) setAside(this, key, here); // damaged, or by another hand
-      this.put(key, time, value);
+      const t = Math.max(Date.now(), this.time + 1); // clocks are set back
+      this.time = t;
+      await writeRows([{ n, v, t }]);
     } catch (e) {
       logFailure(e);
     }
+  }
+  private async recover(): Promise<void> {
+    const rows = await readRows();
+    const { time } = this;
+    for (const { n, v, t = 0 } of rows) {
+      if (t <= time) continue;
+      if (v === undefined) this.page.removeItem(n);
+      else this.page.setItem(n, v);
+    }
+    this.time = Math.max(time, ...rows.map(({ t = 0 }) => t));
   }
 }
 
 const storage: { own: KeyValueStorage | null } = { own: null };
 
-/** Puts in place what stands before the page's storage, or for it; `onReady` follows once it may be read. */
-export function startLocalStorage(onReady: () => void): void {
-  storage.own = IDBStorage.needToImplement() ? new IDBStorage(onReady) : new JournaledStorage(localStorage, onReady);
+/** Puts in place what stands before the page's storage, or for it. Ends when it may be read. */
+export function startLocalStorage(): Promise<void> {
+  return new Promise((resolve) => {
+    storage.own = IDBStorage.needToImplement() ? new IDBStorage(resolve) : new JournaledStorage(localStorage, resolve);
+    setTimeout(resolve, LONGEST_WAIT);
+  });
 }
 /** The page's storage or its substitute; null where the host has neither. */
 export function getLocalStorage(): KeyValueStorage | null {

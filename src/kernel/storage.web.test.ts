@@ -1,20 +1,26 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
-import { IDBStorage, JournaledStorage } from './storage';
+import { beforeEach, test } from 'node:test';
+import { emptyStorage } from '../../tools/testing/reload';
+import { getLocalStorage, IDBStorage, JournaledStorage, startLocalStorage } from './storage';
 
 /** What the next start of the page finds. */
 const start = (): Promise<IDBStorage> =>
   new Promise((ready) => {
     const storage = new IDBStorage(() => ready(storage));
   });
-const { open } = IDBFactory.prototype;
+const startJournaled = (): Promise<JournaledStorage> =>
+  new Promise((ready) => {
+    const storage = new JournaledStorage(localStorage, () => ready(storage));
+  });
+const { transaction } = IDBDatabase.prototype;
 function refuse(isOn: boolean): void {
-  IDBFactory.prototype.open = isOn
+  IDBDatabase.prototype.transaction = isOn
     ? () => {
         throw new DOMException('refused');
       }
-    : open;
+    : transaction;
 }
+beforeEach(emptyStorage);
 
 test('pairs outlive the page', async () => {
   const storage = await start();
@@ -29,22 +35,27 @@ test('pairs outlive the page', async () => {
   assert.throws(() => next.setItem(null as unknown as string, ''), /at least one argument required/);
 });
 
-test('a database that comes back keeps what it held', async () => {
+test('who began without the database never takes the place of what it holds', async () => {
   const storage = await start();
   storage.setItem('save', 'old');
   await storage.written();
   refuse(true);
   const blind = await start();
   assert.ok(blind.getItem('save') === undefined && !blind.isKept);
-  blind.setItem('save', 'first run');
+  blind.setItem('other', '1');
   assert.equal(await blind.written(), false);
   refuse(false);
-  blind.setItem('other', '1');
-  assert.ok((await blind.written()) && blind.isKept);
+  blind.setItem('another', '2');
+  assert.ok((await blind.written()) && blind.isKept, 'nothing stands in the way');
+  refuse(true);
+  const again = await start();
+  refuse(false);
+  again.setItem('save', 'first run');
+  assert.equal(await again.written(), false);
   const next = await start();
   assert.deepEqual(
-    ['save', 'save.kept1', 'other'].map((key) => next.getItem(key)),
-    ['first run', 'old', '1'],
+    ['save', 'other', 'another'].map((key) => next.getItem(key)),
+    ['old', '1', '2'],
   );
 });
 
@@ -61,59 +72,61 @@ test('a full local storage stays in use, a missing one is replaced', () => {
   assert.equal(IDBStorage.needToImplement(), false);
 });
 
-const startJournaled = (): Promise<JournaledStorage> =>
-  new Promise((ready) => {
-    const storage = new JournaledStorage(localStorage, () => ready(storage));
-  });
-/** What the next start reads when the page's storage has come up like this. */
-async function found(page: object): Promise<unknown[]> {
-  localStorage.clear();
-  Object.assign(localStorage, page);
-  const storage = await startJournaled();
-  return ['save', 'deleted'].map((key) => storage.getItem(key));
-}
-
-test('each entry comes back as it was written last, whatever became of the page storage', async () => {
-  localStorage.clear();
+test('what is later holds, wherever it was written', async () => {
+  /** What the next start reads when the page's storage has come up like this. */
+  const found = async (page: object): Promise<unknown[]> => {
+    localStorage.clear();
+    Object.assign(localStorage, page);
+    const storage = await startJournaled();
+    return ['save', 'deleted'].map((key) => storage.getItem(key));
+  };
+  localStorage.setItem('save', 'of a version without the database');
   const first = await startJournaled();
-  first.setItem('save', 'old');
   first.setItem('deleted', 'x');
-  const onDisk = { ...localStorage };
+  const early = { ...localStorage };
+  assert.deepEqual(await found(early), ['of a version without the database', 'x']);
   for (const text of ['last but one', 'last']) first.setItem('save', text);
   first.removeItem('deleted');
-  assert.ok(await first.journal.written());
-  const whole = { ...localStorage };
-  assert.deepEqual(await found(onDisk), ['last', null], 'the app was killed');
+  const late = { ...localStorage };
+  assert.deepEqual(await found(early), ['last', null], 'the app was killed');
   assert.deepEqual(await found({}), ['last', null], 'all is lost');
-  assert.deepEqual(await found({ ...whole, save: 'lasp' }), ['last', null], 'it was damaged');
-  assert.equal(localStorage.getItem('save.kept1'), 'lasp');
+  assert.deepEqual(await found({ ...early, __written: 'damaged' }), ['last', null]);
+  assert.deepEqual(await found({ ...late, save: 'of such a version' }), ['of such a version', null]);
 
-  refuse(true); // the journal is behind, the page's storage is not
+  refuse(true);
   first.setItem('save', 'newer');
-  assert.equal(await first.journal.written(), false);
+  await new Promise((done) => setTimeout(done));
   refuse(false);
-  assert.deepEqual(await found({ ...localStorage }), ['newer', null]);
+  assert.deepEqual(await found({ ...localStorage }), ['newer', null], 'the database is behind');
+  const memory = await start();
+  assert.equal(memory.getItem('save'), 'last', 'the page lost its storage');
+  memory.setItem('save', 'from memory');
+  assert.deepEqual(await found({ ...localStorage }), ['from memory', null], 'and has it back');
 });
 
-test('a busy page waits for the database, and no page waits for ever', async () => {
-  const { setInterval } = globalThis;
-  globalThis.setInterval = ((act: () => void, ms: number) => setInterval(act, ms / 50)) as typeof setInterval;
+test('the start waits for a slow database, but not for ever', async () => {
   const first = await startJournaled();
   first.setItem('save', 'lost');
-  await first.journal.written();
   localStorage.clear();
-  const busy = startJournaled();
-  for (const end = performance.now() + 500; performance.now() < end; ); // five times as long as it would wait
-  assert.equal((await busy).getItem('save'), 'lost');
-
-  localStorage.clear();
-  IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest;
-  const blind = await startJournaled();
-  const memory = await start();
-  assert.deepEqual([blind.getItem('save'), memory.isKept], [null, false]);
-  refuse(false);
-  blind.setItem('save', 'new');
-  await blind.journal.written();
-  globalThis.setInterval = setInterval;
-  assert.deepEqual([(await startJournaled()).getItem('save'), localStorage.getItem('save.kept1')], ['new', 'lost']);
+  // another tab keeps it busy
+  const request = indexedDB.open('__localStoragePolyfill');
+  await new Promise((done) => {
+    request.onsuccess = done;
+  });
+  const store = request.result.transaction('pairs', 'readwrite').objectStore('pairs');
+  let isBusy = true;
+  const hold = (): void => {
+    if (isBusy) store.get('').onsuccess = hold;
+  };
+  hold();
+  const { setTimeout } = globalThis;
+  globalThis.setTimeout = ((act: () => void, ms: number) => setTimeout(act, ms / 20)) as typeof setTimeout;
+  await startLocalStorage();
+  globalThis.setTimeout = setTimeout;
+  const storage = getLocalStorage();
+  assert.equal(storage?.getItem('save'), null);
+  isBusy = false;
+  request.result.close();
+  while (!storage?.getItem('save')) await new Promise((done) => setTimeout(done, 5));
+  assert.equal(storage.getItem('save'), 'lost', 'it comes back before anybody plays');
 });

@@ -38,7 +38,7 @@ type Callback = ((stage: Stage) => void) | null;
 async function startKernel(): Promise<void> {
   const ctx = context.get?.(0); // first: without it the rest is of no use
   if (ctx) prepareBlur(ctx);
-  const stored = new Promise<void>(startLocalStorage);
+  const stored = startLocalStorage();
   await Promise.all([startCodec(), startPhysics()]);
   await builtin.construct();
   await stored;

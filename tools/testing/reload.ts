@@ -5,10 +5,9 @@ const frame = document.createElement('iframe');
 export async function emptyStorage(): Promise<void> {
   frame.remove(); // it may still write
   localStorage.clear();
-  for (const name of ['__localStorageJournal', '__localStoragePolyfill'])
-    await new Promise((done) => {
-      indexedDB.deleteDatabase(name).onsuccess = done;
-    });
+  await new Promise((done) => {
+    indexedDB.deleteDatabase('__localStoragePolyfill').onsuccess = done;
+  });
 }
 /** A new document with the same storage: the frame that all calls share. */
 export async function reload(): Promise<typeof globalThis & Record<string, unknown>> {

@@ -1,6 +1,6 @@
 import { define, int, type uint } from '../../kernel/asc';
 import { chance } from '../chance';
-import { type Check, isFlag, isNumber, isRecord, isText, isWhole } from '../checks';
+import { type Check, isFlag, isNumber, isText, isWhole, soundPart } from '../checks';
 import { UnitConfig, type UnitRow } from './UnitConfig';
 import { defaultNames, girlNames } from './unitNames';
 
@@ -26,18 +26,18 @@ const SAVED = {
 };
 export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof SAVED>>;
 
-function recordOf(unit: UnitRecord): UnitRecord {
+function recordOf(unit: Partial<UnitRecord>): UnitRecord {
   const record: Record<string, unknown> = {};
   for (const [key, type] of Object.entries(SAVED)) if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
   return record as unknown as UnitRecord;
 }
 /** The one that the type's empty value passes. */
 const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
-export const isUnitRecord = isRecord({
+const CHECKS: Readonly<Record<string, Check>> = {
   ...Object.fromEntries(Object.entries(SAVED).map(([key, type]) => [key, checkOf(type)])),
   unitType: isWhole(1, UnitConfig.ALLUNITS.length),
   unitRank: isWhole(0, HIGHEST_RANK),
-});
+};
 
 /** One soldier or vehicle of the army. Its body in a battle spends the health that stands here. */
 export class ArmyUnit {
@@ -99,10 +99,11 @@ export class ArmyUnit {
   generateSaveData(): UnitRecord {
     return recordOf(this);
   }
-  /** What the record lacks is as in a new unit. */
+  /** What the record lacks, or has damaged, is as in a new unit. */
   regenerateFromSaveData(record: UnitRecord): void {
-    this.initArmyUnit(record.unitType ?? 1);
-    Object.assign(this, recordOf(record));
+    const part = soundPart(record, CHECKS);
+    this.initArmyUnit(part.unitType ?? 1);
+    Object.assign(this, recordOf(part));
   }
   __hpAt(rank: int): number {
     return Math.ceil(this.unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number));

@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { Config } from '../game/Config';
 import { ArmyUnit } from './ArmyUnit';
 import { GameState } from './GameState';
-import { isSlotRecord, type SlotRecord } from './slotRecord';
+import { completeCampaign, type SlotRecord } from './slotRecord';
 import { portal } from './statistics';
 import { UnitConfig } from './UnitConfig';
 
@@ -99,7 +99,6 @@ test('a campaign comes back from its record as it was', () => {
   GameState.currentArmy.push(unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }));
   GameState.deadUnits.push(unitOf(19, { name: 'Kate' }));
   const record = GameState.generateSaveData();
-  assert.ok(isSlotRecord(record));
   GameState.resetGameState();
   assert.deepEqual([GameState.cash, GameState.currentArmy.length, GameState.medics], [1000, 1, 0]);
   GameState.regenerateGameState(record);
@@ -109,20 +108,27 @@ test('a campaign comes back from its record as it was', () => {
   assert.equal(record.totalScore, 5);
 });
 
-test('a record that the game could not go on from is told', () => {
-  const good = GameState.generateSaveData();
-  const unit = good.currentArmy[0];
-  const damages: object[] = [
-    { cash: '1000' },
-    { cash: -1 },
-    { medics: Number.NaN },
-    { levelResults: good.levelResults.map(() => 4) },
-    { currentArmy: null },
-    { currentArmy: [{ ...unit, unitType: 27 }] },
-    { deadUnits: [{ ...unit, unitRank: 7 }] },
-    { deadUnits: [{ ...unit, name: undefined }] },
+test('of a damaged record all goes on that is sound', () => {
+  const good = { ...GameState.generateSaveData(), cash: 4200, medics: 2 };
+  const otto = { ...good.currentArmy[0], name: 'Otto', kills: 9 };
+  const read = (damage: object): SlotRecord => {
+    GameState.regenerateGameState(completeCampaign({ ...good, currentArmy: [otto], ...damage } as SlotRecord));
+    return GameState.generateSaveData();
+  };
+  const whole = read({});
+  const tables: [damage: object, rest: object][] = [
+    [{ cash: '1000' }, { cash: 1000 }],
+    [
+      { cash: -1, medics: Number.NaN },
+      { cash: 1000, medics: 0 },
+    ],
+    [{ levelResults: [4] }, {}],
+    [{ levelResults: [3, 2] }, { levelResults: [3, 2, ...Array(56).fill(0)] }],
+    [{ deadUnits: null }, {}],
+    [{ currentArmy: [{ ...otto, unitType: 27, unitRank: 7, hp: null }] }, {}],
   ];
-  for (const damage of damages) assert.ok(!isSlotRecord({ ...good, ...damage } as SlotRecord), JSON.stringify(damage));
+  for (const [damage, rest] of tables) assert.deepEqual(read(damage), { ...whole, ...rest }, JSON.stringify(damage));
+  assert.equal(read({ currentArmy: null }).currentArmy.length, 1);
 });
 
 test('endings, and what a portal is told of them', () => {

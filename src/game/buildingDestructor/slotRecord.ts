@@ -1,6 +1,6 @@
 import type { int } from '../../kernel/asc';
-import { isAmount, isFlag, isList, isNumber, isRecord, isWhole } from '../checks';
-import { ArmyUnit, isUnitRecord, type UnitRecord } from './ArmyUnit';
+import { type Check, isAmount, isFlag, isList, isNumber, isObject, isWhole, soundPart } from '../checks';
+import { ArmyUnit, type UnitRecord } from './ArmyUnit';
 
 /** A campaign as saved games hold it. */
 export interface SlotRecord {
@@ -24,20 +24,20 @@ export const GOLD = 3;
 export const LARGEST_ARMY = 12;
 export const START_CASH = 1000;
 
-export const isSlotRecord = isRecord({
+const CHECKS = {
   cash: isAmount,
   levelScores: isList(isNumber),
   levelResults: isList(isWhole(0, GOLD)),
   totalScore: isNumber,
   scoreChanged: isFlag,
   stars: isAmount,
-  currentArmy: isList(isUnitRecord),
-  deadUnits: isList(isUnitRecord),
+  currentArmy: isList(isObject),
+  deadUnits: isList(isObject),
   airStrikes: isAmount,
   nepalmStrikes: isAmount,
   medics: isAmount,
   mechanics: isAmount,
-});
+} satisfies Record<keyof SlotRecord, Check>;
 
 export function newCampaign(): SlotRecord {
   const unit = new ArmyUnit();
@@ -57,13 +57,14 @@ export function newCampaign(): SlotRecord {
     mechanics: 0,
   };
 }
-/** What the record lacks is as in a new campaign. */
+/** What the record lacks, or has damaged, is as in a new campaign. */
 export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
   const fresh = newCampaign();
+  const part = soundPart(record, CHECKS);
   return {
     ...fresh,
-    ...record,
-    levelScores: Object.assign(fresh.levelScores, record.levelScores),
-    levelResults: Object.assign(fresh.levelResults, record.levelResults),
+    ...part,
+    levelScores: Object.assign(fresh.levelScores, part.levelScores),
+    levelResults: Object.assign(fresh.levelResults, part.levelResults),
   };
 }

@@ -18,10 +18,5 @@ export function submitAchievement(name: string): void {
   if (!portal.api) return;
   portal.api.stats.submit(name, 1);
   if (!saved.record) return;
-  changeRecord(
-    (record) => {
-      record.kongAchievements = [...new Set(record.kongAchievements).add(name)];
-    },
-    { isTold: true },
-  );
+  changeRecord({ kongAchievements: [...new Set(saved.record.kongAchievements).add(name)] }, true);
 }

@@ -10,7 +10,7 @@ import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
 import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
-import { changeRecord, loadRecord, saved } from './savedRecord';
+import { changeRecord, loadRecord, readRecord, saved } from './savedRecord';
 import { screen } from './screen';
 
 /** Leads from screen to screen. Screens are labels of the root timeline; every change goes through the transition. */
@@ -111,9 +111,9 @@ export class Controller {
 
   static unlockLevel(level: int): void {
     if (!saved.record) return;
-    changeRecord((record) => {
-      record.levelsUnlocked[level - 1] = true;
-    });
+    const levelsUnlocked = [...readRecord().levelsUnlocked];
+    levelsUnlocked[level - 1] = true;
+    changeRecord({ levelsUnlocked });
   }
   static isLevelUnlocked(level: int): boolean {
     return saved.record?.levelsUnlocked[level - 1] ?? false;

@@ -3,7 +3,7 @@ import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
 import { Config } from './Config';
 import { playSlot } from './campaigns';
-import { changeRecord, completeRecord, isSavedRecord, type SavedRecord, saved, tell } from './savedRecord';
+import { isSavedRecord, prepareChange, readRecord, type SavedRecord, saved, tell } from './savedRecord';
 import { screen } from './screen';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
@@ -13,12 +13,12 @@ let file: FileReference | null = null;
 export function exportSaveFile(): void {
   const bytes = new ByteArray();
   bytes.writeUTF(HEADER);
-  bytes.writeObject(saved.record);
+  bytes.writeObject(readRecord());
   bytes.compress();
   new FileReference().save(bytes, `${Config.EXPORTEDSAVEFILENAME}.sav`);
 }
 
-/** The campaigns of the file take the place of all others, which stay on the device beside them. */
+/** The campaigns of the file take the place of all others. The device has them with the next save: until then, a new start undoes it. */
 export function importSaveFile(): void {
   const chosen = new FileReference();
   file = chosen;
@@ -26,27 +26,27 @@ export function importSaveFile(): void {
     screen.root?.popup?.gotoAndStop('uploading');
     chosen.load();
   });
-  chosen.addEventListener(Event.COMPLETE, () => finish(chosen, readRecord(chosen.data as ByteArray)));
+  chosen.addEventListener(Event.COMPLETE, () => finish(chosen, recordIn(chosen.data as ByteArray)));
   chosen.addEventListener(IOErrorEvent.IO_ERROR, () => finish(chosen, null));
   chosen.browse();
 }
-function readRecord(data: ByteArray): SavedRecord | null {
+function recordIn(data: ByteArray): Partial<SavedRecord> | null {
   try {
     data.uncompress();
     if (data.readUTF() !== HEADER) return null;
     const record = data.readObject();
-    return isSavedRecord(record) ? completeRecord(record as object) : null;
+    return isSavedRecord(record) ? record : null;
   } catch (e) {
     logFailure(e);
     return null;
   }
 }
-function finish(read: FileReference, record: SavedRecord | null): void {
+function finish(read: FileReference, record: Partial<SavedRecord> | null): void {
   const popup = screen.root?.popup;
   if (read !== file || popup?.currentLabel !== 'uploading') return; // the player thought better of it
   file = null;
   if (record) {
-    changeRecord((old) => Object.assign(old, record), { keepsOld: true });
+    prepareChange(record);
     playSlot(saved.selectedSlot);
   }
   popup.gotoAndStop('chooseSlot');

@@ -33,7 +33,7 @@ const game = {
   submitAchievement,
   portal,
   screen,
-  started: new Promise<void>(startLocalStorage),
+  started: startLocalStorage(),
   startCodec,
 };
 type Game = typeof game;
@@ -122,12 +122,10 @@ test('a save changes what it is about, and nothing that another tab has saved', 
 
 test('games of other versions go on', async () => {
   const page = await load();
-  page.changeRecord((record) => {
-    const { mechanics: _, ...older } = record.gameState0;
-    const army = older.currentArmy.map(({ bestCombo: _, ...unit }) => ({ ...unit, name: 'Otto' }));
-    const campaign = { ...older, cash: 7000, levelResults: [3, 2], currentArmy: army };
-    Object.assign(record, inPage({ levelsUnlocked: [true, true], gameState0: campaign, ofNewerGames: 5 }));
-  });
+  const { mechanics: _, ...older } = page.campaignIn(0);
+  const army = older.currentArmy.map(({ bestCombo: _, ...unit }) => ({ ...unit, name: 'Otto' }));
+  const campaign = { ...older, cash: 7000, levelResults: [3, 2], currentArmy: army };
+  page.changeRecord(inPage({ levelsUnlocked: [true, true], gameState0: campaign, ofNewerGames: 5 }));
   const next = await load();
   const { currentArmy, levelResults, mechanics } = next.GameState;
   assert.deepEqual([cashOf(next), shown], [[7000, 1000, 1000], []]);
@@ -153,26 +151,20 @@ test('a full storage leaves the last save in place, and is told', async () => {
   assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
 });
 
-test('of a damaged entry the healthy campaigns go on, and the whole entry is kept', async () => {
+test('a damaged campaign starts anew, the others go on; an entry that cannot be read is set aside', async () => {
   const page = await load();
   page.GameState.cash = 3000;
   page.saveCampaign();
-  page.changeRecord((record) => Object.assign(record, inPage({ gameState1: { cash: -1 } })));
-  const damaged = localStorage.getItem(KEY);
+  page.changeRecord(inPage({ gameState1: null, gameState2: { cash: -1 }, levelsUnlocked: 5 }));
   const next = await load();
-  assert.deepEqual([cashOf(next), failures().length], [[3000, 1000, 1000], 1]);
-  assert.equal(localStorage.getItem(KEY), damaged, 'nothing is written before the player goes on');
-  next.saveCampaign();
-  assert.equal(localStorage.getItem(`${KEY}.kept1`), damaged);
+  assert.deepEqual([cashOf(next), record(next).levelsUnlocked[0], failures()], [[3000, 1000, 1000], true, []]);
 
-  for (const foreign of ['unreadable', 'CgsBA3gEAQE=']) {
-    await emptyStorage();
-    localStorage.setItem(KEY, foreign);
-    const last = await load();
-    assert.deepEqual([cashOf(last), failures().length], [[1000, 1000, 1000], 1]);
-    last.saveCampaign();
-    assert.equal(localStorage.getItem(`${KEY}.kept1`), foreign);
-  }
+  localStorage.setItem(KEY, 'unreadable');
+  const last = await load();
+  assert.deepEqual([cashOf(last), failures().length], [[1000, 1000, 1000], 1]);
+  assert.equal(localStorage.getItem(KEY), 'unreadable', 'nothing is written before the player goes on');
+  last.saveCampaign();
+  assert.equal(localStorage.getItem(`${KEY}.damaged`), 'unreadable');
 });
 
 /** The page's chooser and its downloads, as the player uses them. */
@@ -233,6 +225,7 @@ test('a file takes all campaigns to another device; a foreign one changes nothin
   }
   await choose(file);
   assert.deepEqual([other.GameState.cash, failures().length], [3000, 3]);
-  assert.equal(localStorage.getItem(`${KEY}.kept1`), entry);
+  assert.equal(localStorage.getItem(KEY), entry, 'the device has it with the next save');
+  other.saveCampaign();
   assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
 });

@@ -1,11 +1,10 @@
 // What the device keeps of the game: one record, with switches, what is unlocked, and three campaigns. Its promise: a save changes what it
-// is about, and the rest stays as the device has it, whatever another tab or another version of the game has written there. What is damaged
-// starts anew, and the whole entry is kept beside the new one.
+// is about, and the rest stays as the device has it, whatever another tab or another version of the game has written there.
 
 import { logFailure } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
-import { completeCampaign, isSlotRecord, newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
-import { type Check, isFlag, isList, isNumber, isRecord, isText } from '../checks';
+import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
+import { type Check, isFlag, isList, isNumber, isObject, isText, soundPart } from '../checks';
 import { Config } from './Config';
 import { screen } from './screen';
 
@@ -13,14 +12,15 @@ export interface SavedRecord {
   soundOn: boolean;
   musicOn: boolean;
   /** By the level's number - 1. */
-  levelsUnlocked: boolean[];
-  awards: boolean[];
+  levelsUnlocked: readonly boolean[];
+  awards: readonly boolean[];
   bestScore: number;
-  gameState0: SlotRecord;
-  gameState1: SlotRecord;
-  gameState2: SlotRecord;
+  // as they were written: another version of the game may know less of them
+  gameState0: Partial<SlotRecord>;
+  gameState1: Partial<SlotRecord>;
+  gameState2: Partial<SlotRecord>;
   /** What a portal was told, to tell it again. */
-  kongAchievements?: string[];
+  kongAchievements?: readonly string[];
 }
 const AWARDS = 24;
 // frames of the notice
@@ -28,21 +28,19 @@ const SAVED = 2;
 const UNSAVED = 3;
 const NO_ROOM = 'Not saved: this device gives no room.';
 
-const CHECKS: Readonly<Record<string, Check>> = {
+const CAMPAIGNS = { gameState0: isObject, gameState1: isObject, gameState2: isObject };
+const CHECKS = {
   soundOn: isFlag,
   musicOn: isFlag,
   levelsUnlocked: isList(isFlag),
   awards: isList(isFlag),
   bestScore: isNumber,
-  gameState0: isSlotRecord,
-  gameState1: isSlotRecord,
-  gameState2: isSlotRecord,
+  ...CAMPAIGNS,
   kongAchievements: isList(isText),
 } satisfies Record<keyof SavedRecord, Check>;
-const CAMPAIGNS = ['gameState0', 'gameState1', 'gameState2'] as const;
-/** No version of the game leaves out the campaigns. */
-export const isSavedRecord: Check = (value) =>
-  isRecord(CHECKS)(value) && CAMPAIGNS.every((key) => key in Object(value));
+/** No version of the game leaves out a campaign. */
+export const isSavedRecord = (value: unknown): value is Partial<SavedRecord> =>
+  Object.entries(CAMPAIGNS).every(([key, isSound]) => isSound(Reflect.get(Object(value), key)));
 
 const newRecord = (): SavedRecord => ({
   soundOn: true,
@@ -54,14 +52,11 @@ const newRecord = (): SavedRecord => ({
   gameState1: newCampaign(),
   gameState2: newCampaign(),
 });
-/** What is absent or damaged is as in a new record. What only a newer game knows of stays. */
-export function completeRecord(stored: object): SavedRecord {
-  const sound = Object.entries(stored).filter(([key, value]) => CHECKS[key]?.(value) ?? true);
+/** What the record lacks, or has damaged, is as in a new one. */
+function completeRecord(record: Partial<SavedRecord>): SavedRecord {
   const fresh = newRecord();
-  const record = { ...fresh, ...Object.fromEntries(sound) } as SavedRecord;
-  record.levelsUnlocked = Object.assign(fresh.levelsUnlocked, record.levelsUnlocked);
-  for (const key of CAMPAIGNS) record[key] = completeCampaign(record[key]);
-  return record;
+  const part = soundPart(record, CHECKS);
+  return { ...fresh, ...part, levelsUnlocked: Object.assign([...fresh.levelsUnlocked], part.levelsUnlocked) };
 }
 
 export const saved = {
@@ -70,17 +65,14 @@ export const saved = {
   /** The campaign that is being played: 0 to 2. */
   selectedSlot: 0,
 };
-type Change = (record: SavedRecord) => void;
-/** Those that the device hasn't taken yet. */
-let changes: Change[] = [];
+/** What the device hasn't taken yet. */
+let unsaved: Partial<SavedRecord> = {};
 
 /** Brings `saved.record` to what the device has now. */
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
-  const { gameData } = object.data as { gameData?: unknown };
-  if (object.__entry && !isSavedRecord(gameData)) object.__isToKeep = true;
-  saved.record = completeRecord(typeof gameData === 'object' && gameData ? gameData : {});
-  for (const change of changes) change(saved.record);
+  const { gameData } = object.data as { gameData?: object };
+  saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
 export function readRecord(): SavedRecord {
@@ -89,23 +81,26 @@ export function readRecord(): SavedRecord {
 }
 export function loadRecord(): void {
   const object = open();
-  if (object.__isToKeep) tell('A damaged game was set aside.');
-  else if (!object.__entry) changeRecord(() => {});
+  if (object.__isDamaged) tell('A damaged game was set aside.');
+  else if (!('gameData' in Object(object.data))) changeRecord({});
 }
 
-/** A failure is told in any case; the next change takes this one along. */
-export function changeRecord(change: Change, { isTold = false, keepsOld = false } = {}): void {
-  changes.push(change);
+/** The device has it with the next save. */
+export function prepareChange(change: Partial<SavedRecord>): void {
+  unsaved = { ...unsaved, ...change };
+}
+/** A failure is told in any case; the next save takes the change along. */
+export function changeRecord(change: Partial<SavedRecord>, isTold = false): void {
+  prepareChange(change);
   try {
     const object = open();
-    if (keepsOld) object.__isToKeep = true;
     object.data = { gameData: saved.record };
     if (object.flush() !== SharedObjectFlushStatus.FLUSHED) {
       tell(NO_ROOM);
       return;
     }
     object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // a database may yet refuse
-    changes = [];
+    unsaved = {};
     if (isTold) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
   } catch (e) {
     logFailure(e);

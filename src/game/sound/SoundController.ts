@@ -86,7 +86,7 @@ export class SoundController {
     SoundController.updateSoundButtons();
     if (!saved.record) return;
     const { soundOn, musicOn } = SoundController;
-    changeRecord((record) => Object.assign(record, { soundOn, musicOn }));
+    changeRecord({ soundOn, musicOn });
   }
   static {
     define(this, 'com.brindlewick.sound::SoundController');

@@ -1,5 +1,5 @@
 import { ASError, as, define, type int, logError, logFailure, settings, type uint } from '../../kernel/asc';
-import { getLocalStorage, IDBStorage, type KeyValueStorage, setAside } from '../../kernel/storage';
+import { getLocalStorage, IDBStorage, type KeyValueStorage } from '../../kernel/storage';
 import { Base64 } from '../../kernel/utils/base64';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { NetStatusEvent } from '../events/statusEvents';
@@ -16,7 +16,7 @@ const EMPTY_SIZE = 4;
 
 /**
  * A program's data on the device: one entry of the local storage, which `flush` writes whole.
- * An entry that can't be read is never lost: it moves to a key beside its own.
+ * An entry that can't be read isn't lost with the next write: it moves to a key beside its own.
  */
 export class SharedObject extends EventDispatcher {
   static defaultObjectEncoding: uint = ObjectEncoding.DEFAULT;
@@ -26,10 +26,8 @@ export class SharedObject extends EventDispatcher {
   client: object | null = null;
   objectEncoding: uint = 0;
   __keyName: string | null = null;
-  /** The entry as it was last read or written here. */
-  __entry: string | null = null;
-  /** The next write keeps what the entry holds now: it can't be read. A program sets this where its data replace others. */
-  __isToKeep = false;
+  /** The entry can't be read. */
+  __isDamaged = false;
 
   /** Each call reads the entry anew: two objects of one name share nothing. */
   static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
@@ -39,11 +37,10 @@ export class SharedObject extends EventDispatcher {
     object.objectEncoding = SharedObject.defaultObjectEncoding;
     const text = needStorage().getItem(object.__keyName);
     const entry = text ? read(text) : null;
-    object.__isToKeep = Boolean(text && !entry);
-    if (text && entry) {
+    object.__isDamaged = Boolean(text && !entry);
+    if (entry) {
       object.data = entry.data;
       object.objectEncoding = entry.encoding;
-      object.__entry = text;
     }
     return object;
   }
@@ -66,7 +63,7 @@ export class SharedObject extends EventDispatcher {
     if (this.__keyName === null) return;
     try {
       const storage = needStorage();
-      this.__keepOld(storage, this.__keyName);
+      this.__setDamagedAside(storage, this.__keyName);
       storage.removeItem(this.__keyName);
     } catch (e) {
       logFailure(e);
@@ -94,21 +91,21 @@ export class SharedObject extends EventDispatcher {
       if (this.__keyName === null) throw new ASError('Only an object that getLocal gave has a place in the storage');
       const text = encode(this.data, this.objectEncoding);
       const storage = needStorage();
-      this.__keepOld(storage, this.__keyName);
+      this.__setDamagedAside(storage, this.__keyName);
       storage.setItem(this.__keyName, text);
-      this.__entry = text;
-      this.__isToKeep = false;
       return true;
     } catch (e) {
       logFailure(e);
       return false;
     }
   }
-  /** Call it before the entry goes. */
-  __keepOld(storage: KeyValueStorage, key: string): void {
-    const text = storage.getItem(key);
-    if (!text || (text === this.__entry ? !this.__isToKeep : read(text))) return;
-    logError(`What the entry held is kept as "${setAside(storage, key, text)}".`);
+  /** Call it before the entry goes. One copy is enough: the longest has the most in it. */
+  __setDamagedAside(storage: KeyValueStorage, key: string): void {
+    if (!this.__isDamaged) return;
+    const text = storage.getItem(key) ?? '';
+    const place = `${key}.damaged`;
+    if (text.length > (storage.getItem(place) ?? '').length) storage.setItem(place, text);
+    this.__isDamaged = false;
   }
   __report(isStored: boolean): void {
     const info = isStored

@@ -10,7 +10,7 @@ import { SharedObject } from './SharedObject';
 /** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
 const game = {
   SharedObject,
-  started: new Promise<void>(startLocalStorage),
+  started: startLocalStorage(),
   /** What it answers and the status event that follows. */
   flush: (object: SharedObject): Promise<string> =>
     new Promise((done) => {
@@ -50,7 +50,7 @@ test('data outlives the page', async () => {
   assert.ok(again.data.x === 1 && again.size === 8 && open(next).data !== again.data);
   assert.equal(open(next, 'a', 'p').__keyName, 'p-a');
   again.clear();
-  assert.deepEqual(Object.keys(localStorage), ['__writes']);
+  assert.deepEqual(Object.keys(localStorage), ['__written']);
 });
 
 test('an entry that cannot be read is kept beside the new one', async () => {
@@ -65,13 +65,13 @@ test('an entry that cannot be read is kept beside the new one', async () => {
     assert.equal(await page.flush(object), SUCCESS);
     assert.equal(open(page).data.x, 1);
   }
-  localStorage.setItem('Project-a', 'damaged');
+  assert.equal(localStorage.getItem('Project-a.damaged'), damaged[1], 'one copy, the longest');
+  localStorage.setItem('Project-a', 'damaged, and longer');
   open(page).clear();
   assert.deepEqual(
-    [1, 2, 3, 4, 5].map((i) => localStorage.getItem(`Project-a.kept${i}`)),
-    [...damaged, 'damaged'],
+    ['Project-a', 'Project-a.damaged'].map((key) => localStorage.getItem(key)),
+    [null, 'damaged, and longer'],
   );
-  assert.equal(localStorage.getItem('Project-a'), null);
 });
 
 test('what cannot be stored leaves the last save in place', async () => {
@@ -81,10 +81,7 @@ test('what cannot be stored leaves the last save in place', async () => {
   await page.flush(object);
   object.data.text = 'x'.repeat(4_000_000); // more than the page may keep
   assert.equal(await page.flush(object), FAILED);
-  localStorage.setItem(
-    'other',
-    'x'.repeat(5_242_880 - `otherProject-aCgsBA3gEAQE=__writes{"Project-a":${Date.now()}}`.length),
-  );
+  localStorage.setItem('other', 'x'.repeat(5_242_880 - `otherProject-aCgsBA3gEAQE=__written${Date.now()}`.length));
   const full = await load();
   assert.equal(open(full).data.x, 1, 'a full storage is still read');
   const growing = open(full);
@@ -119,7 +116,7 @@ test('without local storage data outlives the page too', async () => {
     assert.equal(again.data.x, 1);
     assert.equal(localStorage.getItem('Project-a'), 'unreachable');
     // a database that refuses tells so only after `flush`; the next one knows
-    Object.assign(view.IDBFactory.prototype, { open: null });
+    Object.assign(view.IDBDatabase.prototype, { transaction: null });
     again.data.x = 2;
     assert.equal(await next.flush(again), 'flushed, SharedObject.Flush.Failed');
     again.data.x = 3;

@@ -25,7 +25,7 @@ const centreOf = (element: Element): [x: number, y: number] => {
 };
 const labelled = (label: string): HTMLElement =>
   document.querySelector<HTMLElement>(`[aria-label="${label}"]`) as HTMLElement;
-await new Promise<void>(startLocalStorage);
+await startLocalStorage();
 const stage = startStage({
   panel: { align: 'right', buttons: ['sound'], config: { time: { panelShow: 0, buttonsShow: 0 } } },
 });

@@ -1,0 +1,49 @@
+import assert from 'node:assert/strict';
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { test } from 'node:test';
+import { build } from 'esbuild';
+import { chromium, type Page } from 'playwright-core';
+
+test('what was written a moment before the app is killed is there at the next start', async (t) => {
+  const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'storage-'));
+  const { outputFiles } = await build({
+    entryPoints: ['src/kernel/storage.ts'],
+    bundle: true,
+    write: false,
+    globalName: 'storage',
+    define: { __RELEASE__: 'false' },
+  });
+  const body = `<script>${outputFiles[0]?.text}</script>`;
+  const { chromium: findBrowser } = await import(path.resolve('tools/setup.mjs'));
+  const start = async (): Promise<Page> => {
+    const context = await chromium.launchPersistentContext(profile, { executablePath: findBrowser() });
+    const page = await context.newPage();
+    await page.route('**', (route) => route.fulfill({ contentType: 'text/html', body }));
+    await page.goto('http://game.test/');
+    await page.evaluate('storage.startLocalStorage()');
+    return page;
+  };
+  /** The browser, with all processes of its own. */
+  const kill = (): void => {
+    const lock = fs.readlinkSync(path.join(profile, 'SingletonLock')); // the machine's name and the process
+    process.kill(-Number(lock.split('-').pop()), 'SIGKILL');
+  };
+  let page = await start(); // the first of this device
+  t.after(async () => {
+    await page.context().close();
+    fs.rmSync(profile, { recursive: true });
+  });
+  for (const text of ['first', 'second']) {
+    await page.evaluate(`new Promise((done) => {
+      storage.getLocalStorage().setItem('save', '${text}');
+      new storage.JournaledStorage(localStorage, done); // whose turn comes once the database has the write
+    })`);
+    const closed = page.waitForEvent('close');
+    kill();
+    await closed;
+    page = await start();
+    assert.equal(await page.evaluate(`storage.getLocalStorage().getItem('save')`), text);
+  }
+});
