@@ -8,7 +8,7 @@ import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
-import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { campaignIn, heedOtherTabs, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, readRecord, saved } from './savedRecord';
 import { screen } from './screen';
@@ -32,6 +32,7 @@ export class Controller {
     loadRecord();
     SoundController.__readSwitches();
     Controller.selectSlot(0);
+    heedOtherTabs();
   }
   static showMouse(): void {
     Mouse.show();

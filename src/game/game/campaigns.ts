@@ -2,7 +2,9 @@
 import type { int } from '../../kernel/asc';
 import { GameState } from '../buildingDestructor/GameState';
 import { completeCampaign, newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
-import { changeRecord, readRecord, saved } from './savedRecord';
+import { Config } from './Config';
+import { changeRecord, readRecord, saved, tell } from './savedRecord';
+import { screen } from './screen';
 
 const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
 
@@ -21,4 +23,15 @@ export function saveCampaign(isTold = true): void {
 export function resetSlot(slot: int): void {
   changeRecord({ [keyOf(slot)]: newCampaign() });
   if (slot === saved.selectedSlot) playSlot(slot);
+}
+
+/** The later save holds. So who plays on here would undo what another tab has saved, unless the story is chosen anew. */
+export function heedOtherTabs(): void {
+  const stored = (): string => JSON.stringify(saved.record?.[keyOf(saved.selectedSlot)]);
+  addEventListener('storage', ({ key }) => {
+    if (!key?.endsWith(Config.SONAME)) return;
+    const known = stored();
+    readRecord();
+    if (stored() !== known && screen.root?.currentLabel !== 'menu') tell('Another tab has a later save of this story.');
+  });
 }

@@ -10,7 +10,7 @@ import { type Portal, portal, submitAchievement } from '../buildingDestructor/st
 import { SoundController } from '../sound/SoundController';
 import { Config } from './Config';
 import { Controller } from './Controller';
-import { campaignIn, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { campaignIn, heedOtherTabs, playSlot, resetSlot, saveCampaign } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
 import { screen } from './screen';
@@ -28,6 +28,7 @@ const game = {
   resetSlot,
   saveCampaign,
   campaignIn,
+  heedOtherTabs,
   exportSaveFile,
   importSaveFile,
   submitAchievement,
@@ -165,6 +166,33 @@ test('a damaged campaign starts anew, the others go on; an entry that cannot be 
   assert.equal(localStorage.getItem(KEY), 'unreadable', 'nothing is written before the player goes on');
   last.saveCampaign();
   assert.equal(localStorage.getItem(`${KEY}.damaged`), 'unreadable');
+});
+
+test('who plays a story that another tab has saved is told, and nobody else', async () => {
+  const page = await load();
+  await game.started;
+  loadRecord(); // this page is another tab
+  const toldOf = async (save: () => void): Promise<number> => {
+    shown.length = 0;
+    save();
+    await new Promise((done) => setTimeout(done, 50));
+    return failures().length;
+  };
+  const saveAs = (slot: number) => () => {
+    playSlot(slot);
+    GameState.cash++;
+    saveCampaign();
+  };
+  page.heedOtherTabs();
+  assert.equal(await toldOf(() => page.saveCampaign()), 0, 'by its own save');
+  assert.equal(await toldOf(saveAs(1)), 0, 'of another story');
+  assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);
+  assert.equal(await toldOf(saveAs(0)), 1);
+  page.GameState.cash = 5;
+  page.saveCampaign();
+  assert.deepEqual(cashOf(page), [5, 1001, 1000], 'the later save holds');
+  Object.assign(page.screen.root as object, { currentLabel: 'menu' });
+  assert.equal(await toldOf(saveAs(0)), 0, 'where the story is chosen');
 });
 
 /** The page's chooser and its downloads, as the player uses them. */
