@@ -38,6 +38,7 @@ async function resize(width: number, height: number): Promise<void> {
   const screen = { width, height, deviceScaleFactor: 1, mobile: false, screenOrientation };
   await cdp('Emulation.setDeviceMetricsOverride', screen);
   while (innerWidth !== width) await pageFrames(1);
+  await pageFrames(1); // the page hears of it with the next frame
   await new Promise((ok) => setTimeout(ok, 150));
 }
 
