@@ -1,6 +1,5 @@
 // The buttons that a game puts into the corners of its stage: the publisher's logo, and the way to more games.
 import { define, type int, trace } from '../kernel/asc';
-import { Event } from '../playerglobal/events/Event';
 import { MouseEvent } from '../playerglobal/events/inputEvents';
 import { DropShadowFilter } from '../playerglobal/filters/DropShadowFilter';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
@@ -19,7 +18,7 @@ type Horizontal = 'left' | 'right';
 /** Free space at the sides, above and below, on a stage of 1024 x 768. */
 type Margins = readonly [side: number, top: number, bottom: number];
 
-/** A button of its own size on such a stage, smaller or larger on others. It asks the services until they have something behind it, which may come late. */
+/** A button of its own size on such a stage, smaller or larger on others. Whether it shows is decided once. */
 class CornerButton extends MovieClip {
   declare static readonly TOP: Vertical;
   declare static readonly BOTTOM: Vertical;
@@ -40,20 +39,12 @@ class CornerButton extends MovieClip {
     this._landscape = landscape;
     this.scaleX = this.scaleY = this.__scale;
     this.filters = [new DropShadowFilter(5, 90, 0, 0.3, 7, 7)];
-    if (!sdk) return;
-    this.addEventListener(Event.ENTER_FRAME, this.look);
-    this.look();
+    if (sdk) this.__follow(sdk);
   }
   get __scale(): number {
     return this._landscape ? this._baseX / 1024 : this._baseY / 768;
   }
-  look(): void {
-    if (this.__follow(this._sdk as Services)) this.removeEventListener(Event.ENTER_FRAME, this.look);
-  }
-  /** Answers whether there is no more to come. */
-  __follow(_sdk: Services): boolean {
-    return true;
-  }
+  __follow(_sdk: Services): void {}
   __acceptClicks(): void {
     this.addEventListener(MouseEvent.CLICK, this.click);
     this.buttonMode = true;
@@ -83,11 +74,9 @@ export class Logo extends CornerButton {
   align(vertical = 'bottom', horizontal = 'right'): this {
     return this.__align(vertical, horizontal, this._landscape ? [40, 43, 41] : [23, 50, 45]);
   }
-  override __follow({ ui, UIElements }: Services): boolean {
+  override __follow({ ui, UIElements }: Services): void {
     this.visible = Boolean(ui.isElementAvailable(UIElements.LOGO));
-    const isInteractive = Boolean(ui.isElementInteractive?.(UIElements.LOGO));
-    if (isInteractive) this.__acceptClicks();
-    return isInteractive;
+    if (ui.isElementInteractive?.(UIElements.LOGO)) this.__acceptClicks();
   }
   override click(_event: MouseEvent): void {
     trace('click on VelmLogo');
@@ -107,10 +96,9 @@ export class MoreGames extends CornerButton {
   align(vertical = 'bottom', horizontal = 'left'): this {
     return this.__align(vertical, horizontal, this._landscape ? [40, 31, 31] : [23, 26, 26]);
   }
-  override __follow({ ui }: Services): boolean {
+  override __follow({ ui }: Services): void {
     this.visible = Boolean(ui.isElementAvailable());
-    if (this.visible) this.__acceptClicks();
-    return this.visible;
+    this.__acceptClicks();
   }
   override click(_event: MouseEvent): void {
     trace('click on VelmMG');

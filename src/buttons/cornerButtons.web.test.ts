@@ -3,7 +3,6 @@ import { test } from 'node:test';
 import films from 'made-films';
 import { startStage } from '../../tools/testing/stage';
 import 'all-classes';
-import { Event } from '../playerglobal/events/Event';
 import { MouseEvent } from '../playerglobal/events/inputEvents';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
@@ -16,11 +15,10 @@ test('the buttons stand in their corners and lead to the services', async () => 
     if (path.startsWith('{Buttons}')) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   startStage();
   const opened: (string | undefined)[] = [];
-  let hasGames = false;
   const sdk = {
     UIElements: { LOGO: 'logo' },
     ui: {
-      isElementAvailable: (name?: string) => name === 'logo' || hasGames,
+      isElementAvailable: (name?: string) => name === 'logo',
       isElementInteractive: () => true,
       openElement: (name?: string) => opened.push(name),
     },
@@ -29,9 +27,6 @@ test('the buttons stand in their corners and lead to the services', async () => 
   const more = new MoreGames(640, 480, sdk);
   assert.deepEqual([logo.x, logo.y, more.x, more.y], [557, 440, 57, 428]);
   assert.deepEqual([logo.visible, more.visible], [true, false]);
-  hasGames = true;
-  more.dispatchEvent(new Event(Event.ENTER_FRAME));
-  assert.equal(more.visible, true);
   for (const button of [logo, more]) button.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
   assert.deepEqual(opened, ['logo', undefined]);
   logo.align('middle', 'left');

@@ -1,7 +1,8 @@
 import { request } from '../../core/HttpLoader';
 import { isPhoneApp, toText } from '../../core/SdkUtils';
 import * as Storage from '../../core/Storage';
-import { settings } from '../../core/settings';
+import { limits, settings } from '../../core/settings';
+import { within } from '../../core/within';
 import { AdChannel, channels, type Done, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, ContainerMode, PlacementType } from '../codes';
@@ -41,9 +42,11 @@ class PublisherChannel extends AdChannel {
       if (unit) this.units.set(entry.gamePlacementChannelID, unit);
     }
     const { crossPromotion } = settings.ads;
-    if (isPhoneApp() && crossPromotion) this.fetchDocument(crossPromotion).then(() => this.applyDocument());
+    if (isPhoneApp() && crossPromotion)
+      within(limits.configuration, this.fetchDocument(crossPromotion), undefined).then(() => this.applyDocument());
     else this.applyDocument();
   }
+  /** An answer that comes late serves the next launch. */
   private async fetchDocument(server: string): Promise<void> {
     try {
       const query = `r=${50_000 + Math.floor(100_000 * Math.random())}`;

@@ -11,25 +11,33 @@ import type { LinkUnit } from './PlacementUnit';
 
 /** Where a tap on the maker's logo leads. Pages of the maker know that; others ask a server. */
 export class LogoLinkUnit implements LinkUnit {
-  private target = settings.ads.logoTarget;
-  private isReady = false;
+  /** Empty: nowhere. */
+  private target = '';
+  /** Of the server. While it is awaited, the logo counts as a link: the game asks once whether it is one. */
+  private answer: Promise<void> | null = null;
 
   applySettings(): void {
-    this.isReady = ['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '');
-    if (this.isReady || !settings.ads.logoLink) return;
-    const address = withIdentity(settings.ads.logoLink, { bundle: getBundle(['other']), domain: getDomain() });
-    request({ url: address, contentType: 'text' })
-      .then((answer) => {
-        const { logourl } = JSON.parse(answer);
-        if (logourl) this.target = String(logourl);
-        this.isReady = true;
-      })
-      .catch(() => {});
+    const { logoLink, logoTarget } = settings.ads;
+    if (['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '')) this.target = logoTarget;
+    else if (logoLink)
+      this.answer = this.fetchTarget(logoLink).finally(() => {
+        this.answer = null;
+      });
+  }
+  private async fetchTarget(server: string): Promise<void> {
+    const url = withIdentity(server, { bundle: getBundle(['other']), domain: getDomain() });
+    try {
+      const { logourl } = JSON.parse(await request({ url, contentType: 'text' }));
+      this.target = String(logourl || settings.ads.logoTarget);
+    } catch {
+      // without an answer it stays a picture
+    }
   }
   get leadsSomewhere(): boolean {
-    return this.isReady && this.target !== '' && isWebAddress(this.target);
+    return this.answer !== null || (this.target !== '' && isWebAddress(this.target));
   }
-  open(done: Done): void {
+  async open(done: Done): Promise<void> {
+    await this.answer;
     if (!this.leadsSomewhere) {
       done(AdResult.ERROR);
       return;
