@@ -10,24 +10,29 @@ const begun = page.madeOfFiles;
 
 /** The name of the error of a file that doesn't come. */
 export const MISSING_FILE = 'MissingFile';
-export const missingFile = (address: string, reason: unknown = ''): Error =>
-  Object.assign(new Error(`${address} could not be loaded ${reason}`), { name: MISSING_FILE });
+export const missingFile = (address: string, reason: unknown): Error =>
+  Object.assign(new Error(`${address} could not be loaded: ${reason}`), { name: MISSING_FILE });
+
+/** In ms, before a file is asked for again: phones change from one network to another. */
+const PAUSE = 1000;
+export const twice = <T>(attempt: (isAgain: boolean) => Promise<T>): Promise<T> =>
+  attempt(false).catch(async () => {
+    await new Promise((done) => setTimeout(done, PAUSE));
+    return attempt(true);
+  });
 
 /**
- * What `make` makes of an imported file. The bundler gives its bytes, or its place beside the script. A file that doesn't come is asked
- * for once more, and so is one of which nothing can be made: the page of a network that wants a login stands in its place.
+ * What `make` makes of an imported file. The bundler gives its bytes, or its place beside the script. A file of which nothing can be made
+ * counts as missing: the page of a network that wants a login may have come in its place.
  */
 export function made<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
   if (typeof file !== 'string') return make(file);
   const address = new URL(file, script?.src ?? location.href).href;
   let result = begun.get(address) as Promise<T> | undefined;
   if (!result) {
-    const attempt = (isAgain: boolean): Promise<T> => load(address, isAgain).then(make);
-    result = attempt(false)
-      .catch(() => attempt(true))
-      .catch((reason) => {
-        throw missingFile(address, reason);
-      });
+    result = twice((isAgain) => load(address, isAgain).then(make)).catch((reason) => {
+      throw missingFile(address, reason);
+    });
     result.catch(() => {}); // who waits for it tells the player
     begun.set(address, result);
   }
@@ -51,7 +56,7 @@ function load(address: string, isAgain: boolean): Promise<Uint8Array> {
       clearTimeout(timer);
       const { response, status } = request;
       if (response?.byteLength && (status === 200 || status === 0)) resolve(new Uint8Array(response));
-      else reject(`(status ${status})`);
+      else reject(`status ${status}`);
     };
     wait();
     request.send();

@@ -1,5 +1,5 @@
 // What the host needs for our modules: WebAssembly, or the second build of each, a file of its own.
-import { made, missingFile } from './files';
+import { made, missingFile, twice } from './files';
 
 const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
 
@@ -24,12 +24,15 @@ const loadSecondBuild = <T>(name: string): Promise<T> =>
   new Promise((resolve, reject) => {
     const script = document.createElement('script');
     script.src = `${name}.asm.js`;
-    script.onload = () => resolve(Reflect.get(globalThis, `${name}SecondBuild`));
-    script.onerror = () => reject(missingFile(script.src));
+    script.onload = script.onerror = () => {
+      const build = Reflect.get(globalThis, `${name}SecondBuild`);
+      if (build) resolve(build);
+      else reject(missingFile(script.src, 'it left nothing'));
+    };
     document.head.append(script);
   });
 /** The module in an imported file, or its second build, where the host can't run that or it doesn't come. */
 export function loadBuild<T>(name: string, file: Uint8Array | string): Promise<WebAssembly.Module | T> {
-  const second = (): Promise<T> => loadSecondBuild(name);
+  const second = (): Promise<T> => twice(() => loadSecondBuild(name));
   return hostRunsWasm() ? moduleOf(file).catch(second) : second();
 }

@@ -8,7 +8,7 @@ test('the error page tells players what they can act on', () => {
   const standard = 'Requires a modern browser to run the application.';
   const noWebGL = new ASError('WebGL is not available.', 3710);
   const other = new ASError('Other <b>&', 1);
-  const missing = missingFile('a.swf');
+  const missing = missingFile('a.swf', 'status 404');
   const shown = (error?: unknown) => getErrorHTMLText(error).replace(/<a.*<\/a>|<[^>]*>/g, '');
   const { release } = settings;
   settings.release = true;
