@@ -10,6 +10,8 @@ export interface HttpRequest {
   /** Text and bytes go out as they are, other values as JSON. */
   readonly data?: unknown;
   readonly sync?: boolean;
+  /** The cookies of another host go there, too. */
+  readonly withCredentials?: boolean;
 }
 export interface HttpEvents {
   progress: [loaded?: number, total?: number];
@@ -32,11 +34,20 @@ export class HttpLoader {
   on<K extends keyof HttpEvents>(name: K, listener: (...values: HttpEvents[K]) => void): void {
     this.listeners.add(name, listener as (...values: never[]) => void);
   }
-  load({ url, method = 'GET', contentType, headers = [], data, sync = false }: HttpRequest): void {
+  load({
+    url,
+    method = 'GET',
+    contentType,
+    headers = [],
+    data,
+    sync = false,
+    withCredentials = false,
+  }: HttpRequest): void {
     try {
       const xhr = new XMLHttpRequest();
       this.xhr = xhr;
       xhr.open(method, url, !sync);
+      xhr.withCredentials = withCredentials;
       for (const { name, value } of headers) xhr.setRequestHeader(name, value);
       if (contentType && !headers.some(({ name }) => name === 'content-type'))
         xhr.setRequestHeader('Content-Type', contentType);

@@ -96,6 +96,7 @@ async function loadFromCloud(): Promise<void> {
     method: 'POST',
     contentType: 'application/x-www-form-urlencoded',
     data: `user_id=${encodeURIComponent(user)}`,
+    withCredentials: true, // the server checks by them who asks
   }).then((bytes) => JSON.parse(toText(bytes)));
   const cloud = await within(limits.portal, answer, null);
   if (cloud?.result === 'ok' && cloud.user_data) start(JSON.stringify(cloud.user_data));

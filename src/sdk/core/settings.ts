@@ -1,8 +1,9 @@
-/**
- * What differs between one publisher and another. An empty address: nothing is asked for, and what waits for it goes on.
- */
+/** What differs between one publisher and another. An empty address: nothing is asked for, and what waits for it goes on. */
 export const settings = {
-  /** Keeps players' data for pages that name a player. */
+  /**
+   * Keeps players' data for pages that name a player. A name in an address proves nothing: the server gives each browser a cookie with the
+   * first data, and hands them out only to whoever brings it back.
+   */
   cloudUserData: '',
   /** Is told of sessions and advertisements. */
   statistics: '',

@@ -3,9 +3,10 @@ import { test } from 'node:test';
 import { reload } from '../../../tools/testing/reload';
 import '../main';
 import * as Storage from './Storage';
-import { limits } from './settings';
+import { limits, settings } from './settings';
+import { shared } from './shared';
 
-const side = { Storage, limits };
+const side = { Storage, limits, settings, shared };
 Object.assign(globalThis, { side });
 
 const GAME = 'part.site.game';
@@ -88,4 +89,25 @@ test('what a full disk refuses is written once it has room', async () => {
   const next = await open();
   await next.Velmora.initializeAsync('full');
   assert.equal(next.Velmora.user.getData(), 'much');
+});
+
+test('a player named by the page’s address has to prove it by his cookies', async () => {
+  const page = (await open()) as Page & typeof globalThis;
+  const { settings, shared, Storage } = page.side;
+  Object.assign(shared.provider ?? {}, { name: 'velmora' });
+  settings.cloudUserData = '/cloud';
+  page.history.replaceState(null, '', '?user_id=a%26b');
+  const asked: unknown[] = [];
+  const { open: openRequest, send } = page.XMLHttpRequest.prototype;
+  const answer = 'data:application/json,{"result":"ok","user_data":{"user":{"data":"far"}}}';
+  page.XMLHttpRequest.prototype.open = function (_method: string, url: string | URL): void {
+    asked.push(url);
+    openRequest.call(this, 'GET', answer, true);
+  };
+  page.XMLHttpRequest.prototype.send = function (body): void {
+    asked.push(body, this.withCredentials);
+    send.call(this);
+  };
+  await page.Velmora.initializeAsync(GAME);
+  assert.deepEqual([asked, Storage.getUserData()], [['/cloud/get/', 'user_id=a%26b', true], 'far']);
 });

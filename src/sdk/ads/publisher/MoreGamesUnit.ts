@@ -39,6 +39,7 @@ export class MoreGamesUnit extends PlacementUnit {
       return;
     }
     this.stopWaiting = countdown(LOADING, () => done(AdResult.SHOWN));
+    adContainer.armCloseButton(0, true, () => done(AdResult.CLOSED));
     this.page.load(this.address, () => {
       this.stopWaiting();
       done();
@@ -60,6 +61,7 @@ export class MoreGamesUnit extends PlacementUnit {
       method: 'POST',
       contentType: 'application/x-www-form-urlencoded',
       data: `user_id=${user}&user_data=${encodeURIComponent(Storage.getTreeJson())}`,
+      withCredentials: true,
     }).catch(() => {});
     return `${address}&user_id=${user}`;
   }
