@@ -14,6 +14,10 @@ export abstract class ConsoleProvider implements ServiceProvider {
   /** The portal has answered. */
   protected isReady = false;
   private resolveReady = (): void => {};
+  /** Ends with that, which may be long after the start, or never. */
+  protected readonly answered = new Promise<void>((resolve) => {
+    this.resolveReady = resolve;
+  });
 
   /** Connects to the page's functions and calls `ready` when they answer. False: there are none. */
   protected abstract connect(): boolean | Promise<boolean>;
@@ -23,11 +27,8 @@ export abstract class ConsoleProvider implements ServiceProvider {
   }
   async initializeAsync(): Promise<void> {
     Storage.setPlayerId('default');
-    const answered = new Promise<void>((resolve) => {
-      this.resolveReady = resolve;
-    });
     const connected = reported(Promise.resolve().then(() => this.connect()));
-    if (await within(limits.portal, connected, false)) await this.waitFor(answered);
+    if (await within(limits.portal, connected, false)) await this.waitFor(this.answered);
   }
   protected waitFor(answered: Promise<void>): Promise<void> {
     return within(limits.portal, answered, undefined);

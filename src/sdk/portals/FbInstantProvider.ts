@@ -27,6 +27,7 @@ interface FBInstant {
   readonly payments: { onReady(listener: () => void): void };
   readonly context: { chooseAsync(): Promise<unknown>; createAsync(player: string): Promise<unknown> };
   readonly player: {
+    getID(): string;
     getName(): string | null;
     getDataAsync(keys: readonly string[]): Promise<{ readonly options?: string }>;
     setDataAsync(data: object): Promise<unknown>;
@@ -70,6 +71,7 @@ export class FbInstantProvider extends ConsoleProvider {
   }
   override async initializeAsync(): Promise<void> {
     if (!this.page) throw new Error('The page has not initialised its portal');
+    Storage.setPlayerId(this.page.player.getID());
     await super.initializeAsync();
   }
   protected connect(): boolean {

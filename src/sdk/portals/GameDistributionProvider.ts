@@ -1,6 +1,6 @@
 import { fire } from '../core/SdkEventBus';
 import { limits, settings } from '../core/settings';
-import { within } from '../core/within';
+import { countdown, within } from '../core/within';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
 interface Portal {
@@ -14,6 +14,7 @@ export class GameDistributionProvider extends ConsoleProvider {
   readonly name = 'gamedistribution';
   private resumeGame = (): void => {};
   private appear = (): void => {};
+  private stopWaiting = (): void => {};
 
   private showAd(): void {
     const portal = portalPage.gdsdk as Portal | undefined;
@@ -37,8 +38,10 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.appear();
       fire('pause');
       fire('mute');
+      this.stopWaiting = countdown(limits.ad, () => this.onEvent('SDK_GAME_START')); // some never tell the end
     }
     if (name === 'SDK_GAME_START') {
+      this.stopWaiting();
       this.ready();
       this.resumeGame();
       fire('unmute');

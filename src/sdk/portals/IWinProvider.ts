@@ -39,16 +39,18 @@ export class IWinProvider extends ConsoleProvider {
     });
     return true;
   }
+  /** The portal's loading screen stays until it hears of it: also where its answer came late. */
   override async startGameAsync(): Promise<void> {
-    if (!this.isReady) return;
-    this.page?.game.loaded();
-    this.isLoaded = true;
+    this.answered.then(() => {
+      this.page?.game.loaded();
+      this.isLoaded = true;
+    });
   }
   override setLoadingProgress(percent: number): void {
     this.page?.game.loadProgress({ progress: Math.round(percent) });
   }
   override start(): void {
-    if (this.isReady) this.page?.game.hideConsoleWindow();
+    this.answered.then(() => this.page?.game.hideConsoleWindow());
   }
   override async startAsync(): Promise<void> {
     this.start();
@@ -59,6 +61,7 @@ export class IWinProvider extends ConsoleProvider {
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     const { page } = this;
+    if (page) await this.answered;
     if (!page || !this.isSignedIn) return undefined;
     return new Promise((resolve) => page.game.getGameData().result(resolve));
   }

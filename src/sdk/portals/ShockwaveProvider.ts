@@ -53,6 +53,7 @@ export class ShockwaveProvider extends ConsoleProvider {
     return within(limits.portal, Promise.resolve(answer), undefined);
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
+    if (portalPage.SWAGAPI) await this.answered;
     const store = (await this.session?.getUserDatastore()) ?? [];
     return store.find(({ key }) => key === 'options')?.value;
   }

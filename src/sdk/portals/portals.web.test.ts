@@ -36,7 +36,7 @@ test('where the page of a portal brings nothing, the game starts without it', as
 });
 
 test("an advertisement of the portal holds the game's start and end for as long as it shows", async () => {
-  limits.portal = 100;
+  Object.assign(limits, { portal: 100, adToAppear: 100, ad: 400 });
   settings.gameDistributionScript = 'data:text/javascript,';
   const provider = new GameDistributionProvider();
   const start = provider.initializeAsync();
@@ -61,6 +61,46 @@ test("an advertisement of the portal holds the game's start and end for as long 
   assert.equal(shown, 2);
   assert.equal(heard.splice(0).join(), 'pause,resume,pause,resume');
   await provider.endAsync(); // this time none comes
+  const last = provider.endAsync();
+  tell('SDK_GAME_PAUSE');
+  await last; // and this time nobody tells the end
+  assert.equal(heard.splice(0).join(), 'pause,resume');
+});
+
+test('a portal that answers late is told that the game has started, and keeps its player’s data', async () => {
+  const calls: string[] = [];
+  let answer = (_isSignedIn: boolean): void => {};
+  const call =
+    (name: string) =>
+    (value: unknown = ''): void =>
+      void calls.push(`${name}${typeof value === 'string' ? value : ''}`);
+  portalPage.iConsole = {
+    game: {
+      ready: () => {},
+      onEvent: () => {},
+      loaded: call('loaded'),
+      setGameData: call('set '),
+      getGameData: () => ({ result: (done: (text: string) => void) => done('saved') }),
+    },
+    social: {
+      facebook: {
+        requestLogin: () => ({
+          result: (done: typeof answer) => {
+            answer = done;
+          },
+        }),
+      },
+    },
+  };
+  const provider = new IWinProvider();
+  await provider.initializeAsync();
+  const data = provider.loadUserDataAsync();
+  await provider.startGameAsync();
+  provider.saveUserData('new');
+  assert.deepEqual([calls, await isOver(data)], [[], false]);
+  answer(true);
+  assert.equal(await data, 'saved');
+  assert.deepEqual(calls, ['loaded']);
 });
 
 test('a portal pauses the game, and ends it once', async () => {
@@ -105,6 +145,7 @@ test('a chat sees the progress grow only, and keeps the data of its player', asy
     startGameAsync: async () => {},
     getLeaderboardAsync: async () => ({ setScoreAsync: async (score: number) => sent.push(`score ${score}`) }),
     player: {
+      getID: () => '1',
       getName: () => 'Ada',
       getDataAsync: async () => ({ options: '{"a":1}' }),
       setDataAsync: async ({ options }: { options: string }) => sent.push(options),

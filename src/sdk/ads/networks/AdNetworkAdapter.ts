@@ -1,4 +1,5 @@
 import { discard } from '../../core/SdkUtils';
+import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
 import { type AdChannel, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
@@ -8,6 +9,8 @@ import type { Size } from '../gameSize';
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
 /** How long some vendors keep the close button back, in ms. */
 export const LATE_BUTTON = 5500;
+/** When it comes for advertisements over the whole page, which cover it, too: where none has come by then, it is the way out. */
+export const BUTTON_BELOW = String(limits.adToAppear);
 
 /** What the configuration says of a network. */
 export class NetworkConfig {

@@ -1,7 +1,7 @@
 import { shared } from '../../core/shared';
 import type { PlacementEntry } from '../AdChannel';
 import { AdapterEvent } from '../codes';
-import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
+import { AdNetworkAdapter, BUTTON_BELOW, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 import { type Kind, kindOf } from './PluginAdapter';
 
@@ -17,9 +17,11 @@ interface Portal {
 const page = globalThis as { readonly FBInstant?: Portal };
 
 class FbInstantAdBridge extends AdNetworkAdapter {
+  override closeDelay = BUTTON_BELOW;
   private isGameStarted = false;
   private ids = { interstitial: '', rewarded: '' };
-  private readonly ads: { [K in Kind]?: Ad } = {};
+  /** The next one of each kind, loaded or on its way: all who ask get the same. */
+  private readonly ads: { [K in Kind]?: Promise<Ad> } = {};
 
   configure(config: NetworkConfig): void {
     this.ids = { interstitial: config.get('placementId'), rewarded: config.get('placementIdRewarded') };
@@ -29,41 +31,36 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   /** The first one is asked for early. */
   start(): void {
     this.isGameStarted = true;
-    if (this.isReady) this.fetch('interstitial');
+    if (this.isReady) this.getAd('interstitial').catch(() => {}); // the next break asks again
   }
   override requestAd(entry: PlacementEntry): void {
-    this.fetch(kindOf(entry));
+    this.getAd(kindOf(entry)).then(
+      this.during(() => this.report(AdapterEvent.AD_READY)),
+      this.during(() => this.end(AdapterEvent.NO_AD, null)),
+    );
   }
-  private fetch(kind: Kind): void {
+  private getAd(kind: Kind): Promise<Ad> {
+    this.ads[kind] ??= this.fetch(kind).catch((e) => {
+      this.ads[kind] = undefined;
+      throw e;
+    });
+    return this.ads[kind];
+  }
+  private async fetch(kind: Kind): Promise<Ad> {
     const [portal, id] = [page.FBInstant, this.ids[kind]];
     const method = kind === 'rewarded' ? 'getRewardedVideoAsync' : 'getInterstitialAdAsync';
-    const none = this.during(() => this.end(AdapterEvent.NO_AD, null));
-    if (!this.isGameStarted || !id || !portal?.getSupportedAPIs().includes(method)) {
-      none();
-      return;
-    }
-    const take = this.during((ad: Ad) => {
-      this.ads[kind] = ad;
-      this.report(AdapterEvent.AD_READY);
-    });
-    portal[method](id)
-      .then(async (ad) => {
-        await ad.loadAsync();
-        take(ad);
-      })
-      .catch(none);
+    if (!this.isGameStarted || !id || !portal?.getSupportedAPIs().includes(method)) throw new Error('There is none');
+    const ad = await portal[method](id);
+    await ad.loadAsync();
+    return ad;
   }
   showAd(entry: PlacementEntry): void {
     const kind = kindOf(entry);
-    const ad = this.ads[kind];
+    const ad = this.getAd(kind);
     this.ads[kind] = undefined;
     this.setVisible(false);
-    if (!ad) {
-      this.end(AdapterEvent.AD_FAILED, null);
-      return;
-    }
     this.report(AdapterEvent.AD_STARTED);
-    ad.showAsync().then(
+    ad.then((ad) => ad.showAsync()).then(
       this.during(() => this.end(AdapterEvent.AD_COMPLETED, null)),
       this.during(() => this.end(AdapterEvent.AD_FAILED, null)),
     );

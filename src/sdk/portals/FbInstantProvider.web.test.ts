@@ -1,0 +1,76 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { cdp } from '../../../tools/testing/driver';
+import { pageFrames, startStage } from '../../../tools/testing/stage';
+import { AdsManager } from '../ads/AdsManager';
+import * as Storage from '../core/Storage';
+import { shared } from '../core/shared';
+import * as SdkRoot from '../ui/SdkRoot';
+import '../ads/networks/all';
+import { portalPage } from './ConsoleProvider';
+import { FbInstantProvider } from './FbInstantProvider';
+import { LeaderboardStore } from './LeaderboardStore';
+
+const photo = 'http://127.0.0.1:9/photo.png';
+const playerOf = (id: string): object => ({ getID: () => id, getName: () => id, getPhoto: () => photo });
+const entries = Array.from({ length: 25 }, (_, i) => ({
+  getRank: () => i + 1,
+  getScore: () => 100 - i,
+  getFormattedScore: () => String(100 - i),
+  getPlayer: () => playerOf(`player ${i}`),
+}));
+const shown: string[] = [];
+const loads: (() => void)[] = [];
+portalPage.FBInstant = {
+  getSupportedAPIs: () => ['getInterstitialAdAsync'],
+  startGameAsync: async () => {},
+  getLeaderboardAsync: async () => ({ setScoreAsync: async () => {}, getEntriesAsync: async () => entries }),
+  getInterstitialAdAsync: async (id: string) => ({
+    loadAsync: () => new Promise<void>((done) => loads.push(done)),
+    showAsync: async () => shown.push(id),
+  }),
+  player: {
+    ...playerOf('player 20'),
+    getDataAsync: async () => ({}),
+    setDataAsync: async () => {},
+    getConnectedPlayersAsync: async () => [],
+  },
+};
+
+test('the board knows its player, and scrolls over the game', async () => {
+  const stage = startStage();
+  SdkRoot.setParent(stage.__getBodyInternal());
+  shared.leaderboards = new LeaderboardStore();
+  const provider = new FbInstantProvider();
+  await provider.initializeAsync();
+  await provider.startGameAsync();
+  Storage.setScore(99);
+  provider.endAsync('');
+  const list = document.getElementById('sdkFBIGLeaderboard') as HTMLElement;
+  while (!list.children.length) await pageFrames(1);
+  assert.equal(list.children[2]?.textContent, 'player 20\n99 Points3');
+  const { x, y } = list.getBoundingClientRect();
+  await cdp('Input.dispatchMouseEvent', { type: 'mouseMoved', x: x + 50, y: y + 50 });
+  await cdp('Input.dispatchMouseEvent', { type: 'mouseWheel', x: x + 50, y: y + 50, deltaX: 0, deltaY: 120 });
+  for (let i = 0; i < 60 && !list.scrollTop; i++) await pageFrames(1);
+  assert.ok(list.scrollTop > 0);
+});
+
+test('a break soon after the start has one advertisement', async () => {
+  Storage.setAdConfig(
+    JSON.stringify({
+      providers: [{ name: 'fbinstant', active: 1, placementId: '7' }],
+      placements: [{ name: 'midroll', channels: [{ name: 'fbinstant', prob: 1 }] }],
+    }),
+  );
+  const ads = new AdsManager();
+  await ads.initializeAsync();
+  shared.fbInstantAds?.start();
+  const end = new Promise<void>((resolve) => ads.showMidroll(resolve));
+  for (let i = 0; i < 5; i++) {
+    await pageFrames(1);
+    for (const done of loads.splice(0)) done();
+  }
+  await end;
+  assert.deepEqual(shown, ['7']);
+});
