@@ -175,7 +175,7 @@ export class AdsManager {
       giveUp();
     });
     const stopWatching = countdown(limits.ad, () => adContainer.armCloseButton(0, true, channel.close));
-    adContainer.showSpinner(true); // the network before may have taken it away
+    adContainer.reset();
     try {
       channel.show(entry, end);
     } catch (e) {

@@ -81,20 +81,35 @@ export function hide(): void {
 export function showSpinner(isWanted: boolean): void {
   spinner.style.display = isWanted && isGameOn ? 'block' : 'none';
 }
+/** For the next network: the one before may have hidden layer and spinner, and left its close button. */
+export function reset(): void {
+  layer.style.visibility = 'visible';
+  showSpinner(true);
+  removeCloseButton();
+}
 
 /** A full box in the layer, unseen until its network shows something. */
-export function addBox(id: string, parent: HTMLElement = layer): HTMLElement {
+export function addBox(id: string): HTMLElement {
   const known = document.getElementById(id);
   if (known) return known;
   const box = make('div', 'display:none');
   box.id = id;
-  parent.append(box);
+  layer.append(box);
   return box;
+}
+/** Frames whose page has come. */
+const loaded = new WeakSet<EventTarget>();
+document.addEventListener('load', ({ target }) => target && loaded.add(target), true);
+/** An element with frames of which none has come: their host is silent. */
+function isEmpty(element: Element): boolean {
+  const frames = element.tagName === 'IFRAME' ? [element] : [...element.querySelectorAll('iframe')];
+  return frames.length > 0 && !frames.some((frame) => loaded.has(frame));
 }
 /** For networks that don't tell: whether anything of theirs lies over the game. */
 export function isCoveredByVendor(): boolean {
-  const top = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
-  return isShown() && top !== null && !own.has(top);
+  const elements = document.elementsFromPoint(innerWidth / 2, innerHeight / 2);
+  const top = elements.find((element) => own.has(element) || !isEmpty(element));
+  return isShown() && top !== undefined && !own.has(top);
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined;

@@ -130,7 +130,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
       this.end(AdapterEvent.NO_AD, 'ad is not available');
       return;
     }
-    this.setAlive(false);
+    if (this.box) this.box.style.pointerEvents = 'none'; // until something plays, it doesn't count as an advertisement
     const loader = new ima.AdsLoader(this.display as object);
     loader.addEventListener(
       ima.AdsManagerLoadedEvent.Type.ADS_MANAGER_LOADED,
@@ -165,12 +165,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
     return true;
   }
-  /** Until the player has found an advertisement, its box doesn't count as one. */
-  private setAlive(isAlive: boolean): void {
-    if (this.box) this.box.style.pointerEvents = isAlive ? '' : 'none';
-  }
   private take(ima: Ima, event: ImaLoadedEvent): void {
-    this.setAlive(true);
     const manager = event.getAdsManager(adContainer.video, new ima.AdsRenderingSettings());
     if (!manager) {
       this.end(AdapterEvent.AD_FAILED, 'AdError = NO ADS MANAGER');
@@ -219,6 +214,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
   }
   private appear(): void {
+    if (this.box) this.box.style.pointerEvents = '';
     this.setVisible(true);
     this.reportMode(ContainerMode.AD_VISIBLE);
   }

@@ -1,7 +1,7 @@
 import { isPhoneApp } from '../../core/SdkUtils';
 import { getConfigValue, type PlacementEntry } from '../AdChannel';
 import { AdapterEvent, ContainerMode, PlacementType } from '../codes';
-import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
+import { AdNetworkAdapter, BUTTON_BELOW, type NetworkConfig } from './AdNetworkAdapter';
 
 const device = new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));
 
@@ -11,6 +11,7 @@ export const kindOf = ({ gamePlacementType }: PlacementEntry): Kind =>
 
 /** A network of the phone, which shows its advertisements over the whole app. Its plugin may tell things twice. */
 export abstract class PluginAdapter extends AdNetworkAdapter {
+  override closeDelay = BUTTON_BELOW;
   private readonly states = { interstitial: 'none', rewarded: 'none' };
   /** Somebody waits for it. What nobody waits for is kept for the next time. */
   private wanted: Kind | null = null;
@@ -51,7 +52,7 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     this.states[kind] = 'showing';
     this.attempt(() => this.open(kind, getConfigValue(entry, this.placementKey, '')));
   }
-  /** The plugin's own close button is the only one. */
+  /** The plugin's advertisements have a button of their own: ours is seen where none has come. */
   override closeAd(): void {
     this.cancel();
   }

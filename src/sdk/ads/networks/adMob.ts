@@ -5,7 +5,7 @@ import { type Kind, PluginAdapter } from './PluginAdapter';
 
 interface Ad {
   load(): void;
-  show(): void;
+  show(): unknown;
   on?(event: string, listener: () => void): void;
 }
 type AdClass = new (options: object) => Ad;
@@ -48,9 +48,9 @@ class AdMobAdapter extends PluginAdapter {
     ad.load();
   }
   protected open(kind: Kind): void {
-    const shown: unknown = this.ads[kind]?.show();
+    const shown = Promise.resolve(this.ads[kind]?.show());
     this.onShown();
-    Promise.resolve(shown).catch(() => this.onFailed(kind)); // one that is too old, for example
+    shown.catch(() => this.onFailed(kind)); // it was too old, for example
   }
 }
 addNetwork({ name: 'admob', adapter: () => new AdMobAdapter('admob'), refusesWhenBusy: true });

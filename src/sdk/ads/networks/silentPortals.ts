@@ -1,6 +1,6 @@
 // Two portals that show an advertisement over the game when asked, and never tell when it is over.
 import { AdapterEvent } from '../codes';
-import { AdNetworkAdapter } from './AdNetworkAdapter';
+import { AdNetworkAdapter, BUTTON_BELOW } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
 const page = globalThis as {
@@ -11,6 +11,7 @@ const page = globalThis as {
 const DURATION = 15_000;
 
 abstract class SilentPortalAdapter extends AdNetworkAdapter {
+  override closeDelay = BUTTON_BELOW;
   private timer: ReturnType<typeof setTimeout> | undefined;
   protected abstract open(): void;
 

@@ -312,6 +312,13 @@ test('portals that never tell the end have one', () => {
     assert.deepEqual(results, []);
     clock.pass(1);
     assert.deepEqual(results, [SHOWN]);
+    let isClosed = false;
+    make(name).show(entryOf('midroll'), () => {
+      isClosed = true;
+    });
+    clock.pass(4000); // the portal had none: it would lie over the button
+    document.getElementById('sdkHTML5AdsCloseButton')?.click();
+    assert.ok(isClosed);
   }
   page.FAPI = { initialized: false };
   const results: AdResult[] = [];

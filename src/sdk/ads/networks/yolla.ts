@@ -11,8 +11,7 @@ const page = globalThis as {
 
 class YollaAdapter extends AdNetworkAdapter {
   configure(): void {
-    this.box = adContainer.addBox(`${this.name}Div`, document.body);
-    this.box.style.zIndex = '2048'; // above all that lies over the game
+    this.box = adContainer.addBox(`${this.name}Div`);
     this.load(settings.ads.networks.yolla.script, 'YMPB');
   }
   showAd(): void {

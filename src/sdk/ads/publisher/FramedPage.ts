@@ -25,6 +25,7 @@ export class FramedPage {
     this.frame.style.visibility = 'visible';
     this.frame.onload = leave;
     this.leave = leave;
+    adContainer.armCloseButton(0, true, leave); // a page that has failed to come has none
     history.pushState(null, document.title, location.href);
     this.hasStep = true;
     addEventListener('popstate', this.onBack);

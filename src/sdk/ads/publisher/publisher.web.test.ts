@@ -36,6 +36,7 @@ async function until(isSo: () => unknown): Promise<void> {
   while (!isSo()) await new Promise((done) => setTimeout(done, 5));
 }
 const frame = (): HTMLIFrameElement | null => adContainer.layer.querySelector('iframe');
+const closeButton = (): HTMLElement | null => document.getElementById('sdkHTML5AdsCloseButton');
 
 test('the window with more games closes by one step back, whoever closes it', async () => {
   ads.moreGames = 'data:text/html,games#';
@@ -47,6 +48,7 @@ test('the window with more games closes by one step back, whoever closes it', as
     () => history.back(),
     () => channel.close(),
     () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'BACK' })),
+    () => closeButton()?.click(),
   ];
   for (const close of closings) {
     const end = show(channel, entry);
@@ -57,6 +59,11 @@ test('the window with more games closes by one step back, whoever closes it', as
     await until(() => history.state === 'game');
     assert.equal(frame(), null);
   }
+  ads.moreGames = '/silence?';
+  const end = show(channel, entry);
+  await until(() => closeButton()?.style.display === 'block');
+  closeButton()?.click();
+  assert.equal(await end, AdResult.CLOSED);
   ads.moreGames = '';
   assert.ok(!channel.leadsSomewhere(entry));
   assert.equal(await show(channel, entry), AdResult.ERROR);
@@ -122,4 +129,23 @@ test('links beside the game open only where they lead somewhere; all store butto
   assert.deepEqual(await Promise.all(ends), [AdResult.SHOWN, AdResult.SHOWN]);
   assert.equal(questions, 1);
   XMLHttpRequest.prototype.open = open;
+});
+
+test('the logo is a link as soon as a server may know where it leads', async () => {
+  const opened: unknown[] = [];
+  const { open } = globalThis;
+  globalThis.open = (address) => {
+    opened.push(address);
+    return null;
+  };
+  const logo = entryOf(PlacementType.LOGO_URL);
+  ads.logoLink = 'data:application/json,{"logourl":"https://maker.test/"}#';
+  const channel = make(logo);
+  assert.ok(channel.leadsSomewhere(logo));
+  assert.equal(await show(channel, logo), AdResult.SHOWN);
+  ads.logoLink = '/status/404?';
+  assert.equal(await show(make(logo), logo), AdResult.ERROR);
+  assert.deepEqual(opened, ['https://maker.test/']);
+  ads.logoLink = '';
+  globalThis.open = open;
 });

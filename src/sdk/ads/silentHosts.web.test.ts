@@ -1,0 +1,84 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { target } from '../core/page';
+import { fire } from '../core/SdkEventBus';
+import * as Storage from '../core/Storage';
+import { limits, settings } from '../core/settings';
+import * as SdkRoot from '../ui/SdkRoot';
+import { AdsManager } from './AdsManager';
+import './networks/all';
+
+const { ads } = settings;
+const { networks } = ads;
+const usual = { ...limits };
+SdkRoot.ensureParent();
+fire('sdk.game.started');
+
+/** A break with this network, and the publisher behind it. How long it took, in ms. */
+async function breakWith(name: string, config: object = {}): Promise<number> {
+  const channels = [{ name, prob: 1 }];
+  Storage.setAdConfig(
+    JSON.stringify({
+      providers: [name, 'Quillmarsh'].map((name) => ({ name, active: 1, ...config })),
+      placements: [
+        { name: 'midroll', channels },
+        { name: 'interstitial', channels },
+        { name: 'qlm_interstitial', channels: [{ name: 'Quillmarsh', prob: 1, plname: 'card' }] },
+      ],
+    }),
+  );
+  const manager = new AdsManager();
+  await manager.initializeAsync();
+  const start = performance.now();
+  await new Promise<void>((resolve) => manager.showMidroll(resolve));
+  assert.equal(document.elementFromPoint(innerWidth / 2, innerHeight / 2), document.documentElement);
+  assert.ok(!target.isMuted);
+  return performance.now() - start;
+}
+
+test('hosts that never answer don’t keep the game', async () => {
+  Object.assign(limits, { adToAppear: 50, laterAd: 100 });
+  const silent = `${location.origin}/silence?`;
+  Object.assign(ads, { imaScript: silent, moreGames: silent });
+  for (const account of Object.values(networks))
+    for (const key of Object.keys(account)) Reflect.set(account, key, /server|script/i.test(key) ? silent : '1');
+  for (const name of Object.keys(networks)) {
+    const time = await breakWith(name, { sign: '1', appid: '1', unitid: '1' });
+    assert.ok(time < 500, `${name} ${time}`);
+  }
+});
+
+test('an advertisement whose page never comes doesn’t either', async () => {
+  const preroll = (id: string): void => {
+    const ad = document.createElement('div');
+    ad.innerHTML = '<iframe src="/silence" style="position:absolute;width:100%;height:100%">';
+    document.getElementById(id)?.append(ad);
+  };
+  Object.assign(globalThis, { YMPB: { preroll } });
+  assert.ok((await breakWith('yolla')) < 500);
+});
+
+test('the publisher’s card is seen after a phone’s network has failed', async () => {
+  const picture = {
+    img: 'ad/card/background.svg',
+    img_btn_url: 'ad/card/play.svg',
+    img_btn_cancel: 'ad/card/close.svg',
+  };
+  const place = { pos_btn_url_x: 0, pos_btn_url_y: 222, pos_btn_cancel_x: 362, pos_btn_cancel_y: -262 };
+  const generic = { url: 'https://games.test/', ...picture, ...place };
+  Storage.setCrossPromoConfig(JSON.stringify({ date: '1', pl: { card: { interstitial: { generic } } } }));
+  class InterstitialAd {
+    load(): void {
+      document.dispatchEvent(new Event('admob.interstitial.loadfail'));
+    }
+  }
+  Object.assign(globalThis, { cordova: {}, admob: { start() {}, InterstitialAd } });
+  document.dispatchEvent(new Event('deviceready'));
+  Object.assign(limits, usual);
+  const end = breakWith('admob', { appId: 'app' });
+  const isSeen = (): boolean => document.elementFromPoint(innerWidth / 2, innerHeight / 2) instanceof HTMLImageElement;
+  for (let i = 0; i < 100 && !isSeen(); i++) await new Promise((done) => setTimeout(done, 10));
+  assert.ok(isSeen());
+  document.querySelectorAll('img')[2]?.click();
+  await end;
+});
