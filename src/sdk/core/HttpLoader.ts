@@ -4,7 +4,7 @@ import { limits } from './settings';
 export interface HttpRequest {
   readonly url: string;
   readonly method?: 'POST' | 'GET' | 'PUT' | 'DELETE' | 'HEAD' | 'OPTIONS';
-  /** One that begins with "text" brings the answer as text, too. */
+  /** One that begins with "text" brings the answer as text, too. Other hosts must allow all but "text/plain" and forms beforehand. */
   readonly contentType?: string;
   readonly headers?: readonly { readonly name: string; readonly value: string }[];
   /** Text and bytes go out as they are, other values as JSON. */
@@ -105,7 +105,7 @@ function bodyOf(data: unknown): string | ArrayBuffer | null {
 }
 
 /** What the server answers. Fails where there is no address or no good answer. */
-export function request(what: HttpRequest & { readonly contentType: `text${string}` }): Promise<string>;
+export function request(what: HttpRequest & { readonly contentType: `text/${string}` }): Promise<string>;
 export function request(what: HttpRequest): Promise<ArrayBuffer>;
 export function request(what: HttpRequest): Promise<unknown> {
   return new Promise((resolve, reject) => {

@@ -20,7 +20,7 @@ export class PageInterstitialUnit extends PlacementUnit {
     const turn = ++this.turn;
     const place = { market: 'html5', domain: getDomain() };
     const none = (): void => done(AdResult.SHOWN); // the round of networks is over
-    request({ url: withIdentity(`${server}/check_interstitial.php`, place), contentType: 'text' })
+    request({ url: withIdentity(`${server}/check_interstitial.php`, place), contentType: 'text/plain' })
       .then((answer) => {
         if (turn !== this.turn) return;
         if (Number(JSON.parse(answer).available) !== 1 || type !== 'iframe') none();

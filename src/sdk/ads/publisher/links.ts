@@ -27,7 +27,7 @@ export class LogoLinkUnit implements LinkUnit {
   private async fetchTarget(server: string): Promise<void> {
     const url = withIdentity(server, { bundle: getBundle(['other']), domain: getDomain() });
     try {
-      const { logourl } = JSON.parse(await request({ url, contentType: 'text' }));
+      const { logourl } = JSON.parse(await request({ url, contentType: 'text/plain' }));
       this.target = String(logourl || settings.ads.logoTarget);
     } catch {
       // without an answer it stays a picture
@@ -62,7 +62,7 @@ export class StoreButtonsUnit implements LinkUnit {
     const { moreGames } = settings.ads;
     const bundle = getBundle(['quillmarsh', 'dunmerry', 'other', 'velmora']);
     const url = moreGames && withIdentity(`${moreGames}/store_buttons.php`, { bundle });
-    StoreButtonsPanel.getInstance().configure(JSON.parse(await request({ url, contentType: 'text' })));
+    StoreButtonsPanel.getInstance().configure(JSON.parse(await request({ url, contentType: 'text/plain' })));
   }
   open(done: Done): void {
     (links ?? Promise.reject()).then(
