@@ -30,7 +30,8 @@ export function made<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => 
   const address = new URL(file, script?.src ?? location.href).href;
   let result = begun.get(address) as Promise<T> | undefined;
   if (!result) {
-    result = twice((isAgain) => load(address, isAgain).then(make)).catch((reason) => {
+    // the second time past the page's cache, which may have kept what came
+    result = twice((isAgain) => load(isAgain ? `${address}?again` : address).then(make)).catch((reason) => {
       throw missingFile(address, reason);
     });
     result.catch(() => {}); // who waits for it tells the player
@@ -40,7 +41,7 @@ export function made<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => 
 }
 /** Once nothing has come for so long, in ms, nothing will. */
 const STALLED = 15_000;
-function load(address: string, isAgain: boolean): Promise<Uint8Array> {
+function load(address: string): Promise<Uint8Array> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest(); // a phone app's own files may have no status, which `fetch` takes for a failure
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -49,7 +50,6 @@ function load(address: string, isAgain: boolean): Promise<Uint8Array> {
       timer = setTimeout(() => request.abort(), STALLED);
     };
     request.open('GET', address);
-    if (isAgain) request.setRequestHeader('Cache-Control', 'no-cache'); // what came the first time may have been kept
     request.responseType = 'arraybuffer';
     request.onprogress = wait;
     request.onloadend = () => {
