@@ -15,6 +15,7 @@ export const missingFile = (address: string, reason: unknown): Error =>
 
 /** In ms, before a file is asked for again: phones change from one network to another. */
 const PAUSE = 1000;
+/** What fails is tried once more. */
 export const twice = <T>(attempt: (isAgain: boolean) => Promise<T>): Promise<T> =>
   attempt(false).catch(async () => {
     await new Promise((done) => setTimeout(done, PAUSE));

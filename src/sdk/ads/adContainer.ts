@@ -7,6 +7,8 @@ import * as SdkRoot from '../ui/SdkRoot';
 const FADE = 300;
 const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%';
 const CLOSE_ID = 'sdkHTML5AdsCloseButton';
+/** Nothing that vendors put into the layer lies above this. */
+const HIGHEST = 2 ** 31 - 1;
 
 /** Our own elements: whatever else lies over the game is an advertisement. */
 const own = new WeakSet<Element>();
@@ -130,7 +132,7 @@ export function armCloseButton(delay: unknown, isForced: boolean, close: () => v
   if (!(ms >= 0) || !picture) return;
   const button = make(
     'a',
-    `left:auto;display:none;z-index:2147483647;cursor:pointer;visibility:visible;${placeOfButton()}`,
+    `left:auto;display:none;z-index:${HIGHEST};cursor:pointer;visibility:visible;${placeOfButton()}`,
   );
   button.id = CLOSE_ID;
   picture.style.cssText = 'width:100%;height:100%;display:block';

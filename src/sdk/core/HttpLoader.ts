@@ -10,7 +10,7 @@ export interface HttpRequest {
   /** Text and bytes go out as they are, other values as JSON. */
   readonly data?: unknown;
   readonly sync?: boolean;
-  /** The cookies of another host go there, too. */
+  /** Another host gets its cookies, too. */
   readonly withCredentials?: boolean;
 }
 export interface HttpEvents {

@@ -38,6 +38,7 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.appear();
       fire('pause');
       fire('mute');
+      this.stopWaiting();
       this.stopWaiting = countdown(limits.ad, () => this.onEvent('SDK_GAME_START')); // some never tell the end
     }
     if (name === 'SDK_GAME_START') {

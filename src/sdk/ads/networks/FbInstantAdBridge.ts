@@ -56,14 +56,16 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   }
   showAd(entry: PlacementEntry): void {
     const kind = kindOf(entry);
-    const ad = this.getAd(kind);
+    const loaded = this.getAd(kind);
     this.ads[kind] = undefined;
     this.setVisible(false);
     this.report(AdapterEvent.AD_STARTED);
-    ad.then((ad) => ad.showAsync()).then(
-      this.during(() => this.end(AdapterEvent.AD_COMPLETED, null)),
-      this.during(() => this.end(AdapterEvent.AD_FAILED, null)),
-    );
+    loaded
+      .then((ad) => ad.showAsync())
+      .then(
+        this.during(() => this.end(AdapterEvent.AD_COMPLETED, null)),
+        this.during(() => this.end(AdapterEvent.AD_FAILED, null)),
+      );
   }
   override closeAd(): void {
     this.end(AdapterEvent.AD_CLOSED, null);
