@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { clock } from '../../kernel/asc';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
@@ -143,6 +144,8 @@ test('tiles are taken three frames of each clip at a time', () => {
   const clips = [5, 3, 7].map((totalFrames) => ({ totalFrames, gotoAndStop() {} }));
   const { preRenderAFrame, preRenderDone } = ClipPreRenderer;
   const taken: number[][] = [];
+  const { now } = clock;
+  clock.now = () => 0; // a busy machine would take fewer
   ClipPreRenderer.preRenderDone = false;
   ClipPreRenderer.preRenderAFrame = () => ({ x: 0, y: 0, bitmapData: null as never, scale: 1 });
   ClipPreRenderer.preRenderedClipsArray = [[], [], null, null, null, null, []];
@@ -157,5 +160,6 @@ test('tiles are taken three frames of each clip at a time', () => {
     [5, 3, 7],
     [5, 3, 7],
   ]);
+  clock.now = now;
   Object.assign(ClipPreRenderer, { preRenderAFrame, preRenderDone, preRenderedClipsArray: [], originalClipsArray: [] });
 });
