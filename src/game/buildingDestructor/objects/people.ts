@@ -12,9 +12,11 @@ const [SILENT, IN_DANGER, NOT_SAFE, SAVED] = [1, 2, 6, 10];
 /** In pixels, along each axis. */
 const REACH = 75;
 const DANGER = { across: 160, down: 80 } as const;
-/** Frames of a gem's life: from here on it blinks, and then fades. */
+/** Frames of a gem's life: from here on it blinks and hops, so that somebody hurries, and then fades. */
 const BLINKS = 90;
 const FADES = 30;
+/** In pixels, and in frames for each radian. */
+const HOP = { height: 10, pace: 4 } as const;
 
 export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): void {
   if (!speech) return;
@@ -80,7 +82,10 @@ export function updateGem(gem: FragileBlock): void {
   if (clip.parent) collect(gem);
   if (gem.collected) return;
   gem.gemLife--;
-  if (gem.gemLife < BLINKS) clip.visible = gem.gemLife % 3 !== 0;
+  if (gem.gemLife < BLINKS) {
+    clip.visible = gem.gemLife % 3 !== 0;
+    clip.y -= HOP.height * Math.abs(Math.sin(gem.gemLife / HOP.pace));
+  }
   if (gem.gemLife < FADES) clip.alpha = gem.gemLife / FADES;
   if (gem.gemLife <= 0) gem.destroy();
 }
