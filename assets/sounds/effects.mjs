@@ -1,7 +1,7 @@
 // The effects. Tuned ones keep to D, E, G and A, which fit every tune.
 import { BAR, GLASS, METAL, STONE, WOOD } from './synth.mjs';
 
-const [A4, D5, E5, G5, A5, D6, E6, A6] = [440, 587.33, 659.26, 783.99, 880, 1174.66, 1318.51, 1760];
+const [D4, A4, D5, E5, G5, A5, D6, E6, A6] = [293.66, 440, 587.33, 659.26, 783.99, 880, 1174.66, 1318.51, 1760];
 
 /** Heard so often that they have three takes: "impact_2" and "impact_3" differ by their chance and a little in pitch. The film's sounds.ts names the same ones. */
 export const often = ['impact', 'blockbreaksound', 'genshootsound', 'laserfire'];
@@ -164,6 +164,22 @@ export const effects = {
     });
     s.noise({ cut: '900 0.05:400', decay: 0.07, gain: 0.35 });
     s.room(0.12, 0.12);
+  },
+
+  farewell(s) {
+    s.loudness = -18;
+    // after his cry: a muffled drum, and a horn that falls by a fifth
+    s.tone({ at: 0.2, pitch: '150 0.12:88', hold: 0.02, decay: 0.4, gain: 0.4 });
+    s.noise({ at: 0.2, cut: '520 0.1:260', decay: 0.12, gain: 0.7 });
+    for (const [at, pitch, hold, decay] of [
+      [0.24, A4, 0.2, 0.16],
+      [0.56, D4, 0.42, 0.75],
+    ]) {
+      s.tone({ at, wave: 'saw', pitch, wobble: [5, 0.004], attack: 0.05, hold, decay, gain: 0.32 });
+      s.tone({ at, wave: 'triangle', pitch: pitch * 2, attack: 0.07, hold, decay, gain: 0.2 });
+      s.strike({ at, body: BAR, pitch: pitch * 2, decay: 0.5, gain: 0.22 });
+    }
+    s.pass('low', 2600).room(0.5, 0.3, 1.6);
   },
 
   yay(s) {

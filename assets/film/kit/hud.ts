@@ -22,7 +22,7 @@ import {
   solid,
   stroke,
 } from './draw';
-import { AIR, EARTH, ENAMEL, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
+import { AIR, EARTH, ENAMEL, EVENING, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
 import { depths, FLOOR } from './scene';
 import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
@@ -391,6 +391,49 @@ export const lostHelmet = () => {
     )
   );
 };
+
+/** Burns for each of the fallen. Its foot stands on y 0. */
+export const candle = () =>
+  path(
+    oval(0, -19, 19),
+    glow(0, -19, 19, [
+      [0, LANTERN[2], 0.75],
+      [0.4, LANTERN[1], 0.35],
+      [1, LANTERN[1], 0],
+    ]),
+  ) +
+  fuse(
+    [
+      solid(rect(-8, -3, 16, 4, 1.6), GEAR),
+      solid(rect(-4.6, -13, 9.2, 11, 1.6), ENAMEL, 0.3, 0.75),
+      solid(
+        soft([
+          [0, -27],
+          [4.4, -19],
+          [2.6, -14],
+          [-2.6, -14],
+          [-4.4, -19],
+        ]),
+        LANTERN,
+        0.4,
+        0.85,
+      ),
+    ],
+    1.6,
+  );
+/** Stands before what is left of somebody's health. */
+export const heart = (colour: string) =>
+  path('M0 5.4Q-7 0 -5.6 -3.6Q-3 -6.4 0 -2.8Q3 -6.4 5.6 -3.6Q7 0 0 5.4Z', colour);
+/** Dark as the evening in which they are remembered. */
+export const evening = (w: number, h: number, cut: number, a = 1) =>
+  path(
+    plate(0, 0, w, h, cut),
+    fade(0, 0, 0, h, [
+      [0, EVENING[2], a],
+      [0.6, EVENING[1], a],
+      [1, EVENING[0], a],
+    ]),
+  );
 
 // ---------- parts that stretch: fills only, from x 0 to their width, long shapes that bear being pulled ----------
 const waves = (w: number, y: number, rise: number, n: number, seed: number) => {

@@ -11,6 +11,7 @@ export const SAP: Ramp = ['#79b51c', '#c6f53e', '#f8ffc0']; // alien eyes and sh
 export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // captives' heads once free, rewards
 export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // the same heads while held
 export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8'];
+export const EVENING: Ramp = ['#2c3360', '#3f4a78', '#5f6d99']; // where the fallen are remembered
 export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#128aa8', '#2fd9e0', '#c9fff2'],
   ['#c02a6a', '#ff5f8f', '#ffd0d0'],

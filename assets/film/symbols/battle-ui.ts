@@ -324,18 +324,19 @@ symbol('ingamePanelContent_2613', {
       clip(happy(1), { at: place(404, 140, 0, 1.25) }),
       clip(happy(0, 0.4), { at: place(574, 140, 0, 1.25) }),
       clip('medals_1283', { name: 'medal', at: place(488, 128, 0, 2.6) }),
-      text('', { name: 'medalInfo', lines: true, align: 'center', w: 228, h: 74, at: place(374, 180) }),
-      body('This mission', 386, 268, 110),
-      digits('levelScore', 490, 267, 104, { align: 'right', colour: GOLD }),
+      text('', { name: 'medalInfo', lines: true, align: 'center', w: 228, h: 66, at: place(374, 176) }),
+      text('', { name: 'fallen', lines: true, align: 'center', colour: '#c3cdf0', w: 228, h: 46, at: place(374, 233) }),
+      body('This mission', 386, 278, 110),
+      digits('levelScore', 490, 277, 104, { align: 'right', colour: GOLD }),
       clip('selectAnotherLevel_button_2', { name: 'missionCompleteButton', at: place(44, 362) }),
       retry('retryLevelButton__', LAGOON, 172),
       clip('next_level_button', { name: 'nextLevelButton', at: place(476, 362) }),
     ),
     body('All missions', 386, 296, 110, {
       on: 'gameover levelcomplete',
-      at: { gameover: place(330, 296), levelcomplete: place(386, 296) },
+      at: { gameover: place(330, 300), levelcomplete: place(386, 300) },
     }),
-    digits('totalScore', 490, 295, 104, { align: 'right', on: 'gameover levelcomplete' }),
+    digits('totalScore', 490, 299, 104, { align: 'right', on: 'gameover levelcomplete' }),
     clip('submitscore_button_2627', { name: 'submitScoreButton', on: 'gameover levelcomplete', at: place(310, 362) }),
     during(
       'help',
@@ -773,6 +774,31 @@ symbol('comboAnim_3139', {
     ),
   ],
 });
+/** Who has fallen, by candlelight. There is room for six at once, below the buttons. */
+const farewell = sprite({
+  frames: 76,
+  stops: [1],
+  layers: [
+    clip(
+      sprite({
+        layers: [
+          art(hud.evening(172, 44, 10, 0.9) + put(hud.candle(), 17, 37, 0, 0.94)),
+          clip('uniticons_memorial_3107', { name: 'icon', at: place(52, 20, 0, 0.74) }),
+          text('Pvt. Carl', { name: 'unitName', size: 18, colour: LIGHT, w: 98, at: place(74, -1) }),
+          text('has fallen', { size: 16, colour: '#c3cdf0', w: 98, at: place(74, 18) }),
+        ],
+      }),
+      {
+        name: 'who',
+        at: (f) => place(0, f < 12 ? -14 * (1 - ease.out((f - 1) / 11)) : 0),
+        alpha: (f) => Math.min((f - 1) / 5, 1, (76 - f) / 16),
+      },
+    ),
+  ],
+});
+const farewells = sprite({
+  layers: Array.from({ length: 6 }, (_, i) => clip(farewell, { at: place((i % 3) * 178, Math.floor(i / 3) * 48) })),
+});
 /** All is done: it plays from 2 until the debriefing, over the counters that hop. */
 const cheer = sprite({
   frames: 120,
@@ -1061,6 +1087,7 @@ export const battleScreen = [
   clip('deploy_button', { name: 'grouping_mob', at: place(158, 4, 0, 1.2) }),
   steady('pauseButton', 38, 38, 608, 4, 1, 0),
   clip('areaClearAnim_3141', { name: 'areaClearMess', at: place(320, 132) }),
+  clip(farewells, { name: 'farewells', at: place(8, 84) }),
   clip(hints, { name: 'hint', at: place(320, 367) }),
   clip(wayBack, { name: 'wayBack' }),
   clip('comboAnim_3139', { name: 'comboMessage', at: place(552, 84, 0, 0.86) }),

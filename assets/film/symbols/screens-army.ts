@@ -1,5 +1,5 @@
 // The army screen: unit cells, ranks, medals, the shop and its popups, the memorial. The root places them (screens.ts).
-import { art, clip, during, loop, place, sprite, symbol, text } from '../format';
+import { art, clip, during, type LayerOptions, type Layers, loop, place, sprite, symbol, text } from '../format';
 import {
   around,
   curl,
@@ -18,7 +18,8 @@ import {
   solid,
   stroke,
 } from '../kit/draw';
-import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
+import { candle, evening, heart } from '../kit/hud';
+import { ENAMEL, EVENING, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { head, SOLDIERS } from '../kit/soldier';
 import { gem } from '../kit/thing';
 import { glyph, HELMET, type Icon, plate, button as plateOf } from '../kit/ui';
@@ -165,16 +166,25 @@ const HIRE = [
   [26, 'mech', 'mechsuit_states_1019', 'Mech', 'strong, flies'],
 ] as const;
 const faces = HIRE.map(([, , state]) => portrait(state, 'idle', 46, 45));
-const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 50, { most: 1.5 })); // larger, for the shop
-const icons = (name: string, o = {}) =>
+const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 46, { most: 1.5 })); // larger, for the shop
+const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
   symbol(name, {
     frames: 10,
     cells: true,
     labels: Object.fromEntries(HIRE.map(([, l], i) => [l, i + 1])),
-    layers: faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })),
+    layers: [faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })), more],
   });
 icons('uniticons_2637');
-icons('uniticons_memorial_3107', { tint: [0.72, 0.74, 0.9] }); // the fallen stand in evening light
+// The fallen stand in evening light. A sound ship is no soldier whom a report would count.
+icons(
+  'uniticons_memorial_3107',
+  { tint: [0.72, 0.74, 0.9] },
+  during(
+    HIRE.findIndex(([, label]) => label === 'soundblaster') + 1,
+    art(path(plate(-28, 10, 56, 17, 5), EVENING[0], { a: 0.9 })),
+    text('No crew', { size: 13, colour: '#c3cdf0', align: 'center', w: 60, at: place(-30, 7) }),
+  ),
+);
 for (const [name, kind] of [
   ['headarmy12AAAAA_2640', 'bazooka'],
   ['headarmy1rifle2AAAAA_2643', 'rifle'],
@@ -276,6 +286,20 @@ message(
   ],
   { frames: 40 },
 );
+/** Lies over the place of who has fallen. */
+const gone = sprite({
+  frames: 2,
+  stops: [1],
+  cells: true,
+  layers: during(
+    2,
+    art(
+      evening(W, H, 11) + path(plate(0, 0, W, H, 11), 'none', { line: INK, w: 2 }) + put(candle(), W / 2, 66, 0, 1.3),
+    ),
+    text('Pvt. Carl', { name: 'unitName', size: 17, colour: '#fffbf0', align: 'center', w: 108, at: place(-2, -2) }),
+    text('is gone', { size: 17, colour: '#c3cdf0', align: 'center', w: W, at: place(0, 71) }),
+  ),
+});
 symbol('unitInfo_new_2629', {
   labels: { vacant: 1, unitInfo: 10 },
   layers: [
@@ -295,13 +319,14 @@ symbol('unitInfo_new_2629', {
       name: 'unitHP',
       size: 16,
       colour: AQUA,
-      align: 'center',
       w: 56,
       on: 'unitInfo',
-      at: place(-1, 73),
+      at: place(12, 73),
     }),
+    art(heart(AQUA), { on: 'unitInfo', at: place(8, 84.6, 0, 0.8) }),
     clip('selectedBoxcopy_2633', { name: 'selectedHilight' }),
     clip('unavailableBox_2634', { name: 'unavailableHilight', on: 'unitInfo' }),
+    clip(gone, { name: 'gone' }),
     clip('unitupgradeButtonStatescopy_2679', { name: 'upgradeButton2', on: 'unitInfo', at: place(49, 54) }),
     clip('unitupgradeButtonStates_2680', { name: 'upgradeButton', on: 'unitInfo', at: place(49, 54) }),
     clip('hp_inc_messanim_2681', { name: 'hp_inc_mess', on: 'unitInfo', at: place(52, 46) }),
@@ -411,7 +436,7 @@ const shop = [
   digits('totalFunds', '$1000', 500, 58, 104, { size: 20, colour: GOLD }),
   body('Who shall join your army?', 44, 60, 300, { size: 18 }),
   HIRE.map(([type, , , label, says], i) => [
-    moved(around(models, i), shopX(i) + 55, shopY(i) + 46),
+    moved(around(models, i), shopX(i) + 55, shopY(i) + 48),
     body(says, shopX(i) - 6, shopY(i) + 72, 122, { align: 'center', size: 16, colour: AQUA }),
     body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: '#fffbf0' }),
     digits(`p${type}`, '$2500', shopX(i), shopY(i) + 89, 110, { align: 'center', size: 17, colour: GOLD }),
@@ -587,23 +612,25 @@ symbol('unitInfo_memorial_3106', {
               [0, 132, 4],
             ]),
             fill: fade(0, 0, 0, 132, [
-              [0, '#5f6d99'],
-              [0.6, '#3f4a78'],
-              [1, '#2c3360'],
+              [0, EVENING[2]],
+              [0.6, EVENING[1]],
+              [1, EVENING[0]],
             ]),
           },
           stroke('M3 34Q4 14 20 9Q44 2.4 64 2.4Q84 2.4 108 9Q124 14 125 34', '#a9b8de', 2.4, 0.8),
-          stroke(curve(curl(64, 60, 40, -70, 1.7, 0.16)), '#2c3360', 6, 0.4),
+          stroke(curve(curl(64, 60, 40, -70, 1.7, 0.16)), EVENING[0], 6, 0.4),
           path('M38 4Q64 -1 88 3.4Q90 13 83 9Q78 19 71 10Q65 17 59 9Q52 20 46 10Q39 13 38 4Z', MOSS[1]),
           path('M38 4Q64 -1 88 3.4Q64 4 38 4Z', MOSS[2], { line: MOSS[2], w: 1.6 }),
         ],
         2,
-      ) + path(oval(64, 98, 34, 5), INK, { a: 0.4 }),
+      ) +
+        path(oval(64, 98, 34, 5), INK, { a: 0.4 }) +
+        put(heart('#a9b3dc'), 17, 25.6, 0, 0.8),
     ),
     clip('uniticons_memorial_3107', { name: 'icon', at: place(64, 66, 0, 1.3) }),
     clip('rankClipcopy4_3108', { name: 'rank', at: place(108, 30, 0, 0.8) }),
     text('Pvt. Carl', { name: 'unitName', size: 16, colour: '#fffbf0', align: 'center', w: 128, at: place(0, 104) }),
-    text('0/6', { name: 'unitHP', size: 16, colour: '#a9b3dc', align: 'center', w: 58, at: place(4, 14) }),
+    text('0/6', { name: 'unitHP', size: 16, colour: '#a9b3dc', w: 58, at: place(21, 14) }),
   ],
 });
 const deeds = [

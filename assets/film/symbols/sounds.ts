@@ -1,4 +1,4 @@
-// Sounds need no drawing: all 27 clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
+// Sounds need no drawing: their clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
 import { clip, sprite, symbol } from '../format';
 import { required } from '../required';
 
@@ -13,7 +13,7 @@ symbol('SoundsClip', {
   frames: 2,
   layers: [
     clips.map(({ name, sound }) => clip(name, { name: sound })),
-    takes.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
+    ['farewell', ...takes].map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
   ],
 });
 // Each tune starts on its label and the clip rests later (10, 19, 28), so the label can be sent again.

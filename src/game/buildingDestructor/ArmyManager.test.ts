@@ -70,7 +70,7 @@ beforeEach(() => {
 
 test('the set-up shows the army, its stocks and the fallen', () => {
   GameState.currentArmy = [unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }), unitOf(25), unitOf(1, { unitRank: 6 })];
-  GameState.currentArmy.push(unitOf(1, { currentHealth: 0 }));
+  GameState.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
   GameState.medics = 2;
   ArmyManager.resetSelectedTroops();
   (GameState.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
@@ -86,6 +86,11 @@ test('the set-up shows the army, its stocks and the fallen', () => {
   );
   assert.equal(at(root, 't1.upgradeButton.upgradeButton.price').text, '$1250');
   assert.deepEqual([at(root, 't1.icon').shown, at(root, 'memorialButton').shown], ['ScatterTank', 'on']);
+  assert.deepEqual(
+    ['t3', 't4', 't5'].map((slot) => at(root, `${slot}.gone`).shown),
+    [1, 2, 1],
+  );
+  assert.equal(at(root, 't4.gone.unitName').text, 'Pvt. Carl');
   assert.ok(at(root, 'startMissionButton').unlocked);
   GameState.currentArmy = [];
   ArmyManager.updateTroopSelectScreen();
@@ -180,10 +185,12 @@ test('a won mission is told line by line, and pays', () => {
     'Total Score +3520',
   ]);
   assert.equal(at(content, 'medalInfo').text, 'All Hostiles Destroyed\nAll Civilians Rescued\n1 Troop Died');
+  assert.equal(at(content, 'fallen').text, 'Pvt. Carl');
 
-  const worse = win([carl, carl], { levelCivilians: 2, levelCivilianDeaths: 2 });
+  const worse = win(Array(6).fill(carl), { levelCivilians: 2, levelCivilianDeaths: 2 });
   assert.match(at(worse, 'debriefing').text, /Bronze.*\nMission Earnings: \$0\n.*\n\n.*: 1000\nTotal Score Unchanged$/);
-  assert.match(at(worse, 'medalInfo').text, /2 Civilians Died\n2 Troops Died$/);
+  assert.match(at(worse, 'medalInfo').text, /2 Civilians Died\n6 Troops Died$/);
+  assert.match(at(worse, 'fallen').text, /^(Pvt. Carl,? ){4}and 2 more$/);
   assert.deepEqual(
     [GameState.levelResults[2], at(worse, 'medal').shown, at(worse, 'submitScoreButton').shown],
     [2, 3, 'off'],
@@ -229,6 +236,7 @@ test('the panels in battle', () => {
       ['', 'on', 'on'],
     ],
   );
+  assert.deepEqual(marks('gone'), ['', '', 2]);
   const slot = at(content, 't2') as never;
   ArmyManager.addRemoveUnitFromDeployQueue(slot);
   assert.deepEqual([...deployQueue], [2]);

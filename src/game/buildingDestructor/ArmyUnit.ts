@@ -105,6 +105,14 @@ export class ArmyUnit {
     this.initArmyUnit(part.unitType ?? 1);
     Object.assign(this, recordOf(part));
   }
+  /** As players know it: "Pvt. Carl". */
+  get __title(): string {
+    return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
+  }
+  /** A ship that is made to blow itself up is spent: that's no loss. */
+  get __isMourned(): boolean {
+    return this.unitDefArray[UnitConfig.UNITAMMO] !== UnitConfig.SONICBOOM;
+  }
   __hpAt(rank: int): number {
     return Math.ceil(this.unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number));
   }

@@ -14,7 +14,7 @@ import { BlockConfig } from './BlockConfig';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import type { FragileBlock } from './FragileBlock';
-import { showUnitInfo } from './hud';
+import { sayFarewell, showUnitInfo } from './hud';
 import { type AmmoRow, UnitConfig, type UnitRow } from './UnitConfig';
 import { aimsLeft, updateAimArrow } from './units/aiming';
 import type { State, UnitClip } from './units/clips';
@@ -387,8 +387,9 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   }
   /** What it touches still holds it; what it meets from now on doesn't. */
   __die(): void {
-    const { clip, ourLightning: bolt } = this;
-    this.armyUnitStat.currentHealth = 0;
+    const { clip, armyUnitStat, ourLightning: bolt } = this;
+    armyUnitStat.currentHealth = 0;
+    if (armyUnitStat.__isMourned) sayFarewell(armyUnitStat);
     this.unloadUnit();
     this.__show('die');
     clip?.clickArrow.gotoAndStop(2);

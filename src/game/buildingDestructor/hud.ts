@@ -1,13 +1,15 @@
 // What the battle shows around the battlefield.
 
 import type { int } from '../../kernel/asc';
-import type { TextField } from '../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
+import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
-import { ArmyUnit } from './ArmyUnit';
+import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
+import { UnitConfig } from './UnitConfig';
 
 /** Pages of the banner. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
@@ -29,14 +31,33 @@ export function showUnitInfo(
 ): void {
   const camera = Battle.gameContainer;
   if (!info || !clip || !camera) return;
-  const { unitRank, name, currentHealth, hp } = armyUnitStat;
+  const { unitRank, currentHealth, hp } = armyUnitStat;
   info.alpha = 1;
   info.x = clip.x + camera.x;
   info.y = clip.y + camera.y - clip.unitSelectArea.height - 10;
-  write(info.unitname, `${ArmyUnit.RANKS[unitRank]} ${name}`);
+  write(info.unitname, armyUnitStat.__title);
   info.rank.gotoAndStop(unitRank + 1);
   info.healthbar.barfill.scaleX = currentHealth / hp;
 }
+
+/** It rests on its first frame, where nothing is seen of it. */
+type Farewell = MovieClip & { readonly who: { readonly icon: MovieClip; readonly unitName: TextField } };
+const age = ({ currentFrame }: MovieClip): number => (currentFrame === 1 ? Number.POSITIVE_INFINITY : currentFrame);
+/** Says for a while who has fallen. When many do, the first make room for the last. */
+export function sayFarewell(unit: ArmyUnit): void {
+  SoundController.playSound('farewell');
+  const places = Controller.root?.farewells;
+  if (!places) return;
+  let farewell = places.getChildAt(0) as Farewell;
+  for (let i = 1; i < places.numChildren; i++) {
+    const other = places.getChildAt(i) as Farewell;
+    if (age(other) > age(farewell)) farewell = other;
+  }
+  farewell.gotoAndPlay(2);
+  farewell.who.icon.gotoAndStop(UnitConfig.UNITLABELS[unit.unitType - 1] || 1);
+  write(farewell.who.unitName, unit.__title);
+}
+
 function refreshHUD(): void {
   const { root } = Controller;
   if (!root) return;

@@ -125,6 +125,8 @@ export class MainTimeline extends MovieClip {
   declare hint: Clip;
   declare wayBack: WayBack | null;
   declare cheer: Clip;
+  /** A place for each. */
+  declare farewells: Clip;
   declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
   declare getCloserMessage: Clip;
   declare comboMessage: Clip;

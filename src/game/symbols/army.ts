@@ -50,6 +50,12 @@ addScripts('Skarnhold_comp_fla', {
   },
   sellPopup_3113: { 1: fill(ArmyManager.initSellPopup) },
   renamer_box_3111: { 1: fill(ArmyManager.setupRenamerBox) },
+  /** Where no portal takes scores, it would do nothing. */
+  submitscore_button_2627: {
+    1(clip) {
+      clip.visible = Controller.root?.vrxInited ?? false;
+    },
+  },
   memorial_3096: { 7: fill(ArmyManager.showMemorialPage) },
   pleasewait_mess_3190: {
     1({ genScreen }: WaitingMessage) {

@@ -7,8 +7,7 @@ import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';
 import { submitStatistic } from '../statistics';
-import { UnitConfig } from '../UnitConfig';
-import { money, resetSelectedTroops, restoreAllUnitsHealth, titleOf } from './troops';
+import { money, resetSelectedTroops, restoreAllUnitsHealth } from './troops';
 import { Typing } from './typing';
 
 /** Best results of the level, in fields that several screens have. */
@@ -64,6 +63,8 @@ const LINE = '-'.repeat(43);
 /** By medal: bronze, silver, gold. */
 const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
 const MEDAL_CASH = [0, 0, 500, 1000];
+/** There is room for so many names. */
+const NAMED = 4;
 const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 
 const debriefing = new Typing();
@@ -71,6 +72,8 @@ type DebriefingPage = MovieClip &
   Results & {
     readonly debriefing: TextField;
     readonly medalInfo: TextField;
+    /** Names them: in the report they roll out of sight. */
+    readonly fallen: TextField;
     readonly submitScoreButton: MovieClip;
     /** Comes down once all is told. */
     readonly stamp?: MovieClip;
@@ -84,7 +87,7 @@ export function missionComplete(content: DebriefingPage): void {
   const totalBefore = GameState.getTotalScore();
   const fallen = Battle.levelUnits
     .map(({ armyUnitStat }) => armyUnitStat)
-    .filter((unit) => unit.currentHealth <= 0 && unit.unitDefArray[UnitConfig.UNITAMMO] !== UnitConfig.SONICBOOM);
+    .filter((unit) => unit.currentHealth <= 0 && unit.__isMourned);
   const hasLostNobody = fallen.length === 0;
   const hasSavedAll = levelCivilians === 0 || levelCivilianDeaths === 0;
   const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);
@@ -102,8 +105,9 @@ export function missionComplete(content: DebriefingPage): void {
   const civilians = hasSavedAll
     ? `No Civ deaths (+${NOCIVDEATHSBONUS} pts)`
     : `Civ deaths: ${levelCivilianDeaths} (Save all for Gold!)`;
+  const names = fallen.map(({ __title }) => __title);
   const lines = [
-    ...(hasLostNobody ? [] : [`${fallen.map(titleOf).join(', ')} (KIA)`]),
+    ...(hasLostNobody ? [] : [`${names.join(', ')} (KIA)`]),
     `Mission ${level} Clear`,
     `Score: ${Battle.levelScore}`,
     LINE,
@@ -125,6 +129,8 @@ export function missionComplete(content: DebriefingPage): void {
     levelCivilianDeaths ? `${count(levelCivilianDeaths, 'Civilian')} Died` : 'All Civilians Rescued',
     hasLostNobody ? 'No Troops Died' : `${count(fallen.length, 'Troop')} Died`,
   ].join('\n');
+  const others = names.length - NAMED;
+  content.fallen.text = names.slice(0, NAMED).join(', ') + (others > 0 ? ` and ${others} more` : '');
   showResults(content);
   content.levelScore.text = String(score);
   if (gain <= 0) content.submitScoreButton.gotoAndStop('off');

@@ -25,6 +25,8 @@ export interface TroopSlot extends UnitPicture {
   readonly selectedHilight: MovieClip;
   readonly unavailableHilight: MovieClip;
   readonly hp_inc_mess: MovieClip;
+  /** On its second frame it lies over the slot of who has fallen. */
+  readonly gone: MovieClip & { readonly unitName: TextField };
 }
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
 /** How much is seen of a button that would do nothing. */
@@ -36,6 +38,8 @@ export const setup = {
   /** The number of the unit that is chosen before a mission; 0: none. */
   selectedUnit: 0 as int,
   selectedTroopCount: 0 as int,
+  /** In the last mission. */
+  fallen: [] as readonly ArmyUnit[],
 };
 
 export const isOn = (screen: string): boolean => Controller.root?.currentLabel === screen;
@@ -52,9 +56,8 @@ export function eachSlot(holder: MovieClip | null, count: int, act: (slot: Troop
 }
 
 export const money = (sum: number): string => `$${sum}`;
-export const titleOf = ({ unitRank, name }: ArmyUnit): string => `${ArmyUnit.RANKS[unitRank]} ${name}`;
 export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
-  picture.unitName.text = titleOf(unit);
+  picture.unitName.text = unit.__title;
   picture.icon.gotoAndStop(UnitConfig.UNITLABELS[unit.unitType - 1] || 1);
   picture.unitHP.text = `${Math.round(10 * unit.currentHealth) / 10}/${unit.hp}`;
   picture.rank.gotoAndStop(unit.unitRank + 1);
@@ -77,6 +80,13 @@ function showUpgrade(slot: TroopSlot, number: int): void {
   if (price && frame === Upgrade.OFFERED) price.text = money(calculateUpgradeCost(number));
 }
 
+function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
+  gone.mouseEnabled = false; // the slot can be pressed all the same
+  gone.mouseChildren = false;
+  gone.gotoAndStop(unit ? 2 : 1);
+  if (unit) gone.unitName.text = unit.__title;
+}
+
 /** Slots call it when they show their unit. */
 export function displayUnitInfo_setup(slot: TroopSlot): void {
   const number = numberOf(slot);
@@ -87,7 +97,10 @@ export function displayUnitInfo_setup(slot: TroopSlot): void {
   showUpgrade(slot, number);
   if (!isOn('theGame')) return;
   const isDead = unit.currentHealth <= 0;
-  if (isDead) unit.grouped = false;
+  if (isDead) {
+    unit.grouped = false;
+    showGone(slot, unit);
+  }
   const isGrouping = (slot.parent as MovieClip | null)?.currentLabel === 'deploy';
   if (isDead || (isGrouping && !unit.deployed)) slot.unavailableHilight.gotoAndStop('on');
   else if (isGrouping && unit.grouped) slot.selectedHilight.gotoAndStop('on');
@@ -113,7 +126,9 @@ export function updateTroopSelectScreen(): void {
   }
   write(root.totalScore, GameState.getTotalScore());
   showStats(unitAt(1));
-  eachSlot(root, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
+  const { length } = GameState.currentArmy;
+  eachSlot(root, length, (slot) => slot.gotoAndStop('unitInfo'));
+  eachSlot(root, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
   if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
   const { startMissionButton: start } = root;
   if (!start) return;
@@ -123,7 +138,7 @@ export function updateTroopSelectScreen(): void {
 /** Nobody is there: nothing is shown. */
 function showStats(unit: ArmyUnit | undefined): void {
   const { root } = Controller;
-  write(root?.unitName, unit ? titleOf(unit) : '');
+  write(root?.unitName, unit ? unit.__title : '');
   write(root?.unitMissions, unit?.missions ?? '');
   write(root?.unitKills, unit?.kills ?? '');
 }
@@ -155,6 +170,7 @@ export function selectUnit_setup(slot: TroopSlot): void {
 }
 /** Begins each set-up: the fallen are remembered, the others are well again. */
 export function resetSelectedTroops(): void {
+  setup.fallen = GameState.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
   restoreAllUnitsHealth();
   setup.selectedTroopCount = GameState.MAXLEVELUNITS;
