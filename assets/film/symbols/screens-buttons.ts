@@ -179,7 +179,7 @@ rows([
   ['pickMore_button', 'PICK MORE', 150, 50, LAGOON],
   ['cancelBuy_button', 'BACK', 104, 42, GEAR, 'back'],
   ['ok_names_button', 'DONE', 130, 50, SIGNAL],
-  ['ok_briefing_button', 'TO THE ARMY', 190, 50, SIGNAL],
+  ['ok_briefing_button', 'TO THE ARMY', 190, 50, LAGOON],
   ['closeMemButton', 'BACK', 130, 44, SIGNAL],
   ['nextMemButton', '', 56, 44, LAGOON, 'next'],
   ['prevMemButton', '', 56, 44, LAGOON, 'back'],

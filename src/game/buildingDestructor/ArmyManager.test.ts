@@ -91,10 +91,11 @@ test('the set-up shows the army, its stocks and the fallen', () => {
     [1, 2, 1],
   );
   assert.equal(at(root, 't4.gone.unitName').text, 'Pvt. Carl');
-  assert.ok(at(root, 'startMissionButton').unlocked);
+  const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
+  assert.deepEqual(starts(), [true, true]);
   GameState.currentArmy = [];
   ArmyManager.updateTroopSelectScreen();
-  assert.deepEqual([at(root, 'unitName').text, at(root, 'startMissionButton').unlocked], ['', false]);
+  assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
 
 test('ranks cost what they add, counted from the rank before', () => {

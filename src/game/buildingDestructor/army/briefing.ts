@@ -7,7 +7,7 @@ import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';
 import { submitStatistic } from '../statistics';
-import { money, resetSelectedTroops, restoreAllUnitsHealth } from './troops';
+import { money, offerStart, resetSelectedTroops, restoreAllUnitsHealth } from './troops';
 import { Typing } from './typing';
 
 /** Best results of the level, in fields that several screens have. */
@@ -41,6 +41,7 @@ export function showMissionInfo(): void {
   popup.missionBriefTitle.text = `Mission ${Controller.getLevelNumber()} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
+  offerStart();
   Controller.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 /** Until all is told, or the page is gone. */

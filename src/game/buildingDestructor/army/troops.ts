@@ -1,6 +1,7 @@
 // The army as its screens show it: twelve slots, "t1" to "t12", before a mission and on the panels in battle.
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
+import type { SimpleButton } from '../../buttons/SimpleButton';
 import { Controller } from '../../game/Controller';
 import { Main } from '../../game/Main';
 import { SoundController } from '../../sound/SoundController';
@@ -130,10 +131,17 @@ export function updateTroopSelectScreen(): void {
   eachSlot(root, length, (slot) => slot.gotoAndStop('unitInfo'));
   eachSlot(root, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
   if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
-  const { startMissionButton: start } = root;
-  if (!start) return;
-  start.__setUnlocked(GameState.currentArmy.length > 0);
-  start.alpha = start.unlocked ? 1 : FADED;
+  offerStart();
+}
+/** On the screen, and on the briefing that lies over it. */
+export function offerStart(): void {
+  const { root } = Controller;
+  const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
+  for (const start of [root?.startMissionButton, onBriefing]) {
+    if (!start) continue;
+    start.__setUnlocked(GameState.currentArmy.length > 0);
+    start.alpha = start.unlocked ? 1 : FADED;
+  }
 }
 /** Nobody is there: nothing is shown. */
 function showStats(unit: ArmyUnit | undefined): void {
