@@ -7,6 +7,7 @@ import 'all-classes';
 import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
+import type { ArmyUnit } from './buildingDestructor/ArmyUnit';
 import { BuildingDestructorMain as Battle } from './buildingDestructor/BuildingDestructorMain';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
@@ -340,4 +341,27 @@ test('a won mission pays, is saved, and leads to the next one', async () => {
   await tap(next);
   frames(60);
   assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 2]);
+});
+
+test('after a lost mission one tap begins it anew', async () => {
+  if (root.currentLabel !== 'levelSetUp') {
+    showMenu();
+    Controller.selectLevel(2);
+    frames(40);
+  }
+  await tap(find(popup(), 'startMissionButton'));
+  frames(20);
+  await openBattle();
+  root.pleaseWaitMessage?.gotoAndStop(7);
+  const [soldier] = GameState.currentArmy as [ArmyUnit];
+  for (const unit of GameState.currentArmy) unit.currentHealth = 0;
+  Battle.levelCompleteDelay = 1;
+  for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
+  await tap(find(root, 'tryAgainButton'));
+  frames(60);
+  assert.deepEqual(
+    [root.currentLabel, Controller.getLevelNumber(), root.pleaseWaitMessage?.currentFrame, GamePanel.panelOpen],
+    ['theGame', 2, 1, false],
+  );
+  assert.ok(GameState.currentArmy.includes(soldier) && soldier.currentHealth > 0);
 });

@@ -238,8 +238,9 @@ const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) 
   picture,
   lines && body(lines, 244, 62, 246, { size: 17, lines: true, h: 62 }),
 ];
-const retry = (name: string, ramp: Ramp, x: number) => [
+const retry = (name: string, label: string, ramp: Ramp, x: number) => [
   art(face(130, 40, { ramp }), { at: place(x, 362) }),
+  word(label, x, 368, 130, 18),
   clip('retryLevelButton', { name, at: place(x, 362) }),
 ];
 /** The main action of a squad's page; the button itself is the same on both. */
@@ -305,13 +306,14 @@ symbol('ingamePanelContent_2613', {
       'gameover',
       title(200, 33, 240, 'ALL LOST'),
       art(hud.lostNight(), { at: place(50, 94) }),
-      body('The ship has carried your squad home. They will be well by tomorrow.', 330, 104, 262, {
+      body('The ship has brought all home, even the fallen. They will be well by tomorrow.', 330, 104, 262, {
         size: 19,
         lines: true,
         h: 80,
       }),
       body('The lantern people still wait.', 330, 190, 262, { size: 19, colour: GOLD }),
-      retry('retryLevelButton__r', SIGNAL, 464),
+      retry('retryLevelButton__r', 'YOUR ARMY', LAGOON, 172),
+      retry('tryAgainButton', 'TRY AGAIN', SIGNAL, 464),
       clip('menuButton_inGame', { at: place(48, 362) }),
     ),
     during(
@@ -329,7 +331,7 @@ symbol('ingamePanelContent_2613', {
       body('This mission', 386, 278, 110),
       digits('levelScore', 490, 277, 104, { align: 'right', colour: GOLD }),
       clip('selectAnotherLevel_button_2', { name: 'missionCompleteButton', at: place(44, 362) }),
-      retry('retryLevelButton__', LAGOON, 172),
+      retry('retryLevelButton__', 'TRY AGAIN', LAGOON, 172),
       clip('next_level_button', { name: 'nextLevelButton', at: place(476, 362) }),
     ),
     body('All missions', 386, 296, 110, {

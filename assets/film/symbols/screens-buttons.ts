@@ -226,11 +226,10 @@ rows([
   ['cancelAirstrike_button', 'CANCEL', 110, 40, GEAR],
   ['closePanelButton', 'GO ON', 110, 40, SIGNAL],
   ['closePanelButton_missionend', 'CLOSE', 110, 40, GEAR],
-  // The page draws it, with what it does there.
+  // The pages draw these, with what they do there.
   ['closePanelButton_CLOSE_groups', '', 130, 40, SIGNAL, '', { draw: hidden(130, 40) }],
   ['next_level_button', 'NEXT', 120, 40, SIGNAL],
-  // The page draws its plate: after a lost battle it is the main action, after a won one it isn't.
-  ['retryLevelButton', 'TRY AGAIN', 130, 40, GEAR, '', { draw: hidden(130, 40) }],
+  ['retryLevelButton', '', 130, 40, GEAR, '', { draw: hidden(130, 40) }],
   ['selectAnotherLevel_button_2', 'LEVELS', 120, 40, GEAR, 'levels'],
 ]);
 face('temp_spawnUnitButton', '', 56, 56, GEAR, '', {

@@ -56,7 +56,16 @@ function upgrade(slot: TroopSlot): void {
 /** Where the end of a mission leads: the battle ends once the screen is covered. */
 const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
   Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
+/** Straight into the battle. It passes the set-up, out of sight: so all on the screen begins anew. */
+function tryAgain(): void {
+  Controller.saveSharedObject();
+  Controller.transitioner?.goto('theGame', () => {
+    Controller.main?.endLevel();
+    Controller.root?.gotoAndStop('levelSetUp');
+  });
+}
 const AFTER_MISSION = new Map([
+  ['tryAgainButton', tryAgain],
   ['nextLevelButton', leaveFor('levelSetUp', 'nextLevel')],
   ['retryLevelButton__', leaveFor('levelSetUp', 'endLevel')],
   ['retryLevelButton__r', leaveFor('levelSetUp', 'endLevel')],
