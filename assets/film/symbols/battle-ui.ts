@@ -784,7 +784,7 @@ const farewell = sprite({
     clip(
       sprite({
         layers: [
-          art(hud.evening(172, 44, 10, 0.9) + put(hud.candle(), 17, 37, 0, 0.94)),
+          art(hud.evening(172, 44, 10, 0.84) + put(hud.candle(), 17, 37, 0, 0.94)),
           clip('uniticons_memorial_3107', { name: 'icon', at: place(52, 20, 0, 0.74) }),
           text('Pvt. Carl', { name: 'unitName', size: 18, colour: LIGHT, w: 98, at: place(74, -1) }),
           text('has fallen', { size: 16, colour: '#c3cdf0', w: 98, at: place(74, 18) }),
