@@ -1,6 +1,16 @@
 import { define, type int } from '../../kernel/asc';
-import { Bitmap, BitmapData, type DisplayObject, Matrix, MovieClip, Timer, TimerEvent } from '../../playerglobal/flash';
+import {
+  Bitmap,
+  BitmapData,
+  type DisplayObject,
+  Matrix,
+  MovieClip,
+  Shape,
+  Timer,
+  TimerEvent,
+} from '../../playerglobal/flash';
 import { Cor } from '../Cor';
+import { Config } from '../game/Config';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
 /** A frame of a clip as pixels. */
@@ -14,14 +24,18 @@ export interface FrameRecord {
 }
 type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
-/** Pixels of the screen for one of the stage. */
-const sharpness = (): number => globalThis.devicePixelRatio || 1;
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
 /** Milliseconds after which a cycle ends early, or the menus would halt on slow machines. */
 const SLICE = 6;
-/** Beyond it, sharper pictures are not worth their memory. */
-export const MOST_SCALE = 3;
+/** A wall, a pixel higher than its cell, just fits a texture of 80 pixels. No eye misses more, and all pictures together take a third less. */
+export const MOST_SCALE = 80 / (Config.GRIDSIZE + 1);
+/** Pixels of a picture for one of the battle: as sharp as the screen shows it, and whole for a block, else there were gaps between them. */
+function sharpness(): number {
+  const scale = Cor.getScale() * (globalThis.devicePixelRatio || 1);
+  const side = Config.GRIDSIZE * Math.min(Math.max(scale, 1), MOST_SCALE);
+  return Math.round(side) / Config.GRIDSIZE;
+}
 
 /** Makes bitmaps of all tiles while the player is in the menus: blocks of one id share one. By the layer of a level. */
 export class ClipPreRenderer {
@@ -94,9 +108,13 @@ export class ClipPreRenderer {
   /** Takes what lies within the clip's `tilemask`, or all of it, as sharp as it will be shown. */
   static preRenderAFrame(clip: TileClip): FrameRecord {
     const bounds = (clip.tilemask ?? clip).getBounds(clip);
-    const scale = Math.min(Math.max(Cor.getScale() * sharpness(), 1), MOST_SCALE);
+    const scale = sharpness();
     const bitmapData = new BitmapData(Math.round(bounds.width * scale), Math.round(bounds.height * scale), true, 0);
     bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
+    for (let i = 0; i < clip.numChildren; i++) {
+      const child = clip.getChildAt(i);
+      if (child instanceof Shape) child.graphics.__disposeCache(0); // nobody else shows it
+    }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }
   /** A clip that shows the frame; without a screen, one that shows nothing. The index is the frame's number - 1. */
