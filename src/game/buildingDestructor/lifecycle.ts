@@ -1,6 +1,6 @@
 // How a battle is set up and taken down.
 import { b2AABB, b2World } from '../../../physics/box2d';
-import { ColorTransform, MovieClip } from '../../playerglobal/flash';
+import { MovieClip } from '../../playerglobal/flash';
 import { basicTile } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
@@ -14,6 +14,7 @@ import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import { FragileBlock } from './FragileBlock';
+import { lightOf } from './landLight';
 import { loadLevel } from './levelBuilder';
 import { forgetView } from './view';
 import { Zapper } from './Zapper';
@@ -39,47 +40,6 @@ const LAYERS = [
   'frontAnimLayer',
   'explosionContainer',
 ] as const;
-/** What stands in the light of the land: not who fights, nor what bursts. */
-const LIT = [
-  'frontChunksContainer_bg',
-  'bgTilesContainer',
-  'backTilesContainerBehind2',
-  'groundTilesContainer',
-  'backTilesContainerBehind',
-  'backTilesContainer',
-  'front_frontTilesContainer',
-  'frontChunksContainer_back',
-  'frontChunksContainer',
-] as const;
-const OWN: readonly string[] = [
-  'frontChunksContainer_bg',
-  'bgTilesContainer',
-  'backTilesContainer',
-  'frontChunksContainer_back',
-];
-/** That light, by the type of the land: what it leaves of red, green and blue, and what it adds. Else each land had the same earth. */
-const LIGHT: Readonly<
-  Record<number, readonly [r: number, g: number, b: number, red: number, green: number, blue: number]>
-> = {
-  2: [1.02, 0.8, 0.66, 34, 8, 4], // canyon: dry grass on red earth
-  3: [0.6, 0.78, 0.92, 0, 6, 22], // night
-  4: [0.8, 0.56, 0.62, 18, 0, 4], // ash, and a glow from below
-  5: [1.06, 1.02, 0.94, 26, 22, 20], // chalk at noon
-  6: [0.56, 0.94, 0.86, 0, 14, 18], // under a green moon
-};
-/** Walls at the back, and what is built and can be shot, keep more of their own colours. */
-const SHARE = 0.4;
-function light(battle: Battle): void {
-  const of = LIGHT[battle.currentBG];
-  if (!of) return;
-  for (const name of LIT) {
-    const share = OWN.includes(name) ? SHARE : 1;
-    const [r, g, b] = of.slice(0, 3).map((value) => 1 + (value - 1) * share);
-    const [red, green, blue] = of.slice(3).map((value) => value * share);
-    const layer = ownerOf(battle, name)[name];
-    if (layer) layer.transform.colorTransform = new ColorTransform(r, g, b, 1, red, green, blue);
-  }
-}
 type Layers = Partial<Record<(typeof LAYERS)[number], MovieClip | null>>;
 const ownerOf = (battle: Battle, layer: string): Layers => (layer in Battle ? Battle : battle) as Layers;
 
@@ -148,7 +108,11 @@ function initGame(battle: Battle): void {
   showMap();
   Battle.__openInput();
   loadLevel(battle);
-  light(battle);
+  for (const name of LAYERS) {
+    const layer = ownerOf(battle, name)[name];
+    const light = lightOf(battle.currentBG, name);
+    if (layer && light) layer.transform.colorTransform = light;
+  }
   Battle.groupingOff();
 }
 /** On the waiting screen, where the level builder draws what it builds. */

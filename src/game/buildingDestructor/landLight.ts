@@ -1,0 +1,35 @@
+// Each land has a light of its own: else all had the same earth. Who fights and what bursts keeps its colours, and is seen everywhere.
+import type { int } from '../../kernel/asc';
+import { ColorTransform } from '../../playerglobal/flash';
+
+/** What the light leaves of red, green and blue, and what it adds. */
+type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
+/** By the type of the land; the first one is drawn in its own colours. `LANDS` in assets/film/symbols/blocks-land.ts has the skies. */
+const LIGHTS: Readonly<Record<int, Light | undefined>> = {
+  2: [1.02, 0.8, 0.66, 34, 8, 4], // canyon: dry grass on red earth
+  3: [0.6, 0.78, 0.92, 0, 6, 22], // night
+  4: [0.8, 0.56, 0.62, 18, 0, 4], // ash, and a glow from below
+  5: [1.06, 1.02, 0.94, 26, 22, 20], // chalk at noon
+  6: [0.56, 0.94, 0.86, 0, 14, 18], // under a green moon
+};
+/** By the battle's layers: how much of it falls on them. Walls, and what is built and can be shot, keep more of their own colours. */
+const SHARES: Readonly<Record<string, number | undefined>> = {
+  frontChunksContainer_bg: 0.4,
+  bgTilesContainer: 0.4,
+  backTilesContainerBehind2: 1,
+  groundTilesContainer: 1,
+  backTilesContainerBehind: 1,
+  backAnimLayer: 0.4,
+  backTilesContainer: 0.4,
+  front_frontTilesContainer: 1,
+  frontChunksContainer_back: 0.4,
+  frontChunksContainer: 1,
+};
+export function lightOf(land: int, layer: string): ColorTransform | null {
+  const light = LIGHTS[land];
+  const share = SHARES[layer];
+  if (!light || !share) return null;
+  const [r, g, b] = light.slice(0, 3).map((value) => 1 + (value - 1) * share);
+  const [red, green, blue] = light.slice(3).map((value) => value * share);
+  return new ColorTransform(r, g, b, 1, red, green, blue);
+}
