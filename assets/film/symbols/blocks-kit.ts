@@ -3,8 +3,6 @@
 import {
   around,
   type Colour,
-  curl,
-  curve,
   type Dice,
   dice,
   INK,
@@ -18,6 +16,7 @@ import {
   type Point,
   path,
   poly,
+  put,
   type Ramp,
   rect,
   type Svg,
@@ -410,61 +409,19 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       path(rect(X, -1.8, W, 1.1), METAL[2])
     );
   },
-  earth(rnd, _open, { look = rnd() }) {
-    // seams run on from tile to tile and swell between their edges
+  earth(rnd) {
+    // seams run on from tile to tile and swell between their edges; what lies in the earth comes with large pictures
     const seam = (at: number, thick: number, colour: Colour) => {
-        const swell = thick + rnd.in(1, 4);
-        return path(
-          `M${X} ${at}Q-10 ${at - 3} 0 ${at}Q10 ${at + 3} ${-X} ${at}L${-X} ${at + thick}Q10 ${n2(at + 3 + swell)} 0 ${n2(at + swell)}Q-10 ${n2(at - 3 + swell)} ${X} ${at + thick}Z`,
-          colour,
-        );
-      },
-      s =
-        path(rect(X, X, W, W), EARTH[1]) +
-        seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)) +
-        seam(9, 2, mix(EARTH[1], EARTH[2], 0.16)),
-      x = rnd.in(-8, 8),
-      y = rnd.in(-4, 7);
-    const pebble = (px: number, py: number, r: number): Point[] => [
-      [px - r, py + r * 0.2, r * 0.4],
-      [px - r * 0.4, py - r * 0.7, r * 0.4],
-      [px + r * 0.9, py - r * 0.4, r * 0.4],
-      [px + r * 0.7, py + r * 0.6, r * 0.4],
-      [px - r * 0.6, py + r * 0.7, r * 0.4],
-    ];
-    // a stone in its bed: dark earth below, body, a light head
-    const stones = (list: readonly (readonly [x: number, y: number, r: number])[]) =>
-      path(list.map(([a, b, r]) => poly(pebble(a, b + r * 0.24, r * 1.08))).join(''), EARTH[0]) +
-      path(list.map(([a, b, r]) => poly(pebble(a, b, r * 0.94))).join(''), mix(EARTH[1], EARTH[2], 0.72)) +
-      path(
-        list.map(([a, b, r]) => poly(pebble(a - r * 0.08, b - r * 0.26, r * 0.6))).join(''),
-        mix(EARTH[2], ROCK[2], 0.28),
+      const swell = thick + rnd.in(1, 4);
+      return path(
+        `M${X} ${at}Q-10 ${at - 3} 0 ${at}Q10 ${at + 3} ${-X} ${at}L${-X} ${at + thick}Q10 ${n2(at + 3 + swell)} 0 ${n2(at + swell)}Q-10 ${n2(at - 3 + swell)} ${X} ${at + thick}Z`,
+        colour,
       );
+    };
     return (
-      s +
-      (look < 0.1
-        ? path(oval(x * 0.4, 2, 13, 12), mix(EARTH[0], EARTH[1], 0.45)) +
-          stroke(curve(curl(x * 0.4, 2, 10, 40, 1.7, 0.14)), mix(EARTH[2], ROCK[2], 0.3), 3.4) // a fossil
-        : look < 0.4
-          ? stones([
-              [x * 0.4, y * 0.4 + 2, rnd.in(10, 12.5)],
-              [x < 0 ? 14 : -14, -13, 3.4],
-              [x < 0 ? 15 : -15, 13, 2.4],
-            ])
-          : look < 0.6
-            ? stones([
-                [x, y, 4],
-                [x + 8, y + 5, 2.6],
-                [-x, -y - 7, 2.2],
-              ])
-            : look < 0.8
-              ? path(leaf(-15, y, 30, 4, rnd.in(-5, 5)) + leaf(-6, y - 11, 19, 3, 4), mix(EARTH[1], EARTH[0], 0.45)) // seams
-              : look < 0.85
-                ? path(
-                    poly(pebble(x * 0.5, 4, 12)) + poly(pebble(-x * 0.8 - 3, -13, 5)),
-                    mix(EARTH[1], EARTH[2], 0.3),
-                  ) + path(poly(pebble(x * 0.5 - 1, 1, 7)), mix(EARTH[1], EARTH[2], 0.5)) // clods
-                : '')
+      path(rect(X, X, W, W), EARTH[1]) +
+      seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)) +
+      seam(9, 2, mix(EARTH[1], EARTH[2], 0.16))
     );
   },
   rock(chance) {
@@ -630,7 +587,9 @@ function moss(rnd: Dice) {
   return path(`${d}Z`, MOSS[1]) + path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]);
 }
 
-interface BlockOptions extends Grain {
+/** The dark rim of the earth above a cave is thin where that is flat: so it can begin and end. */
+export const FLAT_RIM = 2.6;
+export interface BlockOptions extends Grain {
   shape?: Polygon;
   /** Sides without a neighbour, of "TRBL". */
   open?: string;
@@ -676,6 +635,7 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
     if (up && kind !== 'rock' && kind !== 'trunk')
       s += band(p, 0, 7.6, ramp[1]) + band(p, 0, 4.6, ramp[2]) + band(p, 7.6, 9.2, deep(ramp[0]));
     else if (up) s += band(p, 0, 4.8, ramp[2]);
+    else if (down && kind === 'earth') s += band(p, 0, ink + FLAT_RIM, mix(EARTH[0], EARTH[1], 0.38));
     else if (down) s += band(p, 0, 6.4, ramp[0], { a: 0.75 });
     else s += band(p, 0, 4.4, nx > 0 ? ramp[2] : ramp[0], { a: 0.4 });
   }
@@ -692,6 +652,8 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   if (!back) return s;
   return kind === 'earth' ? cool(s, 0.6, CAVE) : cool(s);
 }
+/** Walls behind the fight reach a pixel further down, since the ground before them stands a pixel lower. */
+export const tall = (wall: Svg): Svg => put(wall, 0, 0.5, 0, 1, 41 / 40);
 /** Light that falls in from an edge, in steps: `shape` draws what lies deeper than so much. */
 export const daylight = (shape: (depth: number) => Outline): Svg =>
   [0, 3.4, 9, 15]

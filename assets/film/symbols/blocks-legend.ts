@@ -1,6 +1,7 @@
 // Which picture each tile id has. Pure data: the strips are drawn from it, and level makers pick ids with it.
 //   'material open [word]': open names the sides WITHOUT a neighbour (T top, R right, B bottom, L left); '-' means all sides joined.
 // Stone and wood know all sixteen joins: id = 41 + sum (stone) or 115 + sum (wood), with T 1, R 2, B 4, L 8.
+// What lies in the earth and on the rock of caves comes with blocks-large.ts, over one cell or several.
 export type Entry = readonly [what: string, open?: string, word?: string];
 export type Legend = Readonly<Record<string, Entry>>;
 const read = (text: string): Legend =>
@@ -25,10 +26,10 @@ export const SOLID: Legend = {
   ...joins(41, 'stone'),
   ...joins(115, 'wood'),
   ...read(`
-1 turf T; 2 turf TL; 3 turf TR; 4 turf TLR; 20 turf TB; 21 turf TLB; 22 turf TRB; 15 earth - seams
+1 turf T; 2 turf TL; 3 turf TR; 4 turf TLR; 20 turf TB; 21 turf TLB; 22 turf TRB; 15 earth -
 67 bank T lava-right; 70 bank T lava-left; 87 bank T slime-right; 90 bank T slime-left
-5 earth -; 7 earth - stones; 9 earth L; 10 earth R; 11 earth B; 12 turf T
-23 earth LB; 24 earth RB; 25 earth LR; 26 earth -; 27 earth - fossil; 28 earth - crystals
+5 earth -; 7 earth -; 9 earth L; 10 earth R; 11 earth B; 12 turf T
+23 earth LB; 24 earth RB; 25 earth LR; 26 earth -; 27 earth -; 28 earth -
 13 slope falls-45; 14 slope rises-45; 16 slope falls-22-high; 17 slope falls-22-low; 18 slope rises-22-low; 19 slope rises-22-high
 33 under 13; 34 under 14; 29 under 17; 30 under 18; 6 under 14 L; 8 under 13 R
 31 ceiling upper-left; 32 ceiling upper-right
@@ -51,7 +52,7 @@ export const SOLID: Legend = {
 export const BACK = read(`
 1 stone -; 2 stone -; 3 stone - curl; 4 stone - window; 5 stone T; 6 stone TL; 7 stone TR
 8 cave L; 9 cave L; 10 cave R; 11 cave R; 12 cave T; 13 cave B; 14 cave TL; 15 cave TR
-16 earth -; 17 earth - crystals; 18 earth - vein; 19 cave BL; 20 cave BR; 21 earth -
+16 earth -; 17 earth - crystals; 18 earth -; 19 cave BL; 20 cave BR; 21 earth -
 22 stone -; 23 stone -; 24 stone -; 25 stone - window; 26 stone T; 27 stone TL; 28 stone TR; 29 stone - curl
 30 wood -; 31 wood -; 32 wood -; 33 wood - window; 34 wood T; 35 wood TL; 36 wood TR; 37 wood - ladder
 38 metal -; 39 metal -; 40 metal -; 41 metal - lamp; 42 metal T; 43 metal TL; 44 metal TR; 45 metal - pipe

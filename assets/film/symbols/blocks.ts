@@ -26,6 +26,7 @@ import { gem } from '../kit/thing';
 import { strip } from '../makers';
 import './blocks-pools';
 import './blocks-land';
+import { druse } from './blocks-buried';
 import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
 import {
   BARK,
@@ -40,10 +41,11 @@ import {
   deep,
   ROCK,
   STRAW,
+  tall,
   trimTo,
   turf,
 } from './blocks-kit';
-import { druse, heightOf, LARGE, pocket, vein } from './blocks-large';
+import { LARGE } from './blocks-large';
 import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
@@ -55,13 +57,6 @@ const holds = (open: string | undefined) => (open === '-' || open === undefined 
 const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) =>
   stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4) +
   stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2);
-const earthLook: Readonly<Record<string, number>> = {
-  '': 0.9,
-  stones: 0.3,
-  fossil: 0.05,
-  crystals: 0.99,
-  seams: 0.7,
-};
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   rises: BODY.TOUGHBLOCKANGLE1,
   falls: BODY.TOUGHBLOCKANGLE2,
@@ -90,28 +85,21 @@ interface Cell {
   n: number;
 }
 const MAKE: Record<string, (cell: Cell) => Svg> = {
-  turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed, look: 0.9 }),
-  earth: ({ open: o, word: w, seed }) =>
-    block('earth', {
-      open: holds(o),
-      seed,
-      corner: 0,
-      look: earthLook[w],
-      over: w === 'crystals' ? pocket(61, '-7 12 -3 2.4, -1 17 0 3, 6 11 3 2.4') : '',
-    }),
+  turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed }),
+  earth: ({ open: o, seed }) => block('earth', { open: holds(o), seed, corner: 0 }),
   bank: ({ word: w, seed }) => {
     const [what, where] = w.split('-') as [Pool, string],
       c = POOL[what],
       k = where === 'right' ? 1 : -1,
       x = (a: number, b: number) => Math.min(k * a, k * b); // the shore glows or is wet where it meets the pool
     return (
-      block('earth', { open: 'T', seed, look: 0.9 }) +
+      block('earth', { open: 'T', seed }) +
       path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }) +
       path(rect(x(20.4, 16), -12, 4.4, 32.4), c[1], { a: 0.75 }) +
       path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5))
     );
   },
-  slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0, look: 0.9 }),
+  slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
   under: ({ open: of, word: open, seed }) => {
     // where the slope above ends on the left and on the right
     const ends: Readonly<Record<string, readonly [number, number]>> = {
@@ -132,9 +120,9 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
         [-20.4, line],
       ].map(([x = 0, y = 0]): Point => [x, at + slope * x + y]),
     );
-    return block('earth', { open, seed, look: 0.9 }) + trimTo(turf(at, slope, null) + path(edge, INK), CELL);
+    return block('earth', { open, seed }) + trimTo(turf(at, slope, null) + path(edge, INK), CELL);
   },
-  ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0, look: 0.9 }),
+  ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
   rock: ({ open: o, seed }) =>
     OUTLINE[o]
       ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
@@ -379,13 +367,6 @@ const BEHIND = {
       '#8a8a70',
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
   crystals: () => druse(0, 11, 0.62),
-  vein: () =>
-    vein([
-      [-16, -12],
-      [-5, -5],
-      [4, 3],
-      [15, 6],
-    ]),
 };
 const ALONE = {
   // no wall: the land shows through
@@ -443,31 +424,31 @@ const ALONE = {
 const walls = pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
   if (what in ALONE) return from(ALONE, what);
   if (what === 'crown') return cool(crown('', id), 0.55);
-  if (what === 'cave') return put(cave(holds(open), id * 5 + 1), 0, 0.5, 0, 1, 41 / 40);
-  const look =
-    what === 'metal' ? { look: (id % 3) + 1 } : what === 'earth' ? { look: earthLook[word ?? ''] ?? 0.9 } : {};
+  if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
+  const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
   const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-  return put(wall, 0, 0.5, 0, 1, 41 / 40) + (word && word in BEHIND ? from(BEHIND, word) : '');
+  return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
 });
-/** The cells of large pictures follow the walls. */
+/** The cells of large pictures follow the walls. The game makes a bitmap of each frame: those behind them are as small as can be. */
 const FIRST_LARGE = Math.max(...Object.keys(BACK).map(Number)) + 1;
-const large = LARGE.flatMap(({ label, pictures: cells }) =>
-  cells.map((cell, i) => ({ cell, label: i ? '' : label, height: heightOf(label) })),
-);
-const END = FIRST_LARGE + large.length;
-const heights = [...new Set(large.map(({ height }) => height))].map((height) => {
-  const frames = large.flatMap((cell, i) => (cell.height === height ? [i + FIRST_LARGE] : []));
-  return zone('tilemask', -20, -20, 40, height, { on: frames.join(' ') });
-});
+const cells = LARGE.flatMap((large) => large.cells);
+const AFTER_LARGE = FIRST_LARGE + cells.length;
+const heights = [...new Set(cells.map(({ height }) => height))];
 symbol('BgLayerTiles', {
   frames: walls.length,
   cells: true,
-  labels: Object.fromEntries(large.flatMap(({ label }, i) => (label ? [[label, i + FIRST_LARGE]] : []))),
+  labels: Object.fromEntries(LARGE.map((large) => [large.label, FIRST_LARGE + cells.indexOf(around(large.cells, 0))])),
   layers: [
-    art(Object.fromEntries(walls.map((wall, i) => [i + 1, large[i + 1 - FIRST_LARGE]?.cell ?? wall]))),
+    art({
+      ...Object.fromEntries(walls.map((wall, i) => [i + 1, wall])),
+      ...Object.fromEntries(cells.map(({ picture }, i) => [FIRST_LARGE + i, picture])),
+    }),
     zone('tilemask', -20, -20, 40, 41, { on: `1-${FIRST_LARGE - 1}` }),
-    heights,
-    zone('tilemask', -1, -1, 2, 2, { on: `${END}-` }), // the game makes a bitmap of each frame
+    heights.map((height) => {
+      const on = cells.flatMap((cell, i) => (cell.height === height ? [FIRST_LARGE + i] : [])).join(' ');
+      return zone('tilemask', -20, -20, 40, height, { on });
+    }),
+    zone('tilemask', -1, -1, 2, 2, { on: `${AFTER_LARGE}-` }),
   ],
 });
 

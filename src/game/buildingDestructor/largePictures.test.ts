@@ -9,7 +9,7 @@ const idAt = (layer: number, x: number, y: number) => (layer === SOLID ? Number(
 function place(...labels: [name: string, frame: number][]): Map<number, number> {
   const frames = new Map<number, number>();
   const named = labels.map(([name, frame]) => ({ name, frame }));
-  for (const _ of placeLargePictures(frames, named, idAt, 16, 4));
+  for (const _ of placeLargePictures(frames, named, 1, { columns: 16, rows: 4, idAt }));
   return frames;
 }
 

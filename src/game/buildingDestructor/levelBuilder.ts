@@ -84,18 +84,19 @@ export function generateLevel(battle: Battle): void {
 /** True: nothing was left, and the level stands. */
 export const buildNext = (): boolean => level.steps?.next().done ?? true;
 
-/** Of pictures that lie over several cells: frames of the back layer's clip. */
+/** Frames of the back layer's clip that stand in for the ids' own ones, by `cellKey`. */
 const largePictures = new Map<int, int>();
-function* placePictures(): Generator<void> {
+function* placePictures({ level: number }: Battle): Generator<void> {
+  const { columns, rows } = level;
   largePictures.clear();
   const labels = ClipPreRenderer.originalClipsArray[BACK]?.currentLabels ?? [];
-  const ids = [BACK, SOLID].map((layer) => Array.from({ length: level.columns }, (_, column) => idsOf(layer, column)));
+  const ids = [BACK, SOLID].map((layer) => Array.from({ length: columns }, (_, column) => idsOf(layer, column)));
   const idAt = (layer: int, x: int, y: int) => ids[layer]?.[x]?.[y] ?? 0;
-  yield* placeLargePictures(largePictures, labels, idAt, level.columns, level.rows);
+  yield* placeLargePictures(largePictures, labels, number, { columns, rows, idAt });
 }
 
 function* build(battle: Battle): Generator<void> {
-  yield* placePictures();
+  yield* placePictures(battle);
   for (const layer of LAYERS)
     for (let column = 0; column < level.columns; column++)
       for (const [row, id] of idsOf(layer, column).entries()) {

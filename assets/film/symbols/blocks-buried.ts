@@ -1,0 +1,349 @@
+// What lies in the earth, and what the rock of caves is made of: the drawings for pictures that are larger than a cell
+// (blocks-large.ts). Lists of places are text, a comma between two of them.
+import {
+  around,
+  type Colour,
+  curl,
+  type Dice,
+  dice,
+  INK,
+  leaf,
+  limb,
+  mix,
+  move,
+  oval,
+  type Point,
+  path,
+  poly,
+  type Ramp,
+  type Svg,
+  tinge,
+} from '../kit/draw';
+import { EARTH, GEMS, MOSS, STONE } from '../kit/palette';
+import { BARK, CAVE, FLAT_RIM, ROCK } from './blocks-kit';
+
+/** "12 5, 20 15": mostly points. */
+export const at = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
+  text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
+const moved = (points: readonly Point[], dx: number, dy: number): Point[] =>
+  points.map(([x, y, r]): Point => [x + dx, y + dy, r]);
+/** From a middle outwards. */
+const scaled = (points: readonly Point[], [mx, my]: Point, kx: number, ky = kx): Point[] =>
+  points.map(([x, y, r]): Point => [mx + (x - mx) * kx, my + (y - my) * ky, r]);
+/** A limb with light along its back. */
+const lightened = (points: readonly Point[], widths: readonly number[], [body, light]: readonly Colour[], lift = 1) =>
+  path(limb(points, widths, 3), body) +
+  path(
+    limb(
+      moved(points, 0, -lift),
+      widths.map((w) => w * 0.45),
+      3,
+    ),
+    light,
+  );
+
+// ---------- stones ----------
+type Shades = readonly [bed: Colour, shade: Colour, body: Colour, light: Colour];
+const IN_EARTH: Shades = [
+  mix(EARTH[0], EARTH[1], 0.15),
+  mix(EARTH[1], EARTH[2], 0.3),
+  mix(mix(EARTH[1], EARTH[2], 0.7), ROCK[1], 0.24), // some of the rock's violet: at night, brown stones would be gone
+  mix(EARTH[2], ROCK[1], 0.85),
+];
+/** The earth behind a cave. */
+export const WALL = mix(EARTH[1], CAVE, 0.6);
+export const IN_CAVE: Shades = [
+  mix(WALL, '#0d1a2c', 0.2),
+  mix(WALL, '#0d1a2c', 0.08),
+  mix(WALL, '#b8d8d0', 0.06),
+  mix(WALL, '#b8d8d0', 0.15),
+];
+/** Angular, clockwise. */
+function outline(rnd: Dice, x: number, y: number, rx: number, ry: number): Point[] {
+  const n = rx > 26 ? 10 : 8;
+  const turn = rnd.in(0, 0.5);
+  return Array.from({ length: n }, (_, i): Point => {
+    const angle = ((i + turn + rnd.in(-0.18, 0.18)) / n) * 2 * Math.PI;
+    const [c, s] = [Math.cos(angle), Math.sin(angle)];
+    const r = (Math.abs(c) ** 2.7 + Math.abs(s) ** 2.7) ** (-1 / 2.7) * rnd.in(0.92, 1.03);
+    return [x + c * r * rx, y + s * r * ry];
+  });
+}
+/** Light on its head, a fold below that, a dark foot. */
+function stone(rnd: Dice, x: number, y: number, rx: number, ry: number, [bed, shade, body, light]: Shades): Svg {
+  const points = outline(rnd, x, y, rx, ry);
+  const soft = Math.min(rx, ry) * 0.3;
+  const lean = rnd.in(-0.2, 0.2) * rx;
+  /** The part of it that `keep` tells, which ends in a fold; that leads back from right to left, or from left to right. */
+  const part = (keep: (y: number) => boolean, ...fold: Point[]) => {
+    const first = points.findIndex((p, i) => keep(p[1]) && !keep(around(points, i - 1)[1]));
+    const run = points.map((_, i) => around(points, (first + i) % points.length)).filter((p) => keep(p[1]));
+    const inner = fold.map(([a, b]): Point => [x + a * rx + lean, y + b * ry]);
+    return run.length > 1 ? poly([...run, ...inner], soft * 0.5) : '';
+  };
+  return (
+    path(poly(moved(scaled(points, [x, y], 1.06, 1.08), 0, ry * 0.1), soft), bed) +
+    path(poly(points, soft), body) +
+    path(
+      part((at) => at > y + ry * 0.3, [-0.45, 0.52], [0, 0.34], [0.5, 0.56]),
+      shade,
+    ) +
+    path(
+      part((at) => at < y - ry * 0.18, [0.5, -0.34], [0, -0.1], [-0.5, -0.4]),
+      light,
+    )
+  );
+}
+const stones = (seed: number, shades: Shades, list: string): Svg => {
+  const rnd = dice(seed);
+  return at<[x: number, y: number, rx: number, ry?: number]>(list)
+    .map(([x, y, rx, ry = rx * 0.8]) => stone(rnd, x, y, rx, ry, shades))
+    .join('');
+};
+/** Each is "x y width height", from its middle; without a height it is nearly round. */
+export const buried = (seed: number, list: string): Svg => stones(seed, IN_EARTH, list);
+/** The same as part of the rock behind a cave. */
+export const hewn = (seed: number, list: string): Svg => stones(seed, IN_CAVE, list);
+
+// ---------- what else lies in the earth ----------
+export const SAND = mix(EARTH[1], EARTH[2], 0.42);
+export const CLAY = mix(EARTH[1], EARTH[0], 0.42);
+/** A bed of one of them, which thins out to both sides. */
+export const bed = (x: number, y: number, long: number, thick: number, colour: Colour, bend = 0): Svg =>
+  path(leaf(x, y, long, thick, 0, bend, 0.5), colour);
+
+const BONE = [mix(STONE[1], EARTH[1], 0.45), mix(STONE[2], EARTH[1], 0.35)] as const;
+const BONE_BED = mix(EARTH[0], EARTH[1], 0.3);
+/** A shell of the old sea, with ribs. */
+export function shell(x: number, y: number, r: number, from = 30): Svg {
+  const points = curl(x, y, r, from, 2.1, 0.1);
+  const ribs = points.slice(0, 15).map(([px, py], i) => {
+    const angle = Math.atan2(py - y, px - x);
+    const size = r * 0.36 * (1 - i / 22);
+    const [inX, inY] = [px - (Math.cos(angle) * size) / 2, py - (Math.sin(angle) * size) / 2];
+    return leaf(inX, inY, size, r * 0.05, (angle * 180) / Math.PI + 12);
+  });
+  const widths = [0.5, 0.4, 0.3, 0.2, 0.1].map((w) => w * r);
+  return (
+    path(oval(x, y + 2, r * 1.24, r * 1.18), BONE_BED) +
+    lightened(points, widths, BONE, r * 0.07) +
+    path(ribs.join(''), mix(BONE[0], EARTH[1], 0.5))
+  );
+}
+/** One of those that lived here before: a hooked skull, a spine, ribs. */
+export function bones(): Svg {
+  const spine = at('46 34, 66 24, 92 21, 118 29, 138 44, 146 60');
+  const ribs = [62, 74, 86, 98, 110]
+    .map((x, i) => {
+      const [top, bottom] = [24 + Math.abs(i - 2) * 0.8, 52 - Math.abs(i - 1.6) * 3];
+      return limb(at(`${x} ${top}, ${x + 6} 38, ${x + 1} ${bottom}`), [4.4, 3.6, 1.4], 3);
+    })
+    .join('');
+  const skull = 'M12 44Q10 26 28 23Q46 22 48 36Q48 46 38 47Q30 48 28 54Q20 58 14 66Q8 56 12 44Z';
+  return (
+    path(limb(spine, [13, 12, 9, 7, 5], 4) + move(skull, 0, 2.5) + move(ribs, 0, 2), BONE_BED) +
+    path(ribs, BONE[0]) +
+    lightened(spine, [8, 7.4, 6, 4, 2], BONE, 1.4) +
+    path(skull, BONE[0]) +
+    path('M14 38Q15 28 28 25.6Q40 25 44 31Q32 28 24 32Q18 34 14 38Z', BONE[1]) +
+    path(`${oval(30, 37, 5, 4.4)}M19 50Q24 47 28 49Q22 52 17 58Q16 54 19 50Z`, BONE_BED)
+  );
+}
+/** A leaf of the old woods. */
+export function fern(): Svg {
+  const pinnae = [8, 13, 18, 23].flatMap((x, i) =>
+    [40, -104].map((angle) => leaf(x, 28 - (x - 4) * 0.62, 12 - i, 2.4, angle)),
+  );
+  return path(leaf(4, 28, 32, 3, -32) + pinnae.join(''), mix(SAND, STONE[1], 0.25));
+}
+/** Carved by the lantern people, and sunk. */
+export function carving(x: number, y: number, r: number): Svg {
+  const slab = scaled(at('-0.9 -0.6 5, 0.45 -1 6, 1 0.5 4, 0.3 0.62, 0.1 0.95, -0.55 0.9 6'), [0, 0], r);
+  const face = slab.map(([a, b, round]): Point => [a, b - (b > 0 ? 5 : 0), round]);
+  const [shade, body, light] = tinge(STONE, EARTH[1], 0.5);
+  const line = curl(1, -1, r * 0.56, -70, 1.75, 0.14);
+  return [
+    [poly(moved(scaled(slab, [0, 0], 1.08, 1.06), 0, 3)), IN_EARTH[0]],
+    [poly(slab), shade],
+    [poly(face), body],
+    [limb(line, [5.4, 5, 4, 3], 3), mix(shade, EARTH[0], 0.5)],
+    [limb(moved(line, 0, 1.6), [1.8, 1.8, 1.4, 1], 3), light],
+  ]
+    .map(([d = '', colour]) => path(move(d, x, y), colour))
+    .join('');
+}
+
+/** Side by side, standing on y: each is "x long lean wide". */
+function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, list: string): Svg {
+  let whole = '';
+  let lit = '';
+  for (const [dx, long, lean, wide] of at<[x: number, long: number, lean: number, wide: number]>(list)) {
+    const to = (u: number, v: number): Point => [x + k * (dx + lean * u + v), y - k * long * u];
+    whole += poly([to(0, -wide), to(0.8, -wide), to(1, 0), to(0.8, wide), to(0, wide)]);
+    lit += poly([to(0, -wide), to(0.8, -wide), to(1, 0), to(0.74, 0), to(0, -wide * 0.1)]);
+  }
+  return path(whole, mix(shade, body, 0.4)) + path(lit, mix(body, light, 0.5));
+}
+/** A hollow in the earth: a lip, a dark edge, and night. */
+function hollow(wall: readonly Point[], middle: Point, soft: number): Svg {
+  const grown = (k: number) => poly(scaled(wall, middle, k), soft);
+  return (
+    path(grown(1.18), mix(EARTH[1], EARTH[2], 0.7)) +
+    path(grown(1.07), mix(EARTH[0], EARTH[1], 0.5)) +
+    path(grown(0.97), mix(EARTH[0], INK, 0.45))
+  );
+}
+/** One in which a few crystals stand. */
+export function pocket(seed: number, x: number, y: number, list: string): Svg {
+  const sill = moved(at('-15 6 3, -7 4 3, 2 6.5 3, 9 4 3, 15 6 3, 11 12 4, -11 12 4'), x, y);
+  return (
+    hollow(outline(dice(seed), x, y, 15.5, 12), [x, y], 5) +
+    shards(x, y + 8, 1, tinge(GEMS[4], EARTH[1], 0.12), list) +
+    path(poly(sill), mix(EARTH[1], EARTH[2], 0.42))
+  );
+}
+/** A large one, where they grow from the walls to the middle. */
+export function geode(seed: number, x: number, y: number, rx: number, ry: number): Svg {
+  const [shade, body, light] = GEMS[4];
+  const rnd = dice(seed);
+  let dark = '';
+  let bright = '';
+  const wall = outline(rnd, x, y, rx, ry);
+  const n = 11;
+  for (let i = 0; i < n; i++) {
+    const angle = ((200 - (i * 220) / (n - 1)) * Math.PI) / 180; // none hang from the top
+    const [px, py] = [x + Math.cos(angle) * rx * 0.86, y + Math.sin(angle) * ry * 0.86];
+    const [tx, ty] = [x - px + rnd.in(-4, 4), y - ry * 0.35 - py];
+    const far = Math.hypot(tx, ty) || 1;
+    const [ux, uy] = [tx / far, ty / far];
+    const long = Math.min(far * 0.8, rnd.in(ry * 0.4, ry * 0.95));
+    const wide = rnd.in(2.4, 4);
+    const to = (u: number, v: number): Point => [px + ux * u - uy * v, py + uy * u + ux * v];
+    dark += poly([to(-2, -wide), to(long * 0.75, -wide), to(long, 0), to(long * 0.75, wide), to(-2, wide)]);
+    bright += poly([to(0, -wide), to(long * 0.75, -wide), to(long, 0), to(long * 0.6, -wide * 0.1), to(0, 0)]);
+  }
+  return (
+    hollow(wall, [x, y], ry * 0.3) +
+    path(oval(x, y + ry * 0.3, rx * 0.7, ry * 0.5), body, { a: 0.22 }) +
+    path(dark, mix(shade, body, 0.35)) +
+    path(bright, mix(body, light, 0.4))
+  );
+}
+
+// ---------- what grows ----------
+/** Blades that stand on a slope: each tuft is "x y long". */
+export function tufts(list: string): Svg {
+  const blades = at<[x: number, y: number, long: number]>(list).flatMap(([x, y, long]) =>
+    at<[angle: number, size: number]>('-138 0.66, -112 0.9, -90 1, -66 0.84, -42 0.6').map(([angle, size], i) =>
+      leaf(x + (i - 2) * 1.8, y + 5, long * size + 4, 2.6, angle, (i - 2) * 0.9),
+    ),
+  );
+  const every = (rest: number) => blades.filter((_, i) => i % 2 === rest).join('');
+  return path(blades.join(''), INK, { line: INK, w: 2.4 }) + path(every(0), MOSS[0]) + path(every(1), MOSS[1]);
+}
+/** What hangs down from turf: each is "x deep lean". */
+export function roots(list: string): Svg {
+  let back = '';
+  let front = '';
+  let light = '';
+  for (const [x, deep, lean] of at<[x: number, deep: number, lean: number]>(list)) {
+    const to = (side: number, down: number): Point => [x + lean * side, 6 + deep * down];
+    const main = [to(0, 0), to(0.2, 0.3), to(0.9, 0.62), to(1, 1)];
+    const branch = (from: number, way: number): string => {
+      const start = to(from * 0.9, from);
+      const thin = [deep * 0.06, deep * 0.045, 0.8];
+      return limb(
+        [start, ...moved([start], way * deep * 0.16, deep * 0.1), ...moved([start], way * deep * 0.26, deep * 0.3)],
+        thin,
+        3,
+      );
+    };
+    const thick = 2.6 + deep * 0.06;
+    back += limb(moved(main, 1.4, 1), [thick + 2, thick, thick * 0.7, 1.6], 4);
+    front += limb(main, [thick, thick * 0.8, thick * 0.5, 1], 4) + branch(0.34, 1) + branch(0.5, -1);
+    light += limb(moved(main, -thick * 0.16, 0), [thick * 0.4, thick * 0.3, 0.9, 0.5], 4);
+  }
+  return path(back, IN_EARTH[0]) + path(front, mix(BARK[0], BARK[1], 0.75)) + path(light, mix(BARK[1], BARK[2], 0.45));
+}
+/** Fine roots and moss that hang from a roof: each is "x y long", with a 1 behind it for moss. */
+export const fringe = (list: string): Svg =>
+  at<[x: number, y: number, long: number, isMoss?: number]>(list)
+    .map(([x, y, long, isMoss]) => {
+      if (!isMoss) {
+        const line: Point[] = [
+          [x, y - 3],
+          [x + long * 0.14, y + long * 0.4],
+          [x - long * 0.1, y + long],
+        ];
+        return path(limb(line, [4.4, 3.6, 2], 3), INK) + path(limb(line, [2, 1.5, 0.6], 3), BARK[1]);
+      }
+      const pair = (more: number, wide: number) =>
+        [leaf(x - 3, y - 4, long + more, wide, 92), leaf(x + 2.6, y - 4, long * 0.7 + more, wide * 0.9, 86)] as const;
+      const [left, right] = pair(2, 2.4);
+      return path(pair(4, 3.6).join(''), INK) + path(left, MOSS[1]) + path(right, MOSS[0]);
+    })
+    .join('');
+
+// ---------- above and behind a cave ----------
+const LINE = 1.8;
+const RIM = 7;
+/**
+ * The underside of the earth along a line from left to right: ink, a dark facet to each step, and earth up to `top`. Where the line
+ * ends at `top`, so does the rim.
+ */
+export function underside(line: readonly Point[], top: number, seed: number): Svg {
+  const inward = (rim: number, thin: number) =>
+    line.map(([x, y], i): Point => {
+      const [before, after] = [line[i - 1], line[i + 1]];
+      if (!before || !after) return [x, y - (y === top ? 0 : thin)];
+      const long = Math.hypot(after[0] - before[0], after[1] - before[1]) || 1;
+      return [x + ((after[1] - before[1]) / long) * rim, y - ((after[0] - before[0]) / long) * rim];
+    });
+  const [edge, rim] = [inward(LINE, LINE), inward(LINE + RIM, LINE + FLAT_RIM)];
+  const facets = line.slice(1).map((_, i) => {
+    const corners = [edge[i], edge[i + 1], rim[i + 1], rim[i]] as Point[];
+    return path(poly(corners), mix(EARTH[0], EARTH[1], around([0.25, 0.5, 0.38], (i + seed) % 3)));
+  });
+  const [left, right] = [around(line, 0)[0], around(line, -1)[0]];
+  return (
+    path(poly([[left, top - 2], [right, top - 2], ...[...line].reverse()]), EARTH[1]) +
+    facets.join('') +
+    path(poly([...line, ...[...edge].reverse()]), INK)
+  );
+}
+/** Mushrooms that give the wall of a cave some light: each is "x y size". */
+export function glowing(x: number, y: number, r: number, list: string): Svg {
+  const [shade, body, light] = tinge(GEMS[0], WALL, 0.34);
+  return (
+    path(oval(x, y, r), body, { a: 0.1 }) +
+    path(oval(x, y, r * 0.62), body, { a: 0.12 }) +
+    at<[x: number, y: number, size: number]>(list)
+      .map(([a, b, c]) => {
+        const stalk = limb(at(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`), [
+          c * 0.6,
+          c * 0.5,
+          c * 0.7,
+        ]);
+        const cap = [
+          ['M-1 0Q-0.9 -1.1 0 -1.1Q0.9 -1.1 1 0Q0 0.5 -1 0Z', body],
+          ['M-0.6 -0.5Q-0.3 -1 0.3 -0.9Q0 -0.5 -0.6 -0.5Z', light],
+          ['M-1 0Q0 0.5 1 0Q0 -0.2 -1 0Z', shade],
+        ] as const;
+        return (
+          path(stalk, mix(WALL, '#e8f4e0', 0.4)) + cap.map(([d, colour]) => path(move(d, a, b, 0, c), colour)).join('')
+        );
+      })
+      .join('')
+  );
+}
+/** Crystals on a ledge of that wall. */
+export function druse(x: number, y: number, k: number): Svg {
+  const ramp = tinge(GEMS[0], WALL, 0.3);
+  return (
+    path(oval(x, y - 9 * k, 30 * k, 24 * k), ramp[1], { a: 0.1 }) +
+    path(oval(x, y - 8 * k, 19 * k, 15 * k), ramp[1], { a: 0.12 }) +
+    shards(x, y, k, ramp, '-12 17 -6 3, -4 29 -2 4, 6 22 4 3.6, 14 13 7 2.8') +
+    hewn(7, `${x} ${y + 2 * k} ${21 * k} ${5 * k}`)
+  );
+}
+export const vein = (points: string): Svg => path(limb(at(points), [1, 3.4, 2.4, 3, 0.8], 4), IN_CAVE[0]);
