@@ -13,6 +13,9 @@ export type Point = readonly [x: number, y: number, radius?: number];
 export type Stop = readonly [offset: number, colour: Colour, opacity?: number];
 
 export const n2 = (value: number): string => String(+value.toFixed(2));
+/** Rows of numbers, mostly points, as they are written shortest: "12 5, 20 15". */
+export const numbers = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
+  text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
 const pt = ([x, y]: Point): string => `${n2(x)} ${n2(y)}`;
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 

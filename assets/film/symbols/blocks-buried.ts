@@ -1,5 +1,5 @@
 // What lies in the earth, and what the rock of caves is made of: the drawings for pictures that are larger than a cell
-// (blocks-large.ts). Lists of places are text, a comma between two of them.
+// (blocks-large.ts).
 import {
   around,
   type Colour,
@@ -11,6 +11,7 @@ import {
   limb,
   mix,
   move,
+  numbers,
   oval,
   type Point,
   path,
@@ -22,9 +23,6 @@ import {
 import { EARTH, GEMS, MOSS, STONE } from '../kit/palette';
 import { BARK, CAVE, FLAT_RIM, ROCK } from './blocks-kit';
 
-/** "12 5, 20 15": mostly points. */
-export const at = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
-  text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
 const moved = (points: readonly Point[], dx: number, dy: number): Point[] =>
   points.map(([x, y, r]): Point => [x + dx, y + dy, r]);
 /** From a middle outwards. */
@@ -96,7 +94,7 @@ function stone(rnd: Dice, x: number, y: number, rx: number, ry: number, [bed, sh
 }
 const stones = (seed: number, shades: Shades, list: string): Svg => {
   const rnd = dice(seed);
-  return at<[x: number, y: number, rx: number, ry?: number]>(list)
+  return numbers<[x: number, y: number, rx: number, ry?: number]>(list)
     .map(([x, y, rx, ry = rx * 0.8]) => stone(rnd, x, y, rx, ry, shades))
     .join('');
 };
@@ -132,11 +130,11 @@ export function shell(x: number, y: number, r: number, from = 30): Svg {
 }
 /** One of those that lived here before: a hooked skull, a spine, ribs. */
 export function bones(): Svg {
-  const spine = at('46 34, 66 24, 92 21, 118 29, 138 44, 146 60');
+  const spine = numbers('46 34, 66 24, 92 21, 118 29, 138 44, 146 60');
   const ribs = [62, 74, 86, 98, 110]
     .map((x, i) => {
       const [top, bottom] = [24 + Math.abs(i - 2) * 0.8, 52 - Math.abs(i - 1.6) * 3];
-      return limb(at(`${x} ${top}, ${x + 6} 38, ${x + 1} ${bottom}`), [4.4, 3.6, 1.4], 3);
+      return limb(numbers(`${x} ${top}, ${x + 6} 38, ${x + 1} ${bottom}`), [4.4, 3.6, 1.4], 3);
     })
     .join('');
   const skull = 'M12 44Q10 26 28 23Q46 22 48 36Q48 46 38 47Q30 48 28 54Q20 58 14 66Q8 56 12 44Z';
@@ -158,7 +156,7 @@ export function fern(): Svg {
 }
 /** Carved by the lantern people, and sunk. */
 export function carving(x: number, y: number, r: number): Svg {
-  const slab = scaled(at('-0.9 -0.6 5, 0.45 -1 6, 1 0.5 4, 0.3 0.62, 0.1 0.95, -0.55 0.9 6'), [0, 0], r);
+  const slab = scaled(numbers('-0.9 -0.6 5, 0.45 -1 6, 1 0.5 4, 0.3 0.62, 0.1 0.95, -0.55 0.9 6'), [0, 0], r);
   const face = slab.map(([a, b, round]): Point => [a, b - (b > 0 ? 5 : 0), round]);
   const [shade, body, light] = tinge(STONE, EARTH[1], 0.5);
   const line = curl(1, -1, r * 0.56, -70, 1.75, 0.14);
@@ -177,7 +175,7 @@ export function carving(x: number, y: number, r: number): Svg {
 function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, list: string): Svg {
   let whole = '';
   let lit = '';
-  for (const [dx, long, lean, wide] of at<[x: number, long: number, lean: number, wide: number]>(list)) {
+  for (const [dx, long, lean, wide] of numbers<[x: number, long: number, lean: number, wide: number]>(list)) {
     const to = (u: number, v: number): Point => [x + k * (dx + lean * u + v), y - k * long * u];
     whole += poly([to(0, -wide), to(0.8, -wide), to(1, 0), to(0.8, wide), to(0, wide)]);
     lit += poly([to(0, -wide), to(0.8, -wide), to(1, 0), to(0.74, 0), to(0, -wide * 0.1)]);
@@ -195,7 +193,7 @@ function hollow(wall: readonly Point[], middle: Point, soft: number): Svg {
 }
 /** One in which a few crystals stand. */
 export function pocket(seed: number, x: number, y: number, list: string): Svg {
-  const sill = moved(at('-15 6 3, -7 4 3, 2 6.5 3, 9 4 3, 15 6 3, 11 12 4, -11 12 4'), x, y);
+  const sill = moved(numbers('-15 6 3, -7 4 3, 2 6.5 3, 9 4 3, 15 6 3, 11 12 4, -11 12 4'), x, y);
   return (
     hollow(outline(dice(seed), x, y, 15.5, 12), [x, y], 5) +
     shards(x, y + 8, 1, tinge(GEMS[4], EARTH[1], 0.12), list) +
@@ -233,8 +231,8 @@ export function geode(seed: number, x: number, y: number, rx: number, ry: number
 // ---------- what grows ----------
 /** Blades that stand on a slope: each tuft is "x y long". */
 export function tufts(list: string): Svg {
-  const blades = at<[x: number, y: number, long: number]>(list).flatMap(([x, y, long]) =>
-    at<[angle: number, size: number]>('-138 0.66, -112 0.9, -90 1, -66 0.84, -42 0.6').map(([angle, size], i) =>
+  const blades = numbers<[x: number, y: number, long: number]>(list).flatMap(([x, y, long]) =>
+    numbers<[angle: number, size: number]>('-138 0.66, -112 0.9, -90 1, -66 0.84, -42 0.6').map(([angle, size], i) =>
       leaf(x + (i - 2) * 1.8, y + 5, long * size + 4, 2.6, angle, (i - 2) * 0.9),
     ),
   );
@@ -246,7 +244,7 @@ export function roots(list: string): Svg {
   let back = '';
   let front = '';
   let light = '';
-  for (const [x, deep, lean] of at<[x: number, deep: number, lean: number]>(list)) {
+  for (const [x, deep, lean] of numbers<[x: number, deep: number, lean: number]>(list)) {
     const to = (side: number, down: number): Point => [x + lean * side, 6 + deep * down];
     const main = [to(0, 0), to(0.2, 0.3), to(0.9, 0.62), to(1, 1)];
     const branch = (from: number, way: number): string => {
@@ -267,7 +265,7 @@ export function roots(list: string): Svg {
 }
 /** Fine roots and moss that hang from a roof: each is "x y long", with a 1 behind it for moss. */
 export const fringe = (list: string): Svg =>
-  at<[x: number, y: number, long: number, isMoss?: number]>(list)
+  numbers<[x: number, y: number, long: number, isMoss?: number]>(list)
     .map(([x, y, long, isMoss]) => {
       if (!isMoss) {
         const line: Point[] = [
@@ -317,9 +315,9 @@ export function glowing(x: number, y: number, r: number, list: string): Svg {
   return (
     path(oval(x, y, r), body, { a: 0.1 }) +
     path(oval(x, y, r * 0.62), body, { a: 0.12 }) +
-    at<[x: number, y: number, size: number]>(list)
+    numbers<[x: number, y: number, size: number]>(list)
       .map(([a, b, c]) => {
-        const stalk = limb(at(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`), [
+        const stalk = limb(numbers(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`), [
           c * 0.6,
           c * 0.5,
           c * 0.7,
@@ -346,4 +344,4 @@ export function druse(x: number, y: number, k: number): Svg {
     hewn(7, `${x} ${y + 2 * k} ${21 * k} ${5 * k}`)
   );
 }
-export const vein = (points: string): Svg => path(limb(at(points), [1, 3.4, 2.4, 3, 0.8], 4), IN_CAVE[0]);
+export const vein = (points: string): Svg => path(limb(numbers(points), [1, 3.4, 2.4, 3, 0.8], 4), IN_CAVE[0]);

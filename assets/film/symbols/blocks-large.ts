@@ -1,10 +1,9 @@
 // Pictures larger than a cell. Each is drawn as a whole and cut into the cells over which it lies; these are frames of the back
 // layer's clip that no id has. A label draws where the game may put it, row by row: "EE/EE shell". What its letters mean says
 // largePictures.ts in the battle's code.
-import { dice, INK, mix, move, type Point, path, poly, rect, type Svg } from '../kit/draw';
+import { dice, INK, mix, move, numbers, type Point, path, poly, rect, type Svg } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
 import {
-  at,
   bed,
   bones,
   buried,
@@ -109,12 +108,12 @@ function large(label: string, art: Svg): Large {
 /** Teeth: a line from the left end to the right one. */
 const teeth = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
-  return large(label, more + underside([[0, 0], ...at(line), [width, 0]], 0, label.length));
+  return large(label, more + underside([[0, 0], ...numbers(line), [width, 0]], 0, label.length));
 };
 /** The same under flat earth. */
 const flat = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
-  return large(label, more + underside([[0, SIDE], ...at(line), [width, SIDE]], HALF, label.length));
+  return large(label, more + underside([[0, SIDE], ...numbers(line), [width, SIDE]], HALF, label.length));
 };
 
 // ---------- walls that end ----------
@@ -141,7 +140,7 @@ function ruin(label: string, upper: Course | null, lower: Course): Large {
 /** A wall that stands on the rock of a cave: its lowest stones are hewn from that. Each is "from to deep". */
 function footing(label: string, list: string): Large {
   const [shade, body, light] = STONE.map((colour, i) => mix(cool(colour), WALL, 0.3 - i * 0.05));
-  const hewnStones = at<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
+  const hewnStones = numbers<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
     const [x, w] = [from + 0.8, to - from - 1.6];
     return (
       path(rect(x, SIDE - 1, w, deep + 3, 3), IN_CAVE[0]) +
@@ -204,10 +203,10 @@ export const LARGE: readonly Large[] = [
     '9 8, 16 12, 25 22, 31 25, 40 38, 46 34, 54 24, 60 22, 67 11, 74 7',
     fringe('31 25 19, 40 37 15, 58 22 16, 66 12 12 1'),
   ),
-  large('< slope', underside(at('-2 42, 9 33, 16 21, 26 16, 32 5, 42 -2'), 0, 1)),
-  large('< slope-2', underside(at('-2 42, 6 32, 14 28, 22 15, 30 12, 42 -2'), 0, 2)),
-  large('> slope', underside(at('-2 -2, 8 5, 15 16, 24 21, 31 33, 42 42'), 0, 1)),
-  large('> slope-2', underside(at('-2 -2, 10 12, 18 15, 26 28, 34 32, 42 42'), 0, 2)),
+  large('< slope', underside(numbers('-2 42, 9 33, 16 21, 26 16, 32 5, 42 -2'), 0, 1)),
+  large('< slope-2', underside(numbers('-2 42, 6 32, 14 28, 22 15, 30 12, 42 -2'), 0, 2)),
+  large('> slope', underside(numbers('-2 -2, 8 5, 15 16, 24 21, 31 33, 42 42'), 0, 1)),
+  large('> slope-2', underside(numbers('-2 -2, 10 12, 18 15, 26 28, 34 32, 42 42'), 0, 2)),
 
   nook('a./Db', 1, -1),
   nook('.e/fD', -1, -1),

@@ -196,17 +196,18 @@ function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
   const top = levelOf(what),
     c = POOL[what],
     y0 = top - 3.4,
-    xs = [-20, -14, -7, 0, 7, 14, 20];
+    side = 20.1, // a little over the edge: neither a gap nor a double line shows between two cells
+    xs = [-side, -14, -7, 0, 7, 14, side];
   symbol(name, {
     frames,
     layers: [
       art(
         path(
-          rect(-20, y0 + 4, 40, 16 - y0),
+          rect(-side, y0 + 4, 2 * side, 16 - y0),
           fade(0, y0 + 4, 0, 20, [
             [0, c[1], cover],
             [0.35, c[1], cover * 0.92],
-            [1, c[0], cover * 0.45],
+            [1, c[0], cover * 0.8],
           ]),
         ),
       ),
@@ -220,7 +221,7 @@ function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
                       Math.cos(2 * Math.PI * t) * 0.5 * Math.sin(((x + 20) * Math.PI) / 10)),
               ),
             d = curve(xs.map((x) => [x, +y(x)]));
-          return path(`${d}L20 ${n2(y0 + 4.2)}L-20 ${n2(y0 + 4.2)}Z`, c[1]) + stroke(d, c[2], 2.4);
+          return path(`${d}L${side} ${n2(y0 + 4.2)}L${-side} ${n2(y0 + 4.2)}Z`, c[1]) + stroke(d, c[2], 2.4);
         }),
       ),
       more.map(([n, x, y, k = 1]) => clip(n, { at: place(x, y0 + y, 0, k) })),

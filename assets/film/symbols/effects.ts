@@ -58,6 +58,7 @@ import {
   WOOD,
 } from '../kit/palette';
 import { dropship, gem } from '../kit/thing';
+import { PLANTS } from './blocks-grown';
 
 const ink = (w = 1.4) => ({ line: INK, w }),
   clamp = (v: number, a = 0, b = 1) => Math.max(a, Math.min(b, v)),
@@ -824,27 +825,7 @@ symbol('transitioner', {
 // ---------- asked for, hardly seen ----------
 const once = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have it already
 once('Cor', {});
-once('AllSigns', {
-  layers: [
-    art(
-      path(rect(-2.6, -2, 5.2, 24, 1), WOOD[1], ink(1.6)) +
-        path(
-          poly(
-            [
-              [-17, -17],
-              [8, -17],
-              [18, -8],
-              [8, 1],
-              [-17, 1],
-            ],
-            1.4,
-          ),
-          WOOD[2],
-          ink(1.8),
-        ),
-    ),
-  ],
-});
+once('AllSigns', { layers: [art(PLANTS.arrow())] });
 once('CoinTile', { layers: [art(gem(2)), zone('coinHotSpot', -14, -14, 28, 28)] });
 once('memProf', { layers: [text('0', { name: 'memUsage', font: 'digits', size: 12, w: 140 })] });
 

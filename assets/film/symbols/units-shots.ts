@@ -27,12 +27,13 @@ import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette'
 import { ARC } from '../kit/soldier';
 import { times } from './units-rig';
 
+/** Ranks count from 0. */
 type ByRank<T> = (rank: number) => T;
 const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
   symbol(name, {
     frames: 3,
     cells: true,
-    layers: [behind && [1, 2, 3].map((n) => clip(behind(n), { on: n })), art({ 1: draw(0), 2: draw(1), 3: draw(2) })],
+    layers: [behind && [0, 1, 2].map((n) => clip(behind(n), { on: n + 1 })), art((frame) => draw(frame - 1))],
   });
 /** A licking flame that trails to the left of 0, 0. */
 const lick = (len: number, wide: number, ramp = SIGNAL) =>
@@ -82,13 +83,11 @@ const streak = (len: number, wide: number, { body }: Light) =>
     frames: 3,
     stops: [3],
     layers: [
-      art((f) => {
-        const l = [1, len * 0.6, len][f - 1] ?? len;
-        return (
-          path(leaf(0, 0, l, wide * 1.5, 180, 0, 0.12), body, { a: 0.45 }) +
-          path(leaf(0, 0, l * 0.8, wide * 0.6, 180, 0, 0.12), '#ffffff', { a: 0.8 })
-        );
-      }),
+      art(
+        path(leaf(0, 0, len, wide * 1.5, 180, 0, 0.12), body, { a: 0.45 }) +
+          path(leaf(0, 0, len * 0.8, wide * 0.6, 180, 0, 0.12), '#ffffff', { a: 0.8 }),
+        { at: (f) => place(0, 0, 0, [0.02, 0.6, 1][f - 1], 1) },
+      ),
     ],
   });
 
@@ -141,7 +140,7 @@ ranked(
       solid(rect(-2.4, 4.4 + n, 4.8, 4, 1), n === 2 ? LANTERN : GEAR),
       n > 0 && path(rect(-6 - n, -1, 12 + 2 * n, 2.2), ENAMEL[2]),
     ]),
-  (n) => crackle(6 + n),
+  (n) => crackle(7 + n),
 );
 // 4 shell
 ranked(
@@ -181,7 +180,7 @@ ranked(
           LANTERN[1],
         ),
     ]),
-  (n) => lick(13 + 3 * n, 6 + n),
+  (n) => lick(16 + 3 * n, 7 + n),
 );
 // 5 time bomb: 99 frames of fuse. The hand goes once round, the lamp blinks ever faster, at the end it swells.
 {
@@ -261,7 +260,7 @@ ranked(
       (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), light.body, 1.6) : '')
     );
   },
-  (n) => streak(56 + 6 * n, 5 + n, around(WARM, n - 1)),
+  (n) => streak(62 + 6 * n, 6 + n, around(WARM, n)),
 );
 // 9 rocket
 ranked(
@@ -303,7 +302,7 @@ ranked(
       path(rect(-5, -4, 2.6, 8), GEAR[1]),
       n > 0 && path(rect(-1, -4, 2.6, 8), GEAR[1]),
     ]),
-  (n) => sprite({ layers: [clip(lick(18 + 5 * n, 8 + n), { at: place(-10, 0) })] }),
+  (n) => sprite({ layers: [clip(lick(23 + 5 * n, 9 + n), { at: place(-10, 0) })] }),
 );
 // 10 fire bomb: a rolling ball, its flames swept round it
 const tongue = (r: number, a: number) => {
@@ -314,7 +313,7 @@ const tongue = (r: number, a: number) => {
   return limb([at(0.9, 0.4), at(0.3, 0.9), at(-0.4, 1.4), at(-1.1, 2.1)], [r * 1.2, r * 1.35, r * 0.8, 0.4]);
 };
 const tongues = (n: number) => {
-  const r = 6.4 + n * 1.1,
+  const r = 7.5 + n * 1.1,
     d = [0, 1, 2, 3].map((i) => tongue(r * (i % 2 ? 0.86 : 1), i * 90)),
     ball = oval(0, 0, r + 0.6);
   return sprite({
@@ -343,7 +342,7 @@ ranked(
       path(oval(-1.6, -2.4, 1.5), '#ffffff'),
       n > 0 && path(rect(-5 - n, 0.4, 10 + 2 * n, 2.2), n === 2 ? LANTERN[1] : SIGNAL[1]),
     ]),
-  (n) => lick(10 + 3 * n, 7 + n),
+  (n) => lick(13 + 3 * n, 8 + n),
 );
 
 // 12 to 15: what the aliens throw. Seeds and curls; they do not turn to their path, so each is a round thing.

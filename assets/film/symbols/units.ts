@@ -281,27 +281,7 @@ symbol('jungleunits86_1619', {
     ),
   ],
 });
-symbol('jungleunits102_1620', {
-  frames: 41,
-  layers: [
-    art(
-      loop((t) =>
-        t < 0.14
-          ? path(
-              poly([
-                [2 + t * 60, -12],
-                [5 + t * 60, -12],
-                [3 + t * 60, -6],
-                [t * 60, -6],
-              ]),
-              '#ffffff',
-              { a: 0.9 },
-            )
-          : '',
-      ),
-    ),
-  ],
-});
+symbol('jungleunits102_1620', { frames: 41, layers: [art(loop(glint))] });
 symbol('jungleunits87_1717', { layers: [art(head(SOLDIERS.molotov))] });
 infantry('rifle', { state: 'rifleMan_states_1353' });
 
