@@ -3,9 +3,6 @@ import { BAR, GLASS, METAL, STONE, WOOD } from './synth.mjs';
 
 const [D4, A4, D5, E5, G5, A5, D6, E6, A6] = [293.66, 440, 587.33, 659.26, 783.99, 880, 1174.66, 1318.51, 1760];
 
-/** Heard so often that they have three takes: "impact_2" and "impact_3" differ by their chance and a little in pitch. The film's sounds.ts names the same ones. */
-export const often = ['impact', 'blockbreaksound', 'genshootsound', 'laserfire'];
-
 export const effects = {
   // Hits and breaking things
   impact(s) {

@@ -43,12 +43,18 @@ export function finish(data, target) {
   return level(cut, target);
 }
 
+/** Decibels that nobody hears. */
+const CLOSE = 0.1;
+const MOST_ROUNDS = 12;
 /** Sets the loudness, measured over `window` seconds; the limiter takes a little away, so it goes in rounds. */
 export function level(data, target, window) {
   let result = data;
-  for (let round = 0; round < 4; round++) {
-    const gain = decibel(target - loudness(result, window));
-    result = limit(result.map((x) => x * gain));
+  let gain = 1;
+  for (let round = 0; round < MOST_ROUNDS; round++) {
+    const missing = target - loudness(result, window);
+    if (Math.abs(missing) < CLOSE) break;
+    gain *= decibel(missing);
+    result = limit(data.map((x) => x * gain));
   }
   return result;
 }

@@ -1,6 +1,6 @@
 // Makes the MP3 files: `node make.mjs` for all, `node make.mjs coin tune2` for some.
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { effects, often } from './effects.mjs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { effects } from './effects.mjs';
 import { finish, level } from './loudness.mjs';
 import { encodeOnce, encodeRing, FRAME } from './mp3.mjs';
 import { playOnce, playRing } from './score.mjs';
@@ -14,7 +14,8 @@ async function save(id, make) {
   if (wanted.length === 0 || wanted.includes(id)) writeFileSync(new URL(`${id}.mp3`, folder), await make());
 }
 
-/** The pitches of an effect's takes. */
+/** What is heard often has further takes, "impact_2" and "impact_3": they differ by their chance and a little in pitch. */
+const often = JSON.parse(readFileSync(new URL('often.json', import.meta.url), 'utf8'));
 const TAKES = [1, 0.96, 1.04];
 for (const [id, build] of Object.entries(effects)) {
   for (const [i, pitch] of (often.includes(id) ? TAKES : [1]).entries()) {

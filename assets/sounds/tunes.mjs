@@ -3,7 +3,7 @@
 
 /** Menus: warm and expectant, D major. */
 export const tune1 = {
-  loudness: -20.5,
+  loudness: -24,
   tempo: 96,
   chords: `
     Dadd9 G/D Dadd9 Cadd9 | Bm7 G6 Em7 Asus4,A

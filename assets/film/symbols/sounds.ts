@@ -1,4 +1,5 @@
 // Sounds need no drawing: their clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
+import often from '../../sounds/often.json';
 import { clip, sprite, symbol } from '../format';
 import { required } from '../required';
 
@@ -8,7 +9,7 @@ const clips = Object.entries(required).flatMap(([name, requirement]) => {
 });
 for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { 2: sound } });
 /** What is heard often has further takes, as children of their own: the game never plays the same one twice running. */
-const takes = ['impact', 'blockbreaksound', 'genshootsound', 'laserfire'].flatMap((id) => [`${id}_2`, `${id}_3`]);
+const takes = often.flatMap((id) => [`${id}_2`, `${id}_3`]);
 symbol('SoundsClip', {
   frames: 2,
   layers: [
