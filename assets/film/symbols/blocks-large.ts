@@ -1,6 +1,7 @@
 // Pictures larger than a cell. Each is drawn as a whole and cut into the cells over which it lies; these are frames of the back
 // layer's clip that no id has. A label draws where the game may put it, row by row: "EE/EE shell". What its letters mean says
 // largePictures.ts in the battle's code.
+import { isDrawn, LETTERS } from '../../../src/game/buildingDestructor/largePictures';
 import { dice, INK, mix, move, numbers, type Point, path, poly, rect, type Svg } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
 import {
@@ -50,13 +51,8 @@ const GROUND: Cell = { height: SIDE, back: earth() };
 const ROOF: Cell = { height: SIDE + 14 };
 const ROCK: Cell = { height: SIDE + 1, back: (seed) => tall(earth({ back: true, on: 'bare' })(seed)) };
 const BRICKS: Cell = { height: SIDE + 1, back: (seed) => tall(block('stone', { seed, back: true, on: 'bare' })) };
-/** By letter. Others are not drawn. */
+/** By letter; all others are `GROUND`. */
 const CELLS: Readonly<Record<string, Cell | undefined>> = {
-  E: GROUND,
-  F: GROUND,
-  G: GROUND,
-  P: GROUND,
-  S: GROUND,
   T: { height: SIDE, back: earth({ open: 'T' }), front: sod },
   N: { height: SIDE, back: earth({ open: 'TRBL' }) },
   Y: { height: SIDE, front: earth({ shape: BODY.BLTR45GROUNDBLOCK, corner: 0 }) },
@@ -65,12 +61,8 @@ const CELLS: Readonly<Record<string, Cell | undefined>> = {
   '<': ROOF,
   '>': ROOF,
   C: ROCK,
-  D: { height: SIDE + 1 },
   X: ROCK,
   W: BRICKS,
-  K: { height: SIDE + 1 },
-  M: { height: SIDE + 1 },
-  V: { height: SIDE + 1 },
 };
 
 interface Large {
@@ -80,15 +72,16 @@ interface Large {
 }
 const shifted = (art: Svg, x: number, y: number): Svg =>
   art.replace(/ d="([^"]*)"/g, (_, d: string) => ` d="${move(d, x, y)}"`);
+/** Of the ground: no two cells are alike. */
 let seed = 500;
 /** `art` has its origin in the upper left corner of the first cell. */
 function large(label: string, art: Svg): Large {
   const rows = (label.split(' ')[0] ?? '').split('/');
   const cells = rows.flatMap((row, y) =>
     [...row].flatMap((letter, x) => {
-      const cell = CELLS[letter];
-      if (!cell) return [];
-      const { height, back, front } = cell;
+      if (letter !== '.' && !(letter in LETTERS)) throw new Error(`${label}: the game knows no letter ${letter}`);
+      if (!isDrawn(letter)) return [];
+      const { height, back, front } = CELLS[letter] ?? GROUND;
       seed += 7;
       const edge = -HALF - 1.4; // the mask of the strip cuts it
       const part = trimTo(shifted(art, -SIDE * x - HALF, -SIDE * y - HALF), [
@@ -100,7 +93,6 @@ function large(label: string, art: Svg): Large {
       return { height, picture: (back?.(seed) ?? '') + part + (front?.(seed) ?? '') };
     }),
   );
-  if (!cells.length) throw new Error(`no letter of "${label}" is drawn`);
   return { label, cells };
 }
 
@@ -287,5 +279,6 @@ export const LARGE: readonly Large[] = [
   large('CC stone', hewn(40, '36 20 34 18')),
   large('X vein', vein('4 8, 15 15, 24 23, 35 26')),
   large('X stone', hewn(45, '20 21 14 9')),
+  large('X crystals', druse(HALF, HALF + 11, 0.62)),
   large('X vein-2', vein('35 6, 27 17, 14 19, 6 31')),
 ];

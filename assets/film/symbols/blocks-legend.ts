@@ -52,7 +52,7 @@ export const SOLID: Legend = {
 export const BACK = read(`
 1 stone -; 2 stone -; 3 stone - curl; 4 stone - window; 5 stone T; 6 stone TL; 7 stone TR
 8 cave L; 9 cave L; 10 cave R; 11 cave R; 12 cave T; 13 cave B; 14 cave TL; 15 cave TR
-16 earth -; 17 earth - crystals; 18 earth -; 19 cave BL; 20 cave BR; 21 earth -
+16 earth -; 17 earth -; 18 earth -; 19 cave BL; 20 cave BR; 21 earth -
 22 stone -; 23 stone -; 24 stone -; 25 stone - window; 26 stone T; 27 stone TL; 28 stone TR; 29 stone - curl
 30 wood -; 31 wood -; 32 wood -; 33 wood - window; 34 wood T; 35 wood TL; 36 wood TR; 37 wood - ladder
 38 metal -; 39 metal -; 40 metal -; 41 metal - lamp; 42 metal T; 43 metal TL; 44 metal TR; 45 metal - pipe

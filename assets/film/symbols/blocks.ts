@@ -26,7 +26,6 @@ import { gem } from '../kit/thing';
 import { strip } from '../makers';
 import './blocks-pools';
 import './blocks-land';
-import { druse } from './blocks-buried';
 import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
 import {
   BARK,
@@ -366,7 +365,6 @@ const BEHIND = {
       ]),
       '#8a8a70',
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
-  crystals: () => druse(0, 11, 0.62),
 };
 const ALONE = {
   // no wall: the land shows through

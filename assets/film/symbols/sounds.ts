@@ -1,4 +1,4 @@
-// Sounds need no drawing: their clips, the two holders and the silent one. Frame 1 is silent, the sound starts on 2.
+// Sounds need no drawing. Each effect is a clip, silent on frame 1, whose sound starts on 2; the game finds it in its holder by the sound's id.
 import often from '../../sounds/often.json';
 import { clip, sprite, symbol } from '../format';
 import { required } from '../required';
@@ -8,13 +8,13 @@ const clips = Object.entries(required).flatMap(([name, requirement]) => {
   return sound ? [{ name, sound }] : [];
 });
 for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { 2: sound } });
-/** What is heard often has further takes, as children of their own: the game never plays the same one twice running. */
-const takes = often.flatMap((id) => [`${id}_2`, `${id}_3`]);
+/** Effects that have no class, by their files; with them the further takes of what is heard often. */
+const others = ['farewell', ...often.flatMap((id) => [`${id}_2`, `${id}_3`])];
 symbol('SoundsClip', {
   frames: 2,
   layers: [
     clips.map(({ name, sound }) => clip(name, { name: sound })),
-    ['farewell', ...takes].map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
+    others.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
   ],
 });
 // Each tune starts on its label and the clip rests later (10, 19, 28), so the label can be sent again.

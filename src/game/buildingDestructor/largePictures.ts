@@ -9,7 +9,7 @@ type Letter = readonly [layer: int, ids: readonly int[], share?: number];
 const CAVE = [16, 17, 18, 21, 63];
 /** What a letter of such a label stands for, and at how many of such cells a picture may begin; without a share it does at each.
  *  "." is air; a small letter must be there, but is not drawn. */
-const LETTERS: Readonly<Record<string, Letter>> = {
+export const LETTERS: Readonly<Record<string, Letter>> = {
   E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth,
   T: [SOLID, [1, 12], 0.3], // turf,
   Y: [SOLID, [14], 0.5], // a slope that rises,
@@ -25,7 +25,7 @@ const LETTERS: Readonly<Record<string, Letter>> = {
   G: [SOLID, [28]], // and crystals in the earth
   C: [BACK, CAVE, 0.8], // the rock behind a cave,
   D: [BACK, CAVE], // at a bend of its rim,
-  X: [BACK, [18]], // and what is left of its veins
+  X: [BACK, [17, 18]], // and what is left of its finds
   W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall behind the fight,
   V: [BACK, [5, 26], 0.6], // its top,
   K: [BACK, [6, 27]], // the left end of that
@@ -67,7 +67,7 @@ interface Picture {
 }
 type Fits = (letter: string, x: int, y: int) => boolean;
 
-const isDrawn = (letter: string): boolean => letter in LETTERS && letter < 'a';
+export const isDrawn = (letter: string): boolean => letter in LETTERS && letter < 'a';
 /** Levels have fewer rows and columns. */
 const MOST = 1024;
 export const cellKey = (layer: int, x: int, y: int): int => (layer * MOST + y) * MOST + x;
