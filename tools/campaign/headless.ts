@@ -15,6 +15,7 @@ import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startPhysics } from '../../src/start/startPhysics';
+import { hitInBounds } from '../testing/fakes/hits';
 import { startFrames } from '../testing/fakes/timelines';
 import type { Hands } from './hands';
 
@@ -37,6 +38,7 @@ function replacePage(): void {
   Object.assign(Graphics.prototype, { __drawForGood() {} });
   Object.assign(MovieClip.prototype, { *__prepareFrame() {} });
   Object.assign(Mouse, { __applyCursorStyle() {} });
+  hitInBounds();
 }
 
 export async function startHeadless(): Promise<Hands> {

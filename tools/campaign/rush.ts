@@ -4,7 +4,6 @@ import { Chance, chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
 import { Key } from '../../src/game/general/Key';
-import { Graphics } from '../../src/playerglobal/display/Graphics';
 import type { InteractiveObject } from '../../src/playerglobal/display/InteractiveObject';
 import { MouseEvent } from '../../src/playerglobal/flash';
 import { current } from '../../src/playerglobal/native/now';
@@ -33,11 +32,6 @@ console.log = (...values: unknown[]): void => {
 };
 console.error = console.warn = console.info = console.log;
 
-/** Drawings take the pointer in their bounds: without a page they have no pixels. */
-const { __hitTest } = Graphics.prototype;
-Graphics.prototype.__hitTest = function (object, x, y, _shapeFlag, matrix) {
-  return __hitTest.call(this, object, x, y, false, matrix);
-};
 const element = { style: {}, click() {}, remove() {}, addEventListener() {} };
 Object.assign(globalThis, { document: { createElement: () => element, body: { append() {} } } });
 

@@ -16,9 +16,9 @@ import '../../src/game/symbols/creatures';
 import { defineSymbols } from '../../src/game/symbols/symbols';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
-import { CanvasRenderer } from '../../src/playerglobal/native/renderer/canvas/CanvasRenderer';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startPhysics } from '../../src/start/startPhysics';
+import { hitInBounds } from './fakes/hits';
 import { runFrames } from './fakes/timelines';
 
 export async function startBattles(): Promise<void> {
@@ -27,7 +27,7 @@ export async function startBattles(): Promise<void> {
   defineSymbols();
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
   BuildingDestructorMain.benchMarked = true;
-  Object.assign(CanvasRenderer, { covers: () => true }); // no canvas: a weak spot that fades away counts to its edge
+  hitInBounds();
 }
 
 /** A level by its number, or one that a test has drawn, ready to be played. */
