@@ -1,13 +1,19 @@
 // Proves that a level can be built, stands up, and can be won.
 import { at, groundKinds, type Level, layersOf, load, solidAt } from './level';
 import { FIGURES, type Figures, OBJECT, SOLID, type Solid, type Thing } from './tables';
-import { cellOf, LANDING, placeOf, sees, type Walk, walk } from './walk';
+import { AROUND, cellOf, hasBarrel, JUMP, LANDING, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
 
 const CELL = 40;
 /** Cells that a barrel's blast reaches. */
 const BLAST = 2;
 /** What a shooter has on his screen, in cells. */
 const SIGHT = { x: 13, y: 9 };
+/** Enemies spare whoever stands further left, in pixels. */
+const SAFE_X = 500;
+/** In cells: shots that pass so far from the middle of somebody's cell miss him. */
+const MISS = 0.8;
+/** So far beyond their aim they still hit somebody. */
+const STRAY = 9;
 const LAST_ID: Readonly<Record<number, number>> = { 0: 71, 1: 168, 2: 51, 6: 59 };
 const SIDES = [
   [0, -1],
@@ -15,7 +21,6 @@ const SIDES = [
   [0, 1],
   [-1, 0],
 ] as const;
-const AROUND = [-1, 0, 1].flatMap((x) => [-1, 0, 1].map((y) => [x, y] as const));
 
 type Say = (...words: (string | number)[]) => void;
 export interface Standing {
@@ -40,8 +45,7 @@ export interface Report {
   foes: Foe[];
   /** How many enemies can fire at one place, by column. */
   heat: number[];
-  plain: Walk;
-  digging: Walk;
+  ways: Ways;
 }
 
 const objectsOf = ({ main }: Level): Standing[] =>
@@ -169,25 +173,21 @@ const withoutWood = (level: Level): Level => ({
   main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
 });
 
-/** When lasers have shot away all that they can. What only explosives break has come down, but for what barrels burst. */
+/** When rifles have shot away all that they can. What has lost its hold has come down, but for what barrels burst. */
 function inRubble(level: Level): Level {
-  const isTough = (x: number, y: number): boolean => !!solidAt(level, x, y)?.tough;
-  const isBurst = (x: number, y: number): boolean => AROUND.some(([a, b]) => at(level.main, x + a, y + b) === 'b');
   const main = level.main.map((row, y) =>
-    row.map((c, x) => (!SOLID[c]?.soft || (isTough(x, y) && !isBurst(x, y)) ? c : '.')),
+    row.map((c, x) => (SOLID[c]?.soft && (!SOLID[c].tough || hasBarrel(level, x, y)) ? '.' : c)),
   );
   const rubble = { ...level, main };
   const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.ghost;
-  for (let y = level.rows - 2; y >= 0; y--)
-    for (let x = 0; x < level.columns; x++) {
-      if (!isTough(x, y) || isOpen(x, y)) continue;
-      let floor = y;
-      while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
-      const row = main[y] as string[];
-      const c = row[x] as string;
-      row[x] = '.';
-      (main[floor] as string[])[x] = c;
-    }
+  const falling = loose(rubble, false).filter(({ layer }) => layer === 1);
+  for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
+    let floor = y;
+    while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
+    const c = at(main, x, y) as string;
+    (main[y] as string[])[x] = '.';
+    (main[floor] as string[])[x] = c;
+  }
   return rubble;
 }
 
@@ -202,7 +202,8 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
   };
   level.front.forEach((row, y) => {
     row.forEach((c, x) => {
-      if (c === 'v' && open(x, y)) say('front plant without block at', x, y);
+      const isRooted = c === 'v' ? !open(x, y) && SIDES.some(([a, b]) => open(x + a, y + b)) : c === 'w' || open(x, y);
+      if (c !== '.' && !isRooted) say('plant or sign', c, 'has no place at', x, y);
     });
   });
   for (const { c, x, y, kind } of things) {
@@ -225,69 +226,125 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
   }
 }
 
-/** A plain soldier reaches every captive, also in ruins, and finds back; no barrel stands beside a captive. */
-function checkRescue(level: Level, things: Standing[], plain: Walk, digging: Walk, say: Say): Saved[] {
-  const near = (places: { has(place: string): boolean }, { x, y }: Standing) =>
-    AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
-  // people stay where they are when their floor is shot away: a jump must still reach them
-  const ruins = walk(level, { ruin: true }).touched;
-  // who has explosives may fall
-  const lasers = walk(level, { dig: true, lasers: true }).from;
-  const rubble = walk(inRubble(level)).touched;
-  const lasersAfterFire = walk(withoutWood(level), { dig: true, lasers: true }).touched;
+/** How a rifleman gets about. He is all that every player surely has. */
+interface Ways {
+  /** Without a shot. */
+  plain: Walk;
+  rifle: Walk;
+  /** When all wood is gone. */
+  bare: Walk;
+}
+type Places = Pick<ReadonlySet<string>, 'has'>;
+const placeNear = (places: Places, { x, y }: Standing): string | undefined =>
+  AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
+
+/** He reaches each captive, also in ruins, and finds back; no barrel stands beside a captive. */
+function checkRescue(level: Level, things: Standing[], { plain, rifle, bare }: Ways, say: Say): Saved[] {
+  const states: [problem: string, places: Places][] = [
+    ['cannot be reached with a rifle', rifle.from],
+    ['cannot be reached with a rifle when the wood is gone', bare.touched],
+    ['is shut in by what rifles bring down', walk(inRubble(level)).touched],
+    // people stay where they are when their floor is shot away: a jump must still reach them
+    ['would hang in the air when the floor breaks', walk(level, { ruin: true }).touched],
+  ];
   const saved = things
     .filter(({ kind }) => kind.people)
-    .map((thing) => ({ ...thing, place: near(plain.from, thing), dug: near(digging.from, thing) }));
+    .map((thing) => ({ ...thing, place: placeNear(plain.from, thing), dug: placeNear(rifle.from, thing) }));
   for (const captive of saved) {
-    const { x, y, place, dug } = captive;
-    if (!place && !dug) say('captive at', x, y, 'cannot be reached');
-    if (!near(lasers, captive)) say('captive at', x, y, 'cannot be reached without explosives');
-    else if (!near(lasersAfterFire, captive))
-      say('captive at', x, y, 'cannot be reached without explosives when the wood is gone');
-    if (!near(rubble, captive)) say('captive at', x, y, 'is shut in by what lasers bring down');
-    if (!near(ruins, captive)) say('captive at', x, y, 'would hang in the air when the floor breaks');
+    const { x, y } = captive;
+    const problem = states.find(([, places]) => !placeNear(places, captive))?.[0];
+    if (problem) say('captive at', x, y, problem);
     for (const b of things)
-      if (b.c === 'b' && Math.max(Math.abs(b.x - x), Math.abs(b.y - y)) <= BLAST && sees(level, b.x, b.y, x, y, false))
+      if (b.c === 'b' && Math.max(Math.abs(b.x - x), Math.abs(b.y - y)) <= BLAST && sees(level, b.x, b.y, x, y))
         say('barrel at', b.x, b.y, 'stands too near the captive at', x, y);
   }
-  for (const place of digging.traps) say('no way back from', place);
+  const traps = new Set([...rifle.traps, ...walk(level, { weapon: 'explosives' }).traps]);
+  if (traps.size) say('no way back from', ...traps);
   return saved;
 }
 
-const distance = (x: number, y: number, foe: Standing): number => Math.hypot(x - foe.x, y - foe.y);
+/** Guards fire at whoever comes, and their shots fly on: nobody who waits for him stands in the line. They turn to where
+ *  shots come from, and walls that can be shot away don't last. */
+function checkCrossfire(level: Level, things: Standing[], { rifle }: Ways, say: Say): void {
+  const people = things.filter(({ kind }) => kind.people);
+  const ways = [...rifle.from.keys()]
+    .map((place) => wayTo(rifle, place))
+    .filter(([place = '']) => cellOf(place)[0] * CELL > SAFE_X);
+  for (const guard of things.filter(({ kind }) => kind.shoots)) {
+    const reach = Math.min(guard.kind.range ?? 0, guard.kind.wakes ?? 0) / CELL;
+    const isSeen = (x: number, y: number): boolean => sees(level, x, y, guard.x, guard.y, 'rifle');
+    for (const way of ways) {
+      const [x, y] = cellOf(way[0] as string);
+      if (Math.abs(x - guard.x) > reach || !isSeen(x, y) || passes(way, guard, SIGHT.y >> 1)) continue;
+      const victim = people.find((captive) => {
+        const part = (captive.x - guard.x) / (x - guard.x);
+        const above = captive.y - guard.y - (y - guard.y) * part;
+        const isHit =
+          part > 0 && Math.abs(captive.x - x) < STRAY && above > -MISS && above < (captive.kind.room?.[2] ?? 0) + MISS;
+        return isHit && isSeen(captive.x, captive.y) && !passes(way, captive, 1);
+      });
+      if (victim) {
+        say('captive at', victim.x, victim.y, 'is hit by', guard.c, 'at', guard.x, guard.y, 'that fires at', x, y);
+        break;
+      }
+    }
+  }
+}
 
-/** Every enemy can be shot from somewhere, also when all wood is gone; nowhere can too many shoot back; strength fits
- *  the money. */
-function checkFight(level: Level, things: Standing[], digging: Walk, say: Say): Pick<Report, 'foes' | 'heat'> {
-  const places = [...digging.from.keys()].map(cellOf);
-  const bare = withoutWood(level);
-  const left = [...walk(bare, { dig: true }).from.keys()].map(cellOf);
-  const hits = (field: Level, foe: Foe, [x, y]: readonly [number, number]): boolean =>
-    Math.abs(x - foe.x) <= SIGHT.x &&
-    Math.abs(y - foe.y) <= SIGHT.y &&
-    (x !== foe.x || y !== foe.y) &&
-    (!foe.kind.front || x < foe.x) &&
-    sees(field, x, y, foe.x, foe.y, true);
+const distance = (x: number, y: number, foe: Standing): number => Math.hypot(x - foe.x, y - foe.y);
+const canShoot = (level: Level, foe: Standing, [x, y]: readonly [number, number]): boolean =>
+  Math.abs(x - foe.x) <= SIGHT.x &&
+  Math.abs(y - foe.y) <= SIGHT.y &&
+  (x !== foe.x || y !== foe.y) &&
+  (!foe.kind.front || x < foe.x) &&
+  sees(level, x, y, foe.x, foe.y, 'rifle');
+
+/** Whoever can't go back when the wood is gone has left nobody behind. */
+function checkDeadEnds(level: Level, things: Standing[], { bare }: Ways, say: Say): void {
+  const field = withoutWood(level);
+  for (const trap of bare.traps) {
+    const way = wayTo(bare, trap);
+    const cells = [...way, ...bare.onwardFrom(trap)].map(cellOf);
+    const lost = things.filter((thing) => {
+      if (passes(way, thing, 1)) return false;
+      if (thing.kind.foe) return !thing.kind.flies && !cells.some((cell) => canShoot(field, thing, cell));
+      const isReached = cells.some(
+        ([x, y]) => Math.abs(x - thing.x) <= 1 && y >= thing.y - 1 && y <= thing.y + JUMP + 1,
+      );
+      return thing.kind.people && !isReached;
+    });
+    if (!lost.length) continue;
+    say('when the wood is gone, nobody gets from', trap, 'to', ...lost.map(({ c, x, y }) => `${c} at ${x} ${y}`));
+    return;
+  }
+}
+
+/** Every enemy can be shot with a rifle from somewhere, also when all wood is gone; nowhere can too many shoot back;
+ *  strength fits the money. */
+function checkFight(level: Level, things: Standing[], { rifle, bare }: Ways, say: Say): Pick<Report, 'foes' | 'heat'> {
+  const places = [...rifle.from.keys()].map(cellOf);
+  const field = withoutWood(level);
+  const left = [...bare.from.keys()].map(cellOf);
   const foes: Foe[] = things.filter(({ kind }) => kind.foe);
   for (const foe of foes) {
     const { c, x, y, kind } = foe;
-    const from = places.filter((place) => hits(level, foe, place));
+    const from = places.filter((place) => canShoot(level, foe, place));
     foe.from = from.sort((a, b) => distance(...a, foe) - distance(...b, foe))[from.length >> 2];
     if (!foe.from) say(c, 'at', x, y, "is in nobody's line of fire");
-    else if (!kind.flies && at(bare.main, x, y + 1) !== '.' && !left.some((place) => hits(bare, foe, place)))
+    else if (!kind.flies && at(field.main, x, y + 1) !== '.' && !left.some((place) => canShoot(field, foe, place)))
       say(c, 'at', x, y, 'is out of reach when the wood is gone');
   }
   const heat: number[] = Array(level.columns).fill(0);
   const firesAt = ({ x: fx, y: fy, kind }: Foe, x: number, y: number) =>
-    Math.abs(x - fx) * CELL <= (kind.range ?? 0) && (kind.right ? x > fx : x < fx) && sees(level, x, y, fx, fy, false);
+    Math.abs(x - fx) * CELL <= (kind.range ?? 0) && (kind.right ? x > fx : x < fx) && sees(level, x, y, fx, fy);
   for (const [x, y] of places)
-    if (x * CELL > 500) heat[x] = Math.max(heat[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
+    if (x * CELL > SAFE_X) heat[x] = Math.max(heat[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
   const most = Math.max(...heat);
   const money = moneyBefore(level);
   const strength = foes.reduce((sum, { kind }) => sum + (kind.hp ?? 0), 0);
   const odds = (strength / money) * 1000;
   if (most > 2 + level.number / 3) say('too hot:', most, 'enemies can fire at one place, column', heat.indexOf(most));
-  if (odds < 4 || odds > 20) say('enemy strength', strength, 'does not fit the money that can be there,', money);
+  if (odds < 10 || odds > 50) say('enemy strength', strength, 'does not fit the money that is surely there,', money);
   return { foes, heat };
 }
 
@@ -304,17 +361,20 @@ export function check(level: Level): Report {
   if (figures) checkFigures(level, figures, things, say);
   checkGround(level, say);
   checkPlaces(level, things, say);
-  const plain = walk(level);
-  const digging = walk(level, { dig: true });
-  const saved = checkRescue(level, things, plain, digging, say);
-  return { errors, things, saved, ...checkFight(level, things, digging, say), plain, digging };
+  const ways = {
+    plain: walk(level),
+    rifle: walk(level, { weapon: 'rifle' }),
+    bare: walk(withoutWood(level), { weapon: 'rifle' }),
+  };
+  const saved = checkRescue(level, things, ways, say);
+  checkCrossfire(level, things, ways, say);
+  checkDeadEnds(level, things, ways, say);
+  return { errors, things, saved, ...checkFight(level, things, ways, say), ways };
 }
 
-/** Gems of the blocks, the enemies and the captives. */
-const gemsIn = ({ main }: Level): number =>
-  main.flat().reduce((gems, c) => gems + (c === '$' ? 2 : (OBJECT[c]?.gems ?? OBJECT[c]?.people ?? 0)), 0);
-/** What can have been earned before a level: every gem, and gold every time. */
+/** What somebody has surely earned before a level who finds half of the gems that enemies and captives leave, and wins bronze. */
 const moneyBefore = ({ number }: Level): number =>
   load()
     .slice(0, number - 1)
-    .reduce((money, level) => money + 1000 + 100 * gemsIn(level), 1000);
+    .flatMap(({ main }) => main.flat())
+    .reduce((money, c) => money + 50 * (OBJECT[c]?.gems ?? OBJECT[c]?.people ?? 0), 1000);

@@ -39,13 +39,18 @@ test('mistakes are named', () => {
   assert.match(errorsAfter(1, 30, 11, '.'), /open bottom at 30/);
   assert.match(errorsAfter(1, 30, 9, '/'), /slope ends in the air at 30 9/);
   assert.match(errorsAfter(1, 5, 9, 'b'), /landing zone not free at 5 9/);
-  assert.match(errorsAfter(1, 41, 5, 'c'), /captive at 41 5 cannot be reached/);
+  assert.match(errorsAfter(1, 41, 5, 'c'), /captive at 41 5 cannot be reached with a rifle/);
   assert.match(errorsAfter(1, 23, 9, 'b'), /barrel at 23 9 stands too near/);
+  assert.match(errorsAfter(1, 45, 9, 'c'), /captive at 45 9 is hit by A at 46 9/); // before a guard
   assert.match(errorsAfter(1, 55, 10, 'a'), /a at 55 10 is in nobody's line of fire/);
-  assert.match(errorsAfter(7, 51, 19, 'b'), /barrel at 51 19 bursts on the lava/);
+  assert.match(errorsAfter(1, 18, 8, '#'), /plant or sign b has no place at 18 8/);
+  assert.match(errorsAfter(4, 36, 13, 'T'), /captive at 46 14 cannot be reached with a rifle/); // steel below hanging rock
+  assert.match(errorsAfter(5, 54, 18, 'W'), /wood is gone, nobody gets from .* to .*c at 74 13/); // a step out of a cave
+  assert.match(errorsAfter(6, 24, 16, 'T'), /captive at 77 13 is shut in by what rifles bring down/); // a leg of the vault
   assert.match(errorsAfter(6, 31, 19, '.'), /x at 32 19 drives into the lava at 30/);
-  assert.match(errorsAfter(15, 15, 21, '.'), /captive at 5 21 cannot be reached without explosives/); // a step up to the roofs
-  assert.match(errorsAfter(7, 66, 17, 'T'), /captive at 78 16 .* without explosives when the wood is gone/); // below a bridge
-  assert.match(errorsAfter(20, 34, 16, 'T'), /captive at 36 17 is shut in by what lasers bring down/); // on a soft door
-  assert.match(errorsAfter(14, 37, 15, '.'), /p at 49 11 is out of reach when the wood is gone/); // a step up from the canyon
+  assert.match(errorsAfter(7, 51, 19, 'b'), /barrel at 51 19 bursts on the lava/);
+  assert.match(errorsAfter(7, 66, 17, 'T'), /captive at 78 16 .* with a rifle when the wood is gone/); // below a bridge
+  assert.match(errorsAfter(14, 37, 15, '.'), /P at 42 11 is out of reach when the wood is gone/); // a step up from the canyon
+  assert.match(errorsAfter(18, 30, 28, '.'), /no way back from 30,28/); // a step out of the sewer
+  assert.match(errorsAfter(20, 34, 16, 'T'), /captive at 36 17 cannot be reached with a rifle/); // in a wall of stone
 });

@@ -1,5 +1,6 @@
 // What the characters of a map mean, and the figures that every campaign level must meet.
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 
 const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
@@ -60,20 +61,25 @@ export interface Thing {
   range?: number;
   /** Free cells that it needs to its left, to its right and above it. */
   room?: readonly [number, number, number];
+  /** A unit so near wakes it, in pixels. */
+  wakes?: number;
+  /** Bullets or bombs, which hit whoever is in their way. */
+  shoots?: boolean;
   drives?: boolean;
   flies?: boolean;
   boss?: boolean;
   /** It can be hit from the left alone. */
   front?: boolean;
 }
-/** An enemy's strength, reach and gait are those of the battle's table. */
+/** An enemy's strength, reach, weapon and gait are those of the battle's table. */
 const foe = (name: string, left: number, right: number, group: string, more: Partial<Thing> = {}): Thing => {
   const row = Kind.ALLFRAGILEBLOCKS[left - 1];
   if (!row) throw new Error(`No object has the id ${left}`);
   const movement = row[Kind.MOVEMENT];
+  const shoots = row[Kind.ATTACKSTYLE] === Kind.SHOOTER && row[Kind.WEAPON] !== UnitConfig.TESLA;
   return {
-    ...{ name, ids: [left, right], foe: true, group },
-    ...{ hp: row[Kind.STRENGTH], gems: row[Kind.GEMVALUE], range: row[Kind.RANGE] },
+    ...{ name, ids: [left, right], foe: true, group, shoots },
+    ...{ hp: row[Kind.STRENGTH], gems: row[Kind.GEMVALUE], range: row[Kind.RANGE], wakes: row[Kind.ACTIVATEDISTANCE] },
     ...{ drives: movement === Kind.DRIVE, flies: movement === Kind.FLY, ...more },
   };
 };

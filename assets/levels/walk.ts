@@ -14,22 +14,30 @@ export interface Walk {
   touched: Set<string>;
   /** Places without a way back to the landing zone. */
   traps: string[];
+  /** Where a place leads to, however far. */
+  onwardFrom(place: string): ReadonlySet<string>;
 }
 export const placeOf = (x: number, y: number): string => `${x},${y}`;
 export const cellOf = (place: string): [x: number, y: number] => place.split(',').map(Number) as [number, number];
 
+export const AROUND = [-1, 0, 1].flatMap((x) => [-1, 0, 1].map((y) => [x, y] as const));
+/** It breaks with the barrel beside it, however tough it is. */
+export const hasBarrel = ({ main }: Level, x: number, y: number): boolean =>
+  AROUND.some(([a, b]) => at(main, x + a, y + b) === 'b');
+
+/** Rifles get through all that is soft, but through tough blocks only where a barrel stands beside them. */
+export type Weapon = 'rifle' | 'explosives';
 interface Rules {
-  /** What can be broken is no obstacle. */
-  dig?: boolean;
-  /** But for what only explosives break: tough blocks without a barrel beside them. */
-  lasers?: boolean;
+  /** What it breaks is no obstacle. Without one all blocks stay whole. */
+  weapon?: Weapon;
   /** What can be broken is gone. */
   ruin?: boolean;
 }
-const JUMP = 3;
+/** Rows that he jumps. */
+export const JUMP = 3;
 
-/** Everywhere that a soldier gets to from the landing zone. */
-export function walk(level: Level, { dig = false, lasers = false, ruin = false }: Rules = {}): Walk {
+/** Everywhere that a soldier gets to from the landing zone, by ways that look open: he is higher than a cell. */
+export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
   const touched = new Set<string>();
   const solid = (x: number, y: number) => {
     const s = solidAt(level, x, y);
@@ -40,12 +48,16 @@ export function walk(level: Level, { dig = false, lasers = false, ruin = false }
     const s = solid(x, y);
     return s && !s.ghost && !s.slope ? s : undefined;
   };
-  const hasBarrel = (x: number, y: number) => [x - 1, x + 1].some((a) => at(level.main, a, y) === 'b');
   const breaks = (x: number, y: number) => {
     const s = body(x, y);
-    return dig && !!s?.soft && !(lasers && s.tough && !hasBarrel(x, y));
+    return !!weapon && !!s?.soft && !(s.tough && weapon === 'rifle' && !hasBarrel(level, x, y));
   };
   const free = (x: number, y: number) => inside(x, y) && (!body(x, y) || breaks(x, y));
+  /** Who walks bends below hanging rock, but nobody jumps into a gap as low as that. */
+  const hasHeadroom = (x: number, y: number, jumps: boolean) => {
+    const above = body(x, y - 1);
+    return !above || above.thin || breaks(x, y - 1) || (!!above.roof && !jumps);
+  };
   const stands = (x: number, y: number) => {
     const floor = body(x, y + 1);
     return free(x, y) && (solid(x, y)?.slope || (floor && !floor.hurts && !(body(x, y) && floor.soft)));
@@ -55,11 +67,12 @@ export function walk(level: Level, { dig = false, lasers = false, ruin = false }
   function next(x0: number, y0: number): Set<string> {
     const found = new Set<string>();
     const seen = new Set<number>();
+    const walksUp = solid(x0, y0)?.slope ? 1 : 0;
     const ways: [x: number, y: number, rise: number, side: number, falls: boolean][] = [[x0, y0, 0, 0, false]];
     for (let way = ways.pop(); way; way = ways.pop()) {
       const [x, y, rise, side, falls] = way;
       const key = (((y * level.columns + x) * REACH.length + rise) * 64 + side) * 2 + Number(falls);
-      if (seen.has(key) || !free(x, y)) continue;
+      if (seen.has(key) || !free(x, y) || !hasHeadroom(x, y, rise > walksUp && !falls)) continue;
       seen.add(key);
       touched.add(placeOf(x, y));
       if (stands(x, y) && (x !== x0 || y !== y0)) {
@@ -88,16 +101,35 @@ export function walk(level: Level, { dig = false, lasers = false, ruin = false }
     size = home.size;
     for (const [place, to] of ways) if ([...to].some((p) => home.has(p))) home.add(place);
   }
-  return { from, touched, traps: [...from.keys()].filter((place) => !home.has(place)) };
+  const onwardFrom = (place: string): Set<string> => {
+    const onward = new Set([place]);
+    for (const at of onward) for (const next of ways.get(at) ?? []) onward.add(next);
+    return onward;
+  };
+  return { from, touched, traps: [...from.keys()].filter((place) => !home.has(place)), onwardFrom };
 }
 
-/** Is the line between two cell centres clear of rock? `soft`: what can be broken can be shot away. */
-export function sees(level: Level, x0: number, y0: number, x1: number, y1: number, soft: boolean): boolean {
+/** From a place back to the start. */
+export function wayTo({ from }: Walk, place: string): string[] {
+  const way: string[] = [];
+  for (let at: string | null | undefined = place; at; at = from.get(at)) way.push(at);
+  return way;
+}
+/** Whether somebody comes by on a way, so many rows higher or lower at most. */
+export const passes = (way: string[], { x, y }: { x: number; y: number }, rows: number): boolean =>
+  way.slice(1).some((place, i) => {
+    const [[x1, y1], [x2, y2]] = [cellOf(place), cellOf(way[i] as string)];
+    const isHigh = Math.min(Math.abs(y1 - y), Math.abs(y2 - y)) > rows;
+    return !isHigh && x >= Math.min(x1, x2) - 1 && x <= Math.max(x1, x2) + 1;
+  });
+
+/** Is the line between two cell centres clear? A rifle shoots away what isn't tough. */
+export function sees(level: Level, x0: number, y0: number, x1: number, y1: number, weapon?: 'rifle'): boolean {
   const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 5);
   for (let i = 1; i < steps; i++) {
     const x = Math.round(x0 + ((x1 - x0) * i) / steps);
     const s = SOLID[at(level.main, x, Math.round(y0 + ((y1 - y0) * i) / steps)) ?? ''];
-    if (s && !s.ghost && !s.slope && !(soft && s.soft)) return false;
+    if (s && !s.ghost && !s.slope && !(weapon && s.soft && !s.tough)) return false;
   }
   return true;
 }
