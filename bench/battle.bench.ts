@@ -7,6 +7,8 @@ const TOWER = { x: 2000, y: 800 };
 const COLLAPSE = 100;
 /** Frames for which a player looks at a screen, at least. */
 const LOOK = 60;
+/** Frames in which a level is built, at most: some dozens mostly. An app that lost its graphics is back in the menu, and never comes to it. */
+const MOST_BUILDING = 1000;
 
 /** Opens the app's menu, and halts it. */
 async function open(): Promise<void> {
@@ -61,7 +63,10 @@ longest('the longest frame when the missions, the army and the battle open (aim:
 });
 longest('the longest frame of the first ten seconds (aim: 16 ms)', async function* () {
   film()?.play();
-  while (!battle().gameContainer?.visible) step();
+  for (let i = 0; !battle().gameContainer?.visible; i++) {
+    if (i > MOST_BUILDING) throw new Error('The battle never opened');
+    step();
+  }
   for (let i = 0; i < LOOK; i++) step();
   film()?.pleaseWaitMessage?.gotoAndPlay(2); // as the button "TO BATTLE" does
   for (let i = 0; i < 240; i++) {

@@ -7,7 +7,7 @@ import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../../../src/playerglobal/native/display/DisplayObjectInternal';
 import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
-import { DrawnBranch } from '../../../src/playerglobal/native/renderer/DrawnBranches';
+import { DrawnBranch, Where } from '../../../src/playerglobal/native/renderer/DrawnBranches';
 import type { BitmapDrawRegion } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
 import type { WContext3D } from '../../../src/playerglobal/native/renderer3D/WContext3D';
 import type { WTexture } from '../../../src/playerglobal/native/renderer3D/WTexture';
@@ -173,11 +173,11 @@ export class RecordingContext2D implements Context2D {
     if (first && last) this.note('repeat');
     return first !== null && last !== null;
   }
-  movePictures(): number {
-    return -1;
+  movePictures(): Where {
+    return Where.GONE;
   }
-  shiftBranches(): number {
-    return -1;
+  shiftBranches(): Where {
+    return Where.GONE;
   }
   canMovePictures(): boolean {
     return true;

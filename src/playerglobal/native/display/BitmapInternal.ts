@@ -5,7 +5,7 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
-import type { MovedPictures } from '../renderer/MovedPictures';
+import type { Where } from '../renderer/DrawnBranches';
 import type { PicturePlace } from '../renderer/QuadBatch';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
@@ -13,7 +13,6 @@ import { Dirty, Drawable, Scope } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
-const IDENTITY = new Matrix();
 const area = new Rectangle();
 const place: PicturePlace = {
   toObject: new Matrix(),
@@ -47,9 +46,8 @@ export class BitmapInternal extends DisplayObjectInternal {
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
-  override __noteMove(list: MovedPictures, clip: Matrix | null): boolean {
-    const branch = this.__drawnBranch;
-    return branch !== null && list.add(branch, this.__transform?._matrix ?? IDENTITY, clip);
+  override __findPicture(): DisplayObjectInternal {
+    return this;
   }
   /** It is smooth or it isn't, whether it moves or not. */
   override __showsMotion(): boolean {
@@ -87,7 +85,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
+  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
   override __keepsPlace(ctx: Context2D): boolean {

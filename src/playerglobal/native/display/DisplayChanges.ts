@@ -5,22 +5,13 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Transform } from '../../geom/Transform';
 import { scope } from '../now';
-import type { MovedPictures } from '../renderer/MovedPictures';
+import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Drawable } from './flags';
+import type { LastPicture } from './LastPicture';
 
 const IDENTITY = new Matrix();
-
-/** What a container keeps beside each child, so that the walks don't touch those that rest. */
-export const Due = {
-  PREDRAW: 1,
-  DRAW: 2,
-  SHOWN: 4, // the last picture shows it
-  ALONE: 8, // its quads can't be shifted with those of its neighbours
-  SHIFTED: 16, // they were, and it doesn't know
-  SEEN: 32, // then some of them were on the canvas
-} as const;
 
 /** `local`, then `parent`. */
 export function concatenate(local: Matrix, parent: Matrix | null | undefined, out: Matrix): Matrix {
@@ -42,6 +33,24 @@ export abstract class DisplayChanges {
   _dirty: int = 0;
   /** Something here or below changed since the predraw came by: it passes over branches without this mark. */
   __dirtyBelow = true;
+  /** Of a container: what it drew last, and what happened to its children since. */
+  readonly __lastPicture: LastPicture | null = null;
+
+  /** Of a container: Travelled. */
+  __travelled: int = 0;
+
+  // Notes that the `LastPicture` of its container makes about this object:
+  /** Where it stood in the list when somebody looked last. */
+  __index: int = -1;
+  /** Its quads. Null: it has none that can be repeated. */
+  __drawnBranch: DrawnBranch | null = null;
+  /** Some of its quads are on the canvas, or may be. */
+  __isShown = false;
+  /** Above 0: it lies at least so many pixels off the canvas, and isn't asked until it comes near. */
+  __distance: int = 0;
+  /** The round in which its move was noted. */
+  __round: int = 0;
+
   /** Drawable */
   __drawable: int = 0;
   /** 1: no game code ever changed it. */
@@ -52,12 +61,6 @@ export abstract class DisplayChanges {
   __staticBoundsVisible: Rectangle | null = null;
 
   __transform: Transform | null = null;
-  /** Of a container that is off the canvas: nothing in it lies farther from its origin, along either axis; below 0: nobody asked. */
-  __reach: int = -1;
-  /** The walks pass over it, and its marks wait: it lies so many pixels off the canvas, at least; 0: they don't. */
-  __distance: int = 0;
-  /** Of a container: its pictures that moved. */
-  __movedPictures: MovedPictures | null = null;
   _scrollRect: Rectangle | null = null;
   /** 0: the fields may be read; else ask the getters. 2: `__drawable` is up to date, and only the matrices aren't. */
   _worldTransformInvalid: int = 0;
@@ -75,25 +78,19 @@ export abstract class DisplayChanges {
   abstract __isMasking(): boolean;
   /** Marks what is masked by this object. */
   abstract __markMasked(): void;
-  /** Notes what is due for a child: Due. */
-  __markChild(_child: DisplayChanges, _due: int): void {}
-  /** A child came, moved or grew. */
-  __reachOut(_child: DisplayChanges): void {}
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
-    const above = this.__renderParentInternal;
-    if (above !== null && above.__reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) above.__reachOut(this);
     if (bits & Dirty.WORLD && this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
-    this.__markBranch();
+    this.__markBranch(bits);
     if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.endStatic(bits);
   }
-  /** Brings the next walk here. */
-  __markBranch(): void {
+  /** Brings the next predraw here. `bits`: what changed about the object itself. */
+  __markBranch(bits: int = 0): void {
     this.__dirtyBelow = true;
     this.__markMasked();
     const above = this.__renderParentInternal;
-    above?.__markChild(this, Due.PREDRAW);
+    above?.__lastPicture?.note(this as unknown as DisplayObjectInternal, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
   /** After drawing, or after it was found undrawable. */

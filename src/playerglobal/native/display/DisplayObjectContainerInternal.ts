@@ -2,80 +2,39 @@ import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
-import { ColorTransform } from '../../geom/ColorTransform';
+import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
-import { MovedPictures } from '../renderer/MovedPictures';
+import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, isMakingContentCache } from './contentCache';
-import { concatenate, Due } from './DisplayChanges';
+import { concatenate } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, MOVES, Scope } from './flags';
+import { Dirty, DisableDraw, Drawable, MOVES, Travelled } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
+import { isPlain, LastPicture } from './LastPicture';
 import { drawMask } from './maskDrawing';
-import { distanceTo, ENDLESS, reachInParent } from './reach';
-
-const IDENTITY = new Matrix();
-const place = new Matrix();
-const color = new ColorTransform();
-/** What the context has when it draws the container whose children are walked, */
-const containerColor = new ColorTransform();
-/** if this is that container. */
-let containerOfColor: DisplayObjectContainerInternal | null = null;
-/** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
-const SHIFT_STEP = 1 / 1024;
-/** Who reaches farther is expected to do so again. */
-const SPARE = 2;
-/** In the last walk over the stage. */
-const canvas = { width: 0, height: 0, isNew: false };
-const inSteps = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
+import { ENDLESS } from './reach';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Written by the next two members alone. */
   readonly _children: readonly DisplayObjectInternal[] = [];
-  /** Beside each child: Due. */
-  private readonly dues: int[] = [];
-  /** Some child is due, or may be. */
-  private hasDues = false;
   _mouseChildren = true;
-  /** Scope flags, mask flag and layer flag of the last predraw: under others, all children are due. */
-  private predrawnAs: int = -1;
-  /** Its children don't know yet that it moved. */
-  private hasMoved = false;
-  /** Where the quads of its children stand. */
-  private placedAt: Matrix | null = null;
+  declare readonly __lastPicture: LastPicture;
+
+  constructor(external: DisplayObject) {
+    super(external);
+    this.__lastPicture = new LastPicture(this);
+  }
 
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
-    this.dues.splice(index, 0, Due.PREDRAW | Due.DRAW | Due.SHIFTED);
-    this.hasDues = true;
-    this.forgetReach(); // measured later: the child may be under construction
-    child.__index = index;
+    this.__lastPicture.insert(child, index);
   }
   __takeChild(index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 1);
-    this.dues.splice(index, 1);
-    if (index < this.dues.length) this.addDue(index, Due.DRAW); // what rests is drawn again as one piece, and here it was cut
-  }
-  override __markChild(child: DisplayObjectInternal, due: int): void {
-    if (this._children[child.__index] !== child) child.__index = this.find(child);
-    if (child.__index >= 0) this.addDue(child.__index, due);
-  }
-  /** From where it stood last downwards: most often others left from below it. */
-  private find(child: DisplayObjectInternal): int {
-    const at = this._children.lastIndexOf(child, child.__index);
-    return at < 0 ? this._children.indexOf(child) : at;
-  }
-  private markAll(due: int): void {
-    for (let i = 0; i < this.dues.length; i++) this.addDue(i, due);
-  }
-  private addDue(index: int, due: int): void {
-    this.dues[index] = (this.dues[index] as int) | due;
-    this.hasDues = true;
-  }
-  override __isContainer(): boolean {
-    return true;
+    this.__lastPicture.remove(index);
   }
   get _childrenLength(): int {
     return this._children.length;
@@ -93,245 +52,55 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setWorldTransformInvalid(): void {
     for (const child of this._children) if (child._worldTransformInvalid !== 1) child.__setWorldTransformInvalid();
-    this.hasMoved = true;
+    if (!this.__travelled) this.__travelled = Travelled.ALONE;
     super.__setWorldTransformInvalid();
   }
-  override __noteMove(list: MovedPictures, clip: Matrix | null): boolean {
-    const child = this._children[0];
-    const isPlain = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
-    if (clip || !isPlain || !child || this._children.length > 1) return false;
-    if (child._dirty || child.__disableDraw || child._cacheNeed || child.__distance) return false;
-    if (!child.__noteMove(list, this.transform._matrix)) return false;
-    child.__isShown = true; // or may be
-    if (this.placedAt) this.placedAt.a = Number.NaN;
-    return true;
+  /** Some blend modes show only inside a layer. */
+  __takes(child: DisplayObjectInternal): boolean {
+    return !child._blendModeRequiresLayer || this._blendModeLayer;
   }
-  override __wasShifted(due: int): void {
-    super.__wasShifted(due);
-    this.markAll(due & (Due.SHIFTED | Due.SEEN));
-    this.hasMoved = true;
-    if (this.placedAt) this.placedAt.a = Number.NaN;
+  __shows(child: DisplayObjectInternal): boolean {
+    return child.__disableDraw === DisableDraw.DRAWN && this.__takes(child);
   }
 
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     if (this.showsContentCache(ctx, asMask)) {
-      this.__isDrawDue = false;
+      this.__lastPicture.isDrawDue = false;
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
     }
     const f = this.__processScopeFlags(flags);
-    this.predrawChildren(ctx, f, asMask);
-    if (this._blendModeLayer) this.__setLayerNeed(this._children.some((child) => this.__needsLayer(child)));
+    this.__lastPicture.plan(ctx, f, asMask);
+    if (this._blendModeLayer) this.updateLayerNeed();
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  private predrawChildren(ctx: Context2D, flags: int, asMask: boolean): void {
-    containerOfColor = null;
-    const { _children, dues } = this;
-    const isRoot = !this.__renderParentInternal; // its drawable bits are counted anew
-    const predrawnAs = (flags << 2) | (asMask ? 2 : 0) | (this._blendModeLayer ? 1 : 0);
-    const smoothing = predrawnAs ? this.__drewSmoothly : this.showsSmoothly();
-    const isRestyled = smoothing !== this.__drewSmoothly;
-    if (isRoot && !predrawnAs) noteCanvas(ctx.contextScope);
-    const { hasMoved } = this;
-    const mayShift = !isRestyled && !predrawnAs && !this.predrawnAs;
-    const areAllDue =
-      isRestyled || predrawnAs !== this.predrawnAs || (hasMoved && !(mayShift && this.shiftResting(ctx)));
-    if (areAllDue && this.placedAt) this.notePlace(ctx, this.placedAt);
-    this.hasMoved = false;
-    this.predrawnAs = predrawnAs;
-    this.__drewSmoothly = smoothing;
-    this.__isDrawDue = false;
-    if (this.__movedPictures?.count) this.movePictures(ctx, this.__movedPictures);
-    if (!this.hasDues && !areAllDue && !isRoot) return;
-    this.hasDues = false; // unless some are left, or marked on the way
-    let isMoving = false;
-    for (let i = _children.length - 1; i >= 0; i--) {
-      const due = dues[i] as int;
-      const isDue = areAllDue || (due & Due.PREDRAW) !== 0;
-      if (due & Due.DRAW) this.__isDrawDue = true;
-      if (!isDue && !isRoot) continue;
-      const child = _children[i] as DisplayObjectInternal;
-      if (isDue) {
-        dues[i] = due & ~(Due.PREDRAW | Due.SHIFTED | Due.SEEN);
-        if (due & Due.SHIFTED) child.__wasShifted(due);
-        if ((child.__reach >= 0 || child.__distance) && !predrawnAs && this.passesOver(child, i, ctx)) continue;
-        child.__distance = 0;
-        if (hasMoved && !child.__disableDraw) child._dirty |= Dirty.CARRIED;
-        const isDone = this.predrawDue(child, ctx, flags, asMask, isRestyled);
-        if (!predrawnAs && child instanceof DisplayObjectContainerInternal) noteReach(child, ctx.contextScope);
-        if (child.__matrixAnim && !child.__disableDraw) {
-          this.addDue(i, Due.PREDRAW); // until it rests
-          isMoving = true;
-        }
-        if (isDone) continue;
-        this.addDue(i, Due.DRAW);
-        this.__isDrawDue = true;
-      } else this.__takeDrawable(child);
-    }
-    if (this.__isDrawDue) this.hasDues = true;
-    if (isMoving && !this.__dirtyBelow) this.__markBranch();
+  private updateLayerNeed(): void {
+    const isNeeded = this._children.some((o) => o._blendModeRequiresLayer && o.__disableDraw === DisableDraw.DRAWN);
+    if (this._blendModeLayerNeed === isNeeded) return;
+    this._blendModeLayerNeed = isNeeded;
+    this.__setNeedCache();
   }
-  private movePictures(ctx: Context2D, moved: MovedPictures): void {
-    if (this.predrawnAs || !ctx.canMovePictures()) {
-      moved.clear(); // all are drawn elsewhere, and due when they come back
-      return;
-    }
-    const where = moved.apply(this.__getWorldTransform(), ctx.contextScope);
-    if (where) this._dirty |= Dirty.BELOW;
-    if (where > 1) this.__drawable |= Drawable.CONTENT;
-  }
-  private notePlace(ctx: Context2D, place: Matrix): void {
-    place.__copyFrom(this.__getWorldTransform());
-    if (!ctx.canMovePictures()) place.a = Number.NaN;
-  }
-  /** It moved without turning or growing: what rests in it moves along as it is drawn, without being asked. False: all are due. */
-  private shiftResting(ctx: Context2D): boolean {
-    const { _children, dues } = this;
-    this.placedAt ??= new Matrix(Number.NaN);
-    const world = this.__getWorldTransform();
-    if (!world.__equals(this.placedAt, false) || !ctx.canMovePictures()) return false;
-    const dx = inSteps(world.tx - this.placedAt.tx);
-    const dy = inSteps(world.ty - this.placedAt.ty);
-    this.placedAt.__translate(dx, dy);
-    const way = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
-    let last = -1;
-    for (let i = dues.length - 1; i >= 0; i--) {
-      const due = dues[i] as int;
-      if (due & (Due.PREDRAW | Due.DRAW | Due.ALONE)) {
-        const child = _children[i] as DisplayObjectInternal;
-        const wasAway = !(due & Due.PREDRAW) && (!(due & Due.SHOWN) || child.__distance > 0);
-        if (wasAway && this.staysAway(child, ctx, way)) continue;
-        this.addDue(i, Due.PREDRAW);
-        if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
-        last = -1;
-      } else if (last < 0 && due & Due.SHOWN) last = i;
-    }
-    if (last >= 0) this.shift(0, last, ctx, dx, dy);
-    return true;
-  }
-  /** What was off the canvas and rests needs no look for as long as it hasn't come so much nearer. */
-  private staysAway(child: DisplayObjectInternal, ctx: Context2D, way: int): boolean {
-    child.__distance = canvas.isNew ? 0 : Math.max(child.__distance - way, 0);
-    return child.__distance > 0 || this.isAway(child, ctx);
-  }
-  private isAway(child: DisplayObjectInternal, { contextScope }: Context2D): boolean {
-    child.__distance = distanceTo(contextScope, this.placeOf(child), child.__measureReach());
-    return child.__distance > 0;
-  }
-  /** True: none of it can be on the canvas. It waits there with all that is due in it. */
-  private passesOver(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
-    if (!ctx.canMovePictures() || !ctx.contextScopeEnabled) return false; // the stage's picture keeps its quads
-    if (child.__isShown || child.__mask || !this.__shows(child)) return false;
-    const due = this.dues[index] as int;
-    const hasQuads = due & Due.SHOWN && !child.__distance; // they go before somebody shifts them into view
-    if (!this.isAway(child, ctx)) return false;
-    this.dues[index] = due | Due.ALONE;
-    if (!hasQuads) return true;
-    this.addDue(index, Due.DRAW);
-    this.__isDrawDue = true;
-    return true;
+
+  override __findPicture(): DisplayObjectInternal | null {
+    const child = this._children[0];
+    if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || !isPlain(child)) return null;
+    const rests = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
+    return rests ? child.__findPicture() : null;
   }
   override __measureReach(): int {
-    if (this._cacheNeed || this._graphics?._commandsLength) return ENDLESS;
-    if (this.__reach < 0) {
-      let reach = 0;
-      for (const child of this._children) reach = Math.max(reach, reachInParent(child));
-      this.__reach = reach;
-    }
-    return this.__reach;
-  }
-  override __reachOut(child: DisplayObjectInternal): void {
-    const reach = reachInParent(child);
-    if (reach <= this.__reach) return;
-    this.forgetReach();
-    this.__reach = Math.min(SPARE * reach, ENDLESS);
-  }
-  /** The walks may have passed over it, or over what holds it: they come by again. */
-  private forgetReach(): void {
-    let o: DisplayObjectInternal = this;
-    while (o.__reach >= 0) {
-      o.__reach = -1;
-      const above = o.__renderParentInternal;
-      if (!above) return;
-      above.__markChild(o, Due.PREDRAW);
-      o = above;
-    }
-    if (o !== this && !o.__dirtyBelow) o.__markBranch();
-  }
-  private shift(from: int, last: int, ctx: Context2D, dx: number, dy: number): void {
-    const { _children, dues } = this;
-    let first = from;
-    while (!((dues[first] as int) & Due.SHOWN)) first++;
-    const start = (_children[first] as DisplayObjectInternal).__drawnBranch;
-    const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
-    const where = ctx.shiftBranches(start, end, dx, dy);
-    if (where > 0) this.__drawable |= Drawable.CONTENT;
-    const due = where < 0 ? Due.PREDRAW : where ? Due.SHIFTED | Due.SEEN : Due.SHIFTED;
-    for (let i = first; i <= last; i++) if ((dues[i] as int) & Due.SHOWN) this.addDue(i, due);
-  }
-  /** True: the last picture shows the child as it is now, or rightly doesn't. Else it must be drawn. */
-  private predrawDue(
-    child: DisplayObjectInternal,
-    ctx: Context2D,
-    flags: int,
-    asMask: boolean,
-    isRestyled: boolean,
-  ): boolean {
-    let isNew = isRestyled;
-    if (child._dirty & Dirty.MATRIX && !child.__static) this.__movedPictures ??= new MovedPictures();
-    if (!this.__shows(child)) this.passChild(child, ctx);
-    else {
-      if (!(flags & Scope.CACHE_RENDERING) && this.countAnimation(child, this.predrawnAs !== 0)) isNew = true;
-      if (this.moveChild(child, ctx) || this.__predrawChild(child, ctx, flags, asMask)) return true;
-      if (child.__isDrawDue) isNew = true;
-    }
-    return !isNew && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.__isDrawn(child);
-  }
-  /** The whole way of a child that only moved or faded, if it can do so in the last picture. */
-  private moveChild(child: DisplayObjectInternal, ctx: Context2D): boolean {
-    if (this.predrawnAs || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
-    if (child._cacheNeed || child.__isContainer()) return false;
-    const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
-    const where = child.__moveInPicture(
-      ctx,
-      this.placeOf(child),
-      newColor,
-      this.__drewSmoothly || child.__matrixAnim > 1,
-    );
-    if (where < 0) return false;
-    if (child._dirty & ~(Dirty.CARRIED | Dirty.CACHE) && (where || child.__isShown)) this._dirty |= Dirty.BELOW;
-    if (where) this.__drawable |= Drawable.CONTENT;
-    child.__isShown = where > 0;
-    child.__drawable = where ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.VISITED;
-    child._worldTransformInvalid = 2;
-    child._dirty = 0;
-    child.__dirtyBelow = false;
-    return true;
-  }
-  /** On the canvas; good until the next call. */
-  private placeOf({ __transform }: DisplayObjectInternal): Matrix {
-    return concatenate(__transform?._matrix ?? IDENTITY, this.__getWorldTransform(), place);
-  }
-  private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
-    if (containerOfColor !== this) this.__getPictureColor(containerColor);
-    containerOfColor = this;
-    color.__copyFrom(containerColor);
-    if (__transform) color.__concat(__transform._colorTransform);
-    return color;
-  }
-  /** How its children are drawn in this frame. Those above it know that for themselves already. */
-  private showsSmoothly(): boolean {
-    return this.__matrixAnim > 1 || (this.__renderParentInternal?.__drewSmoothly ?? false);
+    return this._cacheNeed || this._graphics?._commandsLength ? ENDLESS : this.__lastPicture.measureReach();
   }
   override __staysInPicture(ctx: Context2D): boolean {
-    if (this.__isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE)) return false;
+    if (this.__lastPicture.isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE))
+      return false;
     if (this._cacheNeed) return false;
     const isEmpty = !this._graphics?._commandsLength && !this._contentCache && !this._contentCacheSuitable;
-    return isEmpty || this.__moveInPicture(ctx, this.__getWorldTransform(), null, this.showsSmoothly()) >= 0;
+    const isSmooth = this.__lastPicture.showsSmoothly();
+    return isEmpty || this.__moveInPicture(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): int {
+  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const content = this._contentCache ?? this._contentCacheSuitable;
     if (!content) return super.__moveInPicture(ctx, world, color, smoothing);
     return ctx.movePictures(this.__drawnBranch, content._parts, world, color, smoothing);
@@ -360,49 +129,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       this.__drawContentCache(ctx, isSmooth);
     else {
       this.__drawGraphics(ctx, isSmooth);
-      this.drawChildren(ctx, isSmooth);
+      this.__lastPicture.draw(ctx, isSmooth);
     }
-  }
-  private drawChildren(ctx: Context2D, smoothing: boolean): void {
-    const { _children, dues } = this;
-    if (smoothing !== this.__drewSmoothly) this.markAll(Due.DRAW);
-    this.__drewSmoothly = smoothing;
-    let resting = 0;
-    for (let i = 0; i < _children.length; i++) {
-      const due = dues[i] as int;
-      if (!(due & Due.DRAW)) {
-        if (due & Due.ALONE) ctx.standAlone();
-        continue;
-      }
-      this.drawResting(resting, i - 1, ctx, smoothing);
-      this.drawChildAt(i, ctx, smoothing);
-      resting = i + 1;
-    }
-    this.drawResting(resting, _children.length - 1, ctx, smoothing);
-  }
-  private drawChildAt(index: int, ctx: Context2D, smoothing: boolean): void {
-    const child = this._children[index] as DisplayObjectInternal;
-    const isDrawn = this.__drawChild(child, ctx, smoothing);
-    const branch = child.__drawnBranch;
-    let due: int = branch && branch.end > branch.start ? Due.SHOWN : 0;
-    if (isDrawn && !branch) due = Due.DRAW; // what can't be repeated is due each time
-    if (this.__shows(child) && (!isDrawn || !branch || branch.standsAlone)) due |= Due.ALONE;
-    if (due & Due.ALONE) ctx.standAlone();
-    this.dues[index] = ((this.dues[index] as int) & (Due.PREDRAW | Due.SHIFTED | Due.SEEN)) | due;
-    if (due & Due.DRAW) this.hasDues = true;
-  }
-  /** Children side by side, as they were drawn last. */
-  private drawResting(from: int, to: int, ctx: Context2D, smoothing: boolean): void {
-    const { _children, dues } = this;
-    let first = from;
-    let last = to;
-    while (first <= last && !((dues[first] as int) & Due.SHOWN)) first++;
-    while (first < last && !((dues[last] as int) & Due.SHOWN)) last--;
-    if (first > last) return;
-    const start = (_children[first] as DisplayObjectInternal).__drawnBranch;
-    const end = (_children[last] as DisplayObjectInternal).__drawnBranch;
-    if (ctx.repeatBranches(start, end)) return;
-    for (let i = first; i <= last; i++) this.drawChildAt(i, ctx, smoothing);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     super.__drawAsMask(target, x, y);
@@ -414,11 +142,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setDirty0(): void {
     super.__setDirty0();
-    for (let i = 0; i < this.dues.length; i++) {
-      if (!((this.dues[i] as int) & Due.DRAW)) continue;
-      const child = this._children[i] as DisplayObjectInternal;
-      if (child._dirty & ~Dirty.CACHE && this.__shows(child)) child.__passOver();
-    }
+    this.__lastPicture.passOver();
   }
   override __stats(stats: DisplayObjectStats): void {
     super.__stats(stats);
@@ -527,21 +251,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   static {
     define(this, 'flash.__native.display::DisplayObjectContainerInternal', { plain: true });
-  }
-}
-
-function noteCanvas({ width, height }: Rectangle): void {
-  canvas.isNew = width !== canvas.width || height !== canvas.height;
-  canvas.width = width;
-  canvas.height = height;
-}
-
-/** The walks may pass over what has left the canvas from now on. For a single picture that isn't worth it. */
-function noteReach(o: DisplayObjectContainerInternal, canvas: Rectangle): void {
-  if (o.__drawable !== Drawable.VISITED) o.__reach = -1;
-  else if (o.__reach < 0 && o._children.length > 1) {
-    const { tx, ty } = o.__getWorldTransform();
-    if (!canvas.__contains(tx, ty)) o.__measureReach();
   }
 }
 

@@ -14,15 +14,13 @@ import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
-import type { DrawnBranch } from '../renderer/DrawnBranches';
-import type { MovedPictures } from '../renderer/MovedPictures';
+import { Where } from '../renderer/DrawnBranches';
 import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
 import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
-import { Due } from './DisplayChanges';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Edited, Scope } from './flags';
+import { Dirty, DisableDraw, Drawable, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
@@ -47,20 +45,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** Above 1: the matrix changes in each frame, so it is drawn smoothly. */
   __matrixAnim: int = 0;
   __matrixAnimChildren: int = 0;
-  /** Where it stood in its parent's list when somebody asked last. */
-  __index: int = -1;
-  /** The last picture shows it, */
-  __isShown = false;
   /** It is asked for changed bitmaps before each walk. */
   __isAsked = false;
-  /** and can draw it again from there. */
-  __drawnBranch: DrawnBranch | null = null;
-  /** Its last move was noted in this round of `MovedPictures`. */
-  private round: int = 0;
-  /** What it holds was drawn so, */
-  __drewSmoothly = false;
-  /** and the last predraw left some of that to draw. */
-  __isDrawDue = false;
 
   /** What it holds comes into view bit by bit, and has to be drawn then. */
   __scrolls = false;
@@ -168,13 +154,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__drawable |= Drawable.VISITED;
     // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
     const shows = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    if (!(this._dirty & ~(Dirty.CACHE | Dirty.CARRIED))) return false;
+    if (!(this._dirty & ~Dirty.CACHE)) return false;
     return shows || !current.ctx?.contextScopeEnabled; // nor is a mask looked for on the canvas
   }
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
     ctx.disableScope();
-    const changed = this.visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
+    const changed = this.__visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
     ctx.restoreScope();
     return changed;
   }
@@ -214,56 +200,12 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return isInside;
   }
 
-  // children, of containers, and states, of buttons and morphs
+  // what the `LastPicture` of its container asks
 
-  __isContainer(): boolean {
-    return false;
-  }
-  __shows(child: DisplayObjectInternal): boolean {
-    return child.__disableDraw === DisableDraw.DRAWN && this.__takes(child);
-  }
-  /** It belongs into the picture. */
-  __isDrawn(child: DisplayObjectInternal): boolean {
-    return child.__drawable > Drawable.VISITED && !child.__distance && this.__shows(child);
-  }
-  /** Some blend modes show only inside a layer. */
-  __takes(child: DisplayObjectInternal): boolean {
-    return !child._blendModeRequiresLayer || this._blendModeLayer;
-  }
-  __needsLayer(child: DisplayObjectInternal): boolean {
-    return child._blendModeRequiresLayer && child.__disableDraw === DisableDraw.DRAWN;
-  }
-  __setLayerNeed(needed: boolean): void {
-    if (!this._blendModeLayer || this._blendModeLayerNeed === needed) return;
-    this._blendModeLayerNeed = needed;
-    this.__setNeedCache();
-  }
-  /** The predraw of a child that isn't shown. */
-  protected passChild(child: DisplayObjectInternal, ctx: Context2D): void {
-    const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
-    if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
-    if (child.__isShown || wasInMask) this._dirty |= Dirty.CONTENT;
-  }
-  /** The predraw of a child, and what it means for this object. True: the last picture shows it as it is now. */
-  __predrawChild(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
-    child.predrawItsMask(ctx, flags);
-    const changed = child.visit(ctx, flags, asMask);
-    const stays = !flags && !asMask && child.__staysInPicture(ctx);
-    if (changed) this._dirty |= stays ? Dirty.BELOW : Dirty.CONTENT;
-    if (stays) {
-      child._dirty = 0;
-      child.__isShown = this.__isDrawn(child);
-    }
-    // until they rest
-    const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
-    if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
-    this.__takeDrawable(child);
-    return stays;
-  }
-  /** What it draws itself, without children, stands as its matrix says: as `movePictures` of the context. */
-  __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): int {
+  /** What it draws itself, without children, stands as its matrix says: Where. */
+  __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
-    return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : -1;
+    return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
   /**
    * Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. Its picture must be in
@@ -292,85 +234,25 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __staysInPicture(_ctx: Context2D): boolean {
     return false;
   }
-  /** These bits only grow: those of children that rest are here already. */
-  __takeDrawable(child: DisplayObjectInternal): void {
-    if (!this.__isDrawn(child)) return;
-    this.__drawable |= Drawable.CONTENT;
-    if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader) this.__drawable |= Drawable.BACK_BUFFER;
-  }
-  private predrawItsMask(ctx: Context2D, flags: int): void {
-    const mask = this.__mask?.__internal;
-    if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
-    this._dirty |= Dirty.CONTENT;
-    for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
-  }
-  /** Its quads were shifted: `due` tells whether into view. */
-  __wasShifted(due: int): void {
-    if (due & Due.SEEN && this.__drawnBranch) this.__isShown = true;
-  }
   /** The mark goes first: what is marked on the way waits for the next walk. */
-  private visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
+  __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
     if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
     return this.__predraw(ctx, flags, asMask);
   }
-  /** If nothing else happened to it since the last frame, the list of its container will do. */
+  /** If that is all that happened since the last frame, nothing of it is marked. */
   override __moved(bits: int): void {
-    const above = this.__renderParentInternal;
-    if (above !== null && above.__reach >= 0) above.__reachOut(this);
-    const list = above?.__movedPictures;
-    const isNoted = list && !this._dirty && (this.round === list.round || this.joinMoved(above, list));
-    if (!isNoted) super.__moved(bits);
+    const around = this.__renderParentInternal?.__lastPicture;
+    if (!around?.noteMove(this)) super.__moved(bits);
     else if (this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
   }
-  private joinMoved(above: DisplayObjectInternal, list: MovedPictures): boolean {
-    if (this.__static || above.__staticContent || this.__disableDraw || this._cacheNeed) return false;
-    if (this.__distance || !this.__noteMove(list, null)) return false;
-    if (!above.__dirtyBelow) above.__markBranch();
-    this.round = list.round;
-    this.__edited |= Edited.MATRIX;
-    this.__isShown = true; // or may be
-    return true;
-  }
-  /** Bitmaps, and clips that hold nothing else, join the list. `clip`: the matrix of that. */
-  __noteMove(_list: MovedPictures, _clip: Matrix | null): boolean {
-    return false;
+  /** The bitmap that is all it shows: itself, or the only one in a clip that rests. `MovedPictures` can move that. */
+  __findPicture(): DisplayObjectInternal | null {
+    return null;
   }
   /** Drawn directly, it looks otherwise while it moves. */
   __showsMotion(): boolean {
-    return true;
-  }
-  /** A matrix that changes in each frame counts 2 from the second one on. True: the child comes to rest, and shows plainly from now on. */
-  protected countAnimation(child: DisplayObjectInternal, isCached: boolean): boolean {
-    const before = child.__matrixAnim;
-    const counts = child._dirty & Dirty.MATRIX && (isCached || child.__showsMotion());
-    const now = counts ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
-    if (now !== before) child.__matrixAnim = now;
-    if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
-    if (now > this.__matrixAnimChildren) this.__matrixAnimChildren = now;
-    if (child.__matrixAnimChildren > this.__matrixAnimChildren) this.__matrixAnimChildren = child.__matrixAnimChildren;
-    return now < before && now === 1;
-  }
-  /** False: it has no part in the picture, nor room there. */
-  __drawChild(child: DisplayObjectInternal, ctx: Context2D, smoothing: boolean): boolean {
-    const wasShown = child.__isShown;
-    child.__isShown = this.__isDrawn(child);
-    if (!child.__isShown && (child.__distance || !(this.__shows(child) && child.__keepsPlace(ctx)))) {
-      if (!child.__distance) child.__passOver();
-      if (!child.__drawnBranch) return false;
-      ctx.startBranch(true);
-      if (this.__shows(child)) ctx.standAlone(); // it may come in
-      child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
-      return child.__drawnBranch !== null;
-    }
-    ctx.startBranch(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
-    ctx.save();
-    child.__updateContext(ctx);
-    child.__draw(ctx, smoothing);
-    child.__setDirty0();
-    ctx.restore();
-    child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
     return true;
   }
 

@@ -3,16 +3,21 @@
 import type { int } from '../../../kernel/asc';
 import type { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
+import type { Context2D } from '../renderer/Context2D';
+import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Drawable } from './flags';
 
 /** It may be anywhere. */
 export const ENDLESS = 1 << 29;
+/** What grows mostly goes on: so much more is assumed at once, and the next steps change nothing. */
+const SPARE = 2;
 
 /** Along either axis, as all reaches. */
 export const reachOf = ({ x, y, width, height }: Rectangle): int =>
   Math.ceil(Math.max(-x, -y, x + width, y + height, 0));
 /** Of an object in the space of its parent. */
-export function reachInParent(o: DisplayObjectInternal): int {
+function reachInParent(o: DisplayObjectInternal): int {
   const reach = o.__measureReach();
   const matrix = o.__transform?._matrix;
   if (!matrix) return reach;
@@ -27,4 +32,47 @@ export function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, re
   const y = (Math.abs(b) + Math.abs(d)) * reach;
   const distance = Math.max(-tx - x, tx - x - canvas.width, -ty - y, ty - y - canvas.height);
   return Math.max(Math.floor(Math.min(distance, ENDLESS)), 0);
+}
+
+/** What a container off the canvas knows of all that it holds. `LastPicture` builds on it. */
+export abstract class Reach {
+  /** Nothing in it lies farther from its origin, along either axis. Below 0: not known, so it is asked in each frame. */
+  reach: int = -1;
+  constructor(protected readonly container: DisplayObjectContainerInternal) {}
+
+  measureReach(): int {
+    if (this.reach < 0) {
+      let reach = 0;
+      for (const child of this.container._children) reach = Math.max(reach, reachInParent(child));
+      this.reach = reach;
+    }
+    return this.reach;
+  }
+  /** After its predraw: off the canvas it is worth to know. Not for a single picture. */
+  protected updateReach({ contextScope }: Context2D): void {
+    const { container } = this;
+    if (container.__drawable !== Drawable.VISITED) this.reach = -1;
+    else if (this.reach < 0 && container._children.length > 1) {
+      const { tx, ty } = container.__getWorldTransform();
+      if (!contextScope.__contains(tx, ty)) container.__measureReach();
+    }
+  }
+  /** A child moved or grew, while the reach is known. */
+  protected reachOut(child: DisplayObjectInternal): void {
+    const reach = reachInParent(child);
+    if (reach <= this.reach) return;
+    this.forgetReach();
+    this.reach = Math.min(SPARE * reach, ENDLESS);
+  }
+  /** The container may have been passed over, or what holds it: the next predraw comes by again. */
+  protected forgetReach(): void {
+    if (this.reach < 0) return;
+    this.reach = -1;
+    const above = this.container.__renderParentInternal;
+    if (!above) return;
+    const around = above.__lastPicture;
+    around?.note(this.container, 0);
+    if (around && around.reach >= 0) around.forgetReach();
+    else if (!above.__dirtyBelow) above.__markBranch();
+  }
 }

@@ -48,8 +48,16 @@ const checkPicture = (when: string) => {
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
 
-/** Changes a scene at random, and compares it after every few changes. `scrolls`: all of it moves in each frame. */
-const playScene = (seed: number, steps: number, scrolls = false) => {
+interface Play {
+  /** All of it moves in each frame. */
+  readonly scrolls?: boolean;
+  /** The scene is so wide, and the canvas in its middle. */
+  readonly width?: number;
+  /** Changes between two comparisons, of which each draws all anew. */
+  readonly changes?: number;
+}
+/** Changes a scene at random, and compares it with the same one drawn anew. */
+const playScene = (seed: number, steps: number, { scrolls = false, width = SIZE, changes: count = 5 }: Play = {}) => {
   stage.removeChildren();
   const world = new Sprite();
   stage.addChild(world);
@@ -69,9 +77,10 @@ const playScene = (seed: number, steps: number, scrolls = false) => {
   };
   const groups: Sprite[] = [world];
   const objects: DisplayObject[] = [];
+  const anywhere = () => below(width) - (width - SIZE) / 2;
   const place = (o: DisplayObject) => {
-    o.x = below(SIZE);
-    o.y = below(SIZE);
+    o.x = anywhere();
+    o.y = anywhere();
     objects.push(o);
     (groups[below(groups.length)] as Sprite).addChild(o);
     return o;
@@ -104,7 +113,7 @@ const playScene = (seed: number, steps: number, scrolls = false) => {
   });
   const other = () => objects[below(objects.length)] as DisplayObject;
   const changes: ((o: DisplayObject) => void)[] = [
-    (o) => (o.x = below(SIZE)),
+    (o) => (o.x = anywhere()),
     (o) => (o.x = 9999),
     () => {
       for (const o of objects) if (o instanceof Bitmap) o.x += below(5);
@@ -137,7 +146,7 @@ const playScene = (seed: number, steps: number, scrolls = false) => {
     () => new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)] as Sprite),
   ];
   for (let step = 0; step < steps; step++) {
-    for (let i = 0; i < 5; i++) {
+    for (let i = 0; i < count; i++) {
       changes[below(changes.length)]?.(other());
       if (scrolls) scroll();
       else screen.draw();
@@ -171,7 +180,7 @@ test('what rests looks as if everything had changed', async () => {
   playScene(7, 60);
   playScene(44, 40);
   playScene(48, 13);
-  playScene(20, 40, true);
+  playScene(20, 40, { scrolls: true });
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
 
@@ -391,4 +400,31 @@ test('a canvas that grows shows what lay beside it', () => {
     screen.draw();
   }
   assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
+});
+
+test('what stopped masking beside the canvas comes in with its own color', () => {
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const masked = world.addChild(new Bitmap(new BitmapData(20, 20, false, 0xff0000))) as Bitmap;
+  const mask = world.addChild(new Shape()) as Shape;
+  mask.graphics.beginFill(0x00ff00);
+  mask.graphics.drawRect(0, 0, 10, 10);
+  masked.mask = mask;
+  for (let i = 0; i < 4; i++) screen.draw();
+  mask.x = SIZE + 10;
+  masked.mask = null;
+  for (; world.x > -100; world.x -= 20) screen.draw();
+  checkRest('afterwards');
+});
+
+test('a text stays where it is while a bitmap is drawn of what lies beside it', () => {
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const group = world.addChild(new Sprite()) as Sprite;
+  const text = group.addChild(new TextField()) as TextField;
+  text.text = 'Towi';
+  group.addChild(new Bitmap(new BitmapData(8, 8))).x = 9999;
+  group.x = 3 * SIZE;
+  world.x = -group.x;
+  for (let i = 0; i < 4; i++) screen.draw();
+  new BitmapData(SIZE, SIZE, true, 0).draw(world);
+  checkRest('afterwards');
 });

@@ -12,7 +12,7 @@ import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
 import { BitmapKind } from './bitmaps';
 import { isColored } from './color';
 import { DrawingSheet, type Paint } from './DrawingSheet';
-import type { DrawnBranch } from './DrawnBranches';
+import { type DrawnBranch, Where } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, Lookup, Vertex } from './programs';
 import type { PicturePart, PicturePlace, QuadStore } from './QuadBatch';
@@ -133,22 +133,22 @@ export class BatchRender2D extends WGLRender2D {
     world: Matrix,
     color: ColorTransform | null,
     smoothing: boolean,
-  ): int {
+  ): Where {
     const store = this.quads.find(branch);
     const { start, own } = branch;
     let quad = start;
     for (let i = 0; i < parts.length; i++) {
       const part = parts[i] as PicturePart;
-      if (part.hasAlpha && store?.places[++quad] !== part) return -1;
+      if (part.hasAlpha && store?.places[++quad] !== part) return Where.GONE;
     }
-    if (quad !== start + own) return -1;
+    if (quad !== start + own) return Where.GONE;
     branch.movesIn = store;
-    let isOnCanvas = 0;
+    let where: Where = Where.BESIDE;
     for (; store && quad > start; quad--) {
-      if (store.move(quad, world, smoothing, this.__ctx.contextScope)) isOnCanvas = 1;
+      if (store.move(quad, world, smoothing, this.__ctx.contextScope)) where = Where.SEEN;
       if (color) this.repaint(store, quad, color);
     }
-    return isOnCanvas;
+    return where;
   }
   private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
     const own = store.places[quad]?.colorTransform;
@@ -157,10 +157,10 @@ export class BatchRender2D extends WGLRender2D {
     store.paint(quad, sColor);
     store.isColored = true;
   }
-  shiftBranches(first: DrawnBranch, last: DrawnBranch, dx: number, dy: number): int {
+  shiftBranches(first: DrawnBranch, last: DrawnBranch, dx: number, dy: number): Where {
     const store = this.quads.find(first);
-    if (!store || (first !== last && this.quads.find(last) !== store)) return -1;
-    return store.shift(first.start + 1, last.end, dx, dy, this.__ctx.contextScope) ? 1 : 0;
+    if (!store || (first !== last && this.quads.find(last) !== store)) return Where.GONE;
+    return store.shift(first.start + 1, last.end, dx, dy, this.__ctx.contextScope) ? Where.SEEN : Where.BESIDE;
   }
   /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
   private openBatch(target: BitmapStore | null, mode: int, clip: Rectangle): void {

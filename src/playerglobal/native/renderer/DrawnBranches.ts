@@ -1,6 +1,15 @@
 import type { int } from '../../../kernel/asc';
 import type { QuadBatch, QuadStore } from './QuadBatch';
 
+/** What became of quads of the last frame that were moved where they stand. */
+export const Where = {
+  GONE: -1, // they aren't there any more, or are others: their objects must be drawn
+  BESIDE: 0, // outside of the canvas, as before
+  LEFT: 1, // they have left it; only `MovedPictures` tells that apart
+  SEEN: 2, // on the canvas
+} as const;
+export type Where = (typeof Where)[keyof typeof Where];
+
 /** The quads of a branch of the display tree in the vertex store, as long as the last picture shows them. */
 export class DrawnBranch {
   batch: int = -1; // within its frame

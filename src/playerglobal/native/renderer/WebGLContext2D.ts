@@ -20,7 +20,7 @@ import { BatchRender2D } from './BatchRender2D';
 import { BitmapKind, bitmaps } from './bitmaps';
 import { beforeFrame, context } from './Context2D';
 import type { Paint } from './DrawingSheet';
-import type { DrawnBranch } from './DrawnBranches';
+import { type DrawnBranch, Where } from './DrawnBranches';
 import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
 import type { PicturePart, PicturePlace } from './QuadBatch';
@@ -419,8 +419,7 @@ export class WebGLContext2D {
   }
   /**
    * Before a frame: where that repeats the last one, what an object drew itself, all with its places, stands as its matrix
-   * says, and in its colors, unless these are null and stay. 1: on the canvas, 0: outside, -1: they are gone from the last frame, or others,
-   * and must be drawn.
+   * says, and in its colors, unless these are null and stay.
    */
   movePictures(
     branch: DrawnBranch | null,
@@ -428,8 +427,8 @@ export class WebGLContext2D {
     world: Matrix,
     color: ColorTransform | null,
     smoothing: boolean,
-  ): int {
-    if (!branch || !this.canMovePictures()) return -1;
+  ): Where {
+    if (!branch || !this.canMovePictures()) return Where.GONE;
     return this.__render2D.movePictures(branch, parts, world, color, smoothing);
   }
   /** False: what happens now is for a bitmap, not for the next frame. */
@@ -437,8 +436,8 @@ export class WebGLContext2D {
     return !this.__renderToBitmapData;
   }
   /** The same for all from branch `first` to branch `last`: it moves by so much. */
-  shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): int {
-    if (!first || !last || !this.canMovePictures()) return -1;
+  shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
+    if (!first || !last || !this.canMovePictures()) return Where.GONE;
     return this.__render2D.shiftBranches(first, last, dx, dy);
   }
   /** The open branches can't be shifted from now on. */

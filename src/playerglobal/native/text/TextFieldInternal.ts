@@ -12,6 +12,7 @@ import { Dirty, Drawable } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
+import { Where } from '../renderer/DrawnBranches';
 import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
@@ -163,14 +164,16 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     view.isCut = false;
     if (line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0) view.cutAt(tx, tx + a * (_width - GUTTER));
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): int {
+  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
-    if (!branch || branch.end === branch.start || color || !this.isOnPixels || !world.__equals(drawn, false)) return -1;
+    if (!branch || branch.end === branch.start || color || !this.isOnPixels || !world.__equals(drawn, false))
+      return Where.GONE;
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
-    drawn.__copyFrom(world);
-    return ctx.shiftBranches(branch, branch, dx, dy);
+    const where = ctx.shiftBranches(branch, branch, dx, dy);
+    if (where !== Where.GONE) drawn.__copyFrom(world);
+    return where;
   }
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);
