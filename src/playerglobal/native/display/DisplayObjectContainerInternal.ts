@@ -64,12 +64,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    if (this.showsContentCache(ctx, asMask)) {
+    const showsContentCache = this.showsContentCache(ctx, asMask);
+    const f = this.__processScopeFlags(flags);
+    if (showsContentCache) {
       this.__lastPicture.isDrawDue = false;
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      return this._cacheNeed ? this.__predraw__c(ctx, flags, asMask) : this.__predraw__(ctx, flags, asMask);
+      return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
     }
-    const f = this.__processScopeFlags(flags);
     this.__lastPicture.plan(ctx, f, asMask);
     if (this._blendModeLayer) this.updateLayerNeed();
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);

@@ -111,7 +111,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       this.__disposeCache(false);
       this._dirty &= ~Dirty.CACHE;
     }
-    return this.endPredraw();
+    return this.endPredraw(flags);
   }
   /** For what is drawn through a bitmap cache. */
   __predraw__c(ctx: Context2D, flags: int, _asMask: boolean): boolean {
@@ -132,7 +132,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       this._cache?.__use();
     } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.isMovedAgainstMask())
       this._dirty |= Dirty.CONTENT; // the cache around it shows the old cut
-    return this.endPredraw();
+    return this.endPredraw(flags);
   }
   /** A move alone leaves it good, but not one against the mask. */
   private isCacheStale(): boolean {
@@ -150,12 +150,13 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const old = this._cacheWorldMaskRelativePosition;
     return !old || cutToTwips(tx - mask.tx) !== cutToTwips(old.x) || cutToTwips(ty - mask.ty) !== cutToTwips(old.y);
   }
-  private endPredraw(): boolean {
+  private endPredraw(flags: int): boolean {
     this.__drawable |= Drawable.VISITED;
-    // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
-    const shows = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
     if (!(this._dirty & ~Dirty.CACHE)) return false;
-    return shows || !current.ctx?.contextScopeEnabled; // nor is a mask looked for on the canvas
+    // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
+    const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
+    // a mask isn't looked for on the canvas, and a cache reaches beyond it
+    return isOnCanvas || !current.ctx?.contextScopeEnabled || (flags & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
   }
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {

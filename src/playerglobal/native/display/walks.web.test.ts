@@ -231,6 +231,18 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       hidden.visible = true;
     },
+    'a part appears beside the canvas, and then its cached container brings it in': () => {
+      const [part, container] = [box(0xff0000, SIZE + 10), new Sprite()];
+      container.addChild(box(0x00ff00, 0));
+      container.addChild(part);
+      container.scrollRect = new Rectangle(0, 0, 2 * SIZE, 50);
+      stage.addChild(container);
+      part.visible = false;
+      draw();
+      part.visible = true;
+      draw();
+      container.x = -SIZE;
+    },
     'a mask changes while what it masks is hidden': () => {
       const [mask, masked] = [box(0xff0000, 50), box(0x00ff00, 50)];
       stage.addChild(masked);
