@@ -34,7 +34,6 @@ export function startStage(): { stage: FakeStage; draw: () => void } {
     current.ctx = ctx;
     current.stage = stage as unknown as Stage;
     stage.drawFrame(ctx);
-    ctx.present();
     endFrame();
   };
   return { stage, draw };

@@ -57,6 +57,7 @@ export class FakeStage extends DisplayObjectContainer {
     const before = scope.__setPublicScope(false);
     ctx.frameNumber(++current.frame);
     ctx.batchStart();
+    ctx.reset();
     markChangedBitmaps();
     o.__drawable = 0;
     o.__predraw(ctx, 0, false);
@@ -67,6 +68,7 @@ export class FakeStage extends DisplayObjectContainer {
     o.__setDirty0();
     ctx.restore();
     ctx.batchStop();
+    ctx.present();
     scope.__setPublicScope(before);
   }
 }
