@@ -333,7 +333,7 @@ test('a won mission pays, is saved, and leads to the next one', async () => {
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
-  assert.equal(Controller.getSlotData(2).cash, cash + 300 + 500);
+  assert.equal(Controller.getSlotData(2).cash, cash + 100 * Battle.levelStars + 500); // somebody may have found a gem meanwhile
   const next = find(root, 'nextLevelButton');
   const { now } = clock;
   clock.now = () => now() + 1000; // else the tap on the button before it would be the first half of a double tap
