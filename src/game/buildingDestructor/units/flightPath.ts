@@ -13,17 +13,20 @@ import { muzzleOf, speedOfShots } from './firing';
 const SCALE = Config.m_physScale;
 /** Metres from one dot to the next. */
 const SPACE = 28 / SCALE;
-/** Of this space, the parts by which the place of a hit is found. */
+/** In so many parts of this space the place of a hit is looked for. */
 const PARTS = 4;
 const MOST_SHAPES = 25;
+/** Half the width of a shot, and what physics counts as touching. */
+const SHOT = 6 / SCALE;
 
 /** The crosshair of phones, which turns with the aim. */
 interface Crosshair extends MovieClip {
   /** The dots, from the unit on. The last child shows what is hit. */
   readonly flight?: MovieClip | null;
 }
-/** From one dot to the next. */
+/** From one dot to the next, by the middle of the shot. */
 const line = new b2Segment();
+const edge = new b2Segment();
 const met: b2Shape[] = [];
 
 export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
@@ -58,20 +61,31 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   hit.visible = !isFlying;
   if (!isFlying) moveToEnd(hit, crosshair);
 }
-/** Whether the line meets what stops the player's shots. It ends there then. */
+/** Whether a shot on the line meets what stops it. The line ends there then. */
 function findHit(): boolean {
-  const count = basicTile.box2dWorld?.Raycast(line, met, MOST_SHAPES, true) ?? 0;
-  for (let i = 0; i < count; i++) {
-    const shape = met[i] as b2Shape;
-    if (!stopsShots(shape)) continue;
-    const { p1, p2 } = line;
-    const [wayX, wayY] = [(p2.x - p1.x) / PARTS, (p2.y - p1.y) / PARTS];
-    p2.SetV(p1);
-    for (let part = 0; part < PARTS && !shape.TestPoint(shape.m_body.GetXForm(), p2); part++)
-      p2.Set(p2.x + wayX, p2.y + wayY);
-    return true;
+  const { p1, p2 } = line;
+  const [partX, partY] = [(p2.x - p1.x) / PARTS, (p2.y - p1.y) / PARTS];
+  const width = SHOT / Math.hypot(partX, partY);
+  let way = Number.POSITIVE_INFINITY;
+  for (const side of [-width, width]) {
+    edge.p1.Set(p1.x - partY * side, p1.y + partX * side);
+    edge.p2.Set(p2.x - partY * side, p2.y + partX * side);
+    const shape = firstStop();
+    if (!shape) continue;
+    let part = 0;
+    for (; part < PARTS && !shape.TestPoint(shape.m_body.GetXForm(), edge.p1); part++)
+      edge.p1.Set(edge.p1.x + partX, edge.p1.y + partY);
+    way = Math.min(way, part);
   }
-  return false;
+  if (way > PARTS) return false;
+  p2.Set(p1.x + partX * way, p1.y + partY * way);
+  return true;
+}
+/** On the way of one edge of the shot. */
+function firstStop(): b2Shape | null {
+  const count = basicTile.box2dWorld?.Raycast(edge, met, MOST_SHAPES, true) ?? 0;
+  for (let i = 0; i < count; i++) if (stopsShots(met[i] as b2Shape)) return met[i] as b2Shape;
+  return null;
 }
 function stopsShots(shape: b2Shape): boolean {
   const { categoryBits, maskBits, groupIndex } = shape.m_filter;
