@@ -28,3 +28,11 @@ test('a cut font sets what players type as the whole one does', async () => {
   assert.deepEqual(shapes(cut), shapes(whole));
   assert.deepEqual(kerning(cut), kerning(whole));
 });
+
+test('the title font shows capitals for small letters', async () => {
+  await startCodec();
+  const title = open(await subset(FONTS.title.file));
+  const glyphs = (text: string) => [...text].map((letter) => title.getGlyph(letter.charCodeAt(0)));
+  assert.ok(glyphs('AzÉ').every(({ found }) => found));
+  assert.deepEqual(glyphs('azé, 7!'), glyphs('AZÉ, 7!'));
+});

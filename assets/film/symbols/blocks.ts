@@ -49,9 +49,7 @@ import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
 
-/** Ground stands a pixel lower than what lies behind and before it: those tiles are `h` 41 high, so that no light shows between. */
-const mask = (h = 40) => zone('tilemask', -20, -20, 40, h),
-  ink = (w = 1.4) => ({ line: INK, w });
+const ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
 const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) =>
   stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4) +
@@ -339,7 +337,7 @@ strip(
     seen.set(what, n + 1);
     return tile({ open, word, seed: id * 7 + 3, kind, n }, what);
   }),
-  { more: [mask(), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
+  { more: [zone('tilemask', -20, -20, 40, 40), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
 );
 
 // ---------- behind the fight ----------
@@ -419,7 +417,8 @@ const ALONE = {
     stroke('M-8 -21L-8 21M8 -21L8 21', '#c2a86a', 2.2) +
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
 };
-const walls = pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
+const lastOf = (legend: Legend): number => Math.max(...Object.keys(legend).map(Number));
+const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, word], id) => {
   if (what in ALONE) return from(ALONE, what);
   if (what === 'crown') return cool(crown('', id), 0.55);
   if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
@@ -428,25 +427,20 @@ const walls = pictures(ALLBGBLOCKS, BACK, ([what, open, word], id) => {
   return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
 });
 /** The cells of large pictures follow the walls. The game makes a bitmap of each frame: those behind them are as small as can be. */
-const FIRST_LARGE = Math.max(...Object.keys(BACK).map(Number)) + 1;
 const cells = LARGE.flatMap((large) => large.cells);
-const AFTER_LARGE = FIRST_LARGE + cells.length;
-const heights = [...new Set(cells.map(({ height }) => height))];
+const frameOf = (cell: number): number => walls.length + 1 + cell;
 symbol('BgLayerTiles', {
-  frames: walls.length,
+  frames: Math.max(ALLBGBLOCKS.length, frameOf(cells.length)),
   cells: true,
-  labels: Object.fromEntries(LARGE.map((large) => [large.label, FIRST_LARGE + cells.indexOf(around(large.cells, 0))])),
+  labels: Object.fromEntries(LARGE.map((large) => [large.label, frameOf(cells.indexOf(around(large.cells, 0)))])),
   layers: [
-    art({
-      ...Object.fromEntries(walls.map((wall, i) => [i + 1, wall])),
-      ...Object.fromEntries(cells.map(({ picture }, i) => [FIRST_LARGE + i, picture])),
-    }),
-    zone('tilemask', -20, -20, 40, 41, { on: `1-${FIRST_LARGE - 1}` }),
-    heights.map((height) => {
-      const on = cells.flatMap((cell, i) => (cell.height === height ? [FIRST_LARGE + i] : [])).join(' ');
+    art(Object.fromEntries([...walls, ...cells.map(({ picture }) => picture)].map((picture, i) => [i + 1, picture]))),
+    zone('tilemask', -20, -20, 40, 41, { on: `1-${walls.length}` }),
+    [...new Set(cells.map(({ height }) => height))].map((height) => {
+      const on = cells.flatMap((cell, i) => (cell.height === height ? [frameOf(i)] : [])).join(' ');
       return zone('tilemask', -20, -20, 40, height, { on });
     }),
-    zone('tilemask', -1, -1, 2, 2, { on: `${AFTER_LARGE}-` }),
+    zone('tilemask', -1, -1, 2, 2, { on: `${frameOf(cells.length)}-` }),
   ],
 });
 
@@ -621,7 +615,7 @@ const NUMBERS = [
 const creepers = new Map(
   Object.entries(VINES).map(([look, draw], i) => [look, symbol(`vine4copy${NUMBERS[i]}`, { layers: [art(draw())] })]),
 );
-const LAST_FRONT = Math.max(...Object.keys(FRONT).map(Number));
+const LAST_FRONT = lastOf(FRONT);
 strip(
   'FrontLayerTiles',
   pictures(ALLFRONTBLOCKS, FRONT, ([what, which = '']) =>
