@@ -8,7 +8,7 @@ import { scope } from '../now';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable } from './flags';
+import { Dirty, Drawable, Matrices } from './flags';
 import type { LastPicture } from './LastPicture';
 
 const IDENTITY = new Matrix();
@@ -29,18 +29,18 @@ export abstract class DisplayChanges {
   /** The button or morph whose state this is. */
   __stageParent: DisplayObject | null = null;
 
-  /** Dirty */
+  // Setters and the predraw of the object write the next four, and the `LastPicture` of its container goes by them.
+  /** What changed: Dirty. */
   _dirty: int = 0;
   /** Something here or below changed since the predraw came by: it passes over branches without this mark. */
   __dirtyBelow = true;
-  /** Of a container: what it drew last, and what happened to its children since. */
-  readonly __lastPicture: LastPicture | null = null;
+  /** What of it is on the canvas: Drawable. */
+  __drawable: int = 0;
+  /** Matrices. Unless they are VALID, ask the getters instead of the fields. */
+  _worldTransformInvalid: int = Matrices.VALID;
 
-  /** Of a container: Travelled. */
-  __travelled: int = 0;
-
-  // Notes that the `LastPicture` of its container makes about this object:
-  /** Where it stood in the list when somebody looked last. */
+  // These are notes of that `LastPicture`.
+  /** Where the object stood in the list when somebody looked last. */
   __index: int = -1;
   /** Its quads. Null: it has none that can be repeated. */
   __drawnBranch: DrawnBranch | null = null;
@@ -51,8 +51,9 @@ export abstract class DisplayChanges {
   /** The round in which its move was noted. */
   __round: int = 0;
 
-  /** Drawable */
-  __drawable: int = 0;
+  /** Of a container: what it drew last, and what happened to its children since. */
+  readonly __lastPicture: LastPicture | null = null;
+
   /** 1: no game code ever changed it. */
   __static = true;
   /** 1: still exactly what its film says. */
@@ -62,8 +63,6 @@ export abstract class DisplayChanges {
 
   __transform: Transform | null = null;
   _scrollRect: Rectangle | null = null;
-  /** 0: the fields may be read; else ask the getters. 2: `__drawable` is up to date, and only the matrices aren't. */
-  _worldTransformInvalid: int = 0;
   /** Canvas pixels, without scroll offsets. */
   readonly _worldTransform = new Matrix();
   // These three are the world matrix itself until a scroll rectangle or a bitmap that is drawn into sets them apart.
@@ -78,10 +77,12 @@ export abstract class DisplayChanges {
   abstract __isMasking(): boolean;
   /** Marks what is masked by this object. */
   abstract __markMasked(): void;
+  /** No point that it shows lies farther from its origin, along either axis. */
+  abstract __measureReach(): int;
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
-    if (bits & Dirty.WORLD && this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
+    if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
     this.__markBranch(bits);
     if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.endStatic(bits);
   }
@@ -90,7 +91,7 @@ export abstract class DisplayChanges {
     this.__dirtyBelow = true;
     this.__markMasked();
     const above = this.__renderParentInternal;
-    above?.__lastPicture?.note(this as unknown as DisplayObjectInternal, bits);
+    above?.__lastPicture?.note(this, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
   /** After drawing, or after it was found undrawable. */
@@ -98,7 +99,7 @@ export abstract class DisplayChanges {
     this._dirty &= Dirty.CACHE;
   }
   __setWorldTransformInvalid(): void {
-    this._worldTransformInvalid = 1;
+    this._worldTransformInvalid = Matrices.MOVED;
     this.__drawable = Drawable.UNKNOWN;
     if (!this.__isMasking()) return;
     this.__dirtyBelow = true;
@@ -160,7 +161,7 @@ export abstract class DisplayChanges {
       this._scopeTransform = world;
       this._stageTransform = world;
     }
-    this._worldTransformInvalid = 0;
+    this._worldTransformInvalid = Matrices.VALID;
   }
   private updateSeparateMatrices(above: DisplayObjectInternal | null, standsOn: DisplayObject | null): void {
     if (this._renderTransform === this._worldTransform) {

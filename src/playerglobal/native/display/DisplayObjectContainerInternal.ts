@@ -11,7 +11,7 @@ import { areTooFew, isMakingContentCache } from './contentCache';
 import { concatenate } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, MOVES, Travelled } from './flags';
+import { Dirty, DisableDraw, Drawable, Matrices, MOVES } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { isPlain, LastPicture } from './LastPicture';
 import { drawMask } from './maskDrawing';
@@ -51,8 +51,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   override __setWorldTransformInvalid(): void {
-    for (const child of this._children) if (child._worldTransformInvalid !== 1) child.__setWorldTransformInvalid();
-    if (!this.__travelled) this.__travelled = Travelled.ALONE;
+    for (const child of this._children)
+      if (child._worldTransformInvalid !== Matrices.MOVED) child.__setWorldTransformInvalid();
+    this.__lastPicture.hasMoved = true;
     super.__setWorldTransformInvalid();
   }
   /** Some blend modes show only inside a layer. */

@@ -20,7 +20,7 @@ import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Scope } from './flags';
+import { Dirty, DisableDraw, Drawable, Edited, Matrices, Scope } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
@@ -201,6 +201,18 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return isInside;
   }
 
+  override __moved(bits: int): void {
+    this.__edited |= Edited.MATRIX;
+    const isMoved = this._worldTransformInvalid === Matrices.MOVED;
+    if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
+      if (!isMoved) this.__setWorldTransformInvalid(); // nothing is marked
+      return;
+    }
+    const isMarked = isMoved && this._dirty & Dirty.MATRIX && !this.__distance;
+    if (isMarked && !this.__static && !this.__staticContent) this._dirty |= bits;
+    else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
+  }
+
   // what the `LastPicture` of its container asks
 
   /** What it draws itself, without children, stands as its matrix says: Where. */
@@ -223,8 +235,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const { tx, ty } = this.__getWorldTransform();
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
-  /** No point that it shows lies farther from its origin, along either axis. */
-  __measureReach(): int {
+  override __measureReach(): int {
     if (this._cacheNeed) return ENDLESS; // filters and scroll rectangles lead elsewhere
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds__visible(bounds, null);
@@ -241,12 +252,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (this._worldTransformInvalid) this.__updateMatrices();
     if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
     return this.__predraw(ctx, flags, asMask);
-  }
-  /** If that is all that happened since the last frame, nothing of it is marked. */
-  override __moved(bits: int): void {
-    const around = this.__renderParentInternal?.__lastPicture;
-    if (!around?.noteMove(this)) super.__moved(bits);
-    else if (this._worldTransformInvalid !== 1) this.__setWorldTransformInvalid();
   }
   /** The bitmap that is all it shows: itself, or the only one in a clip that rests. `MovedPictures` can move that. */
   __findPicture(): DisplayObjectInternal | null {

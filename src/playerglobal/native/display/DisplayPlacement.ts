@@ -7,7 +7,7 @@ import { cutToTwips } from '../../geom/twips';
 import { ErrorManager } from '../errors/ErrorManager';
 import { current } from '../now';
 import { DisplayChanges } from './DisplayChanges';
-import { Dirty, Edited } from './flags';
+import { Dirty } from './flags';
 
 export const finite = (value: number): number => (Number.isFinite(value) ? value : 0);
 /** `size` with the sign of `old`: what is mirrored stays mirrored. */
@@ -52,12 +52,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
   set transform(value: Transform | null) {
     this.__transform = value ?? ErrorManager.typeError('Parameter transform must be non-null.', 2007);
   }
-  __moved(bits: int): void {
-    this.__edited |= Edited.MATRIX;
-    const isMarked = this._dirty & Dirty.MATRIX && this._worldTransformInvalid === 1; // since the last walk came by
-    if (isMarked && !this.__distance && !this.__static && !this.__staticContent) this._dirty |= bits;
-    else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
-  }
+  /** Game code changed the matrix. `bits`: LINEAR, or 0. */
+  abstract __moved(bits: int): void;
 
   set x(value: number) {
     const x = cutToTwips(value);

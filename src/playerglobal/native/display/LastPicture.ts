@@ -7,7 +7,7 @@
 // `askAll` marks every child, which is always right. All else here are shortcuts, by which fewer are asked:
 //   `shiftResting`  the container moved: the quads of what rests in it are shifted together
 //   `noteMove`      bitmaps that do nothing but move are gathered, and moved at once
-//   `leavesAlone`   a child that can't be on the canvas isn't asked, nor what changes in it, until it comes near
+//   `mayWait`       a child that can't be on the canvas isn't asked, nor what changes in it, until it comes near
 // They serve the next frame of the stage alone. A new one belongs into `plan`, and must leave the marks as if it had asked.
 
 import type { int } from '../../../kernel/asc';
@@ -16,10 +16,10 @@ import { Matrix } from '../../geom/Matrix';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { MovedPictures } from '../renderer/MovedPictures';
-import { concatenate } from './DisplayChanges';
+import type { DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, DisableDraw, Drawable, Edited, MOVES, Scope, Travelled } from './flags';
-import { distanceTo, Reach } from './reach';
+import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Scope } from './flags';
+import { noteCanvas, Reach } from './reach';
 
 /** What is known of a child without touching it: walks over thousands that rest read nothing else. */
 const Mark = {
@@ -34,8 +34,6 @@ const NEWS = Mark.SHIFTED | Mark.SEEN;
 /** What the children are asked for; the scope flags stand above these bits. 0: the next frame of the stage, the only one with shortcuts. */
 const Purpose = { ELSEWHERE: 1, LAYER: 2, MASK: 4, SCOPE: 8 } as const;
 
-const IDENTITY = new Matrix();
-const place = new Matrix();
 const color = new ColorTransform();
 /** In which colors `containerOfColor` is drawn: worked out once for all its children that fade. */
 const containerColor = new ColorTransform();
@@ -44,8 +42,6 @@ let containerOfColor: LastPicture | null = null;
 const SHIFT_STEP = 1 / 1024;
 const inSteps = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
 let rounds = 0;
-/** As the last plan of the stage found it. */
-const canvas = { width: 0, height: 0, isNew: false };
 
 export class LastPicture extends Reach {
   /** Beside each child: Mark. */
@@ -58,8 +54,12 @@ export class LastPicture extends Reach {
   isSmooth = false;
   /** The last plan left some child to draw. */
   isDrawDue = false;
-  /** The world matrix under which the quads of the children stand, unless Travelled.WITH_QUADS. Null: the container never moved. */
+  /** The container moved, and its children don't know yet. */
+  hasMoved = false;
+  /** The quads of the children stand under this world matrix, */
   private placedAt: Matrix | null = null;
+  /** if that is known. */
+  private isPlaced = false;
   /** Those that did nothing but move since the last plan. Null: nobody here has moved yet. */
   private moved: MovedPictures | null = null;
   /** A child with the same `__round` is among them. Each plan that moves them begins a new one; no two containers share a number. */
@@ -78,10 +78,9 @@ export class LastPicture extends Reach {
     if (index < this.marks.length) this.mark(index, Mark.DRAW); // what rests is repeated in one piece, and here it was cut
   }
   /** The next plan asks the child. `bits` (Dirty) changed about it; 0: something below it did, or what masks it. */
-  note(child: DisplayObjectInternal, bits: int): void {
+  note(child: DisplayChanges, bits: int): void {
     if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.reachOut(child);
-    const { _children } = this.container;
-    if (_children[child.__index] !== child) child.__index = this.find(child);
+    if (this.container._children[child.__index] !== child) child.__index = this.find(child);
     if (child.__index >= 0) this.mark(child.__index, Mark.ASK);
   }
   /** A child moved. True: that is all that happened to it since the last plan, and its quads will follow without a question. */
@@ -97,9 +96,8 @@ export class LastPicture extends Reach {
     if (!picture || !moved.add(picture, picture === child ? null : child)) return false;
     if (!container.__dirtyBelow) container.__markBranch();
     child.__round = this.round;
-    child.__edited |= Edited.MATRIX;
     child.__isShown = picture.__isShown = true; // or may be
-    child.__travelled = Travelled.WITH_QUADS;
+    child.__lastPicture?.losePlace();
     return true;
   }
   /** The child's quads were shifted while it wasn't asked. `news`: its mark, which says whether into view. */
@@ -108,17 +106,22 @@ export class LastPicture extends Reach {
     const inside = child.__lastPicture;
     if (!inside) return;
     for (let i = 0; i < inside.marks.length; i++) inside.mark(i, news & NEWS);
-    child.__travelled = Travelled.WITH_QUADS;
+    inside.losePlace();
+  }
+  /** Others moved the quads of the children along with the container. */
+  private losePlace(): void {
+    this.hasMoved = true;
+    this.isPlaced = false;
   }
   private mark(index: int, bits: int): void {
     this.marks[index] = (this.marks[index] as int) | bits;
     this.isAnyDue = true;
   }
   /** From where it stood last downwards: most often others left from below it. */
-  private find(child: DisplayObjectInternal): int {
-    const { _children } = this.container;
-    const at = _children.lastIndexOf(child, child.__index);
-    return at < 0 ? _children.indexOf(child) : at;
+  private find(child: DisplayChanges): int {
+    const children: readonly DisplayChanges[] = this.container._children;
+    const at = children.lastIndexOf(child, child.__index);
+    return at < 0 ? children.indexOf(child) : at;
   }
 
   // the plan
@@ -131,13 +134,11 @@ export class LastPicture extends Reach {
     if (isRoot && !purpose) noteCanvas(ctx);
     const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
     const isRestyled = isSmooth !== this.isSmooth;
-    const hasMoved = container.__travelled !== Travelled.NOT;
-    const isSame = !isRestyled && purpose === this.purpose;
-    const stays = isSame && (!hasMoved || (!purpose && this.shiftResting(ctx)));
-    if (!stays) this.askAll();
+    const { hasMoved } = this;
+    if (isRestyled || purpose !== this.purpose || (hasMoved && !this.shiftResting(ctx))) this.askAll();
     this.purpose = purpose;
     this.isSmooth = isSmooth;
-    container.__travelled = Travelled.NOT;
+    this.hasMoved = false;
     this.isDrawDue = false;
     if (this.moved?.count) this.moveGathered(ctx, this.moved);
     if (this.isAnyDue || isRoot) this.askMarked(ctx, flags, asMask, isRestyled, hasMoved);
@@ -167,7 +168,7 @@ export class LastPicture extends Reach {
       const child = container._children[i] as DisplayObjectInternal;
       marks[i] = mark & ~(Mark.ASK | NEWS);
       if (mark & NEWS) this.tellShift(child, mark);
-      if (!purpose && this.leavesAlone(child, i, ctx)) continue;
+      if (!purpose && this.mayWait(child, i, ctx)) continue;
       child.__distance = 0;
       const isRight = this.ask(child, ctx, flags, asMask, isRestyled || (hasMoved && !child.__disableDraw));
       if (!purpose) child.__lastPicture?.updateReach(ctx);
@@ -185,6 +186,7 @@ export class LastPicture extends Reach {
   private askAll(): void {
     for (let i = 0; i < this.marks.length; i++) this.mark(i, Mark.ASK);
     this.placedAt?.__copyFrom(this.container.__getWorldTransform()); // where all of them will stand
+    this.isPlaced = this.placedAt !== null;
   }
   showsSmoothly(): boolean {
     const { __matrixAnim, __renderParentInternal } = this.container;
@@ -259,14 +261,10 @@ export class LastPicture extends Reach {
     if (isSeen) container.__drawable |= Drawable.CONTENT;
     child.__isShown = isSeen;
     child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.VISITED;
-    child._worldTransformInvalid = 2; // who asks for its matrices computes them
+    child._worldTransformInvalid = Matrices.LATE;
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
-  }
-  /** On the canvas; good until the next call. */
-  private placeOf({ __transform }: DisplayObjectInternal): Matrix {
-    return concatenate(__transform?._matrix ?? IDENTITY, this.container.__getWorldTransform(), place);
   }
   private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
     if (containerOfColor !== this) this.container.__getPictureColor(containerColor);
@@ -300,13 +298,14 @@ export class LastPicture extends Reach {
 
   /** Shifts the quads of all children that rest. False: it turned or grew, or nobody knows where they stand; nothing was shifted. */
   private shiftResting(ctx: Context2D): boolean {
-    const { marks, container, placedAt } = this;
-    this.placedAt ??= new Matrix(); // known from now on
+    if (this.purpose) return false;
+    const { marks, container } = this;
     const world = container.__getWorldTransform();
-    if (!placedAt || container.__travelled === Travelled.WITH_QUADS || !world.__equals(placedAt, false)) return false;
-    const dx = inSteps(world.tx - placedAt.tx);
-    const dy = inSteps(world.ty - placedAt.ty);
-    placedAt.__translate(dx, dy);
+    this.placedAt ??= new Matrix(); // known from now on
+    if (!this.isPlaced || !world.__equals(this.placedAt, false)) return false;
+    const dx = inSteps(world.tx - this.placedAt.tx);
+    const dy = inSteps(world.ty - this.placedAt.ty);
+    this.placedAt.__translate(dx, dy);
     const way = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
     let last = -1; // of the children side by side that are shifted in one piece
     for (let i = marks.length - 1; i >= 0; i--) {
@@ -339,25 +338,16 @@ export class LastPicture extends Reach {
 
   // off the canvas
 
-  /** True: nothing of the child can be on the canvas, and it isn't asked. */
-  private leavesAlone(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
-    const wasAway = child.__distance > 0;
-    if (!wasAway && (child.__lastPicture?.reach ?? -1) < 0) return false; // it was on the canvas, or is a single picture
+  /** True: the child can't be on the canvas, and isn't asked until that changes. */
+  private mayWait(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
+    const waited = child.__distance > 0;
+    if (!waited && (child.__lastPicture?.reach ?? -1) < 0) return false; // it was on the canvas, or is a single picture
     if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isAway(child, ctx)) return false;
     this.mark(index, Mark.ALONE);
-    if (wasAway || !((this.marks[index] as int) & Mark.QUADS)) return true;
+    if (waited || !((this.marks[index] as int) & Mark.QUADS)) return true;
     this.mark(index, Mark.DRAW); // its quads go before somebody shifts them into view
     this.isDrawDue = true;
     return true;
-  }
-  /** The container moved `way` pixels: a child that rests can't have come nearer by more, and is measured anew when that may be enough. */
-  private staysAway(child: DisplayObjectInternal, ctx: Context2D, way: int): boolean {
-    child.__distance = canvas.isNew ? 0 : Math.max(child.__distance - way, 0);
-    return child.__distance > 0 || this.isAway(child, ctx);
-  }
-  private isAway(child: DisplayObjectInternal, { contextScope }: Context2D): boolean {
-    child.__distance = distanceTo(contextScope, this.placeOf(child), child.__measureReach());
-    return child.__distance > 0;
   }
 
   // the draw
@@ -433,9 +423,3 @@ export class LastPicture extends Reach {
 
 /** It shows, directly, and the walks come by. */
 export const isPlain = (o: DisplayObjectInternal): boolean => !o.__disableDraw && !o._cacheNeed && !o.__distance;
-
-function noteCanvas({ contextScope: { width, height } }: Context2D): void {
-  canvas.isNew = width !== canvas.width || height !== canvas.height;
-  canvas.width = width;
-  canvas.height = height;
-}

@@ -1,11 +1,11 @@
 // How far objects reach from their origin, at most: what can't be on the canvas is known without a look at what moves inside.
 
 import type { int } from '../../../kernel/asc';
-import type { Matrix } from '../../geom/Matrix';
+import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
+import { concatenate, type DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Drawable } from './flags';
 
 /** It may be anywhere. */
@@ -17,7 +17,7 @@ const SPARE = 2;
 export const reachOf = ({ x, y, width, height }: Rectangle): int =>
   Math.ceil(Math.max(-x, -y, x + width, y + height, 0));
 /** Of an object in the space of its parent. */
-function reachInParent(o: DisplayObjectInternal): int {
+function reachInParent(o: DisplayChanges): int {
   const reach = o.__measureReach();
   const matrix = o.__transform?._matrix;
   if (!matrix) return reach;
@@ -26,7 +26,7 @@ function reachInParent(o: DisplayObjectInternal): int {
   return Math.min(Math.ceil(own + Math.max(Math.abs(tx), Math.abs(ty))), ENDLESS);
 }
 /** Pixels between the canvas and what reaches so far under a matrix; 0: it may be there. What has no extent is nowhere. */
-export function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: int): int {
+function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: int): int {
   if (!reach) return ENDLESS;
   const x = (Math.abs(a) + Math.abs(c)) * reach;
   const y = (Math.abs(b) + Math.abs(d)) * reach;
@@ -34,10 +34,20 @@ export function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, re
   return Math.max(Math.floor(Math.min(distance, ENDLESS)), 0);
 }
 
-/** What a container off the canvas knows of all that it holds. `LastPicture` builds on it. */
+const IDENTITY = new Matrix();
+const place = new Matrix();
+/** As the last plan of the stage found it. */
+const canvas = { width: 0, height: 0, isNew: false };
+export function noteCanvas({ contextScope: { width, height } }: Context2D): void {
+  canvas.isNew = width !== canvas.width || height !== canvas.height;
+  canvas.width = width;
+  canvas.height = height;
+}
+
+/** What a container knows of how far its children reach, and whether they are near the canvas. `LastPicture` builds on it. */
 export abstract class Reach {
-  /** Nothing in it lies farther from its origin, along either axis. Below 0: not known, so it is asked in each frame. */
-  reach: int = -1;
+  /** Nothing in the container lies farther from its origin, along either axis. Below 0: not known, so it is asked in each frame. */
+  protected reach: int = -1;
   constructor(protected readonly container: DisplayObjectContainerInternal) {}
 
   measureReach(): int {
@@ -58,13 +68,13 @@ export abstract class Reach {
     }
   }
   /** A child moved or grew, while the reach is known. */
-  protected reachOut(child: DisplayObjectInternal): void {
+  protected reachOut(child: DisplayChanges): void {
     const reach = reachInParent(child);
     if (reach <= this.reach) return;
     this.forgetReach();
     this.reach = Math.min(SPARE * reach, ENDLESS);
   }
-  /** The container may have been passed over, or what holds it: the next predraw comes by again. */
+  /** Nobody may have asked the container for long, nor what holds it: the next predraw comes by again. */
   protected forgetReach(): void {
     if (this.reach < 0) return;
     this.reach = -1;
@@ -74,5 +84,20 @@ export abstract class Reach {
     around?.note(this.container, 0);
     if (around && around.reach >= 0) around.forgetReach();
     else if (!above.__dirtyBelow) above.__markBranch();
+  }
+
+  /** On the canvas; good until the next call. */
+  protected placeOf({ __transform }: DisplayChanges): Matrix {
+    return concatenate(__transform?._matrix ?? IDENTITY, this.container.__getWorldTransform(), place);
+  }
+  /** Nothing of the child can be on the canvas. */
+  protected isAway(child: DisplayChanges, { contextScope }: Context2D): boolean {
+    child.__distance = distanceTo(contextScope, this.placeOf(child), child.__measureReach());
+    return child.__distance > 0;
+  }
+  /** The same after the container moved `way` pixels: the child can't have come nearer by more, and is measured anew when that may be enough. */
+  protected staysAway(child: DisplayChanges, ctx: Context2D, way: int): boolean {
+    child.__distance = canvas.isNew ? 0 : Math.max(child.__distance - way, 0);
+    return child.__distance > 0 || this.isAway(child, ctx);
   }
 }
