@@ -353,7 +353,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deploy',
       title(197, 47, 246, 'YOUR SQUAD'),
-      body('Tap who comes along: he gets a golden frame. Behind a lock: still in the ship.', 34, 276, 560),
+      body('Tap who comes along: he gets a golden frame. Who has a lock is still in the ship.', 34, 276, 560),
       clip('retire_button', { at: place(34, 312) }),
       body('Fly one out', 78, 318, 90),
       clip(sprite({ layers: [keys([['G', 0, 0]]), body('next order', 32, 1, 100)] }), {
@@ -364,7 +364,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deployNewUnit',
       title(197, 47, 246, 'WHO GOES OUT?'),
-      body('Tap who goes out, or just send the first. Behind a lock: out already.', 34, 276, 560),
+      body('Tap who goes out, or just send the first. Who has a lock is out already.', 34, 276, 560),
       clip('closePanelButton_missionend', { at: place(34, 312) }),
       clip('deployAllButton', { at: place(318, 312) }),
     ),

@@ -109,9 +109,9 @@ export class ArmyUnit {
   get __title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
-  /** A ship that is made to blow itself up is spent: that's no loss. */
-  get __isMourned(): boolean {
-    return this.unitDefArray[UnitConfig.UNITAMMO] !== UnitConfig.SONICBOOM;
+  /** It is made for that: no loss, and alone no army. */
+  get __blowsItselfUp(): boolean {
+    return this.unitDefArray[UnitConfig.UNITAMMO] === UnitConfig.SONICBOOM;
   }
   __hpAt(rank: int): number {
     return Math.ceil(this.unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number));

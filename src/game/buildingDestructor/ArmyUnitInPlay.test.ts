@@ -399,6 +399,32 @@ test('a laser brings the tower of the first level down, and the same seed in the
   assert.equal(collapse(1), first);
 });
 
+test('who hovered falls when he is dead, however long he had hovered', () => {
+  const battle = field();
+  for (const type of [SONIC, ROCKETS]) {
+    const unit = recruit(type, 700, 100);
+    play(battle, 120);
+    unit.applyDamage(99);
+    play(battle, 60);
+    assert.ok(unit.deadLanded && unit.y > 200, `type ${type} hangs at ${unit.y}`);
+  }
+  battle.cleanUp();
+});
+
+test('the dead fall with the floor that they lie on', () => {
+  const battle = field('....B...', '....W...', '....W...', '....W...');
+  const unit = recruit(LASER, 820, 100);
+  play(battle, 30);
+  unit.applyDamage(99);
+  play(battle, 30);
+  const { y } = unit;
+  assert.ok(unit.deadLanded);
+  for (const tile of Battle.dynamicObjects) if (tile.kind === 'block' && !tile.staticBody) tile.destroy();
+  play(battle, 60);
+  assert.ok(unit.deadLanded && unit.y > y + 100, `${y} ${unit.y}`);
+  battle.cleanUp();
+});
+
 test('nothing of a unit plays on when the battle is over', () => {
   const playing = [1, 2].map(() => {
     const battle = field();

@@ -389,7 +389,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   __die(): void {
     const { clip, armyUnitStat, ourLightning: bolt } = this;
     armyUnitStat.currentHealth = 0;
-    if (armyUnitStat.__isMourned) sayFarewell(armyUnitStat);
+    if (!armyUnitStat.__blowsItselfUp) sayFarewell(armyUnitStat);
     this.unloadUnit();
     this.__show('die');
     clip?.clickArrow.gotoAndStop(2);
@@ -405,20 +405,28 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   __lose(): void {
     if (this.__isAlive) this.__die();
   }
-  /** The dead fall until ground is below their feet. */
+  /** The dead fall while there is no ground below their feet. */
   checkDeadLanding(): void {
     const body = this.box2dBody;
-    if (this.deadLanded || !body) return;
+    if (!body || this.__hasGroundBelow(body) === this.deadLanded) return;
+    if (!this.deadLanded) {
+      this.setDeadLanded();
+      return;
+    }
+    this.deadLanded = false; // it was shot away
+    body.SetMassFromShapes();
+    body.WakeUp();
+  }
+  __hasGroundBelow(body: b2Body): boolean {
     const { x, y } = body.GetPosition();
     const edge = (this.feetRightEdge - 1) / SCALE;
     beside.Set(x, y + (this.feetYPos + 1) / SCALE);
     while (this.testPoint(beside)) beside.y += 2 / SCALE;
     for (const at of [x, x - edge, x + edge]) {
       beside.x = at;
-      if (!Battle.testForBlock_layer(beside, SOLID)) continue;
-      this.setDeadLanded();
-      return;
+      if (Battle.testForBlock_layer(beside, SOLID)) return true;
     }
+    return false;
   }
   setDeadLanded(): void {
     this.deadLanded = true;

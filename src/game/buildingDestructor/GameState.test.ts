@@ -89,6 +89,10 @@ test('the fallen leave the army; who has nothing left starts again', () => {
     GameState.removeDeadUnits();
     assert.deepEqual([GameState.cash, GameState.currentArmy.length], [left, units]);
   }
+  GameState.currentArmy = [unitOf(25)]; // it blows itself up
+  GameState.cash = 650;
+  GameState.removeDeadUnits();
+  assert.deepEqual([GameState.cash, GameState.currentArmy.map(({ unitType }) => unitType)], [650, [25, 1]]);
 });
 
 test('a campaign comes back from its record as it was', () => {

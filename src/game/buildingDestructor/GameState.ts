@@ -60,11 +60,13 @@ export class GameState {
     GameState.currentArmy = army.filter((unit) => !isDead(unit));
     GameState.validateArmy();
   }
-  /** Who has neither an army nor the money for one starts with a free unit. */
+  /** Who has neither an army nor the money for one starts with a free unit. Ships that blow themselves up win nothing alone. */
   static validateArmy(): void {
-    if (GameState.currentArmy.length || GameState.cash > UnitConfig.RIFLEMEN[UnitConfig.COST]) return;
+    const { currentArmy, cash, MAXUNITS } = GameState;
+    const canFight = currentArmy.some(({ __blowsItselfUp }) => !__blowsItselfUp) || currentArmy.length === MAXUNITS;
+    if (canFight || cash > UnitConfig.RIFLEMEN[UnitConfig.COST]) return;
+    if (!currentArmy.length) GameState.cash = GameState.STARTCASH;
     GameState.__recruit(1);
-    GameState.cash = GameState.STARTCASH;
   }
   static resetGameState(): void {
     GameState.regenerateGameState(newCampaign());

@@ -78,7 +78,10 @@ const hop = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((fram
 /** All is done: the counters say so, one after the other. */
 function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
-  if (frame === 1) Controller.root?.cheer?.gotoAndPlay(2);
+  if (frame === 1) {
+    Controller.root?.areaClearMess?.gotoAndStop(1); // it stands in the same place
+    Controller.root?.cheer?.gotoAndPlay(2);
+  }
   for (const [number, name] of COUNTERS.entries()) {
     const counter = Controller.root?.[name];
     if (counter) counter.y += hop(frame, number) - hop(frame - 1, number);

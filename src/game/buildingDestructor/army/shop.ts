@@ -14,6 +14,7 @@ import {
   money,
   numberOf,
   setup,
+  showUnitStats,
   slotAt,
   unitAt,
   updateTroopSelectScreen,
@@ -101,6 +102,7 @@ export function upgradeUnit(): boolean {
   const slot = slotAt(Controller.root, number);
   if (slot) {
     displayUnitInfo_setup(slot);
+    showUnitStats(slot);
     slot.hp_inc_mess.gotoAndPlay(2);
   }
   return true;
