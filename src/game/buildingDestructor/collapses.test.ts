@@ -58,6 +58,7 @@ const COLLAPSES: readonly (readonly [
   ['all captives under the powder', 12, 37, 14, 3, Kind.BIGCIVILIANS],
   ['the nests in the well, under a chapel', 13, 34, 18, 3, Kind.BUGNEST1, Kind.BUGNEST1R],
   ['guards on the loose planks', 14, 28, 16, 3, Kind.STANDARDALIENL],
+  ['a guard on a wall with one foot', 16, 43, 18, 1, Kind.STANDARDALIENL],
   ['guards and a nest below the gallery', 20, 50, 10, 4, Kind.STANDARDALIENL, Kind.STANDARDALIEN2L, Kind.BUGNEST1],
 ];
 test('one shot brings down', async (t) => {
