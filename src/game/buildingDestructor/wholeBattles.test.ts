@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
+import { astray, learnt } from '../../../tools/campaign/aim';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { chance } from '../chance';
 import { Config } from '../game/Config';
 import { ArmyUnit } from './ArmyUnit';
 import './ArmyUnitInPlay';
@@ -13,54 +15,75 @@ import { GameState } from './GameState';
 import './steering';
 import '../symbols/unitActions';
 
-const ARMY = [1, 1, 2, 1, 1, 2];
+const [RIFLE, BAZOOKA] = [1, 2];
 const SOME_FRAMES = 600;
+const TEN_MINUTES = 10 * 60 * 24;
+/** Frames between two clicks. */
+const CLICK = 4;
+
+const UNKILLABLE = 1e6;
+/** Of 142. */
+const FEW = 4;
 
 before(startBattles);
 
-/** One soldier after the other fights for so many frames. Tells how it stands then. */
-function fight(level: number, seed: number, frames: number): string {
-  GameState.currentArmy = ARMY.map((type) => {
+/** Soldiers of these types fight one after the other, until they have won or the frames are over. Tells how it stands then. */
+function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
+  GameState.currentArmy = types.map((type) => {
     const record = new ArmyUnit();
     record.initArmyUnit(type);
+    record.hp = health ?? record.hp;
     return record;
   });
+  chance.seed(seed);
   const battle = openBattle(level, seed);
-  const soldier = new Soldier();
-  for (let frame = 0; frame < frames; frame++) {
+  const aim = learnt(level - 1);
+  const soldier = new Soldier(aim.reaction);
+  for (let frame = 0; frame < frames && !Battle.levelCompleted; frame++) {
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
     if (!unit) Battle.deployNewUnit(GameState.currentArmy.findIndex(({ deployed }) => !deployed));
     else if (!unit.deploying) {
       if (Battle.selectedUnit !== unit) selectUnit(unit);
-      const { walk, jumps, fires, aim } = soldier.command(unit);
+      const { walk, jumps, fires, aim: target } = soldier.command(unit);
       Battle.joystickLeft = walk < 0;
       Battle.joystickRight = walk > 0;
       Battle.joystickUp = jumps;
-      Battle.mouseXWorld = aim.x;
-      Battle.mouseYWorld = aim.y;
-      if (fires && frame % 2) unit.fire();
+      if (frame % CLICK === 0) {
+        const { x, y } = astray(unit, target, aim);
+        Battle.mouseXWorld = x;
+        Battle.mouseYWorld = y;
+        Battle.mouseXGlobal = Math.min(Math.max(x + (Battle.gameContainer?.x ?? 0), 0), Battle.VIEWWINDOWWIDTH);
+        if (fires) unit.fire();
+      }
       if (unit.clip) Battle.focusOnClip(unit.clip);
     }
     play(battle, 1);
   }
-  const { levelScore, levelBaddiesKilled, civsEvacuated, levelCivilianDeaths } = Battle;
+  const { levelCompleted: isWon, levelCivilianDeaths: deaths, levelScore, civsEvacuated } = Battle;
   const places = Battle.dynamicObjects.reduce((sum, { x, y }) => sum + (x + y || 0), 0);
   Battle.joystickLeft = Battle.joystickRight = Battle.joystickUp = false;
   battle.cleanUp();
-  return [levelScore, levelBaddiesKilled, civsEvacuated, levelCivilianDeaths, places].join(' ');
+  return { isWon, deaths, levelScore, civsEvacuated, places };
 }
 
 test('the same seed gives the same battle, whatever was played before; another gives another', () => {
-  const first = fight(7, 1, SOME_FRAMES);
-  assert.notEqual(fight(7, 2, SOME_FRAMES), first);
-  assert.equal(fight(7, 1, SOME_FRAMES), first);
+  const army = [RIFLE, RIFLE, BAZOOKA, RIFLE, RIFLE, BAZOOKA];
+  const first = fight(7, 1, SOME_FRAMES, army);
+  assert.notDeepEqual(fight(7, 2, SOME_FRAMES, army), first);
+  assert.deepEqual(fight(7, 1, SOME_FRAMES, army), first);
 });
-test('all levels are fought without a fault', (t) => {
+test('one rifleman gets through every mission, if nothing kills him, and hardly anybody dies who waits for him', (t) => {
   const { mock } = t.mock.method(console, 'log'); // frame scripts that fail say so there
+  let deaths = 0;
   for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
-    const end = fight(level, 1, SOME_FRAMES / 2);
-    assert.doesNotMatch(end, /NaN/, `level ${level}`);
+    const isWon = [1, 2].some((seed) => {
+      const end = fight(level, seed, TEN_MINUTES, [RIFLE], UNKILLABLE);
+      deaths += end.deaths;
+      return end.isWon;
+    });
+    assert.ok(isWon, `mission ${level}`);
   }
+  assert.ok(deaths <= FEW, `${deaths} captives died`);
   assert.deepEqual(
     mock.calls.map(({ arguments: [first] }) => first),
     [],
