@@ -233,17 +233,19 @@ interface Ways {
   rifle: Walk;
   /** When all wood is gone. */
   bare: Walk;
+  /** When he has brought down all that he can. */
+  rubble: Walk;
 }
 type Places = Pick<ReadonlySet<string>, 'has'>;
 const placeNear = (places: Places, { x, y }: Standing): string | undefined =>
   AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
 
 /** He reaches each captive, also in ruins, and finds back; no barrel stands beside a captive. */
-function checkRescue(level: Level, things: Standing[], { plain, rifle, bare }: Ways, say: Say): Saved[] {
+function checkRescue(level: Level, things: Standing[], { plain, rifle, bare, rubble }: Ways, say: Say): Saved[] {
   const states: [problem: string, places: Places][] = [
     ['cannot be reached with a rifle', rifle.from],
     ['cannot be reached with a rifle when the wood is gone', bare.touched],
-    ['is shut in by what rifles bring down', walk(inRubble(level)).touched],
+    ['is shut in by what rifles bring down', rubble.touched],
     // people stay where they are when their floor is shot away: a jump must still reach them
     ['would hang in the air when the floor breaks', walk(level, { ruin: true }).touched],
   ];
@@ -319,20 +321,30 @@ function checkDeadEnds(level: Level, things: Standing[], { bare }: Ways, say: Sa
   }
 }
 
-/** Every enemy can be shot with a rifle from somewhere, also when all wood is gone; nowhere can too many shoot back;
- *  strength fits the money. */
-function checkFight(level: Level, things: Standing[], { rifle, bare }: Ways, say: Say): Pick<Report, 'foes' | 'heat'> {
+/** Every enemy that stands can be shot with a rifle, also in ruins; nowhere can too many shoot back; strength fits the money. */
+function checkFight(
+  level: Level,
+  things: Standing[],
+  { rifle, bare, rubble }: Ways,
+  say: Say,
+): Pick<Report, 'foes' | 'heat'> {
   const places = [...rifle.from.keys()].map(cellOf);
-  const field = withoutWood(level);
-  const left = [...bare.from.keys()].map(cellOf);
+  const later: [problem: string, field: Level, places: (readonly [number, number])[]][] = [
+    ['when the wood is gone', withoutWood(level), [...bare.from.keys()].map(cellOf)],
+    ['behind what rifles bring down', inRubble(level), [...rubble.from.keys()].map(cellOf)],
+  ];
   const foes: Foe[] = things.filter(({ kind }) => kind.foe);
   for (const foe of foes) {
     const { c, x, y, kind } = foe;
     const from = places.filter((place) => canShoot(level, foe, place));
     foe.from = from.sort((a, b) => distance(...a, foe) - distance(...b, foe))[from.length >> 2];
     if (!foe.from) say(c, 'at', x, y, "is in nobody's line of fire");
-    else if (!kind.flies && at(field.main, x, y + 1) !== '.' && !left.some((place) => canShoot(field, foe, place)))
-      say(c, 'at', x, y, 'is out of reach when the wood is gone');
+    else if (!kind.flies)
+      for (const [problem, { main }, left] of later) {
+        const stands = at(main, x, y) === c && at(main, x, y + 1) !== '.';
+        if (stands && !left.some((place) => canShoot({ ...level, main }, foe, place)))
+          say(c, 'at', x, y, 'is out of reach', problem);
+      }
   }
   const heat: number[] = Array(level.columns).fill(0);
   const firesAt = ({ x: fx, y: fy, kind }: Foe, x: number, y: number) =>
@@ -365,6 +377,7 @@ export function check(level: Level): Report {
     plain: walk(level),
     rifle: walk(level, { weapon: 'rifle' }),
     bare: walk(withoutWood(level), { weapon: 'rifle' }),
+    rubble: walk(inRubble(level)),
   };
   const saved = checkRescue(level, things, ways, say);
   checkCrossfire(level, things, ways, say);

@@ -6,6 +6,7 @@ import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestruc
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig, type UnitRow } from '../../src/game/buildingDestructor/UnitConfig';
+import { chance } from '../../src/game/chance';
 import { Controller } from '../../src/game/game/Controller';
 import { Main } from '../../src/game/game/Main';
 import { Key } from '../../src/game/general/Key';
@@ -42,6 +43,7 @@ const ENOUGH = 8;
 const GOOD_RANK = 3;
 // types
 const [LASER, BAZOOKA] = [1, 2];
+const ON_SALE = [LASER, BAZOOKA, 3, 4, 7, 22, 23, 24, 26];
 /** Frames between two calls for friends. They are left behind so many pixels away, and safe so many from whatever shoots or bursts. */
 const FETCH = 5 * FRAME_RATE;
 const LEFT_BEHIND = 1000;
@@ -72,6 +74,8 @@ const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boole
 
 export class Player {
   aim = EXACT;
+  /** He buys by chance, calls nobody back who is hurt, and leaves gems where they fall. */
+  isCareless = false;
   constructor(readonly hands: Hands) {}
 
   /** The child with this name, or of this class, wherever in the clip it stands. */
@@ -163,13 +167,26 @@ export class Player {
       .filter(({ rank }) => rank < (army.length < ENOUGH ? GOOD_RANK : ArmyUnit.NUMRANKS))
       .sort((one, other) => one.rank - other.rank);
     const price = lowest && (this.find(`${lowest.slot} upgradeButton price`) as unknown as TextField | undefined);
-    if (medics < Math.floor(army.length / SQUAD) && canPay(UnitConfig.MEDICTRUCK)) {
+    const promote = (): Promise<void> => this.press(`${lowest?.slot} upgradeButton addStarButton`);
+    const callMedic = async (): Promise<void> => {
       await this.press('medic addStarButton');
       await this.press('popup medic');
-    } else if (army.length >= 3 && canPay(UnitConfig.BAZOOKAMEN) && !army.some(({ unitType }) => unitType === BAZOOKA))
+    };
+    if (this.isCareless) {
+      const types = ON_SALE.filter((type) => canPay(UnitConfig.ALLUNITS[type - 1] as UnitRow));
+      const wishes: (() => Promise<void>)[] = [];
+      if (canPay(UnitConfig.MEDICTRUCK)) wishes.push(callMedic);
+      if (price && Number(price.text.slice(1)) <= cash) wishes.push(promote);
+      if (types.length && army.length < GameState.MAXUNITS)
+        wishes.push(() => hire(types[chance.below(types.length)] as number));
+      const wish = wishes[chance.below(wishes.length)];
+      await wish?.();
+      return wish !== undefined;
+    }
+    if (medics < Math.floor(army.length / SQUAD) && canPay(UnitConfig.MEDICTRUCK)) await callMedic();
+    else if (army.length >= 3 && canPay(UnitConfig.BAZOOKAMEN) && !army.some(({ unitType }) => unitType === BAZOOKA))
       await hire(BAZOOKA);
-    else if (lowest && price && 2 * Number(price.text.slice(1)) <= cash)
-      await this.press(`${lowest.slot} upgradeButton addStarButton`);
+    else if (price && 2 * Number(price.text.slice(1)) <= cash) await promote();
     else if (army.length < (lowest ? ENOUGH : GameState.MAXUNITS) && canPay(UnitConfig.RIFLEMEN)) await hire(LASER);
     else return false;
     return true;
@@ -191,7 +208,7 @@ export class Player {
       const ship = Battle.dropshipGraphic;
       return ship !== null && ship.currentFrame === ship.totalFrames;
     });
-    const soldier = new Soldier(this.aim.reaction);
+    const soldier = new Soldier(this.aim.reaction, !this.isCareless);
     const frames = await this.#fight(soldier, together);
     const isOver = isDecided();
     const isWon = Battle.levelCompleted;
@@ -246,7 +263,7 @@ export class Player {
           const others = Battle.levelUnits.filter((other) => other.armyUnitStat.currentHealth > 0 && !isTired(other));
           const isWorthIt = others.every(({ armyUnitStat: { hp } }) => hp < 2 * unit.armyUnitStat.hp);
           const isHealed = GameState.medics > 0 && isWorthIt;
-          if (isHealed || others.length) {
+          if (isHealed || (others.length && !this.isCareless)) {
             for (const code of [...held]) hold(code, false);
             hands.button(false);
             if (isHealed) await this.press('medicButton');

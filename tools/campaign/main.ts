@@ -12,10 +12,10 @@ const MOST_ATTEMPTS = 9;
 const EASIER = 3;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
 const words = process.argv.slice(2);
-const isLearning = words[0] === 'learner';
-const [from = 1, to = Config.NUMBEROFLEVELS, seed = 1] = words.slice(Number(isLearning)).map(Number);
+const who = ['learner', 'clumsy'].find((name) => name === words[0]) ?? 'expert';
+const [from = 1, to = Config.NUMBEROFLEVELS, seed = 1] = words.slice(Number(who === words[0])).map(Number);
 /** What the player had before each level, for the next time. */
-const savedBefore = (level: number): string => `.cache/campaign/${isLearning ? 'learner-' : ''}before-${level}.json`;
+const savedBefore = (level: number): string => `.cache/campaign/${who}-before-${level}.json`;
 
 const say = console.log.bind(console);
 const errors = new Map<string, number>();
@@ -27,6 +27,7 @@ console.error = console.warn = console.info = console.log;
 
 chance.seed(seed);
 const player = new Player(await startHeadless());
+player.isCareless = who === 'clumsy';
 await player.begin();
 if (from > 1) {
   GameState.regenerateGameState(JSON.parse(fs.readFileSync(savedBefore(from), 'utf8')));
@@ -42,7 +43,7 @@ for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   const next = attempts > 2 && hasLost ? Math.max(level - back, 1) : level;
   if (Controller.getLevelNumber() !== next) await player.goTo(next);
   await player.shop();
-  if (isLearning) player.aim = learnt(level - 1);
+  if (who !== 'expert') player.aim = learnt(level - 1);
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
   say(
     `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,

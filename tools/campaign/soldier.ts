@@ -77,7 +77,10 @@ const cellOf = (place: number): number => Math.floor(place / CELL);
 
 export class Soldier {
   /** `reaction`: frames to see somebody and aim. */
-  constructor(readonly reaction = EXACT.reaction) {}
+  constructor(
+    readonly reaction = EXACT.reaction,
+    readonly picksGems = true,
+  ) {}
 
   readonly #orders: Orders = { walk: 0, jumps: false, fires: false, gives: false, aim: { x: 0, y: 0 } };
   #unit: ArmyUnitInPlay | null = null;
@@ -291,7 +294,8 @@ export class Soldier {
     this.#isHidden = digs;
     return ways.places.find(({ x, y }) => {
       if (people.some((person) => isNear(person, x, y) || this.#isOverhead(person, x, y))) return true;
-      if (ways.cost(x, y) < GEM_DISTANCE) this.#goalGem = gems.find((gem) => isNear(gem, x, y)) ?? null;
+      if (this.picksGems && ways.cost(x, y) < GEM_DISTANCE)
+        this.#goalGem = gems.find((gem) => isNear(gem, x, y)) ?? null;
       if (this.#goalGem) return true;
       this.#goalEnemy = enemies.find((enemy) => isShootable(enemy, x, y)) ?? null;
       return this.#goalEnemy !== null;
