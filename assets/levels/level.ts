@@ -1,6 +1,6 @@
 // A level as a map of characters, and the document that the game reads.
 import fs from 'node:fs';
-import { FIGURES, OBJECT, SOLID } from './tables';
+import { FIGURES, OBJECT, SOLID, type Solid } from './tables';
 
 /** By row, then column. */
 export type Grid = string[][];
@@ -32,7 +32,6 @@ export type GroundKind = 'top' | 'fill' | 'dark';
 
 export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
 export const solidAt = (level: Level, x: number, y: number): Solid | undefined => SOLID[at(level.main, x, y) ?? ''];
-type Solid = (typeof SOLID)[string];
 
 /** Chance that stays the same for a place: 0 to n - 1. */
 function hash(x: number, y: number, n: number): number {

@@ -1,4 +1,5 @@
 // What the characters of a map mean, and the figures that every campaign level must meet.
+import { BlockConfig as Block } from '../../src/game/buildingDestructor/BlockConfig';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 
@@ -6,44 +7,66 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
 
 export interface Solid {
   name: string;
-  /** Of the game's block table. */
-  ids?: number[];
-  /** Ground: it never moves. */
-  still?: boolean;
-  /** Its floor is level, so that wood joins it. */
-  flat?: boolean;
-  burns?: boolean;
-  /** Joins only sideways. */
-  thin?: boolean;
-  slope?: boolean;
-  roof?: boolean;
+  /** Its pictures in the game's block table; where what stands around decides, one of them. */
+  ids: number[];
   /** Sides of a slope that join the next cell. */
   full?: string;
+  /** Ground: it never moves. */
+  still: boolean;
+  /** Its floor is level, so that wood joins it. */
+  flat: boolean;
+  burns: boolean;
+  /** Joins only sideways. */
+  thin: boolean;
+  slope: boolean;
+  roof: boolean;
   /** It can be broken. */
-  soft?: boolean;
-  tough?: boolean;
-  hurts?: boolean;
+  soft: boolean;
+  /** But not by bullets. */
+  tough: boolean;
+  hurts: boolean;
   /** No unit touches it. */
-  ghost?: boolean;
+  ghost: boolean;
+}
+/** What a block does is said by the battle's table. */
+function solid(name: string, ids: number[], full?: string): Solid {
+  const row = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];
+  if (!row) throw new Error(`No block has the id ${ids[0]}`);
+  const [angle, shape, tough] = [row[Block.BLOCKANGLE], row[Block.SHAPE], row[Block.TOUGH]];
+  return {
+    name,
+    ids,
+    full,
+    still: !row[Block.DENSITYMULT],
+    flat: angle === 0,
+    burns: row[Block.FLAMMIBLE],
+    thin: shape === Block.BRANCHSHAPE,
+    slope: angle !== 0 && angle !== -1,
+    roof: shape === Block.ROOFBLTR45SHAPE || shape === Block.ROOFTLBR45SHAPE,
+    soft: row[Block.DESTRUCTIBLE] || tough,
+    tough,
+    hurts: row[Block.DANGEROUS],
+    ghost: row[Block.SENSOR],
+  };
 }
 export const SOLID: Readonly<Record<string, Solid>> = {
-  '#': { name: 'ground', still: true, flat: true },
-  '/': { name: 'slope up 45', ids: [14], still: true, slope: true, full: 'RB' },
-  '\\': { name: 'slope down 45', ids: [13], still: true, slope: true, full: 'BL' },
-  '{': { name: 'slope up 22, low half', ids: [18], still: true, slope: true, full: 'RB' },
-  '[': { name: 'slope up 22, high half', ids: [19], still: true, slope: true, full: 'RBL' },
-  ']': { name: 'slope down 22, high half', ids: [16], still: true, slope: true, full: 'RBL' },
-  '}': { name: 'slope down 22, low half', ids: [17], still: true, slope: true, full: 'BL' },
-  '<': { name: 'roof slope, rock upper left', ids: [31], still: true, roof: true, full: 'TL' },
-  '>': { name: 'roof slope, rock upper right', ids: [32], still: true, roof: true, full: 'TR' },
-  B: { name: 'stone block', soft: true, flat: true },
-  W: { name: 'wood block', soft: true, flat: true, burns: true },
-  '=': { name: 'plank', soft: true, flat: true, burns: true, thin: true },
-  T: { name: 'tough block', soft: true, flat: true, tough: true },
-  $: { name: 'gem block (2 gems)', ids: [81, 82], soft: true, flat: true, tough: true },
-  '~': { name: 'lava', ids: [68], still: true, flat: true, hurts: true },
-  _: { name: 'swamp', ids: [71], still: true, flat: true },
-  '|': { name: 'turn mark (turns crawlers and flyers)', ids: [154], still: true, ghost: true },
+  '#': solid('ground', [1]),
+  '/': solid('slope up 45', [14], 'RB'),
+  '\\': solid('slope down 45', [13], 'BL'),
+  '{': solid('slope up 22, low half', [18], 'RB'),
+  '[': solid('slope up 22, high half', [19], 'RBL'),
+  ']': solid('slope down 22, high half', [16], 'RBL'),
+  '}': solid('slope down 22, low half', [17], 'BL'),
+  '<': solid('roof slope, rock upper left', [31], 'TL'),
+  '>': solid('roof slope, rock upper right', [32], 'TR'),
+  B: solid('stone block', [41]),
+  W: solid('wood block', [115]),
+  '=': solid('plank', [112]),
+  T: solid('tough block', [35]),
+  $: solid('gem block (2 gems)', [81, 82]),
+  '~': solid('lava', [68]),
+  _: solid('swamp', [71]),
+  '|': solid('turn mark (turns crawlers and flyers)', [154]),
 };
 
 export interface Thing {
@@ -67,25 +90,33 @@ export interface Thing {
   shoots?: boolean;
   drives?: boolean;
   flies?: boolean;
-  boss?: boolean;
   /** It can be hit from the left alone. */
   front?: boolean;
 }
 /** An enemy's strength, reach, weapon and gait are those of the battle's table. */
-const foe = (name: string, left: number, right: number, group: string, more: Partial<Thing> = {}): Thing => {
+function foe(name: string, left: number, right: number, group: string, room?: Thing['room']): Thing {
   const row = Kind.ALLFRAGILEBLOCKS[left - 1];
   if (!row) throw new Error(`No object has the id ${left}`);
   const movement = row[Kind.MOVEMENT];
-  const shoots = row[Kind.ATTACKSTYLE] === Kind.SHOOTER && row[Kind.WEAPON] !== UnitConfig.TESLA;
   return {
-    ...{ name, ids: [left, right], foe: true, group, shoots },
-    ...{ hp: row[Kind.STRENGTH], gems: row[Kind.GEMVALUE], range: row[Kind.RANGE], wakes: row[Kind.ACTIVATEDISTANCE] },
-    ...{ drives: movement === Kind.DRIVE, flies: movement === Kind.FLY, ...more },
+    name,
+    ids: [left, right],
+    group,
+    foe: true,
+    hp: row[Kind.STRENGTH],
+    gems: row[Kind.GEMVALUE],
+    range: row[Kind.RANGE],
+    wakes: row[Kind.ACTIVATEDISTANCE],
+    shoots: row[Kind.ATTACKSTYLE] === Kind.SHOOTER && row[Kind.WEAPON] !== UnitConfig.TESLA,
+    drives: movement === Kind.DRIVE,
+    flies: movement === Kind.FLY,
+    front: row[Kind.BOSSATTACK],
+    room,
   };
-};
+}
 
-const TALL = { room: [0, 0, 1] } as const;
-const NEST = { room: [1, 2, 3] } as const;
+const TALL = [0, 0, 1] as const;
+const NEST = [1, 2, 3] as const;
 const looksLeft: Record<string, Thing> = {
   a: foe('alien, bullets', 18, 17, 'STANDARDALIEN', TALL),
   g: foe('alien, fire bombs', 20, 19, 'STANDARDALIEN2', TALL),
@@ -103,17 +134,9 @@ const looksLeft: Record<string, Thing> = {
   e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', NEST),
   i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', NEST),
   k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', NEST),
-  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', { ...NEST, boss: true }),
-  w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', {
-    room: [4, 0, 4],
-    boss: true,
-    front: true,
-  }),
-  t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', {
-    room: [0, 0, 4],
-    boss: true,
-    front: true,
-  }),
+  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', NEST),
+  w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', [4, 0, 4]),
+  t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', [0, 0, 4]),
 };
 /** Objects stand on the block below them. A small letter looks left, its capital right. */
 export const OBJECT: Readonly<Record<string, Thing>> = {
@@ -130,7 +153,7 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
     ids: range(41, 44),
     group: 'BIGCIVILIANS',
     people: Kind.BIGCIVILIANS[Kind.SHOTPOWERMULT],
-    ...TALL,
+    room: TALL,
   },
   D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE' },
 };

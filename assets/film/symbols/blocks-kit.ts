@@ -523,6 +523,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
 };
+export const isBlockKind = (word: string): word is BlockKind => Object.keys(MATERIAL).includes(word);
 const RAMP: Readonly<Record<BlockKind, Ramp>> = {
   stone: STONE,
   wood: WOOD,

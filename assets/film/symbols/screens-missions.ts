@@ -21,7 +21,7 @@ import {
 } from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
 import { plate } from '../kit/ui';
-import { type BlockKind, block } from './blocks-kit';
+import { type BlockKind, block, isBlockKind } from './blocks-kit';
 import { moved, portrait } from './screens-common';
 
 const W = 190,
@@ -258,9 +258,9 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
 };
 /** Evening, building, its blocks, who waits, the enemy's symbol, its width and height here, and how high it flies. */
 const LIST = pictures.map((line, i) => {
-  const [evening = '', building = '', blocks, people = '', name = '', w, h, lift = 0] = line.split(' ');
+  const [evening = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');
   const mood = MOOD[evening];
-  const house = BUILD[building]?.(blocks as BlockKind);
+  const house = isBlockKind(blocks) && BUILD[building]?.(blocks);
   if (!mood || !house || !name) throw new Error(`Mission ${i + 1} has no picture that can be drawn: "${line}"`);
   return { mood, house, people: people.split(',').map(Number), name, w: Number(w), h: Number(h), lift: Number(lift) };
 });
