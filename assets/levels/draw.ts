@@ -3,7 +3,7 @@
 import type { Report } from './check';
 import type { Level } from './level';
 import { SOLID } from './tables';
-import { cellOf, wayTo } from './walk';
+import { cellOf } from './walk';
 
 const SIDE = 13;
 const COLOURS: Readonly<Record<string, string>> = {
@@ -33,7 +33,7 @@ function block(c: string, x: number, y: number): string {
   return box(x, y, 1 - edge, c === '=' ? 0.4 : 1 - edge, colour as string);
 }
 
-export function draw(level: Level, { things, saved, foes, heat, ways }: Report): string {
+export function draw(level: Level, { things, captives, foes, heat }: Report): string {
   const { columns, rows } = level;
   const parts = [box(0, 0, columns, rows, '#9fc4dc')];
   for (let y = 0; y < rows; y++)
@@ -48,10 +48,8 @@ export function draw(level: Level, { things, saved, foes, heat, ways }: Report):
   const line = (places: (readonly [number, number])[], look: string): void => {
     parts.push(`<polyline points="${places.map(([x, y]) => `${x + 0.5},${y + 0.5}`).join(' ')}" fill="none" ${look}/>`);
   };
-  for (const { place, dug } of saved) {
-    const way = place ? wayTo(ways.plain, place) : dug ? wayTo(ways.rifle, dug) : [];
-    line(way.map(cellOf), `stroke="${place ? '#fff04a' : '#ffa53a'}" stroke-width=".1"`);
-  }
+  for (const { way, digs } of captives)
+    line(way.map(cellOf), `stroke="${digs ? '#ffa53a' : '#fff04a'}" stroke-width=".1"`);
   for (const { x, y, from } of foes)
     if (from) line([from, [x, y]], 'stroke="#e03030" stroke-width=".07" stroke-dasharray=".2 .2"');
   for (const { c, x, y, kind } of things) {

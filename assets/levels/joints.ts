@@ -1,0 +1,62 @@
+// Which blocks hang together, and which would fall.
+import { at, groundKinds, type Level } from './level';
+import { SOLID, type Solid } from './tables';
+import { placeOf } from './walk';
+
+export const SIDES = [
+  [0, -1],
+  [1, 0],
+  [0, 1],
+  [-1, 0],
+] as const;
+
+interface Tile {
+  layer: number;
+  x: number;
+  y: number;
+  solid: Solid;
+  flat: boolean;
+}
+/** Blocks without a chain of joints to still ground, by the joining rules of the game: they would fall at once.
+ *  `carried`: joints that hold from above don't count. The game frees only what lies level with a broken block or
+ *  higher, so a hanging block would stay in the air when its hook is shot away. */
+export function loose(level: Level, carried: boolean): Tile[] {
+  const kinds = groundKinds(level);
+  const tile = (layer: number, x: number, y: number): Tile | null => {
+    if (layer !== 1) {
+      const c = at(layer ? level.front : level.back, x, y);
+      return c === 'x' || c === 'w' ? { layer, x, y, solid: {} as Solid, flat: true } : null;
+    }
+    const c = at(level.main, x, y) ?? '';
+    const solid = SOLID[c];
+    if (!solid || solid.ghost) return null;
+    return { layer, x, y, solid, flat: c === '#' ? kinds.get(placeOf(x, y)) === 'top' : !!solid.flat };
+  };
+  const joins = (a: Tile, b: Tile) =>
+    !((a.solid.thin || b.solid.thin) && a.y !== b.y) && (!a.solid.burns || b.flat) && (!b.solid.burns || a.flat);
+  const layers = [0, 1, 6];
+  const key = (t: Tile) => `${t.layer},${t.x},${t.y}`;
+  const held = new Set<string>();
+  const ground: Tile[] = [];
+  const others: Tile[] = [];
+  for (const layer of layers)
+    for (let y = 0; y < level.rows; y++)
+      for (let x = 0; x < level.columns; x++) {
+        const t = tile(layer, x, y);
+        if (t) (t.solid.still ? ground : others).push(t);
+      }
+  for (let t = ground.pop(); t; t = ground.pop()) {
+    if (held.has(key(t))) continue;
+    held.add(key(t));
+    for (const [dx, dy] of [[0, 0], ...SIDES] as const)
+      for (const layer of layers) {
+        const other = tile(layer, t.x + dx, t.y + dy);
+        if (!other || (layer === t.layer && !dx && !dy) || (layer !== t.layer && layer !== 1 && t.layer !== 1))
+          continue;
+        // a wall of the back or front layer looks at the solid layer first
+        if (layer === t.layer && layer !== 1 && tile(1, other.x, other.y)) continue;
+        if (joins(t, other) && !(carried && layer === 1 && t.layer === 1 && dy > 0)) ground.push(other);
+      }
+  }
+  return others.filter((t) => !held.has(key(t)));
+}

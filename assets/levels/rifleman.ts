@@ -1,0 +1,210 @@
+// Proves that a level can be won with all that every player surely has: one rifleman.
+import { loose } from './joints';
+import { at, type Level, load, solidAt } from './level';
+import { OBJECT, SOLID, type Thing } from './tables';
+import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
+
+const CELL = 40;
+/** Cells that a barrel's blast reaches. */
+const BLAST = 2;
+/** What a shooter has on his screen, in cells. */
+const SIGHT = { x: 13, y: 9 };
+/** So many rows higher or lower, nobody comes by enemies without a fight, nor by captives without freeing them. */
+const NOTICED = 4;
+const TOUCHED = 1;
+/** Enemies spare whoever stands further left, in pixels. */
+const SAFE_X = 500;
+/** In cells: shots that pass so far from the middle of somebody's cell miss him; so far beyond their aim they still hit. */
+const MISS = 0.8;
+const STRAY = 9;
+/** Least and most health of the enemies for each $1000 that a player surely has by then. */
+const ODDS = [10, 50] as const;
+
+export type Say = (...words: (string | number)[]) => void;
+export interface Standing {
+  c: string;
+  x: number;
+  y: number;
+  kind: Thing;
+}
+export interface Captive extends Standing {
+  /** How he gets there, and whether he has to shoot his way. */
+  way: string[];
+  digs: boolean;
+}
+export interface Foe extends Standing {
+  /** A place from which it can be shot. */
+  from?: readonly [number, number];
+}
+/** A level as it stands at some time, and how he gets about there. */
+interface Field {
+  level: Level;
+  ways: Walk;
+}
+export interface Fields {
+  /** Before he has shot at anything. */
+  whole: Field;
+  /** When all wood is gone. */
+  bare: Field;
+  /** When he has brought down all that he can. */
+  rubble: Field;
+}
+export function fieldsOf(level: Level): Fields {
+  const [bare, rubble] = [withoutWood(level), inRubble(level)];
+  return {
+    whole: { level, ways: walk(level, { weapon: 'rifle' }) },
+    bare: { level: bare, ways: walk(bare, { weapon: 'rifle' }) },
+    rubble: { level: rubble, ways: walk(rubble) },
+  };
+}
+const withoutWood = (level: Level): Level => ({
+  ...level,
+  main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
+});
+/** What has lost its hold has come down, but for what barrels burst. */
+function inRubble(level: Level): Level {
+  const main = level.main.map((row, y) =>
+    row.map((c, x) => (SOLID[c]?.soft && (!SOLID[c].tough || hasBarrel(level, x, y)) ? '.' : c)),
+  );
+  const rubble = { ...level, main };
+  const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.ghost;
+  const falling = loose(rubble, false).filter(({ layer }) => layer === 1);
+  for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
+    let floor = y;
+    while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
+    const c = at(main, x, y) as string;
+    (main[y] as string[])[x] = '.';
+    (main[floor] as string[])[x] = c;
+  }
+  return rubble;
+}
+
+type Places = Pick<ReadonlySet<string>, 'has'>;
+const placeNear = (places: Places, { x, y }: Standing): string | undefined =>
+  AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
+
+/** He reaches each captive, also in ruins, and finds back; no barrel stands beside a captive. */
+export function checkRescue(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say): Captive[] {
+  const states: [problem: string, places: Places][] = [
+    ['cannot be reached with a rifle', whole.ways.from],
+    ['cannot be reached with a rifle when the wood is gone', bare.ways.touched],
+    ['is shut in by what rifles bring down', rubble.ways.touched],
+    // people stay where they are when their floor is shot away: a jump must still reach them
+    ['would hang in the air when the floor breaks', walk(level, { ruin: true }).touched],
+  ];
+  const captives = things.filter(({ kind }) => kind.people);
+  for (const captive of captives) {
+    const { x, y } = captive;
+    const problem = states.find(([, places]) => !placeNear(places, captive))?.[0];
+    if (problem) say('captive at', x, y, problem);
+    for (const b of things)
+      if (b.c === 'b' && Math.max(Math.abs(b.x - x), Math.abs(b.y - y)) <= BLAST && sees(level, b.x, b.y, x, y))
+        say('barrel at', b.x, b.y, 'stands too near the captive at', x, y);
+  }
+  const traps = new Set([...whole.ways.traps, ...walk(level, { weapon: 'explosives' }).traps]);
+  if (traps.size) say('no way back from', ...traps);
+  const plain = walk(level);
+  return captives.map((captive) => {
+    const open = placeNear(plain.from, captive);
+    const place = open ?? placeNear(whole.ways.from, captive);
+    return { ...captive, way: place ? wayTo(open ? plain : whole.ways, place) : [], digs: !open };
+  });
+}
+
+/** Guards fire at whoever comes, and their shots fly on: nobody who waits for him stands in the line. They turn to where
+ *  shots come from, and walls that can be shot away don't last. */
+export function checkCrossfire(level: Level, things: Standing[], { whole }: Fields, say: Say): void {
+  const people = things.filter(({ kind }) => kind.people);
+  const ways = [...whole.ways.from.keys()].map((place) => wayTo(whole.ways, place));
+  for (const guard of things.filter(({ kind }) => kind.shoots)) {
+    const reach = Math.min(guard.kind.range ?? 0, guard.kind.wakes ?? 0) / CELL;
+    const sights = (x: number, y: number): boolean => sees(level, x, y, guard.x, guard.y, 'rifle');
+    const victimOn = (way: string[]): Standing | undefined => {
+      const [x, y] = cellOf(way[0] as string);
+      if (x * CELL <= SAFE_X || Math.abs(x - guard.x) > reach || !sights(x, y) || passes(way, guard, NOTICED)) return;
+      return people.find((captive) => {
+        const part = (captive.x - guard.x) / (x - guard.x);
+        const above = captive.y - guard.y - (y - guard.y) * part;
+        const isInLine = part > 0 && above > -MISS && above < (captive.kind.room?.[2] ?? 0) + MISS;
+        const isHit = isInLine && Math.abs(captive.x - x) < STRAY && sights(captive.x, captive.y);
+        return isHit && !passes(way, captive, TOUCHED);
+      });
+    };
+    for (const way of ways) {
+      const victim = victimOn(way);
+      if (!victim) continue;
+      const [place = ''] = way;
+      say('captive at', victim.x, victim.y, 'is hit by', guard.c, 'at', guard.x, guard.y, 'that fires at', place);
+      break;
+    }
+  }
+}
+
+const distance = (x: number, y: number, foe: Standing): number => Math.hypot(x - foe.x, y - foe.y);
+const canShoot = ({ level }: Field, foe: Standing, [x, y]: readonly [number, number]): boolean =>
+  Math.abs(x - foe.x) <= SIGHT.x &&
+  Math.abs(y - foe.y) <= SIGHT.y &&
+  (x !== foe.x || y !== foe.y) &&
+  (!foe.kind.front || x < foe.x) &&
+  sees(level, x, y, foe.x, foe.y, 'rifle');
+
+/** When he can't go back because the wood is gone, he has left nobody behind. */
+export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): void {
+  for (const trap of bare.ways.traps) {
+    const way = wayTo(bare.ways, trap);
+    const cells = [...way, ...bare.ways.onwardFrom(trap)].map(cellOf);
+    const isNear = ({ x, y }: Standing): boolean =>
+      cells.some(([a, b]) => Math.abs(a - x) <= 1 && b >= y - 1 && b <= y + JUMP + 1);
+    const lost = things.filter((thing) => {
+      const { people, foe, flies } = thing.kind;
+      if (passes(way, thing, TOUCHED)) return false;
+      return people ? !isNear(thing) : foe && !flies && !cells.some((cell) => canShoot(bare, thing, cell));
+    });
+    if (!lost.length) continue;
+    say('when the wood is gone, nobody gets from', trap, 'to', ...lost.map(({ c, x, y }) => `${c} at ${x} ${y}`));
+    return;
+  }
+}
+
+/** He can shoot every enemy that stands, also in ruins; nowhere can too many shoot back; their strength fits the money. How
+ *  many can is told by column. */
+export function checkFight(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say) {
+  const places = [...whole.ways.from.keys()].map(cellOf);
+  const later = [
+    { field: bare, places: [...bare.ways.from.keys()].map(cellOf), problem: 'when the wood is gone' },
+    { field: rubble, places: [...rubble.ways.from.keys()].map(cellOf), problem: 'behind what rifles bring down' },
+  ];
+  const foes: Foe[] = things.filter(({ kind }) => kind.foe);
+  for (const foe of foes) {
+    const { c, x, y, kind } = foe;
+    const from = places.filter((place) => canShoot(whole, foe, place));
+    foe.from = from.sort((a, b) => distance(...a, foe) - distance(...b, foe))[from.length >> 2];
+    if (!foe.from) say(c, 'at', x, y, "is in nobody's line of fire");
+    else if (!kind.flies)
+      for (const { field, places, problem } of later) {
+        const { main } = field.level;
+        const stands = at(main, x, y) === c && at(main, x, y + 1) !== '.';
+        if (stands && !places.some((place) => canShoot(field, foe, place)))
+          say(c, 'at', x, y, 'is out of reach', problem);
+      }
+  }
+  const heat: number[] = Array(level.columns).fill(0);
+  const firesAt = ({ x: fx, y: fy, kind }: Foe, x: number, y: number) =>
+    Math.abs(x - fx) * CELL <= (kind.range ?? 0) && (kind.right ? x > fx : x < fx) && sees(level, x, y, fx, fy);
+  for (const [x, y] of places)
+    if (x * CELL > SAFE_X) heat[x] = Math.max(heat[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
+  const most = Math.max(...heat);
+  if (most > 2 + level.number / 3) say('too hot:', most, 'enemies can fire at one place, column', heat.indexOf(most));
+  const money = moneyBefore(level);
+  const strength = foes.reduce((sum, { kind }) => sum + (kind.hp ?? 0), 0);
+  const odds = (strength / money) * 1000;
+  if (odds < ODDS[0] || odds > ODDS[1])
+    say('enemy strength', strength, 'does not fit the money that is surely there,', money);
+  return { foes, heat };
+}
+/** What somebody has surely earned before a level who wins bronze, and finds half of the gems that enemies and captives leave. */
+const moneyBefore = ({ number }: Level): number =>
+  load()
+    .slice(0, number - 1)
+    .flatMap(({ main }) => main.flat())
+    .reduce((money, c) => money + 50 * (OBJECT[c]?.gems ?? OBJECT[c]?.people ?? 0), 1000);
