@@ -8,7 +8,7 @@ const CELL = 40;
 /** Cells that a barrel's blast reaches. */
 const BLAST = 2;
 /** What a shooter has on his screen, in cells. */
-const SIGHT = { x: 13, y: 9 };
+const SIGHT = { x: 13, y: 6 };
 /** So many rows higher or lower, nobody comes by enemies without a fight, nor by captives without freeing them. */
 const NOTICED = 4;
 const TOUCHED = 1;
@@ -156,9 +156,9 @@ export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): v
     const isNear = ({ x, y }: Standing): boolean =>
       cells.some(([a, b]) => Math.abs(a - x) <= 1 && b >= y - 1 && b <= y + JUMP + 1);
     const lost = things.filter((thing) => {
-      const { people, foe, flies } = thing.kind;
+      const { people, foe } = thing.kind;
       if (passes(way, thing, TOUCHED)) return false;
-      return people ? !isNear(thing) : foe && !flies && !cells.some((cell) => canShoot(bare, thing, cell));
+      return people ? !isNear(thing) : foe && !cells.some((cell) => canShoot(bare, thing, cell));
     });
     if (!lost.length) continue;
     say('when the wood is gone, nobody gets from', trap, 'to', ...lost.map(({ c, x, y }) => `${c} at ${x} ${y}`));
