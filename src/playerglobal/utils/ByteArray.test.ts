@@ -275,7 +275,12 @@ test('a window stays inside its part of the parent', () => {
   assert.equal(w.__preinc(0), 11);
   assert.equal(parent.__get(10), 11);
   parent.length = 1000; // a new block
-  assert.equal(w.__get(1), 11);
+  parent.__set(11, 50);
+  w.position = 0;
+  assert.deepEqual([w.__get(1), w.readShort()], [50, 0x0b32]);
+  w.position = 0;
+  w.writeShort(0x0b0b);
+  assert.equal(parent.__get(11), 11);
 
   const inner = new SubByteArray(w, 2, 4);
   assert.deepEqual([inner._start, inner._end, inner.__get(0), inner.buffer.byteLength], [2, 4, 12, 2]);

@@ -20,13 +20,7 @@ const NO_VIEW = new DataView(NO_BYTES.buffer);
 class Storage {
   bytes: Bytes = NO_BYTES;
   capacity = 0;
-  view = NO_VIEW;
   littleEndian = false;
-  take(bytes: Bytes): void {
-    this.bytes = bytes;
-    this.capacity = bytes.length;
-    this.view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
-  }
 }
 
 const endOfFile = () => new EOFError('End of file was encountered.');
@@ -67,6 +61,8 @@ export class ByteArray implements IDataInput, IDataOutput {
   /** Where the content begins in the storage: 0, except in windows. */
   __start: int = 0;
   __storage = new Storage();
+  /** Reads and writes the numbers. It begins where the content does. */
+  __view = NO_VIEW;
 
   get length(): uint {
     return this._length;
@@ -118,37 +114,37 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   readByte(): int {
     const at = this.__beforeRead(1);
-    return at === undefined ? 0 : this.__storage.view.getInt8(at);
+    return at === undefined ? 0 : this.__view.getInt8(at);
   }
   readUnsignedByte(): uint {
     const at = this.__beforeRead(1);
-    return at === undefined ? 0 : this.__storage.view.getUint8(at);
+    return at === undefined ? 0 : this.__view.getUint8(at);
   }
   readShort(): int {
     const at = this.__beforeRead(2);
-    return at === undefined ? 0 : this.__storage.view.getInt16(at, this._isLittleEndian);
+    return at === undefined ? 0 : this.__view.getInt16(at, this._isLittleEndian);
   }
   readUnsignedShort(): uint {
     const at = this.__beforeRead(2);
-    return at === undefined ? 0 : this.__storage.view.getUint16(at, this._isLittleEndian);
+    return at === undefined ? 0 : this.__view.getUint16(at, this._isLittleEndian);
   }
   readInt(): int {
     const at = this.__beforeRead(4);
-    return at === undefined ? 0 : this.__storage.view.getInt32(at, this._isLittleEndian);
+    return at === undefined ? 0 : this.__view.getInt32(at, this._isLittleEndian);
   }
   readUnsignedInt(): uint {
     const at = this.__beforeRead(4);
-    return at === undefined ? 0 : this.__storage.view.getUint32(at, this._isLittleEndian);
+    return at === undefined ? 0 : this.__view.getUint32(at, this._isLittleEndian);
   }
   readFloat(): number {
     const at = this.__beforeRead(4);
-    return at === undefined ? 0 : this.__storage.view.getFloat32(at, this._isLittleEndian);
+    return at === undefined ? 0 : this.__view.getFloat32(at, this._isLittleEndian);
   }
   readDouble(): number {
     const at = this.__beforeRead(8);
-    return at === undefined ? 0 : this.__storage.view.getFloat64(at, this._isLittleEndian);
+    return at === undefined ? 0 : this.__view.getFloat64(at, this._isLittleEndian);
   }
-  /** Moves the position on by what is to be read there, and tells where in the block that begins: nowhere if it reads as 0. */
+  /** Moves the position on by what is to be read there, and tells where that begins: nowhere if it reads as 0. */
   __beforeRead(count: int): int | undefined {
     const at = this._position;
     const end = at + count;
@@ -157,7 +153,7 @@ export class ByteArray implements IDataInput, IDataOutput {
       return undefined;
     }
     this._position = end;
-    return this.__start + at;
+    return at;
   }
   /** Called before a read for which too few bytes are left. What comes back reads as 0. */
   __pastEnd(): void {
@@ -170,17 +166,17 @@ export class ByteArray implements IDataInput, IDataOutput {
   writeByte(value: int): void {
     const number = toNumber(value);
     const at = this.__beforeWrite(1);
-    if (at !== undefined) this.__storage.view.setInt8(at, number);
+    if (at !== undefined) this.__view.setInt8(at, number);
   }
   writeShort(value: int): void {
     const number = toNumber(value);
     const at = this.__beforeWrite(2);
-    if (at !== undefined) this.__storage.view.setInt16(at, number, this._isLittleEndian);
+    if (at !== undefined) this.__view.setInt16(at, number, this._isLittleEndian);
   }
   writeInt(value: int): void {
     const number = toNumber(value);
     const at = this.__beforeWrite(4);
-    if (at !== undefined) this.__storage.view.setInt32(at, number, this._isLittleEndian);
+    if (at !== undefined) this.__view.setInt32(at, number, this._isLittleEndian);
   }
   writeUnsignedInt(value: uint): void {
     this.writeInt(value); // the same bits
@@ -188,16 +184,16 @@ export class ByteArray implements IDataInput, IDataOutput {
   writeFloat(value: number): void {
     const number = toNumber(value);
     const at = this.__beforeWrite(4);
-    if (at !== undefined) this.__storage.view.setFloat32(at, number, this._isLittleEndian);
+    if (at !== undefined) this.__view.setFloat32(at, number, this._isLittleEndian);
   }
   writeDouble(value: number): void {
     const number = toNumber(value);
     const at = this.__beforeWrite(8);
-    if (at !== undefined) this.__storage.view.setFloat64(at, number, this._isLittleEndian);
+    if (at !== undefined) this.__view.setFloat64(at, number, this._isLittleEndian);
   }
   /**
-   * Moves the position on by what is to be written there, makes room for it, and tells where in the block it goes:
-   * nowhere if it is to be dropped.
+   * Moves the position on by what is to be written there, makes room for it, and tells where it goes: nowhere if it is to
+   * be dropped.
    */
   __beforeWrite(count: int): int | undefined {
     const at = this._position;
@@ -214,8 +210,8 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (bytes.length > 0xffff) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     const at = this.__beforeWrite(2 + bytes.length);
     if (at === undefined) return;
-    this.__storage.view.setUint16(at, bytes.length, this._isLittleEndian);
-    this.__storage.bytes.set(bytes, at + 2);
+    this.__view.setUint16(at, bytes.length, this._isLittleEndian);
+    this.__storage.bytes.set(bytes, this.__start + at + 2);
   }
   writeUTFBytes(text: string): void {
     this.writeMultiByte(text, 'utf-8');
@@ -226,7 +222,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   /** Bytes of the host at the position. */
   __writeRaw(bytes: Uint8Array): void {
     const at = this.__beforeWrite(bytes.length);
-    if (at !== undefined) this.__storage.bytes.set(bytes, at);
+    if (at !== undefined) this.__storage.bytes.set(bytes, this.__start + at);
   }
   readUTF(): string {
     return this.readUTFBytes(this.readUnsignedShort());
@@ -275,7 +271,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     const at = size ? this.__beforeWrite(size) : undefined;
     if (at === undefined) return;
     const start = source.__start + from; // read after the growth: the source may be this buffer
-    this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), at);
+    this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + at);
   }
   /** A count of 0 means all that is left. */
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
@@ -373,7 +369,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     const stored = int(value);
     if (at < 0) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     if (at >= this._length) this.length = at + 1;
-    this.__storage.view.setInt8(this.__start + at, stored);
+    this.__storage.bytes[this.__start + at] = stored;
     return stored;
   }
   __delete(_index: int): boolean {
@@ -408,7 +404,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   /** Takes bytes over without copying them. */
   __fromArrayBuffer(block: ArrayBuffer | Uint8Array, copy = false): this {
     const bytes = (block instanceof ArrayBuffer ? new Uint8Array(block) : block) as Bytes;
-    this.__storage.take(copy ? bytes.slice() : bytes);
+    this.__takeBlock(copy ? bytes.slice() : bytes);
     this._length = bytes.length;
     this._position = 0;
     return this;
@@ -447,6 +443,11 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._length = length;
     return !fits;
   }
+  __takeBlock(bytes: Bytes): void {
+    this.__storage.bytes = bytes;
+    this.__storage.capacity = bytes.length;
+    this.__view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
+  }
   /** A block for so many bytes, with the content of the old one. */
   __replaceBlock(length: int): void {
     const old = this.__storage.bytes;
@@ -457,7 +458,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     }
     const bytes = new Uint8Array(capacity);
     if (length > 0) bytes.set(old);
-    this.__storage.take(bytes);
+    this.__takeBlock(bytes);
   }
 
   static {

@@ -1,5 +1,5 @@
 import { ASError, ASRangeError, define, int, type uint } from '../../kernel/asc';
-import { ByteArray } from './ByteArray';
+import { ByteArray, type Bytes } from './ByteArray';
 
 /**
  * With a parent: a window onto its bytes from `start` up to, not including, `end`, with its own position and the
@@ -8,6 +8,8 @@ import { ByteArray } from './ByteArray';
  */
 export class SubByteArray extends ByteArray {
   _array: ByteArray | null;
+  /** The parent's block that the window's `__view` shows. */
+  __viewed: Bytes | null = null;
   constructor(parent: ByteArray | null = null, start: uint = 0, end: uint = 0) {
     super();
     this._array = parent;
@@ -43,13 +45,25 @@ export class SubByteArray extends ByteArray {
   override __pastEnd(): void {
     if (!this._array || this._position !== this._length) super.__pastEnd();
   }
+  override __beforeRead(count: int): int | undefined {
+    if (this._array) this.__followParent();
+    return super.__beforeRead(count);
+  }
   override __beforeWrite(count: int): int | undefined {
     if (!this._array) return super.__beforeWrite(count);
+    this.__followParent();
     const at = this._position;
     if (at === this._length) return undefined;
     if (at + count > this._length) outOfBounds();
     this._position = at + count;
-    return this.__start + at;
+    return at;
+  }
+  /** A parent that has grown has a new block. */
+  __followParent(): void {
+    const { bytes } = this.__storage;
+    if (bytes === this.__viewed) return;
+    this.__viewed = bytes;
+    this.__view = new DataView(bytes.buffer, bytes.byteOffset + this.__start, this._length);
   }
   override readMultiByte(count: uint, codePage: string): string {
     if (this._array && this._position === this._length) return null as unknown as string;
