@@ -746,10 +746,10 @@ export const dusk = (w = 780) =>
     ]),
   );
 /** Before it. */
-export const duskyHills = (w = 780) =>
-  hills(w, 300, 18, 17, 3, '#4d8f92', '#7fae9c') +
-  hills(w, 344, 22, 13, 8, '#2d6f7c', '#3f8580') +
-  hills(w, 396, 20, 11, 5, '#174a5d', '#0d2a3e');
+export const duskyHills = (w: number) =>
+  hills(w, 300, 18, Math.round(w / 46), 3, '#4d8f92', '#7fae9c') +
+  hills(w, 344, 22, Math.round(w / 60), 8, '#2d6f7c', '#3f8580') +
+  hills(w, 396, 20, Math.round(w / 71), 5, '#174a5d', '#0d2a3e');
 /** The light of the menu, 640 x 480. */
 export const dawn = () =>
   path(

@@ -928,7 +928,7 @@ symbol('sky_back_1_3122', {
 });
 
 // ---------- the waiting screen: drawn round x 346, because its background stretches to both sides from there ----------
-symbol('bgs_3194', { layers: [art(hud.dusk()), art(hud.duskyHills())] });
+symbol('bgs_3194', { layers: [art(hud.dusk())] });
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
 /** The two things that one needs first, where the thumbs will find them. */
@@ -968,6 +968,7 @@ const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // one tree
 symbol('Symbol6904_3211', {
   layers: [
     clip('bgs_3194', { name: 'bg', at: place(-389.1, 0) }),
+    art(hud.duskyHills(1300), { at: at(-330, 0) }), // as far as the widest phones
     art(monument(540, 430, 170, -1, 0.36), { at: at(0, 0) }),
     art(giant, { at: at(0, 0) }),
     art(giant, { at: at(656, -14, 0, -1.04, 1.04) }),

@@ -28,6 +28,10 @@ export class GameState {
   static levelScores: number[] = [];
   /** 0: not won yet; 1 to 3: bronze, silver, gold. */
   static levelResults: int[] = [];
+  /** The first that isn't won yet; 0: there is none. */
+  static get __nextLevel(): int {
+    return GameState.levelResults.indexOf(0) + 1;
+  }
   static currentArmy: ArmyUnit[] = [];
   static deadUnits: ArmyUnit[] = [];
   static airStrikes = 0;

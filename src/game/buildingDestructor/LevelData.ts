@@ -1,17 +1,17 @@
 import { define, type int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 
-/** Read when a screen first tells of a level: the loading screen doesn't wait for it. */
+/** Read beforehand, or when a screen tells of a level: the loading screen doesn't wait for it. */
 let descriptions: { names: string[]; texts: string[] } | null = null;
 
 /** The documents of the levels, and what briefings tell of them. By the level's number - 1. */
 export class LevelData {
   static ALLLEVELS: string[] = [];
   static get LEVELNAMES(): string[] {
-    return describe().names;
+    return readDescriptions().names;
   }
   static get LEVELDESCRIPTIONS(): string[] {
-    return describe().texts;
+    return readDescriptions().texts;
   }
 
   static getLevelData(level: int): string | null {
@@ -25,7 +25,7 @@ export class LevelData {
     define(this, 'com.brindlewick.buildingDestructor::LevelData');
   }
 }
-function describe(): { names: string[]; texts: string[] } {
+export function readDescriptions(): { names: string[]; texts: string[] } {
   if (descriptions) return descriptions;
   const all = LevelData.ALLLEVELS.map(infoOf);
   descriptions = {

@@ -2,12 +2,15 @@
 import type { MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
+import { readDescriptions } from '../buildingDestructor/LevelData';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
 import { LATER, spread } from './spareTime';
 
 function* steps(root: MainTimeline): Generator<void> {
+  readDescriptions();
+  yield;
   const tiles: MovieClip[] = []; // by the layer of a level
   for (const [layer, name] of [
     [0, 'BgLayerTiles'],

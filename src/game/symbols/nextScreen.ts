@@ -1,4 +1,7 @@
+import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
+import { iconOf } from '../buildingDestructor/army/troops';
+import { GameState } from '../buildingDestructor/GameState';
 import { Main } from '../game/Main';
 import type { MainTimeline } from './MainTimeline';
 import { LATER, spread } from './spareTime';
@@ -17,8 +20,23 @@ const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Page> = new Map(
   ['menu', ({ popup }: MainTimeline): Page => [popup, 'chooseSlot']],
   ['theGame', (): Page => [Main.inGamePanel?.panelContent, 'deployNewUnit', Main.inGamePanel]],
 ]);
-/** The battle's plain sky, which shows at low quality alone. */
-const HIDDEN = ['sky'];
+/** Labels or frames of named clips; 0: one that is hidden. */
+type Stops = ReadonlyMap<string, string | int>;
+/** Where the clips of a screen stop when it opens. */
+const STOPS: ReadonlyMap<string, () => Stops> = new Map([
+  ['levelSetUp', stopsOfArmy],
+  ['theGame', () => new Map([['sky', 0]])], // it shows at low quality alone
+]);
+/** The pictures of the first soldier serve for others of his kind, too. */
+function stopsOfArmy(): Stops {
+  const [soldier] = GameState.currentArmy;
+  return new Map([
+    ['missionPic', GameState.__nextLevel],
+    ['t1', soldier ? 'unitInfo' : 'vacant'],
+    ['icon', soldier ? iconOf(soldier) : 1],
+    ['rank', (soldier?.unitRank ?? 0) + 1],
+  ]);
+}
 /** No frame has this label. */
 const NONE = '';
 let steps: Generator<unknown> | null = null;
@@ -34,6 +52,7 @@ function* prepare(root: MainTimeline): Generator<unknown> {
   MovieClip.__giveUpPrepared();
   const screen = root.currentLabel;
   const [clip, page = NONE, place] = PAGES.get(screen)?.(root) ?? [];
-  if (clip) yield* clip.__prepareFrame(page, [], place ?? clip);
-  yield* root.__prepareFrame(NEXT.get(screen) ?? NONE, HIDDEN);
+  if (clip) yield* clip.__prepareFrame(page, undefined, place ?? clip);
+  const next = NEXT.get(screen) ?? NONE;
+  yield* root.__prepareFrame(next, STOPS.get(next)?.());
 }

@@ -10,7 +10,7 @@ import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { getCurrentLabels } from './labels';
-import { prepareFrame } from './prepareFrame';
+import { prepareFrame, type Stops } from './prepareFrame';
 import { TimelineInternal } from './TimelineInternal';
 
 /** Where a clip in button mode goes when the pointer acts on it. */
@@ -45,12 +45,9 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__construct(tags);
   }
 
-  /**
-   * Draws beforehand what a labelled frame shows, a little at each step. Children with the `hidden` names are left out. A clip that
-   * will move until then comes to where `place` lies.
-   */
-  __prepareFrame(label: string, hidden: readonly string[] = [], place: DisplayObject = this): Generator<void> {
-    return prepareFrame(this.__internal, label, hidden, place.__internal);
+  /** Draws beforehand what a labelled frame shows, a little at each step. A clip that will move until then comes to where `place` lies. */
+  __prepareFrame(label: string, stops: Stops = new Map(), place: DisplayObject = this): Generator<void> {
+    return prepareFrame(this.__internal, label, stops, place.__internal);
   }
   /** What was prepared and didn't show yet waits no longer. */
   static __giveUpPrepared(): void {

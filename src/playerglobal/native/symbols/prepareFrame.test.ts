@@ -38,7 +38,8 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
   root.constructFromTag(film([triangle(1), triangle(2), clip(3, [place(1, 2, { scale: 2 })])], [[], next]));
   root.stop();
   stage.addChild(root);
-  assert.equal([...root.__prepareFrame('next', ['hidden'])].length, 8, 'steps');
+  const stops = new Map([['hidden', 0]]);
+  assert.equal([...root.__prepareFrame('next', stops)].length, 8, 'steps');
   assert.equal(made, 2, 'nothing outside of the canvas');
   current.frame += 9999;
   clearUnusedCaches();
@@ -56,7 +57,7 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
 
   // what is in use now, and will be needed again
   MovieClip.__giveUpPrepared();
-  assert.ok([...root.__prepareFrame('next', ['hidden'])].length);
+  assert.ok([...root.__prepareFrame('next', stops)].length);
   root.gotoAndStop(1);
   current.frame += 9999;
   clearUnusedCaches();

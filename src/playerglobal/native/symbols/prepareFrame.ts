@@ -1,46 +1,55 @@
 // What a clip will show is drawn while it still shows another frame.
 
+import type { int } from '../../../kernel/asc';
 import { drawEarly } from '../../display/graphicsCache';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
+import { DynamicText } from './DynamicText';
 import { drawingOf } from './Shape';
 import type { TimelineInternal } from './TimelineInternal';
 
-/** Each step reads a drawing, or draws a piece of it. */
+/** Where game code puts named clips at once: at a label or the number of a frame, or at 0 those that it hides. */
+export type Stops = ReadonlyMap<string, string | int>;
+
+/** Each step reads a drawing, draws a piece of it, or the letters of a text. */
 export function* prepareFrame(
   clip: TimelineInternal,
   label: string,
-  hidden: readonly string[],
+  stops: Stops,
   place: DisplayObjectInternal,
 ): Generator<void> {
   const frame = clip.__data?.frameIndexes.get(label);
-  if (clip.__data && frame) yield* drawObjects(clip.__data, frame - 1, place.__getWorldTransform().clone(), hidden);
+  if (clip.__data && frame) yield* drawObjects(clip.__data, frame, place.__getWorldTransform().clone(), stops);
 }
-/** Clips inside begin at their first frame. Masks and what is cut in nine look different, and come when they show. */
-function* drawObjects(
-  timeline: SWFTimelineContainer,
-  frame: number,
-  world: Matrix,
-  hidden: readonly string[],
-): Generator<void> {
-  for (const { characterId, clipDepth, m, n, p } of timeline._frames[frame]?.getObjectsSortedByDepth() ?? []) {
+/** Masks and what is cut in nine look different, and come when they show. */
+function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix, stops: Stops): Generator<void> {
+  for (const { characterId, clipDepth, m, n, p } of timeline._frames[frame - 1]?.getObjectsSortedByDepth() ?? []) {
     const tag = timeline.getDefinitionTag(characterId);
     if (clipDepth || timeline.getScalingGrid(characterId)) continue;
-    if (n >= 0 && hidden.includes((timeline._tags[n] as TagPlaceObject).instanceName ?? '')) continue;
+    const stop = stops.get((n >= 0 && (timeline._tags[n] as TagPlaceObject).instanceName) || '') ?? 1;
+    if (!stop) continue;
     const matrix = new Matrix();
     const placed = (timeline._tags[m < 0 ? p : m] as TagPlaceObject).matrix;
     if (placed) matrix.__copyFrom(placed);
     matrix.__concat(world);
-    if (tag instanceof TagDefineSprite) yield* drawObjects(tag, 0, matrix, hidden);
-    else if (tag instanceof TagDefineShape) {
+    if (tag instanceof TagDefineSprite) {
+      const inner = typeof stop === 'string' ? tag.frameIndexes.get(stop) : stop;
+      yield* drawObjects(tag, inner ?? 1, matrix, stops);
+    } else if (tag instanceof TagDefineShape) {
       const drawing = drawingOf(tag);
       drawing.__consumePendingTag();
       yield;
       yield* drawEarly(drawing, matrix);
+      yield;
+    } else if (tag instanceof TagDefineEditText) {
+      const field = new DynamicText();
+      field.constructFromTag(tag);
+      field.__internal.__drawGlyphsEarly(matrix);
       yield;
     }
   }

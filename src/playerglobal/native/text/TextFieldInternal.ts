@@ -13,6 +13,7 @@ import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal'
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
+import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
@@ -50,20 +51,26 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external.__format();
     if (field._text || field._background || field._border || field._isTextInput) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      if (this.__drawable & Drawable.CONTENT || this.__keepsPlace(ctx)) this.requestGlyphs();
+      if (this.__drawable & Drawable.CONTENT || this.__keepsPlace(ctx))
+        this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
     }
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  private requestGlyphs(): void {
+  /** Draws the letters that it will show under such a matrix. */
+  __drawGlyphsEarly(world: Matrix): void {
+    this.__external.__format();
+    this.requestGlyphs(world, false);
+    renderGlyphs();
+  }
+  private requestGlyphs(world: Matrix, isChanging: boolean): void {
     const { _lines: lines, _shownText: text, _scrollV } = this.__external;
-    const isChanging = this.isChanging(this.isAnimated());
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (!this.showsLine(line, i)) continue;
       for (const { _format, _start, _end } of line._ranges) {
         const font = FontManager.getFont(_format.__fontID());
         if (!font) continue;
-        view.set(font, Math.trunc(_format._size as number), this.__getWorldTransform(), isChanging);
+        view.set(font, Math.trunc(_format._size as number), world, isChanging);
         for (let at = _start; at < _end; at++) view.request(font.getGlyph(text.charCodeAt(at)));
       }
     }
