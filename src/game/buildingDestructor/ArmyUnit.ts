@@ -109,6 +109,10 @@ export class ArmyUnit {
   get __title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
+  /** Where a clip that shows icons of units stops. */
+  get __icon(): string | int {
+    return UnitConfig.UNITLABELS[this.unitType - 1] || 1;
+  }
   /** It is made for that: no loss, and alone no army. */
   get __blowsItselfUp(): boolean {
     return this.unitDefArray[UnitConfig.UNITAMMO] === UnitConfig.SONICBOOM;

@@ -9,7 +9,6 @@ import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
-import { UnitConfig } from './UnitConfig';
 
 /** Pages of the banner. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
@@ -54,7 +53,7 @@ export function sayFarewell(unit: ArmyUnit): void {
     if (age(other) > age(farewell)) farewell = other;
   }
   farewell.gotoAndPlay(2);
-  farewell.who.icon.gotoAndStop(UnitConfig.UNITLABELS[unit.unitType - 1] || 1);
+  farewell.who.icon.gotoAndStop(unit.__icon);
   write(farewell.who.unitName, unit.__title);
 }
 

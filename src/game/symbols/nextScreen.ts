@@ -1,6 +1,5 @@
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { iconOf } from '../buildingDestructor/army/troops';
 import { GameState } from '../buildingDestructor/GameState';
 import { Main } from '../game/Main';
 import type { MainTimeline } from './MainTimeline';
@@ -33,7 +32,7 @@ function stopsOfArmy(): Stops {
   return new Map([
     ['missionPic', GameState.__nextLevel],
     ['t1', soldier ? 'unitInfo' : 'vacant'],
-    ['icon', soldier ? iconOf(soldier) : 1],
+    ['icon', soldier?.__icon ?? 1],
     ['rank', (soldier?.unitRank ?? 0) + 1],
   ]);
 }

@@ -57,11 +57,9 @@ export function eachSlot(holder: MovieClip | null, count: int, act: (slot: Troop
 }
 
 export const money = (sum: number): string => `$${sum}`;
-/** Where its `icon` stops. */
-export const iconOf = ({ unitType }: ArmyUnit): string | int => UnitConfig.UNITLABELS[unitType - 1] || 1;
 export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
   picture.unitName.text = unit.__title;
-  picture.icon.gotoAndStop(iconOf(unit));
+  picture.icon.gotoAndStop(unit.__icon);
   picture.unitHP.text = `${Math.round(10 * unit.currentHealth) / 10}/${unit.hp}`;
   picture.rank.gotoAndStop(unit.unitRank + 1);
 }
