@@ -106,6 +106,11 @@ export function getDisplayObjectConstructor(
   return found;
 }
 
+/** Reads what the next two functions will need of a symbol's class: the first time takes longest. */
+export function prepareClass(timeline: SWFTimelineContainer, characterId: uint): void {
+  const type = getDisplayObjectConstructor(timeline, characterId, null);
+  if (type) classMembers(className(type) ?? '');
+}
 /** What the parent's class declares under the name of a child. */
 export function getFieldType(
   parent: DisplayObject,

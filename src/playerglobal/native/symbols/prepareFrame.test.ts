@@ -4,6 +4,7 @@ import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
 import { RecordingContext2D } from '../../../../tools/testing/fakes/context2d';
 import { straight } from '../../../../tools/testing/fakes/shapes';
 import { clip, film, label, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
+import type { int } from '../../../kernel/asc';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { clearUnusedCaches } from '../display/idleCaches';
 import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
@@ -34,26 +35,38 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
     place(2, 3, { x: 20 }),
     place(3, 2, { x: 9999 }),
     place(4, 2, { instanceName: 'hidden' }),
+    place(5, 4, { instanceName: 'door' }),
   ];
-  root.constructFromTag(film([triangle(1), triangle(2), clip(3, [place(1, 2, { scale: 2 })])], [[], next]));
+  const definitions = [
+    triangle(1),
+    triangle(2),
+    triangle(5),
+    clip(3, [place(1, 2, { scale: 2 })]),
+    clip(4, [], [label('open'), place(1, 5)]),
+  ];
+  root.constructFromTag(film(definitions, [[], next]));
   root.stop();
   stage.addChild(root);
-  const stops = new Map([['hidden', 0]]);
-  assert.equal([...root.__prepareFrame('next', stops)].length, 8, 'steps');
-  assert.equal(made, 2, 'nothing outside of the canvas');
+  const stops = new Map<string, string | int>([
+    ['hidden', 0],
+    ['door', 'open'],
+  ]);
+  assert.equal([...root.__prepareFrame('next', stops)].length, 11, 'steps');
+  assert.equal(made, 3, 'nothing outside of the canvas');
   current.frame += 9999;
   clearUnusedCaches();
 
   const show = (): void => {
     root.gotoAndStop('next');
+    (root.getChildByName('door') as MovieClip).gotoAndStop('open');
     const draw = (o: DisplayObjectInternal): void => {
       o._graphics?.__getCache(o, o.__getWorldTransform());
       if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
     };
-    for (const i of [0, 1]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
+    for (const i of [0, 1, 4]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
   };
   show();
-  assert.equal(made, 2);
+  assert.equal(made, 3);
 
   // what is in use now, and will be needed again
   MovieClip.__giveUpPrepared();
@@ -62,5 +75,5 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
   current.frame += 9999;
   clearUnusedCaches();
   show();
-  assert.equal(made, 2);
+  assert.equal(made, 3);
 });

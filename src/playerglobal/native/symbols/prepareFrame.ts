@@ -10,6 +10,7 @@ import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { DynamicText } from './DynamicText';
+import { prepareClass } from './linkage';
 import { drawingOf } from './Shape';
 import type { TimelineInternal } from './TimelineInternal';
 
@@ -33,6 +34,7 @@ function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix,
     if (clipDepth || timeline.getScalingGrid(characterId)) continue;
     const stop = stops.get((n >= 0 && (timeline._tags[n] as TagPlaceObject).instanceName) || '') ?? 1;
     if (!stop) continue;
+    prepareClass(timeline, characterId);
     const matrix = new Matrix();
     const placed = (timeline._tags[m < 0 ? p : m] as TagPlaceObject).matrix;
     if (placed) matrix.__copyFrom(placed);

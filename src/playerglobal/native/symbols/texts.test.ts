@@ -1,13 +1,15 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
-import { film, place, remove, runFrames, startFrames } from '../../../../tools/testing/fakes/timelines';
+import { film, label, place, remove, runFrames, startFrames } from '../../../../tools/testing/fakes/timelines';
+import type { int } from '../../../kernel/asc';
 import { startCodec } from '../codec/startCodec';
 import { SWFGlyphEntry } from '../format/swf/data/SWFGlyphEntry';
 import { SWFTextRecord } from '../format/swf/data/SWFTextRecord';
 import { EditTextFlag, EditTextFlag2, TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineFont3 } from '../format/swf/tags/TagDefineFont3';
 import { TagDefineText2 } from '../format/swf/tags/TagDefineText2';
+import { atlases } from '../text/FontAtlas';
 import { addFont } from '../text/loadFonts';
 import { DynamicText } from './DynamicText';
 import { MovieClip } from './MovieClip';
@@ -73,6 +75,27 @@ test('a field shows what its film says, also when it is used again', () => {
   root.gotoAndStop(1);
   assert.equal(root.label, label);
   assert.deepEqual([look(), label.border], [first, false]);
+});
+
+test('the letters of a labelled frame are drawn before it shows', () => {
+  const stage = startFrames();
+  const text = Object.assign(new TagDefineEditText(), { characterId: TEXT, fontId: FONT, fontHeight: 400 });
+  text.initialText = 'ABC';
+  text.bounds.__setTwips(0, 2000, 0, 600);
+  const swf = film([font(), text], [[], [label('next'), place(1, TEXT, { scale: 2 })]]);
+  addFont(`embedded|regular::${swf.hash}|${FONT}|Own`, lilita);
+  const root = new MovieClip();
+  root.constructFromTag(swf);
+  root.stop();
+  stage.addChild(root);
+  const drawn = (): int[] => atlases.map(({ bitmap }) => bitmap._version);
+  const before = drawn();
+  assert.ok([...root.__prepareFrame('next')].length);
+  const early = drawn();
+  root.gotoAndStop('next');
+  stage.validate();
+  assert.notDeepEqual(early, before);
+  assert.deepEqual(drawn(), early);
 });
 
 test('static text stands where its matrix, its offsets and the letters before it say', () => {
