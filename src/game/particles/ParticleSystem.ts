@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { Bitmap, BitmapData, ColorTransform, Matrix, type MovieClip, Rectangle } from '../../playerglobal/flash';
+import { Bitmap, BitmapData, ColorTransform, type MovieClip, Rectangle } from '../../playerglobal/flash';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { sideMargin } from '../buildingDestructor/view';
 import { Cor } from '../Cor';
@@ -45,7 +45,14 @@ const MOST_WAITING = 200;
 /** Particles fade in so many steps. */
 const SHADES = 10;
 const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
-const plotPlace = new Matrix();
+/** What is plotted next. Hundreds are in each frame: they share a function, and make no objects. */
+const next = { picture: null as BitmapData | null, x: 0, y: 0, shade: 0, width: 0, height: 0 };
+const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
+  const { picture, x, y, shade, width, height } = next;
+  ctx.clipRectSeparate(0, 0, width, height).setTransform(1, 0, 0, 1, x, y);
+  if (shade) ctx.colorTransform(shades[shade] as ColorTransform);
+  if (picture) ctx.drawImage(picture, false, false, false);
+};
 
 /** Smoke, fire and rubble: hundreds of small pictures, copied into one that lies over the battle. Places are the game's pixels. */
 export class ParticleSystem {
@@ -226,9 +233,15 @@ export class ParticleSystem {
     const top = y - Math.floor(h / 2) + (isOnMap ? ParticleSystem.yOffsetAdjust : 0);
     if (left < -side - w || top < -h || left > screenWidth + side + w || top > screenHeight + h) return false;
     const shade = Math.floor(SHADES * (1 - Math.min(Math.max(alpha, 0), 1)));
-    plotPlace.tx = Math.trunc((left + side) * scale);
-    plotPlace.ty = Math.trunc(top * scale);
-    if (shade < SHADES) bitmapData.__drawWithQuality(sprite.getPicture(frame), plotPlace, shades[shade] ?? null);
+    if (shade < SHADES) {
+      next.picture = sprite.getPicture(frame);
+      next.x = Math.trunc((left + side) * scale);
+      next.y = Math.trunc(top * scale);
+      next.shade = shade;
+      next.width = bitmapData._width;
+      next.height = bitmapData._height;
+      bitmapData.__paint(plot);
+    }
     ParticleSystem.particlesMinX = Math.min(ParticleSystem.particlesMinX, left);
     ParticleSystem.particlesMinY = Math.min(ParticleSystem.particlesMinY, top);
     ParticleSystem.particlesMaxX = Math.max(ParticleSystem.particlesMaxX, left + w);

@@ -116,7 +116,8 @@ export class StageFrames {
   }
 
   __frameEnter(): void {
-    for (const object of timelineObjects.__getPresent()) object.__enterInternal(FramePhase.FRAME);
+    const objects = timelineObjects.__getPresent();
+    for (let i = 0; i < objects.length; i++) objects[i]?.__enterInternal(FramePhase.FRAME);
     current.frame++;
     const ctx = this.stage.__getCtx();
     ctx.frameNumber(current.frame);
@@ -140,8 +141,11 @@ export class StageFrames {
   __exitInternal(phase: int): void {
     const isHousekeeping = phase === FramePhase.HOUSEKEEPING;
     if (isHousekeeping) this.keepHouse();
-    for (const object of timelineObjects.__getPresent())
+    const objects = timelineObjects.__getPresent();
+    for (let i = 0; i < objects.length; i++) {
+      const object = objects[i] as TimelineObject;
       if (!isHousekeeping || this.checkFilm(object)) object.__exitInternal(phase);
+    }
   }
   private keepHouse(): void {
     scope.__setPublicScope(true);
