@@ -11,16 +11,14 @@ const toInt = (value: unknown): int => toNumber(value) | 0;
 const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
 
-/** Events pass it on their way up. */
-function isAncestor(child: DisplayObject, container: DisplayObject): boolean {
-  let o: DisplayObject | null = container;
-  while (o && o !== child) o = parentOf(o);
+/** What events of an object pass on their way up can't be put below it. */
+function isAbove(object: DisplayObject, other: DisplayObject): boolean {
+  let o: DisplayObject | null = other;
+  while (o && o !== object) o = parentOf(o);
   return o !== null;
 }
-function refuseAncestor(container: DisplayObject, child: DisplayObject): void {
-  if (isAncestor(child, container))
-    throw new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
-}
+const descendantError = (): Error =>
+  new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 
 /** Holds children, the first one at the bottom. Indexes are clamped, and requests outside the list do nothing. */
 export class DisplayObjectContainer extends InteractiveObject {
@@ -117,7 +115,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   /** Timelines add silently and without masking layer, then send parent and stage themselves. */
   __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
-    refuseAncestor(this, child);
+    if (isAbove(child, this)) throw descendantError();
     const o = this.__internal;
     const c = child.__internal;
     const place = Math.max(0, Math.min(index, o._children.length));
@@ -129,8 +127,10 @@ export class DisplayObjectContainer extends InteractiveObject {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
       // a listener of "removed" may have put it elsewhere, or this into it
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
-      if (isAncestor(child, this)) c.__broadcastSetStage(null, c.__stageInternal, silent); // it stays out
-      refuseAncestor(this, child);
+      if (isAbove(child, this)) {
+        c.__broadcastSetStage(null, c.__stageInternal, silent); // it has left, and goes nowhere
+        throw descendantError();
+      }
     }
     o.__insertChild(c, place);
     c.__setDirty(Dirty.WORLD);

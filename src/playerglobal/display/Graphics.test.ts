@@ -92,6 +92,7 @@ test('bounds follow the points that are drawn, widened by the line', () => {
   };
   const cases: [(g: Graphics) => void, number[]][] = [
     [(g) => g.moveTo(5, 5), [0, 0, 0, 0]],
+    [line(0), [0, -0.025, 10, 0.05]],
     [line(1), [-1, -1, 12, 2]],
     [line(3), [-2, -2, 14, 4]],
     [line(4), [-2, -2, 14, 4]],

@@ -31,7 +31,7 @@ const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
 /** Corners that reach further, in half widths of their line, may lose their tips: room for all would cost too much memory. */
 const LONGEST_POINT = 4;
-/** The margin of a line of thickness 0, which is seen one pixel wide: a straight one would have no size, and so not be drawn. */
+/** Half of the smallest size. Lines of thickness 0 are seen, a pixel wide: so a drawing that has only a straight one isn't flat. */
 const HAIR = 1 / 40;
 
 const shapeExporter = new AS3GraphicsDataShapeExporter();
@@ -399,10 +399,10 @@ export class Graphics {
       joints,
       miterLimit,
     );
-    const margin = thickness === 0 ? HAIR : thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
+    const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
     const point =
       joints === JointStyle.MITER ? Math.min(miterLimit, LONGEST_POINT) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
-    this.__reachOut((point - 1) * margin);
+    this.__reachOut(thickness === 0 ? HAIR : (point - 1) * margin);
     if (this._boundsIncludeLastCoordinates) this.__reachOut(margin - this.__strokeMargin); // it may go on from here
     this.__strokeMargin = margin;
   }
@@ -488,8 +488,9 @@ export class Graphics {
     const rect = this._combinedRect;
     if (this._dirtyRect) {
       const b = this._combinedBounds;
-      if (b.isEmpty()) rect.__identity();
-      else rect.__setTo(b.xMin, b.yMin, b.width, b.height);
+      const isLine = this.__boundsTolerance > 0 && b.width >= 0;
+      if (b.isEmpty() && !isLine) rect.__identity();
+      else rect.__setTo(b.xMin, b.yMin, b.width, b.height).__inflate(b.width ? 0 : HAIR, b.height ? 0 : HAIR);
       this._dirtyRect = false;
     }
     return rect;

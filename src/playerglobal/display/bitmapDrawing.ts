@@ -118,18 +118,17 @@ export function copyThrough(
   buffer.dispose();
 }
 
-/** The filter gets the pixels with as much room around them as it draws. What its result doesn't cover stays. */
+/** The filter gets the pixels with as much room around them as it draws in. What its result doesn't cover stays. */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
   const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
   const buffer = bitmaps.popBuffer(bounds.width, bounds.height, source._transparent);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
-  const content = new Rectangle(-bounds.x, -bounds.y, width, height);
   const covered = filter.__bounds(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
   covered.__offset(x + dx, y + dy);
   bounds.__offset(x + dx, y + dy);
   drawInto(target, null, BlendMode.NORMAL_1, covered, (ctx) => {
-    const result = filter.__apply(ctx, buffer, true, null, content);
+    const result = filter.__apply(ctx, buffer, true);
     ctx.clear().setTransform(1, 0, 0, 1, bounds.x, bounds.y);
     ctx.drawImage(result, false, false, false);
     result.dispose();

@@ -47,6 +47,7 @@ test('what a filter covers', () => {
   assert.deepEqual(covered(new BlurFilter(7, 14)), [-3, -5.83, 13, 15.83]);
   assert.deepEqual(covered(new BlurFilter(1, 1)), [0, 0, 10, 10]);
   assert.deepEqual(covered(new BlurFilter(Number.NaN, -9)), [0, 0, 10, 10]);
+  assert.deepEqual(covered(new BlurFilter(32767, 7)), covered(new BlurFilter(1020, 7)));
   assert.deepEqual(covered(new DropShadowFilter(5, 90, 0, 0.3, 7, 7)), [-3, 0, 13, 18]);
   assert.deepEqual(covered(new DropShadowFilter(5, 90, 0, 0.3, 7, 7, 1, 1, true)), [0, 0, 10, 10]);
   const glow = new GlowFilter(0, 1, 7, 7);

@@ -62,8 +62,8 @@ const PAIRS = 5;
 /** The first glow of a battle must not wait for the compiler. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
-/** As far as the API goes. Films can ask for 32,767, and the page would stand still. */
-const LARGEST = 255;
+/** The largest radius of the API, 255 points, on the sharpest screens. Films can ask for 32,767, and the page would stand still. */
+const LARGEST = 4 * 255;
 /** A radius that is no number, or below 0, is none. */
 const valid = (radius: number): number =>
   radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, LARGEST) : 0;

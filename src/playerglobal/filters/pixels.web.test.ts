@@ -69,7 +69,7 @@ testOnBothVersions('a convolution does what that of the browser does, in whole p
   assert.equal(coveredBy(new ConvolutionFilter(4, 2, ones(8), 0, 0, false)), '(x=2, y=3, w=4, h=2)', 'to both sides');
   const around = new ConvolutionFilter(3, 1, [1, 0, 0], 1, 0, false, false, 0xff0000, 0.5);
   const row = new BitmapData(1, 1, true, 0xff0000ff);
-  isNear(pixelAt(filtered(row, around), 0, 0), [128, 0, 0, 128]);
+  isNear(pixelAt(filtered(row, around), 0, 0), [0, 0, 0, 0]); // a bitmap gets room for what the filter draws
   areAlike(filtered(source.bitmap, new ConvolutionFilter(255, 255, [])), source.bitmap, 0);
   areAlike(filtered(source.bitmap, new ConvolutionFilter()), source.bitmap, 1);
 });

@@ -151,4 +151,5 @@ testOnBothVersions('a gradient colours by alpha', () => {
   ] as const;
   for (const [i, [x, y]] of places.entries())
     isNear(pixelAt(bevel, x, y), i < 2 ? [254, 0, 0, 254] : [0, 0, 255, 255], 3);
+  isNear(pixelAt(bevel, 3, 3), NOTHING, 0);
 });

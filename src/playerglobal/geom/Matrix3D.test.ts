@@ -46,29 +46,33 @@ test('inversion', () => {
 });
 
 test('taking apart and putting together again', () => {
+  const { X_AXIS, Y_AXIS, Z_AXIS } = Vector3D;
+  const turns: [degrees: number, axis: Vector3D][][] = [40, 170, 180, -120].flatMap((degrees) =>
+    [X_AXIS, Y_AXIS, Z_AXIS, new Vector3D(1, 2, 3)].map((axis): [number, Vector3D][] => [[degrees, axis]]),
+  );
+  for (const upright of [90, -90, 89.9999])
+    turns.push([
+      [30, X_AXIS],
+      [upright, Y_AXIS],
+      [20, X_AXIS],
+    ]);
   for (const style of [Orientation3D.EULER_ANGLES, Orientation3D.AXIS_ANGLE, Orientation3D.QUATERNION])
-    for (const turn of [40, 170, -120])
-      for (const axis of [Vector3D.X_AXIS, Vector3D.Y_AXIS, Vector3D.Z_AXIS, new Vector3D(1, 2, 3)]) {
-        const m = new Matrix3D();
-        m.appendScale(2, 3, -0.5);
-        m.appendRotation(turn, axis);
-        m.appendTranslation(1, 2, 3);
-        const parts = m.decompose(style);
-        assert.ok((parts[2]?.z ?? 0) < 0);
-        const again = new Matrix3D();
-        assert.ok(again.recompose(parts, style));
-        close(again.rawData, m.rawData, `${style} ${turn} ${axis}`);
-      }
-  const halfTurn = new Matrix3D(vector(-1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1));
-  const upright = new Matrix3D();
-  upright.appendRotation(30, Vector3D.X_AXIS);
-  upright.appendRotation(-90, Vector3D.Y_AXIS);
-  for (const style of [Orientation3D.EULER_ANGLES, Orientation3D.AXIS_ANGLE, Orientation3D.QUATERNION])
-    for (const m of [halfTurn, upright]) {
+    for (const steps of turns) {
+      const m = new Matrix3D();
+      m.appendScale(2, 3, -0.5);
+      for (const step of steps) m.appendRotation(...step);
+      m.appendTranslation(1, 2, 3);
+      const parts = m.decompose(style);
+      assert.ok((parts[2]?.z ?? 0) < 0);
       const again = new Matrix3D();
-      again.recompose(m.decompose(style), style);
-      close(again.rawData, m.rawData, style);
+      assert.ok(again.recompose(parts, style));
+      close(again.rawData, m.rawData, `${style} ${steps}`);
     }
+  const upright = new Matrix3D(
+    vector(0, 0, 1, 0, -0.5, Math.sqrt(0.75), 0, 0, -Math.sqrt(0.75), -0.5, 0, 0, 0, 0, 0, 1),
+  );
+  const angles = upright.decompose()[1] as Vector3D;
+  assert.ok(angles.nearEquals(new Vector3D(Math.PI / 6, -Math.PI / 2, 0), 1e-9), 'one of two angles says it all');
   const identity = new Matrix3D().decompose(Orientation3D.QUATERNION);
   assert.ok(identity[1]?.equals(new Vector3D(0, 0, 0, 1), true));
   const vectors = vectorOf<Vector3D>('flash.geom::Vector3D');

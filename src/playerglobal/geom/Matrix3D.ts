@@ -8,8 +8,6 @@ const { EULER_ANGLES, AXIS_ANGLE, QUATERNION } = Orientation3D;
 const DEGREE = Math.PI / 180;
 /** A matrix whose determinant is no larger has no inverse. */
 const SINGULAR = 1e-11;
-/** Up to rounding, an entry of 1. */
-const UPRIGHT = 1 - 1e-15;
 
 type Triple = [number, number, number];
 type Column = [number, number, number, number];
@@ -54,38 +52,37 @@ function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null):
 
 /** The rotation that a matrix without scale holds. */
 function rotationOf(m: Entries, style: string): Vector3D {
-  const [m0, m1, m2, , m4, m5, m6, , m8, m9, m10] = m;
-  const axis = new Vector3D(m6 - m9, m8 - m2, m1 - m4);
+  if (style === EULER_ANGLES) return anglesOf(m);
+  const turn = style === QUATERNION || style === AXIS_ANGLE ? quaternionOf(m) : new Vector3D();
+  if (style !== AXIS_ANGLE) return turn;
+  if (turn.w < 0) turn.negate();
+  turn.w = 2 * Math.atan2(turn.normalize(), Math.abs(turn.w));
+  return turn;
+}
+function anglesOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
+  const isUpright = Math.abs(m2) === 1; // about x and z it turns the same way: all counts as x
+  const x = isUpright ? Math.atan2(-m2 * m4, m5) : Math.atan2(m6, m10);
+  const y = Math.atan2(-m2, Math.hypot(m0, m1));
+  const [sin, cos] = [Math.sin(x), Math.cos(x)];
+  return new Vector3D(x, y, Math.atan2(sin * m8 - cos * m4, cos * m5 - sin * m9));
+}
+/** By its largest component: the others are divided by it. */
+function quaternionOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
   const trace = m0 + m5 + m10;
-  if (style === AXIS_ANGLE) {
-    const turn = rotationOf(m, QUATERNION); // it has an axis for half turns, too
-    if (turn.w < 0) turn.negate();
-    turn.w = 2 * Math.atan2(turn.normalize(), Math.abs(turn.w));
-    return turn;
-  }
-  if (style === EULER_ANGLES) {
-    const y = Math.asin(-m2);
-    const isUpright = Math.abs(m2) > UPRIGHT; // turns about x and z are the same there
-    return isUpright
-      ? new Vector3D(Math.atan2(-Math.sign(m2) * m4, m5), y, 0)
-      : new Vector3D(Math.atan2(m6, m10), y, Math.atan2(m1, m0));
-  }
-  if (style !== QUATERNION) return new Vector3D();
-  // by the largest component: the others are divided by it
   if (trace > 0) {
     const w = Math.sqrt(1 + trace) / 2;
-    return new Vector3D(axis.x / (4 * w), axis.y / (4 * w), axis.z / (4 * w), w);
+    return new Vector3D((m6 - m9) / (4 * w), (m8 - m2) / (4 * w), (m1 - m4) / (4 * w), w);
   }
   if (m0 > m5 && m0 > m10) {
     const x = Math.sqrt(1 + m0 - m5 - m10) / 2;
-    return new Vector3D(x, (m1 + m4) / (4 * x), (m8 + m2) / (4 * x), axis.x / (4 * x));
+    return new Vector3D(x, (m1 + m4) / (4 * x), (m8 + m2) / (4 * x), (m6 - m9) / (4 * x));
   }
   if (m5 > m10) {
     const y = Math.sqrt(1 + m5 - m0 - m10) / 2;
-    return new Vector3D((m1 + m4) / (4 * y), y, (m6 + m9) / (4 * y), axis.y / (4 * y));
+    return new Vector3D((m1 + m4) / (4 * y), y, (m6 + m9) / (4 * y), (m8 - m2) / (4 * y));
   }
   const z = Math.sqrt(1 + m10 - m0 - m5) / 2;
-  return new Vector3D((m8 + m2) / (4 * z), (m6 + m9) / (4 * z), z, axis.z / (4 * z));
+  return new Vector3D((m8 + m2) / (4 * z), (m6 + m9) / (4 * z), z, (m1 - m4) / (4 * z));
 }
 
 /** Where a rotation takes the three axes. */

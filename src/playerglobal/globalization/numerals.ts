@@ -12,6 +12,8 @@ const MARKS = '[\\u200e\\u200f\\u061c]*';
 export const MINUS = `${MARKS}[-\\u2212\\u2010-\\u2015]${MARKS}`;
 const PLAIN = /\d+(?:[.,\s]\d*)?/;
 const SPACES = /\s/g;
+/** Of the signs between digits, these two mean something else in a pattern. */
+const literal = (sign: string): string => sign.replace(/[.$]/, '\\$&');
 
 /** How one locale writes digits, and what stands between them. */
 class Numerals {
@@ -27,10 +29,8 @@ class Numerals {
     this.decimal = part('decimal');
     this.group = part('group');
     const digit = `[${[...this.digits.keys()].join('')}]`;
-    const [group, decimal] = [this.group, this.decimal].map((sign) => sign.replace(/[.\s$]/, '[$&]')) as [
-      string,
-      string,
-    ];
+    const group = literal(this.group);
+    const decimal = literal(this.decimal);
     // groups of three, or of two with three at the end
     const whole = group ? `${digit}{1,3}(?:${group}${digit}{2,3})*${group}${digit}{3}(?!${digit})` : `${digit}+`;
     this.own = new RegExp(`(${MINUS})?(${whole}|${digit}+)((?:${decimal}${digit}*)?)(?![.,\\s]?${digit})`);

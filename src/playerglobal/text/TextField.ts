@@ -435,7 +435,7 @@ export class TextField extends InteractiveObject {
   }
   /** How far the text is scrolled, in pixels. */
   __textFieldX(): number {
-    return this.__format()._scrollH;
+    return this._scrollH;
   }
   __textFieldY(): number {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;

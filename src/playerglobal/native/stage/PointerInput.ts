@@ -122,7 +122,7 @@ export class PointerInput {
 
   // events of the page
 
-  /** Passes on an event of the page. Returns the object under the pointer, if it has reached one. */
+  /** Passes an event of the page on to the object under the pointer, and returns that. Null: the event isn't for the stage. */
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
     if (this.stage.__input.__stageMouseDisable) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;

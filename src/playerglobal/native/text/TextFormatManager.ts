@@ -235,7 +235,7 @@ function alignLine(line: TextLine): number {
   const right = field._width - GUTTER - line._rightMargin;
   const align = line._ranges[0]?._format._align ?? field._defaultTextFormat._align;
   if (align === 'center') return (left + right - line._widthWithoutSpaces) / 2;
-  return align === 'right' ? Math.max(0, right - GUTTER - line._widthWithoutSpaces) : left; // one that just fits is whole
+  return align === 'right' ? Math.max(0, right - GUTTER - line._widthWithoutSpaces) : left; // a line that just fits is not cut
 }
 /** A text that became shorter is not left scrolled past its end. */
 function updateScrollLimits(): void {
