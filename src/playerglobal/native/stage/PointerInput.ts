@@ -122,7 +122,7 @@ export class PointerInput {
 
   // events of the page
 
-  /** Passes an event of the page on to the object under the pointer, and returns that. Null: the event isn't for the stage. */
+  /** Passes an event of the page on to the object under the pointer, and returns that. Null: it reached nobody. */
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
     if (this.stage.__input.__stageMouseDisable) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
