@@ -32,7 +32,7 @@ const Mark = {
 } as const;
 const NEWS = Mark.SHIFTED | Mark.SEEN;
 /** What the children are asked for; the scope flags stand above these bits. 0: the next frame of the stage, the only one with shortcuts. */
-const Purpose = { ELSEWHERE: 1, LAYER: 2, MASK: 4, SCOPE: 8 } as const;
+const Purpose = { ELSEWHERE: 1, MASK: 2, SCOPE: 4 } as const;
 
 const color = new ColorTransform();
 /** In which colors `containerOfColor` is drawn: worked out once for all its children that fade. */
@@ -52,6 +52,8 @@ export class LastPicture extends Reach {
   private purpose: int = -1;
   /** The children were drawn smoothly, as they are while something above them moves. */
   isSmooth = false;
+  /** The container was a layer, in which more blend modes show. */
+  private isLayer = false;
   /** The last plan left some child to draw. */
   isDrawDue = false;
   /** The container moved, and its children don't know yet. */
@@ -72,6 +74,7 @@ export class LastPicture extends Reach {
     this.mark(index, Mark.ASK | Mark.DRAW | Mark.SHIFTED);
     this.forgetReach(); // measured later: the child may be under construction
     child.__index = index;
+    child.__isShown = false; // not here: where it was before, it may have had other colors
   }
   remove(index: int): void {
     this.marks.splice(index, 1);
@@ -133,26 +136,23 @@ export class LastPicture extends Reach {
     const purpose = this.purposeOf(ctx, flags, asMask);
     if (isRoot && !purpose) noteCanvas(ctx);
     const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
-    const isRestyled = isSmooth !== this.isSmooth;
+    const isLayer = container._blendModeLayer;
+    const isOther = purpose !== this.purpose || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
     const { hasMoved } = this;
-    if (isRestyled || purpose !== this.purpose || (hasMoved && !this.shiftResting(ctx))) this.askAll();
+    if (isOther || (hasMoved && !this.shiftResting(ctx))) this.askAll();
     this.purpose = purpose;
     this.isSmooth = isSmooth;
+    this.isLayer = isLayer;
     this.hasMoved = false;
     this.isDrawDue = false;
     if (this.moved?.count) this.moveGathered(ctx, this.moved);
-    if (this.isAnyDue || isRoot) this.askMarked(ctx, flags, asMask, isRestyled, hasMoved);
+    if (this.isAnyDue || isRoot) this.askMarked(ctx, flags, asMask, isOther, hasMoved);
   }
   private purposeOf(ctx: Context2D, flags: int, asMask: boolean): int {
     const isForFrame = ctx.canMovePictures() && ctx.contextScopeEnabled; // else for a bitmap, or to mask something
-    return (
-      (isForFrame ? 0 : Purpose.ELSEWHERE) |
-      (this.container._blendModeLayer ? Purpose.LAYER : 0) |
-      (asMask ? Purpose.MASK : 0) |
-      (flags * Purpose.SCOPE)
-    );
+    return (isForFrame ? 0 : Purpose.ELSEWHERE) | (asMask ? Purpose.MASK : 0) | (flags * Purpose.SCOPE);
   }
-  private askMarked(ctx: Context2D, flags: int, asMask: boolean, isRestyled: boolean, hasMoved: boolean): void {
+  private askMarked(ctx: Context2D, flags: int, asMask: boolean, isOther: boolean, hasMoved: boolean): void {
     const { container, marks, purpose } = this;
     const isRoot = !container.__renderParentInternal;
     let isMoving = false;
@@ -170,7 +170,7 @@ export class LastPicture extends Reach {
       if (mark & NEWS) this.tellShift(child, mark);
       if (!purpose && this.mayWait(child, i, ctx)) continue;
       child.__distance = 0;
-      const isRight = this.ask(child, ctx, flags, asMask, isRestyled || (hasMoved && !child.__disableDraw));
+      const isRight = this.ask(child, ctx, flags, asMask, isOther || (hasMoved && !child.__disableDraw));
       if (!purpose) child.__lastPicture?.updateReach(ctx);
       if (child.__matrixAnim && !child.__disableDraw) {
         this.mark(i, Mark.ASK); // until it rests
@@ -211,9 +211,14 @@ export class LastPicture extends Reach {
   private ask(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean, wasCarried: boolean): boolean {
     let isNew = wasCarried;
     if (child._dirty & Dirty.MATRIX && !child.__static) this.moved ??= new MovedPictures(); // it may go on moving
-    if (!this.container.__shows(child)) this.hide(child, ctx);
-    else {
-      if (!(flags & Scope.CACHE_RENDERING) && this.comesToRest(child)) isNew = true;
+    if (!this.container.__shows(child)) {
+      this.hide(child, ctx);
+      if (child.__drawnBranch?.isEmpty === false) isNew = true; // its quads go, also those beside the canvas
+    } else {
+      if (!(flags & Scope.CACHE_RENDERING) && this.comesToRest(child)) {
+        isNew = true;
+        if (flags) this.container._dirty |= Dirty.CONTENT; // a cache around it shows it as it moved
+      }
       if (this.changeInPicture(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
       if (child.__lastPicture?.isDrawDue) isNew = true;
     }
@@ -260,7 +265,7 @@ export class LastPicture extends Reach {
     if (child._dirty & ~Dirty.CACHE && (isSeen || child.__isShown)) container._dirty |= Dirty.BELOW;
     if (isSeen) container.__drawable |= Drawable.CONTENT;
     child.__isShown = isSeen;
-    child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.VISITED;
+    child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0; // 0: a glow may yet reach in
     child._worldTransformInvalid = Matrices.LATE;
     child._dirty = 0;
     child.__dirtyBelow = false;
@@ -343,9 +348,10 @@ export class LastPicture extends Reach {
     const waited = child.__distance > 0;
     if (!waited && (child.__lastPicture?.reach ?? -1) < 0) return false; // it was on the canvas, or is a single picture
     if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isAway(child, ctx)) return false;
-    this.mark(index, Mark.ALONE);
-    if (waited || !((this.marks[index] as int) & Mark.QUADS)) return true;
-    this.mark(index, Mark.DRAW); // its quads go before somebody shifts them into view
+    const mark = this.marks[index] as int;
+    if (mark & Mark.ALONE && (waited || !(mark & Mark.QUADS))) return true;
+    // those above learn in the draw that it may come in; and its quads go, before somebody shifts them into view
+    this.mark(index, Mark.ALONE | Mark.DRAW);
     this.isDrawDue = true;
     return true;
   }

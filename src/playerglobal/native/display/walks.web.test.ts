@@ -6,6 +6,7 @@ import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
+import { GlowFilter } from '../../filters/GlowFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
@@ -266,6 +267,23 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       text.x = 3;
     },
+    'a clip leaves a container that colors it': () => {
+      const [clip, container] = [new Sprite(), new Sprite()];
+      clip.addChild(box(0xff0000, 50));
+      container.addChild(clip);
+      container.alpha = 0.5;
+      stage.addChild(container);
+      draw();
+      stage.addChild(clip);
+    },
+    'a text just below the canvas begins to glow': () => {
+      const text = new TextField();
+      text.text = 'Towi';
+      text.y = SIZE - 2;
+      stage.addChild(text);
+      draw();
+      text.filters = [new GlowFilter()];
+    },
     'a text that masks is emptied': () => {
       const [mask, masked] = [new TextField(), box(0x00ff00, 5)];
       mask.text = 'Towi';
@@ -274,6 +292,15 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       masked.mask = mask;
       draw();
       mask.text = '';
+    },
+    'a clip is freed from a mask that hid all of it': () => {
+      const [clip, mask] = [new Sprite(), box(0, 100)];
+      clip.addChild(box(0xff0000, 10));
+      for (const o of [clip, box(0x00ff00, 50), mask]) stage.addChild(o);
+      draw();
+      clip.mask = mask;
+      screen.draw();
+      clip.mask = null;
     },
     'a part of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
@@ -400,6 +427,26 @@ test('who walks in from beside the canvas shows', () => {
   assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
+test('who appears beside the canvas comes in with a group that had nothing to show', () => {
+  const picture = new BitmapData(9, 9, false, 0xff0000);
+  const world = stage.addChild(new Sprite()) as Sprite;
+  world.addChild(new Bitmap(picture));
+  const group = world.addChild(new Sprite()) as Sprite;
+  const clip = group.addChild(new Sprite()) as Sprite;
+  clip.addChild(new Bitmap(picture));
+  Object.assign(clip, { x: 70, y: 90, visible: false });
+  for (const x of [0, 20, 40, 300]) {
+    world.x = x;
+    screen.draw();
+  }
+  clip.visible = true;
+  for (const x of [90, 60, 30]) {
+    world.x = x;
+    screen.draw();
+  }
+  checkPicture('while it scrolls');
+});
+
 test('a canvas that grows shows what lay beside it', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const box = world.addChild(new Shape()) as Shape;
@@ -426,6 +473,20 @@ test('what stopped masking beside the canvas comes in with its own color', () =>
   masked.mask = null;
   for (; world.x > -100; world.x -= 20) screen.draw();
   checkRest('afterwards');
+});
+
+test('a picture that becomes a mask beside the canvas is not seen when it comes in', () => {
+  const picture = new BitmapData(9, 9, false, 0xff0000);
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const [mask, masked] = [SIZE + 9, 0].map((x) => {
+    const bitmap = world.addChild(new Bitmap(picture)) as Bitmap;
+    bitmap.x = x;
+    return bitmap;
+  }) as [Bitmap, Bitmap];
+  for (; world.x < 3; world.x++) screen.draw();
+  masked.mask = mask;
+  for (; world.x > -40; world.x -= 10) screen.draw();
+  checkPicture('while it scrolls');
 });
 
 test('a text stays where it is while a bitmap is drawn of what lies beside it', () => {

@@ -19,6 +19,8 @@ export class DrawnBranch {
   stamp: int = 0;
   /** So many of its quads, the first ones, show its own object and can be moved with it. */
   own: int = 0;
+  /** It holds nothing but room. */
+  isEmpty = true;
   /** Its own quads were moved there since they were drawn: `MovedPictures` can do that again. */
   movesIn: QuadStore | null = null;
   /** It holds something that can't be shifted with the others. */
@@ -70,9 +72,11 @@ export class DrawnBranches {
     const batch = open.pop();
     this.anew -= open.pop() as int;
     if (!isFrame || quads.batch < 0 || batch !== quads.batch || singles !== this.singles) return null;
-    const unused = old ? old.end - old.start - (quads.count - start) : 0;
+    const used = quads.count - start;
+    const unused = old ? old.end - old.start - used : 0;
     if (quads.count && unused <= MOST_ROOM) quads.leaveRoom(unused);
     const branch = old ?? new DrawnBranch();
+    branch.isEmpty = used === 0;
     branch.batch = batch;
     branch.start = start;
     branch.end = quads.count;
