@@ -49,10 +49,15 @@ function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix,
       yield* drawEarly(drawing, matrix);
       yield;
     } else if (tag instanceof TagDefineEditText) {
-      const field = new DynamicText();
-      field.constructFromTag(tag);
-      field.__internal.__drawGlyphsEarly(matrix);
+      drawLetters(tag, matrix);
       yield;
     }
   }
+}
+/** Where the film has a number, game code will write another one. */
+function drawLetters(tag: TagDefineEditText, world: Matrix): void {
+  const field = new DynamicText();
+  field.constructFromTag(tag);
+  if (/\d/.test(field.text)) field.appendText('0123456789');
+  field.__internal.__drawGlyphsEarly(world);
 }
