@@ -191,6 +191,14 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
     bitmap.x = x;
     return bitmap;
   };
+  /** Between pixels. */
+  const disc = () => {
+    const shape = new Shape();
+    shape.graphics.beginFill(0xff0000);
+    shape.graphics.drawCircle(10, 10, 9);
+    shape.x = shape.y = 0.4;
+    return shape;
+  };
   const draw = () => {
     for (let i = 0; i < 4; i++) screen.draw();
   };
@@ -243,6 +251,23 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       part.visible = true;
       draw();
       container.x = -SIZE;
+    },
+    'what moved deep in a cached container rests': () => {
+      const [part, clip, container] = [disc(), new Sprite(), new Sprite()];
+      stage.addChild(container);
+      container.addChild(clip);
+      clip.addChild(part);
+      container.scrollRect = new Rectangle(0, 0, 60, 60);
+      for (; part.x < 20; part.x += 4) screen.draw();
+    },
+    'what a layer holds comes in and rests': () => {
+      const [clip, layer, container] = [new Sprite(), new Sprite(), new Sprite()];
+      stage.addChild(container);
+      container.addChild(layer);
+      layer.addChild(clip);
+      clip.addChild(disc());
+      layer.blendMode = 'layer';
+      for (container.x = -40; container.x < 20; container.x += 4) screen.draw();
     },
     'a mask changes while what it masks is hidden': () => {
       const [mask, masked] = [box(0xff0000, 50), box(0x00ff00, 50)];
