@@ -106,7 +106,7 @@ export function getDisplayObjectConstructor(
   return found;
 }
 
-/** Reads what the next two functions will need of a symbol's class: the first time takes longest. */
+/** Looks up a symbol's class and its members before they are needed: the first time takes longest. */
 export function prepareClass(timeline: SWFTimelineContainer, characterId: uint): void {
   const type = getDisplayObjectConstructor(timeline, characterId, null);
   if (type) classMembers(className(type) ?? '');
