@@ -136,12 +136,12 @@ export function setupRenamerBox(box: MovieClip): void {
     field.text = unitAt(number)?.name ?? '';
   });
 }
-/** Takes over the names that the player has typed. An empty field changes nothing. */
+/** Takes over the names as the player has typed them. */
 export function updateNames(box: MovieClip): void {
   eachName(box, (field, number) => {
     const unit = unitAt(number);
     if (!unit) return;
-    if (field.text.trim()) unit.name = field.text;
+    unit.name = field.text;
     const slot = slotAt(Controller.root, number);
     if (slot) displayUnitInfo_setup(slot);
   });
