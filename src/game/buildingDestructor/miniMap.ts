@@ -1,6 +1,6 @@
 // Pictures of the level: a large one on the waiting screen, which is drawn while the level is built, and a small live one in the battle.
 import type { int, uint } from '../../kernel/asc';
-import { Bitmap, BitmapData, ColorTransform } from '../../playerglobal/flash';
+import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { BlockConfig } from './BlockConfig';
@@ -27,8 +27,6 @@ function createMapBitmap(): void {
   Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);
 }
 
-/** Over all its colours: black becomes the land's dark green, and marks glow. */
-const DUSK = new ColorTransform(0.85, 0.75, 0.75, 1, 30, 62, 66);
 let picture: Bitmap | null = null;
 let frame = 0;
 // pixels of the map in one of the picture
@@ -40,7 +38,6 @@ function initMiniMap(): void {
   scaleY = Battle.MAPPIXELHEIGHT / HEIGHT;
   frame = 0;
   picture = new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0), 'auto', true);
-  picture.transform.colorTransform = DUSK;
   Controller.root?.miniMap?.dynamicObjects.addChild(picture);
 }
 function cleanUpMiniMap(): void {
