@@ -11,7 +11,6 @@ import { ScreenShaker } from '../general/ScreenShaker';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
 import { ParticleSystem } from '../particles/ParticleSystem';
-import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollByPointer, updateParallaxLayers } from './camera';
@@ -41,7 +40,6 @@ const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to cha
 
 function update(battle: Battle): void {
   Battle.__moveCameraByStick();
-  showOrders();
   if (Partner.isMobile) showUnitSwitch();
   const now = Battle.getTime();
   const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
@@ -54,15 +52,6 @@ function update(battle: Battle): void {
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
-const isAlive = (unit: ArmyUnitInPlay): boolean => unit.__isAlive;
-/** The squad's button comes with the first who leaves the ship. Phones have less room: there the other orders come with the second. */
-function showOrders(): void {
-  const { root } = Controller;
-  const squad = Partner.isMobile ? root?.grouping_mob : root?.grouping;
-  if (squad) squad.visible = Battle.levelUnits.some(isAlive);
-  if (!Partner.isMobile) return;
-  for (const order of root?.__orders?.() ?? []) if (order) order.visible = Battle.levelUnits.length > 1;
-}
 /** On phones, while there is somebody to switch to and the sticks are there. */
 function showUnitSwitch(): void {
   const arrows = Controller.root?.arrows_overlay;

@@ -281,18 +281,11 @@ export class MainTimeline extends MovieClip {
     moveTo(this.forceFireButtonStates, 335, 58.35);
     moveTo(this.teleport, 373, 58.35);
     moveTo(this.groupArmyMessage, 400.25, 42.95);
-    for (const order of this.__orders()) if (order) order.scaleX = order.scaleY = ORDER_SIZE;
+    const { ungroupButtonStates, groupButtonStates, forceFireButtonStates, teleport, groupArmyMessage } = this;
+    for (const order of [ungroupButtonStates, groupButtonStates, forceFireButtonStates, teleport, groupArmyMessage])
+      if (order) order.scaleX = order.scaleY = ORDER_SIZE;
     for (const [i, help] of [this.airstrikeButton, this.nepalmstrikeButton, this.medicButton].entries())
       if (help) help.x = 414 + 47 * i;
-  }
-  __orders(): Clip[] {
-    return [
-      this.ungroupButtonStates,
-      this.groupButtonStates,
-      this.forceFireButtonStates,
-      this.teleport,
-      this.groupArmyMessage,
-    ];
   }
 
   // loading
