@@ -18,6 +18,8 @@ export class StickControl extends BaseControl {
   declare readonly model: StickModel;
   declare readonly __events: typeof GamepadJoystickEvent | typeof GamepadCameraEvent;
   readonly __arrow = new ArrowKey(this);
+  /** The part of the way to the rim that counts as pushed fully. */
+  readonly __full: number = 1;
   /** Where it stands when nobody holds it; null: nobody does. */
   _oldControlBounds: Rectangle | null = null;
   constructor(
@@ -76,8 +78,8 @@ export class StickControl extends BaseControl {
     const { controlBounds: bounds } = model;
     const dx = model.horizontalMove ? (2 * (x - bounds.x)) / bounds.width - 1 : 0;
     const dy = model.verticalMove ? (2 * (y - bounds.y)) / bounds.height - 1 : 0;
-    model.x = limit(dx);
-    model.y = limit(dy);
+    model.x = limit(dx / this.__full);
+    model.y = limit(dy / this.__full);
     model.angle = model.viewAngle = directionOf(dx, dy);
     model.viewDistance = Math.min(Math.hypot(dx, dy), 1);
     model.setButtonState(start ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
@@ -115,6 +117,7 @@ export class ControlJoystick extends StickControl {
 }
 export class ControlCamera extends StickControl {
   override readonly controlType = ControlType.CAMERA;
+  override readonly __full = 0.4; // whoever listens to it moves the view or doesn't
   override readonly __events = GamepadCameraEvent;
   override initModel(position: string): CameraModel {
     return new CameraModel(position);

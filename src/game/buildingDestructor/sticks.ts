@@ -33,8 +33,6 @@ interface StickEvent extends Event {
 const LEFT_REST = 0.15;
 /** Less than this the right stick is only touched. */
 const RIGHT_REST = 0.2;
-/** Less than this the camera's stick leaves the view where it is. */
-const CAMERA_REST = 0.4;
 /** The longest tap, in milliseconds. */
 const TAP = 300;
 const AIM_DISTANCE = 200;
@@ -152,10 +150,9 @@ function onRelease(event: StickEvent): void {
 function onCameraIn(): void {
   Battle.cameraMove = true;
 }
-const cameraStep = (velocity: number): number => (Math.abs(velocity) < CAMERA_REST ? 0 : Math.sign(velocity));
 function onCamera({ velocityX, velocityY }: StickEvent): void {
-  Battle.eventVelocityX = cameraStep(velocityX);
-  Battle.eventVelocityY = cameraStep(velocityY);
+  Battle.eventVelocityX = Math.trunc(velocityX);
+  Battle.eventVelocityY = Math.trunc(velocityY);
 }
 function onCameraOut(): void {
   Battle.cameraMove = false;
@@ -163,8 +160,8 @@ function onCameraOut(): void {
 /** Once a frame, even while the level is being built. */
 export function moveCameraByStick(): void {
   if (!Battle.cameraMove) return;
-  if (Battle.eventVelocityX) Battle.scrollH(-Battle.eventVelocityX);
-  if (Battle.eventVelocityY) Battle.scrollV(-Battle.eventVelocityY);
+  if (Battle.eventVelocityX) Battle.scrollH(-Math.sign(Battle.eventVelocityX));
+  if (Battle.eventVelocityY) Battle.scrollV(-Math.sign(Battle.eventVelocityY));
 }
 
 function onKeyDown({ keyCode }: KeyboardEvent): void {
