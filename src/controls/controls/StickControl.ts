@@ -12,6 +12,8 @@ import { BaseControl } from './BaseControl';
 const limit = (value: number): number => Math.min(Math.max(value, -1), 1);
 /** 0 to 360, clockwise from the right. */
 const directionOf = (x: number, y: number): number => ((Math.atan2(y, x) * 180) / Math.PI + 360) % 360;
+/** Nearer to its middle the stick keeps its direction: there a finger's least movement would be half a turn. */
+const MIDDLE = 0.2;
 
 /** A stick that jumps under the finger and goes home when it is released. */
 export class StickControl extends BaseControl {
@@ -80,8 +82,9 @@ export class StickControl extends BaseControl {
     const dy = model.verticalMove ? (2 * (y - bounds.y)) / bounds.height - 1 : 0;
     model.x = limit(dx / this.__full);
     model.y = limit(dy / this.__full);
-    model.angle = model.viewAngle = directionOf(dx, dy);
+    model.viewAngle = directionOf(dx, dy);
     model.viewDistance = Math.min(Math.hypot(dx, dy), 1);
+    if (model.viewDistance >= MIDDLE) model.angle = model.viewAngle;
     model.setButtonState(start ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();
   }

@@ -48,7 +48,7 @@ test('the aim turns as far as the stick is turned, wherever that begins', () => 
   assert.equal(turn([0.5, 10], [1, 100]), 180);
   assert.equal(turn([0.3, 200], [1, 110]), 90);
   assert.equal(turn([1, 350], [1, 20]), 120, 'past the right');
-  assert.equal(turn([1, 0], [0.1, 170], [1, 180], [1, 150]), 90, 'across the middle');
+  assert.equal(turn([1, 0], [0.1, 0], [1, 180], [1, 150]), 270, 'across the middle');
 });
 test('a tap fires, and turns nothing, also where the stick stands at the edge of the screen', () => {
   const before = Battle.joystickAngle;

@@ -100,24 +100,20 @@ function onChange(event: StickEvent): void {
   if (isLeft(event)) steerBy(event.velocityX, event.velocityY);
   else aim(event);
 }
-/** A dial: only what it is turned by counts. In its middle, where a finger's least movement is half a turn, it rests. */
+/** A dial: the aim turns by what the stick is turned since it was first out. */
 function aim({ velocityX, velocityY, angle }: StickEvent): void {
   Battle.scale_angle = angle;
-  Battle.jDistance = Math.hypot(velocityX - touched.x, velocityY - touched.y);
   const isOut = Math.abs(velocityX) > RIGHT_REST || Math.abs(velocityY) > RIGHT_REST;
-  if (!isOut || (!Battle.startAngleAssignment && Battle.jDistance < RIGHT_REST)) {
-    endTurn();
-    return;
+  if (isOut && !Battle.startAngleAssignment) {
+    Battle.startAngle = angle;
+    Battle.startAngleAssignment = true;
   }
-  if (!Battle.startAngleAssignment) Battle.startAngle = angle;
-  Battle.startAngleAssignment = true;
-  const turned = Battle.lastJoystickAngle + angle - Battle.startAngle;
-  Battle.joystickAngle = turned > 360 ? turned - 360 : turned < 0 ? turned + 360 : turned;
+  Battle.jDistance = Math.hypot(velocityX - touched.x, velocityY - touched.y);
+  if (Battle.startAngleAssignment) {
+    const turned = Battle.lastJoystickAngle + angle - Battle.startAngle;
+    Battle.joystickAngle = turned > 360 ? turned - 360 : turned < 0 ? turned + 360 : turned;
+  } else if (Battle.jDistance < RIGHT_REST) return;
   aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
-}
-function endTurn(): void {
-  Battle.startAngleAssignment = false;
-  Battle.lastJoystickAngle = Battle.joystickAngle;
 }
 /** Whoever walks the other way takes his aim along, unless he fights. */
 export function aimAhead(direction: int): void {
@@ -137,7 +133,8 @@ function onRelease(event: StickEvent): void {
     steerBy(0, 0);
     return;
   }
-  endTurn();
+  Battle.startAngleAssignment = false;
+  Battle.lastJoystickAngle = Battle.joystickAngle;
   isAiming = false;
   aimedAt = clock.now();
   if (Battle.jDistance < RIGHT_REST && Battle.canFire) {
