@@ -6,7 +6,6 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { changeGrouping, hasBegun, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
-import { aimAhead } from './sticks';
 
 /** Slower than this a unit stands, in metres a second. */
 const STANDING = 0.5;
@@ -39,13 +38,11 @@ function commandArmy(): void {
 function steer(unit: ArmyUnitInPlay): void {
   if (isHeld(Key.A, Key.LEFT) || Battle.joystickLeft) {
     unit.moveLeft();
-    aimAhead(-1);
     sortUnits(-1);
     noteSteering();
   }
   if (isHeld(Key.D, Key.RIGHT) || Battle.joystickRight) {
     unit.moveRight();
-    aimAhead(1);
     sortUnits(1);
     noteSteering();
   }

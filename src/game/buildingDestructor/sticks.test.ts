@@ -2,22 +2,16 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
-import { clock } from '../clock';
 import { Controller } from '../game/Controller';
-import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { addCrosshair, aimAhead, removeCrosshair } from './sticks';
+import { addCrosshair, removeCrosshair } from './sticks';
 
 const { root } = Controller;
-const { now } = clock;
 const stage = new EventDispatcher();
-let time = 0;
 let shots = 0;
 before(async () => {
   await startBattles();
-  clock.now = () => time;
-  Partner.isMobile = true;
   Controller.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
   Battle.selectedUnit = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
   addCrosshair();
@@ -26,8 +20,6 @@ after(() => {
   removeCrosshair();
   Object.assign(Battle, { selectedUnit: null, joystickAngle: 100, lastJoystickAngle: 100 });
   Object.assign(Controller, { root });
-  Object.assign(clock, { now });
-  Partner.isMobile = false;
 });
 
 /** The right stick: how far out, and in which direction. */
@@ -58,17 +50,4 @@ test('a tap fires, and turns nothing, also where the stick stands at the edge of
   send('Change', 0.8, 98);
   send('End');
   assert.deepEqual([shots, Battle.joystickAngle], [2, before]);
-});
-test('who walks the other way takes his aim along, unless he fights', () => {
-  Battle.joystickAngle = Battle.lastJoystickAngle = 70;
-  turn();
-  const aimAfter = (wait: number, direction: number): number => {
-    time += wait;
-    aimAhead(direction);
-    return Battle.joystickAngle;
-  };
-  assert.deepEqual([aimAfter(500, -1), aimAfter(1500, -1), aimAfter(0, -1), aimAfter(0, 1)], [70, 290, 290, 70]);
-  send('Start');
-  assert.equal(aimAfter(5000, -1), 70, 'a finger is on the stick');
-  send('End');
 });

@@ -1,6 +1,4 @@
 // The sticks of phones: the left one moves, the right one aims like a dial and fires by a tap, the camera's moves the view.
-
-import type { int } from '../../kernel/asc';
 import {
   clearTimeout,
   type Event,
@@ -10,11 +8,9 @@ import {
   Point,
   setTimeout,
 } from '../../playerglobal/flash';
-import { clock } from '../clock';
 import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
-import { Partner } from '../Partner';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -36,16 +32,11 @@ const RIGHT_REST = 0.2;
 /** The longest tap, in milliseconds. */
 const TAP = 300;
 const AIM_DISTANCE = 200;
-/** So long after the last shot or turn of the aim a soldier steps back without turning round, in milliseconds. */
-const FIGHTING = 1500;
 
 /** How far from the selected unit it aims; `joystickAngle` says where to. */
 let aimDistance = AIM_DISTANCE;
 /** How far out the stick was when it was touched. */
 const touched = new Point();
-/** The right stick is held; and when it was last. */
-let isAiming = false;
-let aimedAt = Number.NEGATIVE_INFINITY;
 
 const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [KeyboardEvent.KEY_DOWN, onKeyDown],
@@ -74,7 +65,6 @@ export function removeCrosshair(): void {
   crosshair?.parent?.removeChild(crosshair);
   Battle.crosshair = null;
   Battle.cameraMove = false;
-  isAiming = false;
   steerBy(0, 0);
 }
 
@@ -88,7 +78,6 @@ function steerBy(x: number, y: number): void {
 
 function onTouch(event: StickEvent): void {
   if (isLeft(event)) return;
-  isAiming = true;
   touched.setTo(event.velocityX, event.velocityY);
   Battle.canFire = true;
   clearTimeout(Battle.intervalBefore);
@@ -115,13 +104,6 @@ function aim({ velocityX, velocityY, angle }: StickEvent): void {
   } else if (Battle.jDistance < RIGHT_REST) return;
   aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
 }
-/** Whoever walks the other way takes his aim along, unless he fights. */
-export function aimAhead(direction: int): void {
-  const aimsAhead = Battle.joystickAngle > 180 === direction < 0;
-  if (!Partner.isMobile || aimsAhead || isAiming || clock.now() - aimedAt < FIGHTING) return;
-  Battle.joystickAngle = 360 - Battle.joystickAngle;
-  Battle.lastJoystickAngle = Battle.joystickAngle;
-}
 /** The aim goes with the unit. */
 export function aimFrom({ x, y }: ArmyUnitInPlay): void {
   const radians = Battle.joystickAngle / Trig.RADCONVERT;
@@ -135,8 +117,6 @@ function onRelease(event: StickEvent): void {
   }
   Battle.startAngleAssignment = false;
   Battle.lastJoystickAngle = Battle.joystickAngle;
-  isAiming = false;
-  aimedAt = clock.now();
   if (Battle.jDistance < RIGHT_REST && Battle.canFire) {
     fireByStick();
     clearTimeout(Battle.intervalBefore);
