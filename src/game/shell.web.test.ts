@@ -305,6 +305,10 @@ test('soldiers are sent, lost from sight and found again', async () => {
   const toShip = find(find(root, 'm1'), 'dropOff_button');
   const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, Battle.selectedUnit];
   await click(Battle.dropshipGraphic?.clickArea, 20);
+  await click(find(root, 'deployingUnits'), 40);
+  assert.equal(Battle.levelUnits.length, 0, 'nobody was chosen');
+  await click(Battle.dropshipGraphic?.clickArea, 20);
+  await click(find(Main.inGamePanel as MovieClip, 't1'), 2);
   await click(find(root, 'deployingUnits'), 120);
   assert.deepEqual(told(), ['choose', 'off', null]);
   const [unit] = Battle.levelUnits;

@@ -364,7 +364,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deployNewUnit',
       title(197, 47, 246, 'WHO GOES OUT?'),
-      body('Tap who goes out, or just send the first. Who has a lock is out already.', 34, 276, 560),
+      body('Tap who goes out. Who has a lock is out already.', 34, 276, 560),
       clip('closePanelButton_missionend', { at: place(34, 312) }),
       clip('deployAllButton', { at: place(318, 312) }),
     ),

@@ -3,7 +3,7 @@ import * as briefing from './army/briefing';
 import * as memorial from './army/memorial';
 import * as shop from './army/shop';
 import * as troops from './army/troops';
-import { deployQueue, leaveShip, releaseUnits } from './dropShip';
+import { deployQueue, releaseUnits } from './dropShip';
 
 /** What screens and buttons of the army call. The work is done in army/ and, in battle, in dropShip.ts. */
 export class ArmyManager {
@@ -57,7 +57,6 @@ export class ArmyManager {
 
   /** Numbers in the army, of who waits to leave the ship. */
   static readonly deployQueue = deployQueue;
-  static readonly leaveShip = leaveShip;
   /** The next one leaves, unless somebody is on the way out. */
   static readonly deployUnitsFromQueue = releaseUnits;
   /** There is no slow recovery: each set-up heals everybody. */

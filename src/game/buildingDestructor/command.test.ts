@@ -6,7 +6,7 @@ import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { fireByStick, leadGroup, quickSelectUnit, selectUnit_Number } from './command';
-import { deployQueue, leaveShip, releaseUnits } from './dropShip';
+import { deployQueue, releaseUnits } from './dropShip';
 import { GameState } from './GameState';
 import './scoring';
 import './steering';
@@ -182,18 +182,6 @@ test('the ship sends the last one first, skips who cannot go, and waits for who 
   releaseUnits();
   releaseUnits();
   assert.deepEqual([gone, deployQueue], [[4, 2, 1], []]);
-});
-
-test('who chooses nobody sends the first who can go, and who only looks in sends nobody', () => {
-  GameState.currentArmy = [soldier(1, 0), soldier(1, 0), soldier(1, 0)].map(({ armyUnitStat }) => armyUnitStat);
-  (GameState.currentArmy[0] as ArmyUnit).currentHealth = 0;
-  leaveShip(true);
-  assert.deepEqual(deployQueue, [2]);
-  deployQueue.push(3);
-  leaveShip(true);
-  assert.deepEqual(deployQueue, [2, 3]);
-  leaveShip(false);
-  assert.deepEqual(deployQueue, []);
 });
 
 test('points grow with the combo, and a strike needs to be asked for', () => {

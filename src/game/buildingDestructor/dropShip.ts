@@ -103,14 +103,8 @@ export function releaseUnits(): void {
   if (deployQueue.length && !GamePanel.panelOpen && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
 
-/** The first who waits in the ship; -1: nobody. */
-const firstToSend = (): int => GameState.currentArmy.findIndex((record) => !record.deployed && canDeploy(record));
-export const canSendSomebody = (): boolean => firstToSend() >= 0;
-/** The player leaves the ship's panel: whom he has chosen goes, or else the first who can. Or he only closes it, and nobody goes. */
-export function leaveShip(sends: boolean): void {
-  if (!sends) deployQueue.length = 0;
-  else if (!deployQueue.length && canSendSomebody()) deployQueue.push(firstToSend() + 1);
-}
+export const canSendSomebody = (): boolean =>
+  GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
 const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canSendSomebody();
 
 /** The group comes to the selected unit. */

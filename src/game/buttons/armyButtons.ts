@@ -105,7 +105,8 @@ defineButtons('com.brindlewick.buttons', {
     const next = AFTER_MISSION.get(name ?? '');
     if (next && !ArmyManager.showCompleteBriefing()) return; // it had more to tell
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
-    if (holderOf(button).currentLabel === 'deployNewUnit') ArmyManager.leaveShip(name === 'deployingUnits');
+    const sendsNobody = holderOf(button).currentLabel === 'deployNewUnit' && name !== 'deployingUnits';
+    if (sendsNobody) ArmyManager.deployQueue.length = 0;
     Main.inGamePanel?.closePanel(next);
   },
 
