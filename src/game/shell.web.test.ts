@@ -322,11 +322,7 @@ test('soldiers are sent, lost from sight and found again', async () => {
   await click(toShip, 30);
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
-  assert.deepEqual(
-    [Battle.selectedUnit, wayBack?.currentLabel],
-    [unit, 'off'],
-    'who sends nobody is back with his soldier',
-  );
+  assert.deepEqual(told(), ['find', 'soldier', null], 'a window that is closed chooses nobody');
 });
 
 test('a won mission pays, is saved, and leads to the next one', async () => {

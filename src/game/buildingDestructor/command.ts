@@ -4,7 +4,6 @@ import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
-import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
@@ -75,13 +74,10 @@ function displayCurrentGrouping(): void {
 
 // selection
 
-/** His record in the army: he may be dead by now, or still in the ship of the next battle. */
-let lastSelected: ArmyUnit | null = null;
 export function selectUnit(unit: ArmyUnitInPlay): void {
   deselect();
   unit.selected = true;
   Battle.selectedUnit = unit;
-  lastSelected = unit.armyUnitStat;
   unit.bringToFront();
   if (!unit.armyUnitStat.grouped) groupingOff();
   Battle.focusOnNextLiveMan = false;
@@ -119,9 +115,6 @@ export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContain
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
   return nearest;
 }
-/** Who is commanded, or was until now; if he is gone, the nearest. */
-export const currentUnit = (): ArmyUnitInPlay | null =>
-  Battle.levelUnits.find((unit) => unit.armyUnitStat === lastSelected && isReady(unit)) ?? nearestUnit();
 /** For the button that only phones have: chooses a unit. */
 export function autoSelectUnit(): void {
   if (!Partner.isMobile) return;

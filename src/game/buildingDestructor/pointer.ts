@@ -16,8 +16,8 @@ import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { holdLand, holdMap } from './camera';
-import { currentUnit, hasBegun, isAlive, nearestUnit, seekShip, selectUnit } from './command';
-import { deployQueue, isSending, temp_SpawnTheUnitNow } from './dropShip';
+import { hasBegun, isAlive, nearestUnit, seekShip, selectUnit } from './command';
+import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
 import { announce, Message, showUnitInfo } from './hud';
 import { isPointerOnMap, landUnderPointer } from './miniMap';
 import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
@@ -154,7 +154,7 @@ function click(): void {
     return;
   }
   if (isOverShip()) {
-    Main.inGamePanel?.openPanel('deployNewUnit', comeBack);
+    Main.inGamePanel?.openPanel('deployNewUnit');
     const instructions = Battle.dropshipGraphic?.instructions;
     if (instructions?.currentLabel === 'on') instructions.gotoAndStop('off');
     return;
@@ -191,11 +191,6 @@ function goTo(unit: ArmyUnitInPlay): void {
   if (unit !== Battle.selectedUnit) chooseByPointer(unit);
   Battle.scrolledSinceLastMove = false;
   Battle.overrideScrolling = true;
-}
-/** The player leaves a panel of his army: back to where he was, unless he sees somebody off. */
-export function comeBack(): void {
-  const unit = currentUnit();
-  if (unit && !isSending()) goTo(unit);
 }
 
 function hover(): void {

@@ -4,15 +4,14 @@ import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
 import { seekShip } from '../buildingDestructor/command';
 import { temp_SpawnUnit } from '../buildingDestructor/dropShip';
-import { comeBack } from '../buildingDestructor/pointer';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
 import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
 const PACKAGE = 'com.brindlewick.buttons';
-const panel = (page: string, afterwards?: () => void) => (): void => {
-  if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page, afterwards);
+const panel = (page: string) => (): void => {
+  if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
 };
 
 /** The campaign goes on from where it was saved: before the mission. */
@@ -53,7 +52,7 @@ defineButtons(PACKAGE, {
   SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
   CancelAirStrikeButton: () => Battle.cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
-  DeployUnitsButton: panel('deploy', comeBack),
+  DeployUnitsButton: panel('deploy'),
   DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
   /** Named by the type that it places, after one letter. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
