@@ -117,7 +117,6 @@ function show(says: string): void {
   const { root } = Controller;
   const label = Partner.isMobile && says !== 'off' ? `${says}_mob` : says;
   if (root?.hint && root.hint.currentLabel !== label) root.hint.gotoAndStop(label);
-  if (root?.arrows_overlay && !Partner.isMobile) root.arrows_overlay.visible = says === 'off';
 }
 /** Its words can be tapped like the ship itself. */
 const WITH_WORDS = 1.55;
