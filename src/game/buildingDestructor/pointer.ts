@@ -168,14 +168,15 @@ function click(): void {
     chooseByPointer(clicked);
     return;
   }
-  if (isPointerOnMap()) {
+  const unit = Battle.selectedUnit;
+  const isOnField = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT;
+  // the map reaches into the field: there a press is a shot, if somebody can fire
+  if (isPointerOnMap() && !(unit && isOnField)) {
     holdMap(landUnderPointer);
     return;
   }
-  const unit = Battle.selectedUnit;
   if (!unit) holdLand();
-  const isAiming = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT && !Battle.confirmingAirStrike;
-  if (!unit || unit.destroyed || !isAlive(unit) || !isAiming) return;
+  if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
   Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // until the button goes up
 }
