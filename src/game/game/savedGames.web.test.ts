@@ -168,6 +168,18 @@ test('a damaged campaign starts anew, the others go on; an entry that cannot be 
   assert.equal(localStorage.getItem(`${KEY}.damaged`), 'unreadable');
 });
 
+test('an entry that lacks a campaign is set aside, and the player hears of it', async () => {
+  const page = await load();
+  page.GameState.cash = 3000;
+  page.saveCampaign();
+  const entry = btoa(atob(localStorage.getItem(KEY) as string).replace('gameState1', 'gameStateX'));
+  localStorage.setItem(KEY, entry);
+  const next = await load();
+  assert.deepEqual([cashOf(next), failures().length], [[3000, 1000, 1000], 1]);
+  next.saveCampaign();
+  assert.equal(localStorage.getItem(`${KEY}.damaged`), entry);
+});
+
 test('who plays a story that another tab has saved is told, and nobody else', async () => {
   const page = await load();
   await game.started;

@@ -72,6 +72,7 @@ let unsaved: Partial<SavedRecord> = {};
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
+  if (Object.keys(Object(object.data)).length && !isSavedRecord(gameData)) object.__isDamaged = true; // a campaign is gone
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
