@@ -126,7 +126,7 @@ export abstract class DisplayLook extends DisplayPlacement {
       .filter((filter) => !filter.__isIdentical())
       .map((filter) => filter.__sharpened(pixels));
     this.__setNeedCache();
-    this.__setDirty(Dirty.CONTENT);
+    this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // a glow leads in what lies beside the canvas
   }
   /** Flags: 1 its own filters, 2 those of what it holds. Grows and returns `rect`. */
   __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {

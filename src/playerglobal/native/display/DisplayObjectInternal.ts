@@ -196,9 +196,20 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const bounds = Rectangle.__pool.get().__identity();
     if (bit === Drawable.GRAPHICS) this._graphics?.__getBounds(bounds, matrix);
     else this.__getBounds__visible(bounds, matrix);
-    const isInside = bounds.__intersects(scope);
+    const isInside = bounds.__intersects(scope) || this.glowsInto(scope, bounds);
     Rectangle.__pool.release(bounds);
     return isInside;
+  }
+  /** Filters, its own or around it, lead in what lies at `bounds`, beside the target. */
+  private glowsInto(scope: Rectangle, bounds: Rectangle): boolean {
+    if (bounds.isEmpty()) return false;
+    let isGlowing = false;
+    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) {
+      if (!o.__filtersPure?.length) continue;
+      for (const filter of o.__filtersPure) filter.__boundsDraw(bounds);
+      isGlowing = true;
+    }
+    return isGlowing && bounds.__intersects(scope);
   }
 
   override __moved(bits: int): void {

@@ -486,6 +486,22 @@ test('a canvas that grows shows what lay beside it', () => {
   assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
+test('what lies just beside the canvas glows into it, however that came about', () => {
+  const [group, part] = [new Sprite(), new Bitmap(new BitmapData(20, 20, false, 0x00ff00))];
+  group.addChild(part);
+  group.x = SIZE + 1;
+  stage.addChild(group);
+  for (let i = 0; i < 4; i++) screen.draw();
+  group.filters = [new GlowFilter()];
+  screen.draw();
+  const green = screen.read()[4 * (10 * SIZE + SIZE - 1) + 1] as number;
+  assert.ok(green < 200, `${green}`);
+  group.x = 0;
+  screen.draw();
+  part.x = SIZE + 1;
+  checkRest('a part of it left');
+});
+
 test('what stopped masking beside the canvas comes in with its own color', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const masked = world.addChild(new Bitmap(new BitmapData(20, 20, false, 0xff0000))) as Bitmap;
