@@ -52,8 +52,6 @@ export abstract class BitmapStore {
   _dirtyTexture = false;
   /** What the texture lacks was written to the pixels. */
   _modifiedPixels = false;
-  /** Who shows it must redraw; it clears this after drawing. */
-  _dirtyDisplayObject = false;
   /** Grows with each change and each upload. */
   _version: int = 0;
 
@@ -177,7 +175,6 @@ export abstract class BitmapStore {
   private changed(): void {
     this.pixelFetch?.dispose();
     this.pixelFetch = null;
-    this._dirtyDisplayObject = true;
     this._version++;
     pixels.changes++;
   }

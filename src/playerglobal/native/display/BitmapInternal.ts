@@ -32,6 +32,8 @@ interface PictureObject extends DisplayObject {
 
 export class BitmapInternal extends DisplayObjectInternal {
   declare readonly __external: PictureObject;
+  /** Of the picture's pixels. Others may show them, too, so the picture itself can't keep who knows of a change. */
+  private toldVersion: int = -1;
 
   /** What there is to show: a disposed bitmap counts as none. */
   private getPicture(): BitmapData | null {
@@ -66,12 +68,10 @@ export class BitmapInternal extends DisplayObjectInternal {
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
   override __hasChangedBitmaps(): boolean {
-    return this.__external._bitmapData?._dirtyDisplayObject ?? false;
-  }
-  override __setDirty0(): void {
-    super.__setDirty0();
-    const { _bitmapData } = this.__external;
-    if (_bitmapData) _bitmapData._dirtyDisplayObject = false;
+    const version = this.__external._bitmapData?._version ?? -1;
+    if (version === this.toldVersion) return false;
+    this.toldVersion = version;
+    return true;
   }
   override __stats(stats: DisplayObjectStats): void {
     if (this.getPicture()) stats.__drawCalls++;

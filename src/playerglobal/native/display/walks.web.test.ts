@@ -327,6 +327,13 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       screen.draw();
       clip.mask = null;
     },
+    'a picture changes, and somebody else who shows it is drawn into a bitmap': () => {
+      const shown = box(0xff0000, 50);
+      stage.addChild(shown);
+      draw();
+      shown.bitmapData?.fillRect(new Rectangle(0, 0, 9, 9), 0xff00ff00);
+      new BitmapData(SIZE, SIZE).draw(new Bitmap(shown.bitmapData));
+    },
     'a part of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
       mask.addChild(part);
