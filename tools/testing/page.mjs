@@ -33,6 +33,8 @@ const mapped = (stack) =>
       : all;
   });
 
+/** Of a test file, in ms, where others keep the machine busy. */
+const LONGEST = 300_000;
 const SCREEN = { width: 640, height: 480, deviceScaleFactor: 1, mobile: false };
 // A page is used again for the next file: a new document, its storage emptied, its screen as it was (0.3 s a file; a new context for
 // each took 0.9 s).
@@ -43,6 +45,7 @@ const freshPage = async () => {
     hasTouch: true,
   });
   const page = await context.newPage();
+  page.setDefaultTimeout(0); // the limit of the file counts
   const cdp = await context.newCDPSession(page);
   const errors = [];
   page.on('pageerror', (e) => errors.push(e));
@@ -54,7 +57,7 @@ const files = fs.readdirSync(root, { recursive: true }).filter((f) => f.endsWith
 test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
   Promise.all(
     files.map((f) =>
-      t.test(f.replace(/js$/, 'ts'), { timeout: 120_000 }, async (t) => {
+      t.test(f.replace(/js$/, 'ts'), { timeout: LONGEST }, async (t) => {
         const p = idle.pop() ?? (await freshPage());
         let sound = false;
         try {
@@ -68,6 +71,7 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
             await import(url);
             return globalThis.__runTests();
           }, `/${f}`);
+          if (t.signal.aborted) return; // it has failed, and its tests would each be named as failures, too
           if (!results.length) throw new Error('this file has no test');
           for (const r of results) {
             await t.test(r.name, () => {

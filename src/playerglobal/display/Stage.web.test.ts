@@ -225,6 +225,7 @@ test('errors reach who listens for them; one that listens and throws is not aske
 });
 
 test('without WebGL a page that says so takes the place of the stage', () => {
+  clock.startTime = clock.date(); // an app that has run for a while would start anew
   const error = new ASError('No WebGL', 3710);
   assert.equal(stage.__handleError(error), true);
   assert.equal(stage.__page.__parentElement?.textContent, 'No WebGL');

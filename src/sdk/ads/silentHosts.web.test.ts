@@ -44,7 +44,7 @@ test('hosts that never answer don’t keep the game', async () => {
     for (const key of Object.keys(account)) Reflect.set(account, key, /server|script/i.test(key) ? silent : '1');
   for (const name of Object.keys(networks)) {
     const time = await breakWith(name, { sign: '1', appid: '1', unitid: '1' });
-    assert.ok(time < 500, `${name} ${time}`);
+    assert.ok(time < usual.adToAppear, `${name} ${time}`);
   }
 });
 
@@ -55,7 +55,7 @@ test('an advertisement whose page never comes doesn’t either', async () => {
     document.getElementById(id)?.append(ad);
   };
   Object.assign(globalThis, { YMPB: { preroll } });
-  assert.ok((await breakWith('yolla')) < 500);
+  assert.ok((await breakWith('yolla')) < usual.adToAppear);
 });
 
 test('the publisher’s card is seen after a phone’s network has failed', async () => {
