@@ -7,6 +7,7 @@ import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
+import { isAlive } from './command';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 
@@ -24,7 +25,6 @@ function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
   const place = box2dBody?.GetPosition();
   return place !== undefined && Math.abs(place.x - point.x) <= REACH && Math.abs(place.y - point.y) <= REACH;
 }
-const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
 const pointer = new Point();
 
 BuildingDestructorMain.__provide({
