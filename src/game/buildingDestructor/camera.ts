@@ -12,15 +12,15 @@ const STEP = 10;
 const LOOK_AHEAD = 150;
 /** So near, it has arrived. */
 const ARRIVED = 20;
-/** From the edges of the view: there it scrolls, in the inner band twice as fast. */
-const BANDS = [30, 10];
+/** So near to the edges of the view the pointer scrolls it; within the second band it does so twice as fast. */
+const BAND = 30;
+const BANDS = [BAND, 10];
 
-const atMost = (value: number, most: number): number => Math.min(value, most);
 /** Where the map is smaller than the view, its right and lower edge count. */
 function moveTo(container: MovieClip, x: number, y: number, margin: number): void {
   const { MAPPIXELWIDTH, MAPPIXELHEIGHT, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
-  container.x = Math.floor(Math.max(atMost(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
-  container.y = Math.floor(Math.max(atMost(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
+  container.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
+  container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
 
 /** A finger rests where it last tapped, and the sticks lie over both ends of the view: what the selected unit aims at comes between them. */
@@ -55,14 +55,14 @@ export function scrollV(direction: int): void {
 function sidewaysAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWWIDTH: width, VIEWWINDOWHEIGHT: height } = Battle;
   const margin = sideMargin();
-  if (y <= 30 || y >= height) return 0;
+  if (y <= BAND || y >= height) return 0;
   if (x > -margin && x < band - margin) return 1;
   return x > width + margin - band ? -1 : 0;
 }
 /** Buttons stand at the right of the upper edge and at the left of the lower one. */
 function upAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWHEIGHT: height } = Battle;
-  if (y > 0 && y < band && x < (band === 30 ? 530 : 570)) return 1;
+  if (y > 0 && y < band && x < (band === BAND ? 530 : 570)) return 1;
   return y > height - band && y <= height && x > 125 ? -1 : 0;
 }
 /** The view follows what the player holds. Else it scrolls while the screen is pressed near an edge; a mouse needn't press. */
