@@ -197,9 +197,9 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   if (most > 2 + level.number / 3) say('too hot:', most, 'enemies can fire at one place, column', heat.indexOf(most));
   const money = moneyBefore(level);
   const strength = foes.reduce((sum, { kind }) => sum + (kind.hp ?? 0), 0);
-  const odds = (strength / money) * 1000;
-  if (odds < ODDS[0] || odds > ODDS[1])
-    say('enemy strength', strength, 'does not fit the money that is surely there,', money);
+  const [least = 0, fair = 0] = ODDS.map((health) => Math.round((health * money) / 1000));
+  if (strength < least || strength > fair)
+    say('enemy strength', strength, 'should be', least, 'to', fair, 'by the money that is surely there');
   return { foes, heat };
 }
 /** What somebody has surely earned before a level who wins bronze, and finds half of the gems that enemies and captives leave. */
