@@ -17,7 +17,8 @@ function announcePage(): void {
   addScript(`${callServer}/ac?pgid=${callPage}&insid=${insertion}&tmstp=${time}&out=js`).catch(() => {});
 }
 
-const networks: Readonly<Record<string, VastOptions>> = {
+/** Each has an account in the settings. */
+const networks: Readonly<Partial<Record<keyof typeof settings.ads.networks, VastOptions>>> = {
   Adsolut: EAGER,
   selectmedia: EAGER,
   netlink: EAGER,
