@@ -169,7 +169,7 @@ const faces = HIRE.map(([, , state]) => portrait(state, 'idle', 46, 45));
 const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 46, { most: 1.5 })); // larger, for the shop
 const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
   symbol(name, {
-    frames: 10,
+    frames: HIRE.length,
     cells: true,
     labels: Object.fromEntries(HIRE.map(([, l], i) => [l, i + 1])),
     layers: [faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })), more],

@@ -1,4 +1,5 @@
 // Units: AllUnitsClip, the state clips and their parts. Soldiers stand here; vehicles in units-vehicles.ts, the mech in units-mech.ts, shots in units-shots.ts.
+import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import {
   art,
   clip,
@@ -410,7 +411,7 @@ const S = (name: string, y = 32) => [name, y] as const,
     ...OTHERS,
   };
 const soles = (type: number) => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 22].includes(type) ? 20 : 16);
-const types = Array.from({ length: 26 }, (_, i) => i + 1),
+const types = UnitConfig.ALLUNITS.map((_, i) => i + 1),
   state = (o = {}) =>
     types.map((n) => {
       const [name = '', y = 0] = TYPES[n] ?? [];
@@ -539,7 +540,7 @@ const AIM = {
   26: place(-9, -19),
 };
 symbol('AllUnitsClip', {
-  frames: 26,
+  frames: types.length,
   cells: true,
   layers: [
     state(),
@@ -561,9 +562,9 @@ symbol('AllUnitsClip', {
   ],
 });
 // The same order of types for the airlift and for boarding.
-symbol('airlift_unit_2601', { frames: 26, cells: true, layers: [state()] });
+symbol('airlift_unit_2601', { frames: types.length, cells: true, layers: [state()] });
 symbol('allUnitscopy_1352', {
-  frames: 26,
+  frames: types.length,
   cells: true,
   layers: [
     state(),

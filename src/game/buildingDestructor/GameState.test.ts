@@ -129,7 +129,7 @@ test('of a damaged record all goes on that is sound', () => {
     [{ levelResults: [4] }, {}],
     [{ levelResults: [3, 2] }, { levelResults: [3, 2, ...Array(56).fill(0)] }],
     [{ deadUnits: null }, {}],
-    [{ currentArmy: [{ ...otto, unitType: 27, unitRank: 7, hp: null }] }, {}],
+    [{ currentArmy: [{ ...otto, unitType: ALLUNITS.length + 1, unitRank: 7, hp: null }] }, {}],
   ];
   for (const [damage, rest] of tables) assert.deepEqual(read(damage), { ...whole, ...rest }, JSON.stringify(damage));
   assert.equal(read({ currentArmy: null }).currentArmy.length, 1);
