@@ -139,17 +139,20 @@ test('games of other versions go on', async () => {
   );
 });
 
-test('a full storage leaves the last save in place, and is told', async () => {
+test('a full storage leaves the last save in place, and is told; the next save takes along what it had no room for', async () => {
   const page = await load();
   page.GameState.cash = 3000;
   page.saveCampaign();
-  const { length } = localStorage.getItem(KEY) as string;
-  localStorage.setItem('other', 'x'.repeat(5_242_880 - length - 200));
+  const entry = localStorage.getItem(KEY) as string;
+  localStorage.setItem('other', 'x'.repeat(5_242_880 - entry.length - 200));
+  page.GameState.cash = 4000;
   page.GameState.deadUnits = Array.from({ length: 20 }, () => page.GameState.currentArmy[0]) as never;
   page.saveCampaign();
   await new Promise((done) => setTimeout(done, 50));
-  assert.equal(failures().length, 1);
-  assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
+  assert.deepEqual([localStorage.getItem(KEY), failures().length], [entry, 1]);
+  localStorage.removeItem('other');
+  page.SoundController.toggleMusic();
+  assert.deepEqual(cashOf(await load()), [4000, 1000, 1000]);
 });
 
 test('a damaged campaign starts anew, the others go on; an entry that cannot be read is set aside', async () => {
