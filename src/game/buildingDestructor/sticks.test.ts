@@ -22,11 +22,11 @@ after(() => {
   Object.assign(Controller, { root });
 });
 
-/** The right stick: how far out, and in which direction. */
-function send(type: string, distance = 0, angle = 0): void {
+/** How far out the stick is, and in which direction. */
+function send(type: string, distance = 0, angle = 0, position = 'right'): void {
   const radians = (angle * Math.PI) / 180;
   const place = { velocityX: distance * Math.cos(radians), velocityY: distance * Math.sin(radians), angle };
-  stage.dispatchEvent(Object.assign(new Event(`joystick${type}`), place, { control: { position: 'right' } }));
+  stage.dispatchEvent(Object.assign(new Event(`joystick${type}`), place, { control: { position } }));
 }
 function turn(...places: [distance: number, angle: number][]): number {
   send('Start');
@@ -35,6 +35,15 @@ function turn(...places: [distance: number, angle: number][]): number {
   return Math.round(Battle.joystickAngle);
 }
 
+test('the left stick walks and jumps until it is let go', () => {
+  const heldAfter = (type: string, distance = 0, angle = 0): string => {
+    send(type, distance, angle, 'left');
+    return (['Left', 'Right', 'Up', 'Down'] as const).filter((way) => Battle[`joystick${way}`]).join(' ');
+  };
+  assert.equal(heldAfter('Change', 0.1), '');
+  assert.equal(heldAfter('Change', 1, -45), 'Right Up');
+  assert.equal(heldAfter('End'), '');
+});
 test('the aim turns as far as the stick is turned, wherever that begins', () => {
   Battle.joystickAngle = Battle.lastJoystickAngle = 90;
   assert.equal(turn([0.5, 10], [1, 100]), 180);
