@@ -285,6 +285,7 @@ async function openBattle(): Promise<void> {
   }
   const battle = Controller.main as Battle;
   ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+  Battle.benchMarked = true; // on a busy machine the options would open
   stage.removeEventListener('deactivate', Controller.focusLost); // other pages may take the focus, and the battle would rest
   for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
 }
@@ -323,6 +324,15 @@ test('soldiers are sent, lost from sight and found again', async () => {
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
   assert.deepEqual(told(), ['find', 'soldier', null], 'a window that is closed chooses nobody');
+});
+
+test('whoever leaves the app finds the battle paused', async () => {
+  await openBattle();
+  root.pleaseWaitMessage?.gotoAndStop(7);
+  Controller.focusLost();
+  assert.deepEqual([Main.gamePaused, Main.inGamePanel?.panelContent.currentLabel], [true, 'paused']);
+  Main.inGamePanel?.closePanel();
+  frames(20);
 });
 
 test('a won mission pays, is saved, and leads to the next one', async () => {
