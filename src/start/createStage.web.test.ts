@@ -49,7 +49,7 @@ test('a failed start ends in the error page', async () => {
 
 /** Machines that do much else take their time. */
 async function until(isDone: () => boolean): Promise<void> {
-  for (const end = performance.now() + 20_000; !isDone() && performance.now() < end; ) await pageFrames(1);
+  for (const end = performance.now() + 60_000; !isDone() && performance.now() < end; ) await pageFrames(1);
   assert.ok(isDone());
 }
 

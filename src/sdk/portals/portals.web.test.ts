@@ -36,7 +36,7 @@ test('where the page of a portal brings nothing, the game starts without it', as
 });
 
 test("an advertisement of the portal holds the game's start and end for as long as it shows", async () => {
-  Object.assign(limits, { portal: 100, adToAppear: 100, ad: 400 });
+  Object.assign(limits, { portal: 100, adToAppear: 100 });
   settings.gameDistributionScript = 'data:text/javascript,';
   const provider = new GameDistributionProvider();
   const start = provider.initializeAsync();
@@ -61,6 +61,7 @@ test("an advertisement of the portal holds the game's start and end for as long 
   assert.equal(shown, 2);
   assert.equal(heard.splice(0).join(), 'pause,resume,pause,resume');
   await provider.endAsync(); // this time none comes
+  limits.ad = 400;
   const last = provider.endAsync();
   tell('SDK_GAME_PAUSE');
   await last; // and this time nobody tells the end
