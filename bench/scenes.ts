@@ -49,12 +49,13 @@ export async function startPixi(): Promise<{ stage: Container; draw: () => void 
   };
   return { stage, draw };
 }
-/** A frame of what starts at the first call. */
+/** A frame of what starts at the first call. That draws the first one, too, which takes as long as hundreds of others. */
 export function later(start: () => (() => void) | Promise<() => void>): () => void | Promise<void> {
   let frame: (() => void) | null = null;
   return () => {
     if (frame) return frame();
     return Promise.resolve(start()).then((started) => {
+      started();
       frame = started;
     });
   };

@@ -15,7 +15,7 @@ const PAGES = 3;
 const ROUNDS = 7;
 /** Milliseconds that a round takes at least: the browser tells processor time in steps. */
 const ROUND = 30;
-/** So long each way runs before it is timed: the first calls make what the others use, and are slow until the browser has optimised them. */
+/** Before a way is timed, it runs until it hasn't become faster by a tenth for so long: the browser optimises it late, on a busy machine above all. */
 const WARM_UP = 300;
 const MOST_CALLS = 2 ** 24;
 
@@ -57,9 +57,12 @@ async function time(page, processorTime, { index, keys, waits }) {
   const ways = [];
   for (const key of keys) {
     let calls = 1;
+    let best = Number.POSITIVE_INFINITY;
     for (let spent = 0; spent < WARM_UP; ) {
       const took = (await run(key, calls)) - fixed;
-      spent += Math.max(took, 0);
+      const isFaster = took / calls < 0.9 * best;
+      if (isFaster) best = took / calls;
+      spent = isFaster ? 0 : spent + Math.max(took, 0);
       const wanted = Math.ceil((calls * ROUND) / Math.max(took, 1e-3));
       calls = Math.min(wanted, 2 * calls, MOST_CALLS);
     }
