@@ -18,6 +18,7 @@ async function open(): Promise<void> {
   await until(() => !battle().gameContainer);
   await halt();
   main().level = LEVEL;
+  battle().benchMarked = true; // else a busy machine may open the options, and all stands still behind them
 }
 function look(): void {
   battle().focusOnNextLiveMan = false;
@@ -116,7 +117,7 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
       battle().gotoNextLiveMan();
     }
     const [soldier] = battle().levelUnits;
-    if (!soldier) return;
+    if (!soldier) throw new Error('Nobody walks');
     battle().selectedUnit ??= soldier;
     soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp; // or the battle would be over soon
     battle().joystickRight = soldier.x < 600;
