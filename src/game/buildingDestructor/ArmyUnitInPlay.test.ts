@@ -352,27 +352,27 @@ test('on phones the stick says where to aim, whatever the pointer does', () => {
   battle.cleanUp();
 });
 
-test('on phones the dots before a weapon end where its shot does', () => {
+test('on phones the dots before a weapon end where its shot does, at edges, too', () => {
   Partner.isMobile = true;
+  const crosshair = make<MovieClip & { readonly flight: MovieClip }>('Skarnhold_comp_fla::target_3184');
+  const { flight } = crosshair;
+  const hit = flight.getChildAt(flight.numChildren - 1);
   for (const type of [LASER, BAZOOKA, GRENADE]) {
-    const battle = field('.......B', '.......B', '.......B', '.......B', '.......B', '.......B');
-    const unit = select(recruit(type, 700));
-    const crosshair = make<MovieClip & { readonly flight: MovieClip }>('Skarnhold_comp_fla::target_3184');
+    const battle = field('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
+    const unit = select(recruit(type, 650));
     Battle.crosshair = crosshair;
-    Battle.joystickAngle = 55;
-    play(battle, 10);
-    const { flight } = crosshair;
-    const hit = flight.getChildAt(flight.numChildren - 1);
-    const dots = Array.from({ length: flight.numChildren - 1 }, (_, i) => flight.getChildAt(i));
-    assert.ok(hit?.visible && dots.some((dot) => dot?.visible) && !dots.at(-1)?.visible);
-    unit.fire();
-    const [ball] = balls();
-    assert.ok(ball);
-    const { clip } = ball;
-    while (!ball.markedForDestruction && !ball.destroyed) play(battle, 1);
-    const seen = { x: hit.x - (Battle.gameContainer?.x ?? 0), y: hit.y - (Battle.gameContainer?.y ?? 0) };
-    const error = Math.hypot((clip?.x ?? 0) - seen.x, (clip?.y ?? 0) - seen.y);
-    assert.ok(error < 20, `type ${type} misses by ${error}`);
+    for (let angle = 60; angle < 90; angle += 2) {
+      Battle.joystickAngle = angle;
+      play(battle, 20);
+      assert.ok(hit?.visible && flight.getChildAt(0)?.visible, `nothing ends the dots at ${angle} degrees`);
+      const seen = { x: hit.x - (Battle.gameContainer?.x ?? 0), y: hit.y - (Battle.gameContainer?.y ?? 0) };
+      unit.fire();
+      do play(battle, 1);
+      while (!Battle.bulletContactPositions.length);
+      const [{ x, y } = seen] = Battle.bulletContactPositions;
+      const error = Math.hypot(x * 35 - seen.x, y * 35 - seen.y);
+      assert.ok(error < 5, `type ${type} at ${angle} degrees misses by ${error}`);
+    }
     Battle.crosshair = null;
     battle.cleanUp();
   }

@@ -346,7 +346,8 @@ export class BuildingDestructorMain extends Main {
   static readonly GRAVITY = 15;
   readonly gravity = new b2Vec2(0, BuildingDestructorMain.GRAVITY);
   /** Seconds of a frame. */
-  readonly m_timeStep = 1 / 18;
+  static readonly TIME_STEP = 1 / 18;
+  readonly m_timeStep = BuildingDestructorMain.TIME_STEP;
   readonly m_iterations: int = 15;
   dropShipBody: b2Body | null = null;
 

@@ -13,18 +13,30 @@ import { muzzleOf, speedOfShots } from './firing';
 const SCALE = Config.m_physScale;
 /** Metres from one dot to the next. */
 const SPACE = 28 / SCALE;
-/** In so many parts of this space the place of a hit is looked for. */
-const PARTS = 4;
+const STEP = Battle.TIME_STEP;
+/** What a step adds to the speed of whatever falls. */
+const PULL = Battle.GRAVITY * STEP;
+/** So often the way of a step is halved to find where a shot is stopped. */
+const HALVINGS = 5;
 const MOST_SHAPES = 25;
-/** Half the width of a shot, and what physics counts as touching. */
-const SHOT = 6 / SCALE;
+/** Half the width of a shot; so deep physics lets it sink in before that counts as touching. */
+const RADIUS = 5 / SCALE;
+const SINK = 0.5 / SCALE;
+/** The points of a shot that touch something first, ahead and aside. */
+const POINTS = [
+  [RADIUS - SINK, 0],
+  [0, SINK - RADIUS],
+  [0, RADIUS - SINK],
+] as const;
+/** Shots pass through each other. */
+const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
 
 /** The crosshair of phones, which turns with the aim. */
 interface Crosshair extends MovieClip {
   /** The dots, from the unit on. The last child shows what is hit. */
   readonly flight?: MovieClip | null;
 }
-/** From one dot to the next, by the middle of the shot. */
+/** The way of a shot's middle in a step of the world. */
 const line = new b2Segment();
 const edge = new b2Segment();
 const met: b2Shape[] = [];
@@ -40,60 +52,73 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   flight.rotation = -crosshair.rotation;
   const { x, y } = muzzleOf(unit, clip);
   line.p2.Set(x / SCALE, y / SCALE);
-  const pull = ammo[UnitConfig.NOAMMOGRAVITY] ? 0 : Battle.GRAVITY;
+  line.p1.SetV(line.p2);
   const velocityX = Math.cos(unit.fireAngle) * clip.scaleX * speed;
-  let velocityY = Math.sin(unit.fireAngle) * speed;
+  let velocityY = Math.sin(unit.fireAngle) * speed + PULL;
   const last = flight.numChildren - 1;
-  let isFlying = true;
-  for (let i = 0; i < last; i++) {
-    const dot = flight.getChildAt(i) as DisplayObject;
-    if (isFlying) {
-      const time = SPACE / Math.hypot(velocityX, velocityY);
-      velocityY += pull * time;
-      line.p1.SetV(line.p2);
-      line.p2.Set(line.p1.x + velocityX * time, line.p1.y + velocityY * time);
-      isFlying = !findHit();
-      if (isFlying) moveToEnd(dot, crosshair);
-    }
-    dot.visible = isFlying;
+  let shown = 0;
+  /** From the beginning of the step to the next dot. */
+  let way = SPACE;
+  let part = isFree() ? 1 : 0;
+  while (part === 1 && shown < last) {
+    line.p1.SetV(line.p2);
+    line.p2.Set(line.p1.x + velocityX * STEP, line.p1.y + velocityY * STEP);
+    part = findHit();
+    const length = Math.hypot(velocityX, velocityY) * STEP;
+    for (; shown < last && way < length * part; way += SPACE)
+      moveTo(flight.getChildAt(shown++) as DisplayObject, crosshair, way / length);
+    way -= length;
+    if (!ammo[UnitConfig.NOAMMOGRAVITY]) velocityY += PULL; // others are pulled, too, but begin each step as they were fired
   }
+  for (let i = 0; i < last; i++) (flight.getChildAt(i) as DisplayObject).visible = i < shown;
   const hit = flight.getChildAt(last) as DisplayObject;
-  hit.visible = !isFlying;
-  if (!isFlying) moveToEnd(hit, crosshair);
+  hit.visible = part < 1;
+  if (hit.visible) moveTo(hit, crosshair, part);
 }
-/** Whether a shot on the line meets what stops it. The line ends there then. */
-function findHit(): boolean {
+/** Whether a shot has room where the line begins. */
+function isFree(): boolean {
+  const { x, y } = line.p1;
+  return !isStopped(x - RADIUS, y, 2 * RADIUS, 0) && !isStopped(x, y - RADIUS, 0, 2 * RADIUS);
+}
+/** The part of the line that a shot flies before something stops it; 1: all of it. */
+function findHit(): number {
   const { p1, p2 } = line;
-  const [partX, partY] = [(p2.x - p1.x) / PARTS, (p2.y - p1.y) / PARTS];
-  const width = SHOT / Math.hypot(partX, partY);
-  let way = Number.POSITIVE_INFINITY;
-  for (const side of [-width, width]) {
-    edge.p1.Set(p1.x - partY * side, p1.y + partX * side);
-    edge.p2.Set(p2.x - partY * side, p2.y + partX * side);
-    const shape = firstStop();
-    if (!shape) continue;
-    let part = 0;
-    for (; part < PARTS && !shape.TestPoint(shape.m_body.GetXForm(), edge.p1); part++)
-      edge.p1.Set(edge.p1.x + partX, edge.p1.y + partY);
-    way = Math.min(way, part);
+  const wayX = p2.x - p1.x;
+  const wayY = p2.y - p1.y;
+  const length = Math.hypot(wayX, wayY);
+  let free = 1;
+  for (let i = 0; i < POINTS.length; i++) {
+    const [ahead, aside] = POINTS[i] as (typeof POINTS)[number];
+    const x = p1.x + (wayX * ahead - wayY * aside) / length;
+    const y = p1.y + (wayY * ahead + wayX * aside) / length;
+    if (!isStopped(x, y, wayX * free, wayY * free)) continue;
+    let least = 0;
+    for (let half = free / 2, n = 0; n < HALVINGS; half /= 2, n++)
+      if (!isStopped(x, y, wayX * (least + half), wayY * (least + half))) least += half;
+    free = least;
   }
-  if (way > PARTS) return false;
-  p2.Set(p1.x + partX * way, p1.y + partY * way);
-  return true;
+  return free;
 }
-/** On the way of one edge of the shot. */
-function firstStop(): b2Shape | null {
+/** Whether something that stops shots lies on the way from a place. */
+function isStopped(x: number, y: number, wayX: number, wayY: number): boolean {
+  edge.p1.Set(x, y);
+  edge.p2.Set(x + wayX, y + wayY);
   const count = basicTile.box2dWorld?.Raycast(edge, met, MOST_SHAPES, true) ?? 0;
-  for (let i = 0; i < count; i++) if (stopsShots(met[i] as b2Shape)) return met[i] as b2Shape;
-  return null;
+  for (let i = 0; i < count; i++) if (stopsShots(met[i] as b2Shape)) return true;
+  return false;
 }
 function stopsShots(shape: b2Shape): boolean {
-  const { categoryBits, maskBits, groupIndex } = shape.m_filter;
-  const isFriend = groupIndex === Filter.FRIENDLYUNITNOCOLGROUP;
-  const isShot = (categoryBits & (Filter.GOODBULLETSCAT | Filter.BADBULLETSCAT)) !== 0;
-  return !shape.IsSensor() && !isFriend && !isShot && (maskBits & Filter.GOODBULLETSCAT) !== 0;
+  if (shape.IsSensor()) return false;
+  const filter = shape.m_filter;
+  return (
+    (filter.maskBits & Filter.GOODBULLETSCAT) !== 0 &&
+    (filter.categoryBits & SHOT_MASK) !== 0 &&
+    filter.groupIndex !== Filter.FRIENDLYUNITNOCOLGROUP
+  );
 }
-function moveToEnd(dot: DisplayObject, { x, y }: Crosshair): void {
-  dot.x = line.p2.x * SCALE + (Battle.gameContainer?.x ?? 0) - x;
-  dot.y = line.p2.y * SCALE + (Battle.gameContainer?.y ?? 0) - y;
+/** To a place on the line. */
+function moveTo(dot: DisplayObject, { x, y }: Crosshair, part: number): void {
+  const { p1, p2 } = line;
+  dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + (Battle.gameContainer?.x ?? 0) - x;
+  dot.y = (p1.y + (p2.y - p1.y) * part) * SCALE + (Battle.gameContainer?.y ?? 0) - y;
 }
