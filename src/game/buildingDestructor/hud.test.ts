@@ -1,8 +1,16 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
+import { before, test } from 'node:test';
+import { startBattles } from '../../../tools/testing/battle';
+import { runFrames } from '../../../tools/testing/fakes/timelines';
+import type { MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
+import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
-import { sayFarewell } from './hud';
+import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { announce, Message, sayFarewell } from './hud';
+import '../symbols/messages';
+
+before(startBattles);
 
 test('whoever falls is named in a free place, or else in the oldest', () => {
   const places = Array.from({ length: 3 }, () => ({
@@ -23,5 +31,17 @@ test('whoever falls is named in a free place, or else in the oldest', () => {
     return shown;
   };
   assert.deepEqual([...'ABCD'].map(fall), ['A', 'AB', 'ABC', 'DBC']);
+  Controller.root = null;
+});
+
+test('the last message makes room for the cheer', () => {
+  const areaClearMess = make<MovieClip>('Skarnhold_comp_fla::areaClearAnim_3141');
+  Controller.root = { areaClearMess } as never;
+  const widths = [() => announce(Message.AREA_CLEAR), () => Battle.__cheer()].map((act) => {
+    act();
+    runFrames(3);
+    return Math.round(areaClearMess.width);
+  });
+  assert.deepEqual(widths, [300, 0]);
   Controller.root = null;
 });

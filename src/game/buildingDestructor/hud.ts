@@ -78,7 +78,7 @@ const hop = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((fram
 function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
   if (frame === 1) {
-    Controller.root?.areaClearMess?.gotoAndStop(1); // it stands in the same place
+    Controller.root?.areaClearMess?.mess.gotoAndStop(1); // it stands in the same place; this page is empty
     Controller.root?.cheer?.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries()) {
