@@ -338,6 +338,22 @@ test('teleports, lightning and transports', () => {
   battle.cleanUp();
 });
 
+test('all who are called come, beside a wall, too', () => {
+  const battle = field('#.#', '#.#', '#.#');
+  select(recruit(LASER, 700));
+  const others = [100, 150, 200, 250, 300, 350].map((x) => recruit(LASER, x));
+  for (const { armyUnitStat } of others) Object.assign(armyUnitStat, { deployed: true, grouped: true });
+  play(battle, 10);
+  Battle.teleportUnits();
+  play(battle, 60);
+  const places = others.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`);
+  assert.ok(
+    others.every(({ x, y, __isAlive }) => __isAlive && Math.abs(x - 700) < 100 && y < GROUND),
+    places.join(),
+  );
+  battle.cleanUp();
+});
+
 test('on phones the stick says where to aim, whatever the pointer does', () => {
   const battle = field();
   const unit = select(recruit(LASER, 700));

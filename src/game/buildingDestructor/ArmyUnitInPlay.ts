@@ -476,8 +476,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   unloadUnit(): void {
     unloadUnit(this);
   }
-  teleportTo(x: number, y: number): void {
-    teleportTo(this, x, y);
+  teleportTo(x: number, y: number): boolean {
+    return teleportTo(this, x, y);
   }
   stunNearbyBaddies(): void {
     stunNearbyBaddies(this, ArmyUnitInPlay.stunDistance);

@@ -107,16 +107,18 @@ export const canSendSomebody = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
 const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canSendSomebody();
 
-/** The group comes to the selected unit. */
+/** The group comes to the selected unit: beside it, or where it stands if there is a wall. */
 export function teleportUnits(): void {
   const leader = Battle.selectedUnit;
   if (!leader || !isAlive(leader)) return;
+  let isHeard = false;
   for (const unit of Battle.levelUnits) {
     const { deployed, grouped } = unit.armyUnitStat;
     if (unit === leader || !isAlive(unit) || !deployed || !grouped) continue;
-    unit.teleportTo(leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2, leader.y - 20);
+    const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;
+    if (unit.teleportTo(x, leader.y - 20) || unit.teleportTo(leader.x, leader.y)) isHeard = true;
   }
-  announce(Message.TELEPORT);
+  if (isHeard) announce(Message.TELEPORT);
 }
 /** The selected unit is lifted out: it lives, but fights no more in this battle. */
 function removeSelectedUnitFromBattle(): void {

@@ -36,15 +36,16 @@ export function unloadUnit(transport: ArmyUnitInPlay): void {
   passenger.bringToFront();
 }
 
-/** In pixels. Nobody is sent into a wall. */
-export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): void {
+/** In pixels. Whether it goes there: nobody is sent into a wall. */
+export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const height = Math.trunc(y) - (unit.__flies ? FLYERS_ABOVE : 0);
   place.Set(Math.trunc(x) / SCALE, height / SCALE);
-  if (unit.teleporting || unit.inTransport || Battle.testForBlock_layer_grid(place, 1)) return;
+  if (unit.teleporting || unit.inTransport || Battle.testForBlock_layer_grid(place, 1)) return false;
   unit.teleporting = true;
   unit.teleportCountDown = TELEPORT;
   unit.teleportDestX = Math.trunc(x);
   unit.teleportDestY = height;
+  return true;
 }
 /** One frame of a teleport: halfway through, the unit changes its place. */
 export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
