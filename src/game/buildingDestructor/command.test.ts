@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import type { KeyboardEvent } from '../../playerglobal/flash';
+import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
 import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -8,6 +9,7 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { fireByStick, leadGroup, quickSelectUnit, selectUnit_Number } from './command';
 import { deployQueue, releaseUnits } from './dropShip';
 import { GameState } from './GameState';
+import './pointer';
 import './scoring';
 import './steering';
 import './strikes';
@@ -182,6 +184,20 @@ test('the ship sends the last one first, skips who cannot go, and waits for who 
   releaseUnits();
   releaseUnits();
   assert.deepEqual([gone, deployQueue], [[4, 2, 1], []]);
+});
+
+test('who is clicked on his way out of the ship is chosen when he is there', () => {
+  const unit = soldier(1, 0, 0, { deploying: true });
+  Controller.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
+  Battle.__provide({ testForUnit_mouse: () => unit });
+  Battle.mousePressed = true;
+  const chosen = [true, true, false].map((deploying) => {
+    unit.deploying = deploying;
+    Battle.__clickOrHover();
+    return Battle.selectedUnit;
+  });
+  assert.deepEqual(chosen, [null, null, unit]);
+  Controller.root = null;
 });
 
 test('points grow with the combo, and a strike needs to be asked for', () => {

@@ -142,6 +142,7 @@ function clickOrHover(): void {
     const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
     if (isPressed) Battle.mousePressed = false;
     (isPressed ? click : hover)();
+    meetExpected();
   }
   press.isSeen = true;
   if (press.isOver) endPress();
@@ -168,6 +169,10 @@ function click(): void {
     chooseByPointer(clicked);
     return;
   }
+  if (clicked?.deploying && !Battle.selectedUnit) {
+    expected = clicked;
+    return;
+  }
   const unit = Battle.selectedUnit;
   const isOnField = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT;
   // the map reaches into the field: there a press is a shot, if somebody can fire
@@ -179,6 +184,13 @@ function click(): void {
   if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
   Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // until the button goes up
+}
+/** Clicked on his way out of the ship: he is chosen when he is there, unless somebody else is by then. */
+let expected: ArmyUnitInPlay | null = null;
+function meetExpected(): void {
+  if (!expected || expected.deploying) return;
+  if (isAlive(expected) && !Battle.selectedUnit) chooseByPointer(expected);
+  expected = null;
 }
 function chooseByPointer(unit: ArmyUnitInPlay): void {
   if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
@@ -265,6 +277,7 @@ function closeInput(): void {
   Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
   endPress();
   boarding = null;
+  expected = null;
   Battle.inGame = false;
   removeCrosshair();
 }
