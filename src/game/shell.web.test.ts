@@ -308,7 +308,11 @@ test('soldiers are sent, lost from sight and found again', async () => {
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'deployingUnits'), 40);
   assert.equal(Battle.levelUnits.length, 0, 'nobody was chosen');
+  await click(root.grouping, 30);
+  await click(find(root, 'deployingUnits'), 2);
   await click(Battle.dropshipGraphic?.clickArea, 20);
+  const lock = find(find(Main.inGamePanel as MovieClip, 't1'), 'unavailableHilight');
+  assert.equal(lock.currentLabel, 'off', 'what the squad had locked can leave the ship');
   await click(find(Main.inGamePanel as MovieClip, 't1'), 2);
   await click(find(root, 'deployingUnits'), 120);
   assert.deepEqual(told(), ['choose', 'off', null]);

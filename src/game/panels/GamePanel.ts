@@ -25,6 +25,7 @@ export class GamePanel extends MovieClip {
   openPanel(page: string, afterCloseFunction: (() => void) | null = null): void {
     this.afterCloseFunction = afterCloseFunction;
     this.isLeaving = false;
+    this.clear(); // the page before may still be there, and they share their slots
     this.panelContent.gotoAndStop(page);
     this.gotoAndPlay('open');
     GamePanel.panelOpen = true;
