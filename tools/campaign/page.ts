@@ -85,9 +85,10 @@ function withFingers(): Hands {
     const turn = ((aim - Battle.joystickAngle + 540) % 360) - 180;
     if (Math.abs(turn) > 2) {
       await put(1, right());
-      await put(1, around(0));
-      await frames(1);
-      for (let part = 0.25; part <= 1; part += 0.25) await put(1, around(turn * part));
+      for (let part = 0; part <= 1; part += 0.25) {
+        await put(1, around(aim - turn * (1 - part)));
+        if (!part) await frames(1);
+      }
       await frames(1);
       await put(1, null);
       await frames(1);

@@ -84,7 +84,7 @@ export class StickControl extends BaseControl {
     model.y = limit(dy / this.__full);
     model.viewAngle = directionOf(dx, dy);
     model.viewDistance = Math.min(Math.hypot(dx, dy), 1);
-    if (model.viewDistance >= MIDDLE) model.angle = model.viewAngle;
+    if (model.viewDistance >= MIDDLE) model.angle = (model.viewAngle + 90) % 360; // listeners count from straight up
     model.setButtonState(start ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();
   }

@@ -128,9 +128,9 @@ test('a stick comes under the finger, tells how far it is turned out, and goes h
   assert.equal(stick.model.controlBounds.x, 100);
   const [first, ...more] = taken().split(' ');
   assert.equal(first, 'joystickStart(0,0,0)');
-  assert.equal(more.join(' '), 'joystickChange(0.5,0,0) joystickChange(1,-1,307) joystickEnd(0,0,307)');
+  assert.equal(more.join(' '), 'joystickChange(0.5,0,90) joystickChange(1,-1,37) joystickEnd(0,0,37)');
   press(stick, 52, 52);
-  assert.match(taken(), /^joystickStart\(-0.96,-0.96,225\)$/, 'at the edge it stays inside');
+  assert.match(taken(), /^joystickStart\(-0.96,-0.96,315\)$/, 'at the edge it stays inside');
   stick.enabled = false;
   assert.match(taken(), /^joystickEnd\(0,0/);
 });

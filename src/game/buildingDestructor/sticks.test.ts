@@ -22,10 +22,10 @@ after(() => {
   Object.assign(Controller, { root });
 });
 
-/** How far out the stick is, and in which direction. */
+/** How far out the stick is, and in which direction: clockwise from straight up. */
 function send(type: string, distance = 0, angle = 0, position = 'right'): void {
   const radians = (angle * Math.PI) / 180;
-  const place = { velocityX: distance * Math.cos(radians), velocityY: distance * Math.sin(radians), angle };
+  const place = { velocityX: distance * Math.sin(radians), velocityY: -distance * Math.cos(radians), angle };
   stage.dispatchEvent(Object.assign(new Event(`joystick${type}`), place, { control: { position } }));
 }
 function turn(...places: [distance: number, angle: number][]): number {
@@ -41,22 +41,28 @@ test('the left stick walks and jumps until it is let go', () => {
     return (['Left', 'Right', 'Up', 'Down'] as const).filter((way) => Battle[`joystick${way}`]).join(' ');
   };
   assert.equal(heldAfter('Change', 0.1), '');
-  assert.equal(heldAfter('Change', 1, -45), 'Right Up');
+  assert.equal(heldAfter('Change', 1, 45), 'Right Up');
   assert.equal(heldAfter('End'), '');
 });
 test('the aim turns as far as the stick is turned, wherever that begins', () => {
   Battle.joystickAngle = Battle.lastJoystickAngle = 90;
-  assert.equal(turn([0.5, 10], [1, 100]), 180);
-  assert.equal(turn([0.3, 200], [1, 110]), 90);
-  assert.equal(turn([1, 350], [1, 20]), 120, 'past the right');
-  assert.equal(turn([1, 0], [0.1, 0], [1, 180], [1, 150]), 270, 'across the middle');
+  assert.equal(turn([0.5, 40], [1, 70]), 120);
+  assert.equal(turn([0.3, 150], [1, 90]), 60);
+  assert.equal(turn([1, 90], [0.1, 90], [1, 270], [1, 300]), 270, 'across the middle');
+});
+test('pushed to the other side, the stick turns the unit round, which aims as high as before', () => {
+  Battle.joystickAngle = Battle.lastJoystickAngle = 70;
+  assert.equal(turn([1, 270]), 290);
+  assert.equal(turn([1, 355], [1, 5]), 300, 'straight up it is on neither side');
+  assert.equal(turn([1, 90], [1, 110]), 80);
 });
 test('a tap fires, and turns nothing, also where the stick stands at the edge of the screen', () => {
   const before = Battle.joystickAngle;
   shots = 0;
   turn([0.1, 40], [0.15, 170]);
-  send('Start', 0.8, 90);
-  send('Change', 0.8, 98);
+  send('Start', 0.8, 270);
+  send('Change', 0.8, 272);
+  send('Change', 0.8, 278);
   send('End');
   assert.deepEqual([shots, Battle.joystickAngle], [2, before]);
 });

@@ -21,7 +21,7 @@ interface StickEvent extends Event {
   // how far it is turned out, -1 to 1
   readonly velocityX: number;
   readonly velocityY: number;
-  /** In degrees. */
+  /** In degrees, clockwise from straight up. */
   readonly angle: number;
 }
 
@@ -89,19 +89,23 @@ function onChange(event: StickEvent): void {
   if (isLeft(event)) steerBy(event.velocityX, event.velocityY);
   else aim(event);
 }
-/** A dial: the aim turns by what the stick is turned since it was first out. */
+const pointsLeft = (angle: number): boolean => angle > 180;
+/** A dial: the aim turns by what the stick is turned since it was first out. Pushed to the other side, it turns the unit round, which aims as high as before. */
 function aim({ velocityX, velocityY, angle }: StickEvent): void {
-  Battle.scale_angle = angle;
+  Battle.jDistance = Math.hypot(velocityX - touched.x, velocityY - touched.y);
   const isOut = Math.abs(velocityX) > RIGHT_REST || Math.abs(velocityY) > RIGHT_REST;
-  if (isOut && !Battle.startAngleAssignment) {
+  if (!Battle.startAngleAssignment) {
+    if (!isOut || Battle.jDistance < RIGHT_REST) return;
     Battle.startAngle = angle;
     Battle.startAngleAssignment = true;
   }
-  Battle.jDistance = Math.hypot(velocityX - touched.x, velocityY - touched.y);
-  if (Battle.startAngleAssignment) {
-    const turned = Battle.lastJoystickAngle + angle - Battle.startAngle;
-    Battle.joystickAngle = turned > 360 ? turned - 360 : turned < 0 ? turned + 360 : turned;
-  } else if (Battle.jDistance < RIGHT_REST) return;
+  Battle.scale_angle = angle;
+  Battle.joystickAngle = (Battle.lastJoystickAngle + angle - Battle.startAngle + 360) % 360;
+  if (Math.abs(velocityX) > RIGHT_REST && pointsLeft(Battle.joystickAngle) !== velocityX < 0) {
+    Battle.joystickAngle = 360 - Battle.joystickAngle;
+    Battle.lastJoystickAngle = Battle.joystickAngle;
+    Battle.startAngle = angle;
+  }
   aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
 }
 /** The aim goes with the unit. */
