@@ -85,6 +85,7 @@ function checkGround(level: Level, say: Say): void {
       const side = highSide[c] ?? 0;
       if (side && row[x + side] && !leans(solid(x + side, y), side)) say('slope ends in the air at', x, y);
       const s = solid(x, y);
+      if (s?.roof && !(solid(x, y - 1)?.full ?? 'B').includes('B')) say('roof hangs from another one at', x, y);
       if (at(back, x, y) === 'x' && s?.still && !s.ghost) say('breakable back wall hides the ground at', x, y);
     });
   });
