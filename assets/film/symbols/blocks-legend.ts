@@ -39,7 +39,7 @@ export const SOLID: Legend = {
 57 glass LR; 58 glass TB; 59 glass -; 60 glass TRBL
 61 metal -; 62 metal LR; 63 metal TB; 64 metal TLR; 65 metal TRBL; 66 metal T; 155 metal TL; 156 metal TR
 157 stone - curl; 158 stone - niche; 159 stone LR pillar; 160 wheel TRBL; 161 urn TRBL
-68 lava; 69 lava; 71 slime; 72 goo; 73 mire; 74 mud; 88 water; 89 water; 154 nothing
+68 lava; 69 lava -; 71 slime; 72 goo; 73 mire; 74 mud; 88 water; 89 water; 154 nothing
 91 trunk LR; 92 trunk LR; 93 trunk LR foot; 94 trunk TLR; 97 trunk TR; 98 trunk TL
 102 crown TL; 103 crown T; 105 crown TR; 106 crown L; 110 crown -; 111 crown R; 137 crown BL; 141 crown B fruit; 143 crown BR; 146 crown TRBL
 131 crate TRBL; 132 thatch TL; 133 thatch T; 134 thatch TR; 150 bamboo LR; 152 bamboo TB; 153 door LR

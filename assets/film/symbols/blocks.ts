@@ -7,6 +7,7 @@ import {
   type Colour,
   curl,
   curve,
+  fade,
   INK,
   leaf,
   mix,
@@ -60,10 +61,14 @@ const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   peak: BODY.TOUGHBLOCKTOP,
 };
 
-/** A pool's tile is its still depth; blocks-pools.ts has the surface. */
-const depth = (what: Pool) => {
+/** A pool's tile is its still depth; blocks-pools.ts has the surface. Below another one it is nothing but deep. */
+const depth = (what: Pool, isDeep: boolean) => {
   const top = levelOf(what),
     c = POOL[what];
+  if (isDeep) {
+    const shades = [0.2, 0.5].map((part, i): [number, Colour] => [i, mix(c[0], INK, part)]);
+    return path(rect(-20.4, -20.4, 40.8, 41.4), fade(0, -20, 0, 20, shades));
+  }
   return (
     path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]) +
     path(rect(-20.4, top + 10, 40.8, 12 - top), mix(c[0], c[1], 0.5)) +
@@ -314,7 +319,7 @@ const thin = {
 };
 for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
   MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word && from(thin, word) });
-for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = () => depth(pool);
+for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = ({ open }) => depth(pool, open === '-');
 const tile = (cell: Cell, what: string): Svg => {
   const draw = MAKE[what];
   const { open, seed, n } = cell;

@@ -101,6 +101,8 @@ export class CrackableBlock extends FixedShapeTile {
   animContainer: MovieClip | null = null;
   /** Lies over it while it is seen. */
   theAnim: MovieClip | null = null;
+  /** Its animation is the surface of a pool, and that lies higher. */
+  __isDeep = false;
   /** The picture given to `init` is made of pixels already. */
   preRendered = false;
   /** How far the picture stands below the body, in pixels. */
@@ -321,6 +323,7 @@ export class CrackableBlock extends FixedShapeTile {
     const anim = CrackableBlock.getAnAnim(this.theAnimType);
     if (!anim) return;
     this.theAnim = anim;
+    anim.visible = !this.__isDeep;
     anim.x = this.initialClipX;
     anim.y = this.initialClipY + this.yOff;
     container.addChild(anim);
