@@ -480,9 +480,10 @@ symbol('saveSlotPopup_3051', {
     art(veil(), { on: '10-' }),
     clip(sprite({ layers: [board('CHOOSE YOUR STORY', 24, 62, 592, 340)] }), { name: 'bg', on: 'chooseSlot' }),
     [0, 1, 2].map((i) => clip(slotCard, { name: `s${i}`, on: 'chooseSlot', at: place(46 + i * 190, 96) })),
-    clip('exportSaveDataButton', { on: 'chooseSlot', at: place(46, 376) }),
+    // The way to more games, where there is one, lies over the lower left corner.
+    clip('exportSaveDataButton', { on: 'chooseSlot', at: place(106, 376) }),
     clip('cancelBuy_button', { name: 'slots', on: 'chooseSlot', at: place(268, 376) }),
-    clip('importSaveDataButton', { on: 'chooseSlot', at: place(464, 376) }),
+    clip('importSaveDataButton', { on: 'chooseSlot', at: place(404, 376) }),
     during(
       'confirmReset',
       board('ERASE THIS STORY?', 120, 130, 400, 200),
