@@ -1501,14 +1501,16 @@ hint('nestTip_2008', 0);
 hint('nestTip2copy_2115', 130);
 hint('nestTip2_2226', 140);
 
-/** Words of the captives. Each bubble pops in, stays and goes again, so that a full cell is no wall of words; `wait` sets its turn. */
+/** Words of the captives. Each bubble pops in, stays and goes again. Then it rests on frame 1 until code lets it speak anew: neighbours
+ *  take turns. Thanks come at once; they hang above the soldiers' names, from where their tail reaches down. */
 const BUBBLES = {
   danger: { fill: SIGNAL[1], ink: '#fffbf0' },
   waiting: { fill: '#fffbf0', ink: INK },
   thanks: { fill: LANTERN[1], ink: INK },
 };
-const bubble = (words: string, look: keyof typeof BUBBLES, wait: number, stay: number, cycle: number) => {
+const bubble = (words: string, look: keyof typeof BUBBLES, stay: number, frames: number) => {
   const w = words.length * 7.5 + 15,
+    isThanks = look === 'thanks',
     { fill, ink } = BUBBLES[look];
   const shape =
     look === 'danger'
@@ -1529,7 +1531,7 @@ const bubble = (words: string, look: keyof typeof BUBBLES, wait: number, stay: n
           [w - 2, -25, 8],
           [w - 2, -6, 8],
           [9, -6, 1],
-          [-1, 4, 1],
+          [-1, isThanks ? 40 : 4, 1],
           [1, -6, 1],
           [-6, -6, 6],
         ]);
@@ -1539,17 +1541,15 @@ const bubble = (words: string, look: keyof typeof BUBBLES, wait: number, stay: n
       text(words, { font: 'title', size: 13, colour: ink, align: 'center', w: w + 8, at: place(-8, -26.4) }),
     ],
   });
-  const age = (f: number) => (f - 1 + cycle - wait) % cycle;
-  return rig(cycle, [
-    clip(said, {
-      at: (f) => {
-        const u = age(f),
-          s = u > stay ? 0.01 : ease.back(clamp((u + 1) / 6)) * (1 - from(u, stay - 4, stay, ease.in));
-        return place(look === 'danger' && u < stay ? Math.sin(u * 1.6) * 0.8 : 0, 0, 0, Math.max(0.01, s));
-      },
-      alpha: (f) => (age(f) > stay ? 0 : 1),
-    }),
-  ]);
+  const layer = clip(said, {
+    on: `2-${stay + 2}`,
+    at: (f) => {
+      const u = f - 2,
+        s = ease.back(clamp((u + 1) / 6)) * (1 - from(u, stay - 4, stay, ease.in));
+      return place(look === 'danger' && u < stay ? Math.sin(u * 1.6) * 0.8 : 0, 0, 0, Math.max(0.01, s));
+    },
+  });
+  return rig(frames, [layer], isThanks ? {} : { labels: { speaks: 2, rests: stay + 3 }, stops: [1] });
 };
 const LINES = [
   ['HELP!', 'danger'],
@@ -1571,10 +1571,10 @@ symbol('helpBubbles_2302', {
   layers: LINES.map(([words, look], i) =>
     clip(
       look === 'danger'
-        ? bubble(words, look, (i % 4) * 22, 44, 96)
+        ? bubble(words, look, 44, 96)
         : look === 'waiting'
-          ? bubble(words, look, (i % 4) * 46, 56, 200)
-          : bubble(words, look, 0, 60, 200),
+          ? bubble(words, look, 56, 200)
+          : bubble(words, look, 60, 200),
       { on: i + 2 },
     ),
   ),

@@ -69,6 +69,22 @@ test('who sleeps is woken by a shot, and unhurt', () => {
   battle.cleanUp();
 });
 
+test('captives side by side speak one after the other', () => {
+  const battle = stand('cc');
+  const speakers = new Set<FragileBlock>();
+  for (let frame = 0; frame < 200; frame++) {
+    play(battle, 1);
+    const speaking = objects().filter(({ clip }) => {
+      const words = clip?.speech?.getChildAt(0) as MovieClip | undefined;
+      return words?.currentLabel === 'speaks';
+    });
+    assert.ok(speaking.length < 2);
+    for (const captive of speaking) speakers.add(captive);
+  }
+  assert.equal(speakers.size, 2);
+  battle.cleanUp();
+});
+
 test('sides count for nests and bosses', () => {
   const battle = stand('n...w');
   const [nest, boss] = objects() as [FragileBlock, FragileBlock];

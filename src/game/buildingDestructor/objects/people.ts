@@ -1,4 +1,5 @@
 // People are rescued by a unit that comes near, and gems are picked up in the same way.
+import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import type { FragileBlock } from '../FragileBlock';
@@ -9,6 +10,10 @@ import type { ObjectClip } from './clips';
 
 // frames of what they say: four lines each
 const [SILENT, IN_DANGER, NOT_SAFE, SAVED] = [1, 2, 6, 10];
+/** In pixels: so near, words cover each other. */
+const CROWDED = { across: 130, down: 30 } as const;
+/** Where thanks hang: above the names of soldiers. Several stand one above the other. */
+const THANKS = { y: -66, height: 24 } as const;
 /** In pixels, along each axis. */
 const REACH = 75;
 const DANGER = { across: 160, down: 80 } as const;
@@ -25,7 +30,36 @@ export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): 
   else {
     speech.__gotoAndStop(person.inDanger ? IN_DANGER + person.inDangerSpeech : NOT_SAFE + person.notSafeSpeech);
     person.__show(person.inDanger ? 'cower' : 'normal');
+    takeTurns(person, speech);
   }
+}
+/** Those who are seen beside him and can be heard, before they are free or afterwards, as he. */
+const neighboursOf = (person: FragileBlock): FragileBlock[] =>
+  Battle.civilianObjects.filter(
+    ({ clip, collected, x, y }) =>
+      clip?.parent &&
+      clip !== person.clip &&
+      collected === person.collected &&
+      Math.abs(x - person.x) < CROWDED.across &&
+      Math.abs(y - person.y) < CROWDED.down,
+  );
+const wordsIn = (speech: MovieClip | null | undefined): MovieClip | null =>
+  speech?.numChildren ? (speech.getChildAt(0) as MovieClip) : null;
+/** The name of the selected unit would lie over his words, which reach to the right. */
+function isBelowName({ x, y }: FragileBlock): boolean {
+  const unit = Battle.selectedUnit;
+  if (!unit) return false;
+  return Math.abs(unit.x - x - CROWDED.across / 2) < CROWDED.across && Math.abs(unit.y - y) < CROWDED.down;
+}
+/** He begins when nobody beside him speaks. */
+function takeTurns(person: FragileBlock, speech: MovieClip): void {
+  const words = wordsIn(speech);
+  if (words?.currentFrame !== 1 || isBelowName(person)) return;
+  if (!neighboursOf(person).some(({ clip }) => wordsIn(clip?.speech)?.currentLabel === 'speaks')) words.gotoAndPlay(2);
+}
+function thank(person: FragileBlock, speech: MovieClip): void {
+  speech.gotoAndStop(SAVED + person.savedSpeech);
+  speech.y = Math.min(THANKS.y, ...neighboursOf(person).map(({ clip }) => (clip?.speech?.y ?? 0) - THANKS.height));
 }
 /** The dead frighten, too, as long as they are seen. */
 export function checkForNearbyBaddies(person: FragileBlock): void {
@@ -61,7 +95,7 @@ function takeGem(clip: ObjectClip): void {
 function rescue(person: FragileBlock, clip: ObjectClip): void {
   SoundController.playSound('yay');
   clip.unitstate.gotoAndStop('collected');
-  clip.speech?.gotoAndStop(SAVED + person.savedSpeech);
+  if (clip.speech) thank(person, clip.speech);
   Battle.createGems(person.blockDefArray[Kind.GEMVALUE], person.x, person.y);
   for (const shape of person.solidShapes) shape.m_isSensor = true;
   person.hilight(5);
