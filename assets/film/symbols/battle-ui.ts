@@ -396,6 +396,8 @@ symbol('ingamePanelContent_2613', {
   ],
 });
 const veil = path(EVERYWHERE, '#071a28'); // darkens the battle and keeps fingers off the HUD while a page is open
+/** It swings on a little, but its buttons don't reach what is told below them. */
+const swingIn = (t: number) => 1 + 1.9 * (t - 1) ** 3 + 0.9 * (t - 1) ** 2;
 symbol('ingamePanel', {
   frames: 23,
   labels: { open: 2, close: 13 },
@@ -407,7 +409,7 @@ symbol('ingamePanel', {
         f === 1
           ? place(0, -520)
           : f <= 12
-            ? glide([0, -470], [0, 0], ease.back)(f, f - 2, 11)
+            ? glide([0, -470], [0, 0], swingIn)(f, f - 2, 11)
             : glide([0, 0], [0, -500], ease.in)(f, f - 13, 11),
     }),
   ],
