@@ -640,7 +640,7 @@ const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
   });
 /** A thumb goes round the ring, and the soldier's aim turns as far. Then it taps. */
 const DIAL = 27;
-const lesson = (t: number) => 62 + 46 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
+const lesson = (t: number) => 76 + 28 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
 const thumb = path(oval(0, 0, 7), ENAMEL[2], { a: 0.92, line: INK, w: 2 });
 const turning = sprite({
   frames: 96,
@@ -656,11 +656,14 @@ const turning = sprite({
         return t > 0.78 ? place(36, 31) : place(36 + Math.cos(angle) * 21, 31 + Math.sin(angle) * 21);
       }),
     }),
-    art(soldier('rifle', 'aim', 0, -14), { at: place(92, 34, 0, 0.8) }),
     art(
-      [24, 33, 42].map((y) => path(oval(0, -y, 1.9), LANTERN[2], { line: INK, w: 1 })).join('') +
-        put(hud.crosshair(7), 0, -54),
-      { at: loop((t) => place(90, 34, lesson(t), 0.9)) },
+      loop((t) => soldier('rifle', 'aim', 0, 10 * Math.round(lesson(t) / 10 - 9))),
+      { at: place(92, 34, 0, 0.8) },
+    ),
+    art(
+      [24, 31, 38].map((y) => path(oval(0, -y, 1.9), LANTERN[2], { line: INK, w: 1 })).join('') +
+        put(hud.crosshair(7), 0, -47),
+      { at: loop((t) => place(90, 44, lesson(t), 0.9)) },
     ),
   ],
 });
