@@ -36,7 +36,7 @@ function replacePage(): void {
   context.get = null;
   Object.assign(BitmapData.prototype, { draw() {} });
   Object.assign(Graphics.prototype, { __drawForGood() {} });
-  Object.assign(MovieClip.prototype, { *__prepareFrame() {} });
+  for (const target of [MovieClip, MovieClip.prototype]) Object.assign(target, { *__prepareFrame() {} });
   Object.assign(Mouse, { __applyCursorStyle() {} });
   hitInBounds();
 }

@@ -1,7 +1,8 @@
-import type { int } from '../../kernel/asc';
+import { type int, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { Main } from '../game/Main';
+import { Partner } from '../Partner';
 import type { MainTimeline } from './MainTimeline';
 import { LATER, spread } from './spareTime';
 
@@ -12,15 +13,22 @@ const NEXT: ReadonlyMap<string | null, string> = new Map([
   ['levelSelect', 'levelSetUp'],
   ['levelSetUp', 'theGame'],
 ]);
-/** A clip, the label of its frame, and where the clip comes to. */
-type Page = readonly [clip: MovieClip | null | undefined, label: string, place?: MovieClip | null];
-/** What players open over a screen first. */
-const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Page> = new Map([
-  ['menu', ({ popup }: MainTimeline): Page => [popup, 'chooseSlot']],
-  ['theGame', (): Page => [Main.inGamePanel?.panelContent, 'deployNewUnit', Main.inGamePanel]],
-]);
 /** Labels or frames of named clips; 0: one that is hidden. */
 type Stops = ReadonlyMap<string, string | int>;
+/** What comes onto a screen first. */
+const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown>> = new Map([
+  ['menu', ({ popup }: MainTimeline) => popup?.__prepareFrame('chooseSlot') ?? []],
+  ['theGame', prepareBattle],
+]);
+/** The ship's panel, who leaves the ship first, and what the player is told then. */
+function* prepareBattle(root: MainTimeline): Generator<void> {
+  const { inGamePanel: panel } = Main;
+  if (panel) yield* panel.panelContent?.__prepareFrame('deployNewUnit', undefined, panel) ?? [];
+  const [soldier] = GameState.currentArmy;
+  const units = registered('AllUnitsClip') as typeof MovieClip;
+  if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
+  yield* root.hint?.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
+}
 /** Where the clips of a screen stop when it opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([
   ['levelSetUp', stopsOfArmy],
@@ -50,8 +58,7 @@ function* prepare(root: MainTimeline): Generator<unknown> {
   yield LATER; // this screen takes what was prepared for it
   MovieClip.__giveUpPrepared();
   const screen = root.currentLabel;
-  const [clip, page = NONE, place] = PAGES.get(screen)?.(root) ?? [];
-  if (clip) yield* clip.__prepareFrame(page, undefined, place ?? clip);
+  yield* PAGES.get(screen)?.(root) ?? [];
   const next = NEXT.get(screen) ?? NONE;
   yield* root.__prepareFrame(next, STOPS.get(next)?.());
 }

@@ -10,6 +10,7 @@ import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { getCurrentLabels } from './labels';
+import { findTag } from './linkage';
 import { prepareFrame, type Stops } from './prepareFrame';
 import { TimelineInternal } from './TimelineInternal';
 
@@ -45,9 +46,13 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__construct(tags);
   }
 
-  /** Draws beforehand what a labelled frame shows, a little at each step. A clip that will move until then comes to where `place` lies. */
-  __prepareFrame(label: string, stops: Stops = new Map(), place: DisplayObject = this): Generator<void> {
-    return prepareFrame(this.__internal, label, stops, place.__internal);
+  /** Draws beforehand what a frame shows, a little at each step. A clip that will move until then comes to where `place` lies. */
+  __prepareFrame(frame: string | int, stops: Stops = new Map(), place: DisplayObject = this): Generator<void> {
+    return prepareFrame(this.__data, frame, stops, place.__internal);
+  }
+  /** The same for a class of which there is no clip yet: to make one would run its scripts. */
+  static __prepareFrame(frame: string | int, stops: Stops, place: DisplayObject): Generator<void> {
+    return prepareFrame(findTag(this), frame, stops, place.__internal);
   }
   /** What was prepared and didn't show yet waits no longer. */
   static __giveUpPrepared(): void {

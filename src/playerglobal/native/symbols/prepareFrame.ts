@@ -4,7 +4,7 @@ import type { int } from '../../../kernel/asc';
 import { drawEarly } from '../../display/graphicsCache';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
@@ -12,21 +12,22 @@ import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { DynamicText } from './DynamicText';
 import { prepareClass } from './linkage';
 import { drawingOf } from './Shape';
-import type { TimelineInternal } from './TimelineInternal';
 
 /** Where game code puts named clips at once: at a label or the number of a frame, or at 0 those that it hides. */
 export type Stops = ReadonlyMap<string, string | int>;
 
 /** Each step reads a drawing, draws a piece of it, or the letters of a text. */
 export function* prepareFrame(
-  clip: TimelineInternal,
-  label: string,
+  symbol: object | null,
+  stop: string | int,
   stops: Stops,
   place: DisplayObjectInternal,
 ): Generator<void> {
-  const frame = clip.__data?.frameIndexes.get(label);
-  if (clip.__data && frame) yield* drawObjects(clip.__data, frame, place.__getWorldTransform().clone(), stops);
+  const frame = symbol instanceof SWFTimelineContainer && frameOf(symbol, stop);
+  if (frame) yield* drawObjects(symbol, frame, place.__getWorldTransform().clone(), stops);
 }
+const frameOf = (timeline: SWFTimelineContainer, stop: string | int): int | undefined =>
+  typeof stop === 'string' ? timeline.frameIndexes.get(stop) : stop;
 /** Masks and what is cut in nine look different, and come when they show. */
 function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix, stops: Stops): Generator<void> {
   for (const { characterId, clipDepth, m, n, p } of timeline._frames[frame - 1]?.getObjectsSortedByDepth() ?? []) {
@@ -40,8 +41,7 @@ function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix,
     if (placed) matrix.__copyFrom(placed);
     matrix.__concat(world);
     if (tag instanceof TagDefineSprite) {
-      const inner = typeof stop === 'string' ? tag.frameIndexes.get(stop) : stop;
-      yield* drawObjects(tag, inner ?? 1, matrix, stops);
+      yield* drawObjects(tag, frameOf(tag, stop) ?? 1, matrix, stops);
     } else if (tag instanceof TagDefineShape) {
       const drawing = drawingOf(tag);
       drawing.__consumePendingTag();
