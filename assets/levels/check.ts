@@ -116,6 +116,7 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
       for (let b = y - up; b <= y; b++) if (!open(a, b)) say(c, 'at', x, y, 'has no room at', a, b);
       if (!kind.flies && (a === x || (left && right)) && !floor(a, y)) say(c, 'at', x, y, 'has no floor at', a);
     }
+    if (kind.still && !solid(x, y + 1)?.still) say(c, 'at', x, y, 'stays in the air when its floor breaks');
     if (kind.foe && (x < LANDING + 1 || x > columns - 3)) say(c, 'at', x, y, 'stands outside the fighting ground');
     // lava kills what touches it, and a barrel touches with its whole blast
     const lava = (a: number, b: number) => solid(a, b)?.hurts;

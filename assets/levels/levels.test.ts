@@ -49,7 +49,8 @@ test('mistakes are named', () => {
   assert.match(errorsAfter(6, 24, 16, 'T'), /captive at 77 13 is shut in by what rifles bring down/); // a leg of the vault
   assert.match(errorsAfter(6, 31, 19, '.'), /x at 32 19 drives into the lava at 30/);
   assert.match(errorsAfter(7, 51, 19, 'b'), /barrel at 51 19 bursts on the lava/);
-  assert.match(errorsAfter(7, 66, 17, 'T'), /captive at 71 13 .* with a rifle when the wood is gone/); // below a bridge
+  assert.match(errorsAfter(7, 66, 17, 'T'), /captive at 96 14 .* with a rifle when the wood is gone/); // below a bridge
+  assert.match(errorsAfter(9, 76, 15, 'D'), /D at 76 15 stays in the air when its floor breaks/); // on a bridge
   assert.match(errorsAfter(13, 42, 21, '>'), /roof hangs from another one at 42 21/);
   assert.match(errorsAfter(14, 37, 15, '.'), /P at 42 11 is out of reach when the wood is gone/); // a step up from the canyon
   assert.match(errorsAfter(18, 30, 28, '.'), /no way back from 30,28/); // a step out of the sewer

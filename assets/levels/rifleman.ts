@@ -89,8 +89,7 @@ export function checkRescue(level: Level, things: Standing[], { whole, bare, rub
     ['cannot be reached with a rifle', whole.ways.from],
     ['cannot be reached with a rifle when the wood is gone', bare.ways.touched],
     ['is shut in by what rifles bring down', rubble.ways.touched],
-    // people stay where they are when their floor is shot away: a jump must still reach them
-    ['would hang in the air when the floor breaks', walk(level, { ruin: true }).touched],
+    ['is out of reach when all that breaks is gone', walk(level, { ruin: true }).touched],
   ];
   const captives = things.filter(({ kind }) => kind.people);
   for (const captive of captives) {

@@ -90,6 +90,8 @@ export interface Thing {
   shoots?: boolean;
   drives?: boolean;
   flies?: boolean;
+  /** It never falls: when its floor is gone, it stays in the air. */
+  still?: boolean;
   /** It can be hit from the left alone. */
   front?: boolean;
 }
@@ -110,6 +112,7 @@ function foe(name: string, left: number, right: number, group: string, room?: Th
     shoots: row[Kind.ATTACKSTYLE] === Kind.SHOOTER && row[Kind.WEAPON] !== UnitConfig.TESLA,
     drives: movement === Kind.DRIVE,
     flies: movement === Kind.FLY,
+    still: row[Kind.MAKESTATIC],
     front: row[Kind.BOSSATTACK],
     room,
   };
@@ -147,15 +150,22 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
       .map(([c, thing]) => [c.toUpperCase(), { ...thing, right: true }]),
   ),
   b: { name: 'barrel', ids: [32], group: 'OILBARREL' },
-  c: { name: 'captive', ids: range(33, 40), group: 'CIVILIANS', people: Kind.CIVILIANS[Kind.SHOTPOWERMULT] },
+  c: {
+    name: 'captive',
+    ids: range(33, 40),
+    group: 'CIVILIANS',
+    people: Kind.CIVILIANS[Kind.SHOTPOWERMULT],
+    still: Kind.CIVILIANS[Kind.MAKESTATIC],
+  },
   C: {
     name: 'two captives',
     ids: range(41, 44),
     group: 'BIGCIVILIANS',
     people: Kind.BIGCIVILIANS[Kind.SHOTPOWERMULT],
+    still: Kind.BIGCIVILIANS[Kind.MAKESTATIC],
     room: TALL,
   },
-  D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE' },
+  D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE[Kind.MAKESTATIC] },
 };
 
 export const BACK: Readonly<Record<string, string>> = { '+': 'back wall', x: 'back wall that breaks' };

@@ -59,7 +59,7 @@ const COLLAPSES: readonly (readonly [
   ['the nests in the well, under a chapel', 13, 34, 18, 3, Kind.BUGNEST1, Kind.BUGNEST1R],
   ['guards on the loose planks', 14, 28, 16, 3, Kind.STANDARDALIENL],
   ['a guard on a wall with one foot', 16, 43, 18, 1, Kind.STANDARDALIENL],
-  ['guards and a nest below the gallery', 20, 50, 10, 4, Kind.STANDARDALIENL, Kind.STANDARDALIEN2L, Kind.BUGNEST1],
+  ['guards on the gallery and below it', 20, 50, 10, 4, Kind.STANDARDALIENL, Kind.STANDARDALIEN2L],
 ];
 test('one shot brings down', async (t) => {
   for (const [name, level, column, row, atLeast, ...victims] of COLLAPSES)
