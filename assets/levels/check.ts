@@ -106,7 +106,8 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
   };
   level.front.forEach((row, y) => {
     row.forEach((c, x) => {
-      const isRooted = c === 'v' ? !open(x, y) && SIDES.some(([a, b]) => open(x + a, y + b)) : c === 'w' || open(x, y);
+      const onGround = open(x, y) && !open(x, y + 1) && solid(x, y + 1)?.still;
+      const isRooted = c === 'v' ? !open(x, y) && SIDES.some(([a, b]) => open(x + a, y + b)) : c === 'w' || onGround;
       if (c !== '.' && !isRooted) say('plant or sign', c, 'has no place at', x, y);
     });
   });
