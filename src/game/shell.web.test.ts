@@ -11,10 +11,12 @@ import type { ArmyUnit } from './buildingDestructor/ArmyUnit';
 import { BuildingDestructorMain as Battle } from './buildingDestructor/BuildingDestructorMain';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
+import { Gamepad } from './Gamepad';
 import { Controller } from './game/Controller';
 import { Main } from './game/Main';
 import { Options } from './game/Options';
 import { Key } from './general/Key';
+import { Partner } from './Partner';
 import { GamePanel } from './panels/GamePanel';
 import { SoundController } from './sound/SoundController';
 import type { MainTimeline } from './symbols/MainTimeline';
@@ -330,12 +332,22 @@ test('soldiers are sent, lost from sight and found again', async () => {
   assert.deepEqual(told(), ['find', 'soldier', null], 'a window that is closed chooses nobody');
 });
 
-test('whoever leaves the app finds the battle paused', async () => {
+test('whoever leaves the app finds the battle paused, and his thumbs can steer as soon as it goes on', async () => {
   await openBattle();
   root.pleaseWaitMessage?.gotoAndStop(7);
   Controller.focusLost();
   assert.deepEqual([Main.gamePaused, Main.inGamePanel?.panelContent.currentLabel], [true, 'paused']);
-  Main.inGamePanel?.closePanel();
+  const { selectedUnit } = Battle;
+  Partner.isMobile = true;
+  Object.assign(Battle, { selectedUnit: {} });
+  const areSticksThere = [() => {}, null].map((leave) => {
+    Main.inGamePanel?.openPanel('paused');
+    Main.inGamePanel?.closePanel(leave);
+    return Gamepad.getControl('joystick')?.visible;
+  });
+  assert.deepEqual(areSticksThere, [false, true]);
+  Partner.isMobile = false;
+  Object.assign(Battle, { selectedUnit });
   frames(20);
 });
 

@@ -16,8 +16,8 @@ const panel = (page: string) => (): void => {
 
 /** The campaign goes on from where it was saved: before the mission. */
 function retreat(): void {
-  Controller.stopGame();
   Main.inGamePanel?.closePanel();
+  Controller.stopGame(); // it hides the sticks, which the panel has brought back
   Controller.transitioner?.goto('levelSetUp', () => {
     ArmyManager.restoreAllUnitsHealth();
     Controller.main?.cleanUp();

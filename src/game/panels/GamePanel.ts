@@ -1,5 +1,6 @@
 import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
+import { bringControlsBack } from '../game/battle';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 
@@ -38,6 +39,7 @@ export class GamePanel extends MovieClip {
     }
     GamePanel.panelOpen = false;
     Main.gamePaused = false;
+    if (!this.isLeaving) bringControlsBack();
     this.gotoAndPlay('close');
   }
   executeAfterCloseFunction(): void {

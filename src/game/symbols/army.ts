@@ -4,7 +4,6 @@ import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { GameState } from '../buildingDestructor/GameState';
 import { Gamepad } from '../Gamepad';
-import { bringControlsBack } from '../game/battle';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
@@ -68,7 +67,6 @@ addScripts('Skarnhold_comp_fla', {
     },
   },
   ingamePanelContent_2613: {
-    1: bringControlsBack,
     2: hideControls,
     10(page: ScorePage & Parameters<typeof ArmyManager.gameOver>[0]) {
       ArmyManager.gameOver(page);
