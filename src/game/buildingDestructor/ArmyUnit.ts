@@ -1,6 +1,6 @@
 import { define, int, type uint } from '../../kernel/asc';
 import { chance } from '../chance';
-import { type Check, isFlag, isNumber, isText, isWhole, soundPart } from '../checks';
+import { type Check, isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../checks';
 import { UnitConfig, type UnitRow } from './UnitConfig';
 import { defaultNames, girlNames } from './unitNames';
 
@@ -38,6 +38,8 @@ const CHECKS: Readonly<Record<string, Check>> = {
   unitType: isWhole(1, UnitConfig.ALLUNITS.length),
   unitRank: isWhole(0, HIGHEST_RANK),
 };
+export const isUnitRecord = isRecord(CHECKS);
+export const soundUnit = (record: UnitRecord): Partial<UnitRecord> => soundPart(record, CHECKS);
 
 /** One soldier or vehicle of the army. Its body in a battle spends the health that stands here. */
 export class ArmyUnit {
@@ -101,7 +103,7 @@ export class ArmyUnit {
   }
   /** What the record lacks, or has damaged, is as in a new unit. */
   regenerateFromSaveData(record: UnitRecord): void {
-    const part = soundPart(record, CHECKS);
+    const part = soundUnit(record);
     this.initArmyUnit(part.unitType ?? 1);
     Object.assign(this, recordOf(part));
   }

@@ -128,6 +128,8 @@ test('of a damaged record all goes on that is sound', () => {
     ],
     [{ levelResults: [4] }, {}],
     [{ levelResults: [3, 2] }, { levelResults: [3, 2, ...Array(56).fill(0)] }],
+    [{ levelScores: [7, null, 9] }, { levelScores: [7, 0, 9, ...Array(55).fill(0)], totalScore: 16 }],
+    [{ currentArmy: [null, otto, 5] }, {}],
     [{ deadUnits: null }, {}],
     [{ currentArmy: [{ ...otto, unitType: ALLUNITS.length + 1, unitRank: 7, hp: null }] }, {}],
   ];

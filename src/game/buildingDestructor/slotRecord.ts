@@ -1,6 +1,17 @@
 import type { int } from '../../kernel/asc';
-import { type Check, isAmount, isFlag, isList, isNumber, isObject, isWhole, soundPart } from '../checks';
-import { ArmyUnit, type UnitRecord } from './ArmyUnit';
+import {
+  type Check,
+  completeList,
+  isAmount,
+  isFlag,
+  isList,
+  isNumber,
+  isObject,
+  isRecord,
+  isWhole,
+  soundPart,
+} from '../checks';
+import { ArmyUnit, isUnitRecord, soundUnit, type UnitRecord } from './ArmyUnit';
 
 /** A campaign as saved games hold it. */
 export interface SlotRecord {
@@ -24,47 +35,51 @@ export const GOLD = 3;
 export const LARGEST_ARMY = 12;
 export const START_CASH = 1000;
 
+const isResult = isWhole(0, GOLD);
 const CHECKS = {
   cash: isAmount,
   levelScores: isList(isNumber),
-  levelResults: isList(isWhole(0, GOLD)),
+  levelResults: isList(isResult),
   totalScore: isNumber,
   scoreChanged: isFlag,
   stars: isAmount,
-  currentArmy: isList(isObject),
-  deadUnits: isList(isObject),
+  currentArmy: isList(isUnitRecord),
+  deadUnits: isList(isUnitRecord),
   airStrikes: isAmount,
   nepalmStrikes: isAmount,
   medics: isAmount,
   mechanics: isAmount,
 } satisfies Record<keyof SlotRecord, Check>;
+export const isCampaign = isRecord(CHECKS);
 
-export function newCampaign(): SlotRecord {
+const NOT_WON: readonly number[] = Array(LEVELS).fill(0);
+function newArmy(): UnitRecord[] {
   const unit = new ArmyUnit();
   unit.initArmyUnit(1);
+  return [unit.generateSaveData()];
+}
+/** Of a list with damage, what is no unit is left out. Null: nobody is left. */
+function soundUnits(list: unknown): UnitRecord[] | null {
+  const units = Array.isArray(list) ? list.filter(isObject).map(soundUnit) : [];
+  return units.length ? (units as UnitRecord[]) : null;
+}
+/** What the record lacks, or has damaged, is as in a new campaign. */
+export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
+  const part = soundPart(record, CHECKS);
   return {
     cash: START_CASH,
-    levelScores: Array(LEVELS).fill(0),
-    levelResults: Array(LEVELS).fill(0),
     totalScore: 0,
     scoreChanged: false,
     stars: 0,
-    currentArmy: [unit.generateSaveData()],
-    deadUnits: [],
     airStrikes: 0,
     nepalmStrikes: 0,
     medics: 0,
     mechanics: 0,
-  };
-}
-/** What the record lacks, or has damaged, is as in a new campaign. */
-export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
-  const fresh = newCampaign();
-  const part = soundPart(record, CHECKS);
-  return {
-    ...fresh,
     ...part,
-    levelScores: Object.assign(fresh.levelScores, part.levelScores),
-    levelResults: Object.assign(fresh.levelResults, part.levelResults),
+    levelScores: completeList(record.levelScores, NOT_WON, isNumber),
+    levelResults: completeList(record.levelResults, NOT_WON, isResult),
+    currentArmy: part.currentArmy ?? soundUnits(record.currentArmy) ?? newArmy(),
+    deadUnits: part.deadUnits ?? soundUnits(record.deadUnits) ?? [],
   };
 }
+export const newCampaign = (): SlotRecord => completeCampaign({});

@@ -1,7 +1,7 @@
 // The three campaigns of the device. One of them is being played: `GameState` holds it, and only some moments write it.
 import type { int } from '../../kernel/asc';
 import { GameState } from '../buildingDestructor/GameState';
-import { completeCampaign, newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
+import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
 import { Config } from './Config';
 import { changeRecord, readRecord, saved, tell } from './savedRecord';
 import { screen } from './screen';
@@ -9,7 +9,7 @@ import { screen } from './screen';
 const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
 
 /** As it was saved last. */
-export const campaignIn = (slot: int): SlotRecord => completeCampaign(readRecord()[keyOf(slot)]);
+export const campaignIn = (slot: int): SlotRecord => readRecord()[keyOf(slot)];
 
 export function playSlot(slot: int): void {
   saved.selectedSlot = slot;

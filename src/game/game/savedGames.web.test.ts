@@ -171,16 +171,31 @@ test('a damaged campaign starts anew, the others go on; an entry that cannot be 
   assert.equal(localStorage.getItem(`${KEY}.damaged`), 'unreadable');
 });
 
-test('an entry that lacks a campaign is set aside, and the player hears of it', async () => {
+test('an entry of which something has to go is set aside, and the player hears of it', async () => {
   const page = await load();
-  page.GameState.cash = 3000;
-  page.saveCampaign();
-  const entry = btoa(atob(localStorage.getItem(KEY) as string).replace('gameState1', 'gameStateX'));
-  localStorage.setItem(KEY, entry);
-  const next = await load();
-  assert.deepEqual([cashOf(next), failures().length], [[3000, 1000, 1000], 1]);
-  next.saveCampaign();
-  assert.equal(localStorage.getItem(`${KEY}.damaged`), entry);
+  const { gameState0, gameState1: _, ...others } = record(page);
+  const unit = { ...gameState0.currentArmy[0], name: 'Otto' };
+  const damaged = [
+    { ...others, gameState0: { ...gameState0, cash: 3000 } },
+    { ...record(page), gameState0: { ...gameState0, cash: 3000, levelScores: [null] } },
+    { ...record(page), gameState0: { ...gameState0, cash: 3000, currentArmy: [unit, null] } },
+    { ...record(page), gameState0: { ...gameState0, cash: 3000, currentArmy: [{ ...unit, unitRank: 9 }] } },
+  ];
+  const entries = damaged.map((gameData) => {
+    const bytes = new page.ByteArray();
+    bytes.writeObject(inPage({ gameData }));
+    return btoa(String.fromCharCode(...bytes.__bytes));
+  });
+  for (const entry of entries) {
+    await emptyStorage();
+    localStorage.setItem(KEY, entry);
+    const next = await load();
+    assert.deepEqual([cashOf(next), next.GameState.currentArmy.length, failures().length], [[3000, 1000, 1000], 1, 1]);
+    next.SoundController.toggleMusic();
+    assert.equal(localStorage.getItem(`${KEY}.damaged`), entry);
+    await load();
+    assert.deepEqual(failures(), [], 'once');
+  }
 });
 
 test('who plays a story that another tab has saved is told, and nobody else', async () => {

@@ -3,8 +3,8 @@
 
 import { logFailure } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
-import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
-import { type Check, isFlag, isList, isNumber, isObject, isText, soundPart } from '../checks';
+import { completeCampaign, isCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
+import { type Check, completeList, isFlag, isList, isNumber, isObject, isRecord, isText, soundPart } from '../checks';
 import { Config } from './Config';
 import { screen } from './screen';
 
@@ -15,10 +15,9 @@ export interface SavedRecord {
   levelsUnlocked: readonly boolean[];
   awards: readonly boolean[];
   bestScore: number;
-  // as they were written: another version of the game may know less of them
-  gameState0: Partial<SlotRecord>;
-  gameState1: Partial<SlotRecord>;
-  gameState2: Partial<SlotRecord>;
+  gameState0: SlotRecord;
+  gameState1: SlotRecord;
+  gameState2: SlotRecord;
   /** What a portal was told, to tell it again. */
   kongAchievements?: readonly string[];
 }
@@ -28,35 +27,37 @@ const SAVED = 2;
 const UNSAVED = 3;
 const NO_ROOM = 'Not saved: this device gives no room.';
 
-const CAMPAIGNS = { gameState0: isObject, gameState1: isObject, gameState2: isObject };
+const CAMPAIGNS = ['gameState0', 'gameState1', 'gameState2'] as const;
 const CHECKS = {
   soundOn: isFlag,
   musicOn: isFlag,
   levelsUnlocked: isList(isFlag),
   awards: isList(isFlag),
   bestScore: isNumber,
-  ...CAMPAIGNS,
   kongAchievements: isList(isText),
-} satisfies Record<keyof SavedRecord, Check>;
+} satisfies Record<Exclude<keyof SavedRecord, (typeof CAMPAIGNS)[number]>, Check>;
 /** No version of the game leaves out a campaign. */
 export const isSavedRecord = (value: unknown): value is Partial<SavedRecord> =>
-  Object.entries(CAMPAIGNS).every(([key, isSound]) => isSound(Reflect.get(Object(value), key)));
+  CAMPAIGNS.every((key) => isObject(Reflect.get(Object(value), key)));
+const isUndamaged = (record: Partial<SavedRecord>): boolean =>
+  isRecord(CHECKS)(record) && CAMPAIGNS.every((key) => isCampaign(record[key]));
 
-const newRecord = (): SavedRecord => ({
-  soundOn: true,
-  musicOn: true,
-  levelsUnlocked: Array.from({ length: Config.NUMBEROFLEVELS }, (_, i) => i === 0),
-  awards: Array(AWARDS).fill(false),
-  bestScore: 0,
-  gameState0: newCampaign(),
-  gameState1: newCampaign(),
-  gameState2: newCampaign(),
-});
+const FIRST_LEVEL: readonly boolean[] = Array.from({ length: Config.NUMBEROFLEVELS }, (_, i) => i === 0);
+const NO_AWARDS: readonly boolean[] = Array(AWARDS).fill(false);
 /** What the record lacks, or has damaged, is as in a new one. */
 function completeRecord(record: Partial<SavedRecord>): SavedRecord {
-  const fresh = newRecord();
-  const part = soundPart(record, CHECKS);
-  return { ...fresh, ...part, levelsUnlocked: Object.assign([...fresh.levelsUnlocked], part.levelsUnlocked) };
+  const campaign = (value: unknown): SlotRecord => completeCampaign(isObject(value) ? (value as SlotRecord) : {});
+  return {
+    soundOn: true,
+    musicOn: true,
+    bestScore: 0,
+    ...soundPart(record, CHECKS),
+    levelsUnlocked: completeList(record.levelsUnlocked, FIRST_LEVEL, isFlag),
+    awards: completeList(record.awards, NO_AWARDS, isFlag),
+    gameState0: campaign(record.gameState0),
+    gameState1: campaign(record.gameState1),
+    gameState2: campaign(record.gameState2),
+  };
 }
 
 export const saved = {
@@ -72,7 +73,8 @@ let unsaved: Partial<SavedRecord> = {};
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
-  if (Object.keys(Object(object.data)).length && !isSavedRecord(gameData)) object.__isDamaged = true; // a campaign is gone
+  const isNew = !Object.keys(Object(object.data)).length;
+  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // something has to go
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
