@@ -5,7 +5,7 @@ import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
 /** In the page. */
-export const FIRST_SCRIPT = '    <script src="early.js">';
+export const FIRST_SCRIPT = '    <script src="early.js"';
 const FONTS = 'node_modules/@expo-google-fonts';
 /** Of what the app carries besides code. */
 const assetLicences = () => [

@@ -4,7 +4,8 @@ import http from 'node:http';
 import path from 'node:path';
 import { WebSocketServer } from 'ws';
 
-/** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers.
+/** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers,
+ *  `/silence/500` after so many ms.
  *  Sockets: `/echo` sends each message back, `/echo/500` so many bytes; what comes after them breaks the connection. */
 export async function serve(root) {
   const server = http.createServer((request, response) => {
@@ -16,7 +17,11 @@ export async function serve(root) {
       );
       return;
     }
-    if (url === '/silence') return;
+    if (url.startsWith('/silence')) {
+      const time = Number(url.slice(9));
+      if (time) setTimeout(() => response.end(), time);
+      return;
+    }
     if (url.startsWith('/status/')) {
       response.writeHead(Number(url.slice(8)), { 'content-type': 'text/plain' }).end('answer');
       return;

@@ -1,0 +1,29 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import page from '../../app/index.html';
+
+/** The app's page with other scripts; its time runs twenty times as fast. */
+function open(scripts: Record<string, string>): () => string {
+  const fast = 'const wait = setTimeout; setTimeout = (act, time, ...more) => wait(act, time / 20, ...more);';
+  let html = page.replace('<head>', `<head><base href="/nowhere/"><script>${fast}</script>`);
+  for (const [name, source] of Object.entries(scripts)) html = html.replace(`src="${name}"`, `src="${source}"`);
+  const frame = document.createElement('iframe');
+  frame.srcdoc = html;
+  document.body.append(frame);
+  return () => frame.contentDocument?.body?.textContent?.trim() ?? '';
+}
+async function until(isDone: () => boolean): Promise<void> {
+  while (!isDone()) await new Promise((done) => setTimeout(done, 20));
+}
+
+test('a script that hangs is told after a while, until it comes after all', async () => {
+  const start = performance.now();
+  const text = open({ 'early.js': '/silence/3000', 'main.js': 'data:text/javascript,asc={}' });
+  await until(() => /has not come yet.*Try again/s.test(text()));
+  assert.ok(performance.now() - start > 1400);
+  await until(() => text() === '');
+});
+test('a script that is missing is told', async () => {
+  const text = open({});
+  await until(() => /could not be loaded.*Try again/s.test(text()));
+});
