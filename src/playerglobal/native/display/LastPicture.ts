@@ -9,6 +9,10 @@
 //   `noteMove`      bitmaps that do nothing but move are gathered, and moved at once
 //   `mayWait`       a child that can't be on the canvas isn't asked, nor what changes in it, until it comes near
 // They serve the next frame of the stage alone. A new one belongs into `plan`, and must leave the marks as if it had asked.
+//
+// What rests looks like the same drawn anew, but for what is kept on purpose: a bitmap cache whose object came to rest on another fraction of
+// a pixel (`isCacheStale`), and rasters that serve again at a scale near their own (`CacheDisplayObject.isCacheValid`). While a text grows or
+// turns, its letters come from upright pictures (`GlyphView`).
 
 import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
