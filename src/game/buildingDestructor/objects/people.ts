@@ -33,16 +33,13 @@ export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): 
     takeTurns(person, speech);
   }
 }
-/** Those who are seen beside him and can be heard, before they are free or afterwards, as he. */
-const neighboursOf = (person: FragileBlock): FragileBlock[] =>
-  Battle.civilianObjects.filter(
-    ({ clip, collected, x, y }) =>
-      clip?.parent &&
-      clip !== person.clip &&
-      collected === person.collected &&
-      Math.abs(x - person.x) < CROWDED.across &&
-      Math.abs(y - person.y) < CROWDED.down,
-  );
+/** Seen so near that their words would cover each other. Thanks hang above those of captives. */
+const isBeside = (person: FragileBlock, { clip, collected, x, y }: FragileBlock): boolean =>
+  Boolean(clip?.parent) &&
+  clip !== person.clip &&
+  collected === person.collected &&
+  Math.abs(x - person.x) < CROWDED.across &&
+  Math.abs(y - person.y) < CROWDED.down;
 const wordsIn = (speech: MovieClip | null | undefined): MovieClip | null =>
   speech?.numChildren ? (speech.getChildAt(0) as MovieClip) : null;
 /** The name of the selected unit would lie over his words, which reach to the right. */
@@ -55,11 +52,15 @@ function isBelowName({ x, y }: FragileBlock): boolean {
 function takeTurns(person: FragileBlock, speech: MovieClip): void {
   const words = wordsIn(speech);
   if (words?.currentFrame !== 1 || isBelowName(person)) return;
-  if (!neighboursOf(person).some(({ clip }) => wordsIn(clip?.speech)?.currentLabel === 'speaks')) words.gotoAndPlay(2);
+  for (const other of Battle.civilianObjects)
+    if (isBeside(person, other) && wordsIn(other.clip?.speech)?.currentLabel === 'speaks') return;
+  words.__gotoAndPlay(2);
 }
 function thank(person: FragileBlock, speech: MovieClip): void {
   speech.gotoAndStop(SAVED + person.savedSpeech);
-  speech.y = Math.min(THANKS.y, ...neighboursOf(person).map(({ clip }) => (clip?.speech?.y ?? 0) - THANKS.height));
+  speech.y = THANKS.y;
+  for (const other of Battle.civilianObjects)
+    if (isBeside(person, other)) speech.y = Math.min(speech.y, (other.clip?.speech?.y ?? 0) - THANKS.height);
 }
 /** The dead frighten, too, as long as they are seen. */
 export function checkForNearbyBaddies(person: FragileBlock): void {
