@@ -703,7 +703,7 @@ const HINTS: Readonly<Record<string, string>> = {
     [art(likeness('walk', DIAL, [0.4, 0]), { at: place(38, 31) })],
   ),
   aim: hint(250, 60, ['Point at the aliens', 'and click to fire'], [art(hud.mouse(), { at: place(32, 30, 0, 1.3) })]),
-  aim_mob: hint(374, 154, ['Right thumb: circle to aim,', 'tap to fire'], [clip(turning)]),
+  aim_mob: hint(390, 154, ['Right thumb: circle to aim,', 'push back to turn, tap to fire'], [clip(turning)]),
   free: freeHint,
   free_mob: freeHint,
   steel: steelHint,

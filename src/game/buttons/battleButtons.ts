@@ -38,6 +38,7 @@ defineButtons(
     groupArmyButton: () => Battle.groupingOn(),
     ungroupArmyButton: () => Battle.groupingOff(),
     teleportArmyButton: () => Battle.teleportUnits(),
+    DeployUnitsButton: panel('deploy'),
     RetireUnitButton: panel('retire'),
     RetreatButton({ name }) {
       if (name === 'confirmRetreat') retreat();
@@ -52,7 +53,6 @@ defineButtons(PACKAGE, {
   SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
   CancelAirStrikeButton: () => Battle.cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
-  DeployUnitsButton: panel('deploy'),
   DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
   /** Named by the type that it places, after one letter. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
