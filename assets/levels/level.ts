@@ -1,5 +1,6 @@
 // A level as a map of characters, and the document that the game reads.
 import fs from 'node:fs';
+import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
 import { FIGURES, OBJECT, SOLID, type Solid } from './tables';
 
 /** By row, then column. */
@@ -99,7 +100,6 @@ const UNDER: Readonly<Record<string, Pictures<number>>> = {
   '}': { 0: 29 },
   '{': { 0: 30 },
 };
-const DEEP_LAVA = 69;
 /** Left end, middle, right end, single. */
 const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
 const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
@@ -188,7 +188,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   if (c === 'B') return 41 + open;
   if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
   if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : HULL, open);
-  if (c === '~' && !(open & 1)) return DEEP_LAVA;
+  if (c === '~' && !(open & 1)) return BlockConfig.DEEPLAVA;
   if (c === '=') {
     const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
     const deck = looks.includes('tree') ? BRANCHES : looks.includes('ropes') ? ROPES : PLANKS;

@@ -117,6 +117,10 @@ function foe(name: string, left: number, right: number, group: string, room?: Th
     room,
   };
 }
+function captives(name: string, ids: number[], group: 'CIVILIANS' | 'BIGCIVILIANS', room?: Thing['room']): Thing {
+  const row = Kind[group];
+  return { name, ids, group, people: row[Kind.SHOTPOWERMULT], still: row[Kind.MAKESTATIC], room };
+}
 
 const TALL = [0, 0, 1] as const;
 const NEST = [1, 2, 3] as const;
@@ -150,21 +154,8 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
       .map(([c, thing]) => [c.toUpperCase(), { ...thing, right: true }]),
   ),
   b: { name: 'barrel', ids: [32], group: 'OILBARREL' },
-  c: {
-    name: 'captive',
-    ids: range(33, 40),
-    group: 'CIVILIANS',
-    people: Kind.CIVILIANS[Kind.SHOTPOWERMULT],
-    still: Kind.CIVILIANS[Kind.MAKESTATIC],
-  },
-  C: {
-    name: 'two captives',
-    ids: range(41, 44),
-    group: 'BIGCIVILIANS',
-    people: Kind.BIGCIVILIANS[Kind.SHOTPOWERMULT],
-    still: Kind.BIGCIVILIANS[Kind.MAKESTATIC],
-    room: TALL,
-  },
+  c: captives('captive', range(33, 40), 'CIVILIANS'),
+  C: captives('two captives', range(41, 44), 'BIGCIVILIANS', TALL),
   D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE[Kind.MAKESTATIC] },
 };
 

@@ -51,6 +51,8 @@ export class BlockConfig {
   static readonly SWAMPANIM4 = 7;
 
   static readonly STANDARDDENSITY = 20;
+  /** The id of lava below lava: the animation, a pool's surface, lies higher. */
+  static readonly DEEPLAVA = 69;
 
   // shapes
   static readonly SQUARESHAPE = 0;

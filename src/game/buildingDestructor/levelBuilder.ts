@@ -24,8 +24,6 @@ const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
 const LAST_GROUND_LINE = 4;
 /** Their cracks end before the edge. */
 const SHORT_CRACKS = [160, 161];
-/** Lava below lava. */
-const DEEP_LAVA = 69;
 
 /** The neighbours of a block, in the order in which it is joined to them. */
 const AROUND = [
@@ -194,7 +192,7 @@ function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): 
     block.theAnimType = animation;
     block.animContainer = layer === BACK ? battle.backAnimLayer : battle.frontAnimLayer;
     block.isSwampy = animation === BlockConfig.SWAMPANIM;
-    block.__isDeep = layer === SOLID && id === DEEP_LAVA;
+    block.__isDeep = layer === SOLID && id === BlockConfig.DEEPLAVA;
   }
   const isSensor = kind === BlockConfig.TURNBLOCK;
   block.initBlock(id, kind[BlockConfig.STRENGTH], CELL, density, 1, 0.1, layer === SOLID && !density, isSensor);

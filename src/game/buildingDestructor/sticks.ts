@@ -141,8 +141,8 @@ function onCameraOut(): void {
 /** Once a frame, even while the level is being built. */
 export function moveCameraByStick(): void {
   if (!Battle.cameraMove) return;
-  if (Battle.eventVelocityX) Battle.scrollH(-Math.sign(Battle.eventVelocityX));
-  if (Battle.eventVelocityY) Battle.scrollV(-Math.sign(Battle.eventVelocityY));
+  if (Battle.eventVelocityX) Battle.scrollH(-Battle.eventVelocityX);
+  if (Battle.eventVelocityY) Battle.scrollV(-Battle.eventVelocityY);
 }
 
 function onKeyDown({ keyCode }: KeyboardEvent): void {

@@ -33,7 +33,7 @@ export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): 
     takeTurns(person, speech);
   }
 }
-/** Seen so near that their words would cover each other. Thanks hang above those of captives. */
+/** Both are seen, and so near that their words would cover each other. Those of the rescued hang higher than a captive's. */
 const isBeside = (person: FragileBlock, { clip, collected, x, y }: FragileBlock): boolean =>
   Boolean(clip?.parent) &&
   clip !== person.clip &&
