@@ -189,6 +189,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
+  override __isInteractiveStrict(): boolean {
+    return true;
+  }
   /** A text is hit anywhere in its box, also between its letters. */
   override __hitTestGraphics(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
