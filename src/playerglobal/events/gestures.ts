@@ -134,15 +134,8 @@ export class PressAndTapGestureEvent extends GestureEvent {
     return new PressAndTapGestureEvent(type, bubbles, cancelable, phase, 0, 0, 0, 0, ctrlKey, altKey, shiftKey);
   }
   override toString(): string {
-    return this.formatToString(
-      'PressAndTapGestureEvent',
-      ...HEAD,
-      'phase',
-      ...PLACE,
-      'tapLocalX',
-      'tapLocalY',
-      ...KEYS,
-    );
+    const place = ['localX', 'localY', 'tapLocalX', 'tapLocalY'];
+    return this.formatToString('PressAndTapGestureEvent', ...HEAD, 'phase', ...place, ...KEYS);
   }
   static {
     addUnbacked(this.prototype, {
