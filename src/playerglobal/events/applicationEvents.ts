@@ -1,6 +1,6 @@
 // Events of desktops and devices: windows, drags, files, databases, processes, servers. Programs may send them; the runtime itself sends few.
 import { as, define, strict, toNumber } from '../../kernel/asc';
-import type { Named } from '../../kernel/named';
+import { type Named, strictNamed } from '../../kernel/named';
 import type { Clipboard } from '../desktop/Clipboard';
 import type { NativeDragOptions } from '../desktop/drag';
 import type { InteractiveObject } from '../display/InteractiveObject';
@@ -16,9 +16,12 @@ import { ErrorEvent } from './statusEvents';
 
 const array: Named<unknown[]> = { name: 'Array' };
 const bytes: Named<ByteArray> = { name: 'flash.utils::ByteArray' };
+const clipboards: Named<Clipboard> = { name: 'flash.desktop::Clipboard' };
+const dragOptions: Named<NativeDragOptions> = { name: 'flash.desktop::NativeDragOptions' };
 const file: Named<File> = { name: 'flash.filesystem::File' };
 const rectangle: Named<Rectangle> = { name: 'flash.geom::Rectangle' };
 const socket: Named<object> = { name: 'flash.net::Socket' };
+const sqlError: Named<SQLError> = { name: 'flash.errors::SQLError' };
 const volume: Named<object> = { name: 'flash.filesystem::StorageVolume' };
 const any = value('Object', (v) => v);
 
@@ -145,7 +148,7 @@ export class SQLErrorEvent extends ErrorEvent {
   readonly _error: SQLError | null;
   constructor(type: string, bubbles = false, cancelable = false, error: SQLError | null = null) {
     super(type, bubbles, cancelable, error?.message ?? '', error?.errorID ?? 0);
-    this._error = error;
+    this._error = strictNamed(error, sqlError);
   }
   get error(): SQLError | null {
     return this._error;
@@ -274,8 +277,8 @@ export class NativeDragEvent extends MouseEvent {
       commandKey,
       controlKey,
     );
-    this.clipboard = clipboard;
-    this.allowedActions = allowedActions;
+    this.clipboard = strictNamed(clipboard, clipboards);
+    this.allowedActions = strictNamed(allowedActions, dragOptions);
     this.dropAction = as(dropAction, String);
   }
   override clone(): Event {
