@@ -106,6 +106,7 @@ test('the order of children, leniently', () => {
     [() => list.removeChildren(5), 'ab'],
     [() => list.removeChildren(0, 2), ''],
     [() => list.removeChildren(), ''],
+    [() => list.removeChildren(-1), ''],
   ];
   for (const [change, expected] of cases) {
     change();

@@ -45,7 +45,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   removeChildren(beginIndex: int = 0, endIndex: int = int.MAX_VALUE): void {
     const begin = toInt(beginIndex);
     const last = this.numChildren - 1;
-    if (begin > last) return;
+    if (last < 0 || begin > last) return;
     const end = toInt(endIndex) === int.MAX_VALUE ? last : toInt(endIndex);
     if (end < begin || begin < 0 || end > last + 1)
       ErrorManager.rangeError('The supplied index is out of bounds.', 2006);
