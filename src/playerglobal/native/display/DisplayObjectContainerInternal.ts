@@ -238,8 +238,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__takes(child))) continue;
       const local = child.__transform?._matrix;
       const under = local ? concatenate(local, matrix, place) : matrix;
-      if (visible) child.__getBounds__visible(rect, under);
-      else child.__getBounds(rect, under);
+      if (!visible) child.__getBounds(rect, under);
+      else if (child._scrollRect) expandByWindow(rect, child, child._scrollRect, under);
+      else child.__getBounds__visible(rect, under);
     }
     Matrix.__pool.release(place);
   }
@@ -256,6 +257,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 }
 
+/** What a scroll rectangle shows of an object stands at its origin. */
+function expandByWindow(rect: Rectangle, o: DisplayObjectInternal, scroll: Rectangle, matrix: Matrix | null): void {
+  const shown = Rectangle.__pool.get().__identity();
+  o.__getBounds__visible(shown, null);
+  expand(rect, shown.__intersectInPlace(scroll).__offset(-scroll.x, -scroll.y), matrix);
+  Rectangle.__pool.release(shown);
+}
 /** Takes in a box that lies under a matrix. */
 function expand(rect: Rectangle, box: Rectangle, matrix: Matrix | null): void {
   if (!matrix) {

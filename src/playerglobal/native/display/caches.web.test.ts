@@ -167,6 +167,16 @@ test('a scroll rectangle shows its part, also turned', () => {
   assert.deepEqual([at(50, 5), at(50, 24), at(40, 2), at(60, 2)], [red, blue, white, white]);
 });
 
+test('what a scroll rectangle brings near shows in a cached container, too', () => {
+  const content = box(0xff0000, 1000, 1000, 50);
+  content.scrollRect = new Rectangle(1010, 1010, 20, 20);
+  const cached = group(content);
+  cached.blendMode = 'multiply';
+  show(cached);
+  const at = screen();
+  assert.deepEqual([at(5, 5), at(25, 5)], [red, white]);
+});
+
 test('a turned scroll rectangle shows in each context of the page', () => {
   const { ctx, stage } = current;
   const colors = [1, 2].map(() => {
