@@ -123,6 +123,14 @@ test('static text stands where its matrix, its offsets and the letters before it
   const shown = root.getChildAt(0) as StaticText;
   assert.ok(shown instanceof StaticText);
   assert.deepEqual([shown.text, shown.width, shown.hitTestPoint(50, 40)], ['ABC', 100, true]);
+  assert.deepEqual(
+    shown.__internal.__glyphs.map(({ format }) => [format.color, Math.round(format.alpha * 255)]),
+    [
+      [0x00ff00, 255],
+      [0x00ff00, 255],
+      [0xff0000, 128],
+    ],
+  );
   const places = (stage.validate() ?? [])
     .filter((line) => line.startsWith('  at'))
     .map((line) => line.split(' ').slice(7));

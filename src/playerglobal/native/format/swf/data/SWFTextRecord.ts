@@ -7,6 +7,9 @@ import { SWFGlyphEntry } from './SWFGlyphEntry';
 /** What a text record sets itself; the rest goes on from the one before. */
 export const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
 
+/** Texts have alpha one generation before drawings. */
+const colorLevel = (level: uint): uint => level + 1;
+
 /** Glyphs of one font, size and colour, on one line. */
 export class SWFTextRecord {
   styles: uint = 0; // TextStyle
@@ -53,7 +56,7 @@ export class SWFTextRecord {
     this.styles = styles;
     this.level = level;
     if (styles & TextStyle.FONT) this.fontId = data.readUI16();
-    if (styles & TextStyle.COLOR) this.textColor = readColor(data, level);
+    if (styles & TextStyle.COLOR) this.textColor = readColor(data, colorLevel(level));
     if (styles & TextStyle.X_OFFSET) this.xOffset = data.readSI16() / 20;
     if (styles & TextStyle.Y_OFFSET) this.yOffset = data.readSI16() / 20;
     if (styles & TextStyle.FONT) this.textHeight = Math.trunc(data.readUI16() / 20);
@@ -82,9 +85,10 @@ export class SWFTextRecord {
   ): void {
     const styles = this.stylesToWrite(previousRecord ?? new SWFTextRecord());
     this.styles = styles;
+    this.level = level;
     data.writeUI8(styles);
     if (styles & TextStyle.FONT) data.writeNumber(2, this.fontId);
-    if (styles & TextStyle.COLOR) writeColor(data, this.textColor, level);
+    if (styles & TextStyle.COLOR) writeColor(data, this.textColor, colorLevel(level));
     if (styles & TextStyle.X_OFFSET) data.writeSI16(Math.round(this.xOffset * 20));
     if (styles & TextStyle.Y_OFFSET) data.writeSI16(Math.round(this.yOffset * 20));
     if (styles & TextStyle.FONT) data.writeNumber(2, this.textHeight * 20);
@@ -98,7 +102,7 @@ export class SWFTextRecord {
     const { styles } = this;
     const parts: string[] = [];
     if (styles & TextStyle.FONT) parts.push(`FontID: ${this.fontId}`, `TextHeight: ${this.textHeight}`);
-    if (styles & TextStyle.COLOR) parts.push(`TextColor: ${colorToString(this.textColor, this.level)}`);
+    if (styles & TextStyle.COLOR) parts.push(`TextColor: ${colorToString(this.textColor, colorLevel(this.level))}`);
     if (styles & TextStyle.X_OFFSET) parts.push(`XOffset: ${this.xOffset}`);
     if (styles & TextStyle.Y_OFFSET) parts.push(`YOffset: ${this.yOffset}`);
     return `[SWFTextRecord] ${parts.join(', ')}${listing('GlyphEntries', this.glyphEntries, indent + 2)}`;
