@@ -52,9 +52,10 @@ test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
 test('a text stands where its box does', () => {
   const text = Object.assign(new TagDefineEditText(), { characterId: 1, initialText: 'score' });
   text.bounds.__setTwips(-40, 400, -20, 200);
-  const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 })]);
+  const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 }), place(2, 1)]);
   const { score } = root as MovieClip & { score?: MovieClip };
   assert.deepEqual([score?.x, score?.y, score?.scaleX, score?.parent], [96, 48, 2, root]);
+  assert.deepEqual([root.getChildAt(1)?.x, root.getChildAt(1)?.y], [-2, -1], 'also without a place');
 });
 
 test('a morph shows its ratio, each drawn once for all', () => {

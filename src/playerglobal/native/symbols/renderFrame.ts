@@ -170,7 +170,7 @@ function make(clip: TimelineInternal, frameObject: FrameObject): DisplayObjectIn
   return o;
 }
 function enter(clip: TimelineInternal, o: DisplayObjectInternal, frameObject: FrameObject, index: int): void {
-  placeObject(clip, o.__external, frameObject, false);
+  placeObject(clip, o.__external, frameObject, true);
   o.__external.__concatTotalFrames(clip._concatenatedTotalFrames);
   introduce(o.__external, clip.__external as DisplayObjectContainer, index);
 }
