@@ -185,6 +185,15 @@ test('what code did to children', () => {
   assert.ok(root.numChildren === 1 && b.parent === other);
 });
 
+test('a child that code took away is replaced when the clip begins anew, though all its frames show the same', () => {
+  const root = play([[place(1, 1, { instanceName: 'a' })], []]);
+  const { a } = root;
+  root.gotoAndStop(2);
+  new MovieClip().addChild(a as MovieClip);
+  root.gotoAndStop(1);
+  assert.ok(root.a && root.a !== a && root.numChildren === 1);
+});
+
 test('places: by the film until code sets one, and anew under another name or going backwards', () => {
   const root = play([
     [place(1, 1, { instanceName: 'a' }), place(2, 1, { instanceName: 'b', x: 5 })],

@@ -21,7 +21,7 @@ type Objects = readonly FrameObject[];
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
-  if (objects !== clip.__shown) {
+  if (objects !== clip.__shown || (isBackwards && clip._activeObjects.some((o) => isElsewhere(clip, o)))) {
     const areAllThere = clip._activeObjects.length === objects.length;
     const steps = areAllThere && !isBackwards ? frame.getStepsFrom(clip.__shown) : null;
     if (!steps && !removeOthers(clip, objects, isBackwards, build)) return;
