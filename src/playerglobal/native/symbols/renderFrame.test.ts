@@ -215,6 +215,20 @@ test('places: by the film until code sets one, and anew under another name or go
   assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'without a matrix it stands at the origin');
 });
 
+test('what a frame shows is the same for a clip that jumps there', () => {
+  const root = play([
+    [place(1, 1, { instanceName: 'old', x: 5, blendMode: 8 })],
+    [remove(1), place(1, 1)],
+    [place(2, 1)],
+  ]);
+  const [child] = childrenOf(root);
+  root.gotoAndStop(3);
+  assert.deepEqual(
+    [childrenOf(root)[0] === child, child?.x, child?.blendMode, 'old' in root],
+    [true, 0, 'normal', false],
+  );
+});
+
 test('a constructor or listener that sends the clip elsewhere has the last word', () => {
   // biome-ignore lint/correctness/noUnusedVariables: the film names it
   class Gate extends MovieClip {

@@ -136,7 +136,8 @@ function keep(
     enter(clip, o, frameObject, index);
     return;
   }
-  if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || frameObject.replaced);
+  const isAnew = before?.p !== frameObject.p; // also where the clip jumped over the frame that placed it
+  if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);
   if (clip._children[index] !== o && !isElsewhere(clip, o))
     (clip.__external as DisplayObjectContainer).__addChildAt(__external, index, false, false);
 }
