@@ -265,6 +265,14 @@ testOnBothVersions('stencil actions come in the order of the API, and a wrong wo
   );
 });
 
+testOnBothVersions('the levels of a texture may come in any order', () => {
+  const p = painter();
+  const texture = p.context.createTexture(2, 2, 'bgra', false);
+  texture.uploadFromByteArray(bytesOf(new Uint8Array([0, 0, 255, 255])), 0, 1);
+  texture.uploadFromByteArray(bytesOf(new Uint8Array(16).fill(255)), 0);
+  assert.deepEqual([p.texel(texture, 1), p.texel(texture, 256)], [WHITE, BLUE]);
+});
+
 /** A file for a texture of 4 x 4 pixels. */
 function atf(format: number, version: number, ...levels: number[][][]): Uint8Array<ArrayBuffer> {
   const long = (n: number) => [n >>> 24, (n >> 16) & 255, (n >> 8) & 255, n & 255];
@@ -272,7 +280,8 @@ function atf(format: number, version: number, ...levels: number[][][]): Uint8Arr
   const content = [format, 2, 2, levels.length, ...blocks];
   return new Uint8Array([0x41, 0x54, 0x46, 0, 0, 0, 255, version, ...long(content.length), ...content]);
 }
-const [RED, GREEN, BLUE, BLACK] = [
+const [WHITE, RED, GREEN, BLUE, BLACK] = [
+  [255, 255, 255],
   [255, 0, 0],
   [0, 255, 0],
   [0, 0, 255],

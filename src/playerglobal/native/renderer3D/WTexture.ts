@@ -89,6 +89,7 @@ export class WTexture extends WTextureBase {
   /** From now on it has one level, which is transparent. */
   clear(): void {
     this.uploadLevel(0, null, this.__textureTarget);
+    this.forgetLevels();
   }
   /** A whole level in a format of the GPU's own, which an extension names. False: this GPU has it not. */
   uploadCompressedLevel(data: Uint8Array, level: int, extension: string, format: string): boolean {

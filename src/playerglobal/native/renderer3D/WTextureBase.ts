@@ -29,6 +29,8 @@ export class WTextureBase {
   readonly __gl: GL;
   /** Bit n: level n has a picture. Level 0 alone will do until somebody samples with mipmaps. */
   private levels: int = 0;
+  /** The GL made the smaller ones from level 0. */
+  private isGenerated = false;
   private isCompressed = false;
   private readonly storage: Storage = { bytes: 0 };
   private framebuffer: WebGLFramebuffer | null = null;
@@ -108,8 +110,9 @@ export class WTextureBase {
     state.bindTextureToEdit(this);
     state.premultiplyUploads(premultiply);
     if (!this.storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.images.length);
-    this.levels = level ? this.levels | (1 << level) : 1; // levels of the old picture are stale
     if (!level) this.isCompressed = isCompressed;
+    if (!level && this.isGenerated) this.forgetLevels();
+    this.levels |= 1 << level;
     this.__use();
   }
   /** For a sampler that reads all levels, with the texture bound. */
@@ -119,12 +122,18 @@ export class WTextureBase {
     if (this.levels === all) return;
     this.__gl.generateMipmap(this.__textureTarget);
     this.levels = all;
+    this.isGenerated = true;
+  }
+  /** All but level 0 are of an old picture. */
+  protected forgetLevels(): void {
+    this.levels = 1;
+    this.isGenerated = false;
   }
 
   __bindAsTarget(withDepthAndStencil: boolean): void {
     this.init();
     this.__use();
-    this.levels = 1;
+    this.forgetLevels();
     const { __gl: gl } = this;
     const state = this.context.__stateCache;
     const isNew = !this.framebuffer;
