@@ -265,13 +265,18 @@ testOnBothVersions('stencil actions come in the order of the API, and a wrong wo
   );
 });
 
-testOnBothVersions('the levels of a texture may come in any order', () => {
-  const p = painter();
-  const texture = p.context.createTexture(2, 2, 'bgra', false);
-  texture.uploadFromByteArray(bytesOf(new Uint8Array([0, 0, 255, 255])), 0, 1);
-  texture.uploadFromByteArray(bytesOf(new Uint8Array(16).fill(255)), 0);
-  assert.deepEqual([p.texel(texture, 1), p.texel(texture, 256)], [WHITE, BLUE]);
-});
+testOnBothVersions(
+  'the levels of a texture may come in any order; a program brings its samplers whenever it is set',
+  () => {
+    const p = painter();
+    const texture = p.context.createTexture(2, 2, 'bgra', false);
+    texture.uploadFromByteArray(bytesOf(new Uint8Array([0, 0, 255, 255])), 0, 1);
+    texture.uploadFromByteArray(bytesOf(new Uint8Array(16).fill(255)), 0);
+    assert.deepEqual([p.texel(texture, 1), p.texel(texture, 256)], [WHITE, BLUE]);
+    p.context.setSamplerStateAt(0, 'repeat', 'linear', 'mipnone');
+    assert.deepEqual(p.texel(texture, 256), BLUE);
+  },
+);
 
 /** A file for a texture of 4 x 4 pixels. */
 function atf(format: number, version: number, ...levels: number[][][]): Uint8Array<ArrayBuffer> {

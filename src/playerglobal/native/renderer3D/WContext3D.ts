@@ -350,9 +350,9 @@ export class WContext3D {
   }
 
   // What is drawn
+  /** Also brings the sampler states that the program asks for: set others behind it. */
   setProgram(program: WProgram3D): void {
     if (!program) throw new IllegalOperationError();
-    if (program === this.__program) return;
     this.__program = program;
     const states = program.__samplerStates;
     for (let i = 0; i < states.length; i++) this.__samplerStates[i] = states[i] ?? (this.__samplerStates[i] as int);
