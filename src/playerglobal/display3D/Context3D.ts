@@ -199,18 +199,17 @@ export class Context3D extends EventDispatcher {
   setProgram(program: Program3D): void {
     this.__wctx3D.setProgram(nativeOf(strict(program, Program3D)));
   }
+  /** -1 registers: all that the data fills. */
   setProgramConstantsFromVector(
     programType: string,
     firstRegister: int,
     data: Vector$Number,
     numRegisters: int = -1,
   ): void {
-    this.__wctx3D.setProgramConstantsFromVector(
-      Context3DProgramType.toNative(programType),
-      int(firstRegister),
-      strict(data, Vector$Number) as Vector$Number,
-      int(numRegisters),
-    );
+    const type = Context3DProgramType.toNative(programType);
+    const values = strict(data, Vector$Number) as Vector$Number;
+    const count = int(numRegisters) < 0 ? values.length >> 2 : int(numRegisters);
+    this.__wctx3D.setProgramConstantsFromVector(type, int(firstRegister), values, count);
   }
   setProgramConstantsFromMatrix(
     programType: string,
