@@ -226,6 +226,7 @@ export class TimelineInternal extends SpriteInternal {
   /** Back to how it was before its constructor ran. The timeline's children stay, to be built anew; those that code added go. */
   __renew(): void {
     this.endRest();
+    this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)
       if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
     this.__frameScripts = null;

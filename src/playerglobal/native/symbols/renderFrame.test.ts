@@ -94,6 +94,8 @@ test('a child that leaves and returns is the same object as new', () => {
   mine.buttonMode = true;
   mine.blendMode = 'add';
   mine.addChild(new PublicShape());
+  mine.graphics.beginFill(0);
+  mine.graphics.drawRect(0, 0, 99, 99);
   mine.gotoAndStop(2);
   assert.equal(mine.skin, null);
   root.gotoAndStop(2);
@@ -105,6 +107,7 @@ test('a child that leaves and returns is the same object as new', () => {
     [2, 3, undefined, 0, 1, true, false, 'normal', 1],
   );
   assert.ok(mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
+  assert.equal(mine.width, 10);
   assert.ok((skin as unknown as Named).skin instanceof PublicShape);
 });
 
