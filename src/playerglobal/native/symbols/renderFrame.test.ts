@@ -56,13 +56,16 @@ test('a symbol is placed, named and inside its parent when its constructor runs,
     }
   }
   const root = play(
-    [[place(4, 1)], [place(9, 5, { instanceName: 'hero', x: 30 })]],
+    [[place(4, 1)], [place(9, 5, { instanceName: 'hero', x: 30 })], [remove(9)]],
     [clip(5, [place(1, 3, { instanceName: 'gun' })])],
     { 5: 'symbols.frames.Hero' },
   );
   root.gotoAndStop(2);
   assert.deepEqual(log, ['hero at 30, 1 of 2, true', 'added', 'addedToStage']);
   assert.ok(root.hero instanceof Hero && root.getChildAt(1) === root.hero);
+  root.addEventListener('removed', ({ target }) => log.push(`removed ${target === root.hero}`));
+  root.gotoAndStop(3);
+  assert.deepEqual([log.pop(), 'hero' in root], ['removed true', false]);
 });
 
 test('a child that leaves and returns is the same object as new', () => {

@@ -69,11 +69,11 @@ function removeOthers(clip: TimelineInternal, objects: Objects, isBackwards: boo
 /** What code took to another parent stays there. */
 function retire(clip: TimelineInternal, o: DisplayObjectInternal, characterId: uint): void {
   const { __external } = o;
-  forgetName(clip.__external, __external);
-  if (o.__parentInternal !== clip) return;
   const parent = clip.__external as DisplayObjectContainer;
-  parent.__removeChildAt(parent.__indexOf(__external));
-  if (o.__parentInternal) return;
+  const isHere = o.__parentInternal === clip;
+  if (isHere) parent.__removeChildAt(parent.__indexOf(__external));
+  forgetName(parent, __external); // listeners of "removed" still find it
+  if (!isHere || o.__parentInternal) return;
   __external.__stopAllMovieClips(true, -1);
   clip._objectPool ??= new Map();
   const pool = clip._objectPool.get(characterId);
