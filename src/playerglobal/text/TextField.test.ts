@@ -69,6 +69,17 @@ test('alignment, and fields as large as their text', () => {
   near(field.width + field.x, right);
 });
 
+test('the format of a line break counts for the height of its line', () => {
+  const field = fieldOf('ab\ncd');
+  const { height } = field.getLineMetrics(0);
+  const heightWith = (end: number) => {
+    field.setTextFormat(new TextFormat(null, 6), 0, end);
+    return field.getLineMetrics(0).height;
+  };
+  near(heightWith(2), height);
+  near(heightWith(3), height / 2);
+});
+
 test('scrolling ends with the text', () => {
   const field = fieldOf('1\n2\n3\n4\n5');
   const { height } = field.getLineMetrics(0);

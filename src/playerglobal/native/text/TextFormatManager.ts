@@ -118,7 +118,10 @@ function closeLine(line: TextLine, end: int, wordEnd: int): void {
     const to = Math.min(run._end, end);
     if (to > from) setRange(line, at++, run._format, from, to);
   }
-  if (!at) setRange(line, at++, formatAt(line._start), line._start, end);
+  // a line break takes no room, but its line is as tall as its format says
+  const format = formatAt(end);
+  const isBroken = isLineBreak(field._text.charCodeAt(end)) && format !== line._ranges[at - 1]?._format;
+  if (!at || isBroken) setRange(line, at++, format, end, end);
   line._ranges.length = at;
   line._rightMargin = rightMarginOf((line._ranges[at - 1] as TextRange)._format);
 }
