@@ -53,9 +53,12 @@ export function select(field: TextField, from: int, to: int): void {
   field._selectionEndIndex = end;
   field.__contentIsUpdated();
 }
-/** The end of the selection that moves; the other one is where the caret is. */
-const movingEnd = ({ _caretIndex, _selectionBeginIndex, _selectionEndIndex }: TextField): int =>
-  _selectionBeginIndex < _caretIndex ? _selectionBeginIndex : _selectionEndIndex;
+/** The selection shrinks where that brings one of its ends nearer to the caret; else it grows. */
+function moveEnd(field: TextField, step: int): void {
+  const { _caretIndex: caret, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
+  if (step < 0 ? end > caret : begin >= caret) select(field, begin, end + step);
+  else select(field, begin + step, end);
+}
 
 /** At a wrap it is the upper one. */
 function getCaretLine(field: TextField): int {
@@ -187,7 +190,7 @@ function onKey(field: TextField, { keyCode, shiftKey }: KeyboardEvent): void {
     case Keyboard.LEFT:
     case Keyboard.RIGHT: {
       const step = keyCode - Keyboard.UP; // left and right of it
-      if (shiftKey && field._selectable) select(field, caret, movingEnd(field) + step);
+      if (shiftKey && field._selectable) moveEnd(field, step);
       else moveCaret(field, caret + step);
       return;
     }

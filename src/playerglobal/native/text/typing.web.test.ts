@@ -112,6 +112,9 @@ test('what is selected is copied, cut and replaced', async () => {
   await mouse('mouseReleased', middleOf(5) - 1, 10);
   await write('!');
   assert.equal(field.text, 'two!e ');
+  await press('a', CONTROL); // the caret stays in the middle
+  await press('ArrowLeft', SHIFT);
+  assert.equal(field.selectedText, 'two!e');
 
   field.displayAsPassword = true;
   await press('a', CONTROL);
