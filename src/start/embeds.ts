@@ -26,7 +26,7 @@ export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedCl
     entries.map(({ key, value }) => [key, value]),
   ) as Record<string, string | undefined>;
   if (!source) return null;
-  const font = fontName ?? fontFamily;
+  const font = fontName || fontFamily;
   if (mimeType?.startsWith('application/x-font') || (!mimeType && (font || source.indexOf('.ttf') > 0)))
     return fontClass(font ?? '');
   const file = builtin.files.get(source);
