@@ -380,10 +380,19 @@ export class TextField extends InteractiveObject {
   }
   /** What came from HTML loses its formats. `announce`: the player did it. */
   __setText(text: string | null, announce: boolean): void {
-    if (!this.__change('_text', text ?? '')) return;
+    const next = text ?? '';
+    if (next === this._text) return;
     if (this._htmlText) this.__removeRuns();
-    this.__needFormat();
+    this.__takeText(next);
     if (announce) this.dispatchEvent(new Event(Event.CHANGE, true));
+  }
+  /** Caret and selection don't stay beyond its end. */
+  __takeText(text: string): void {
+    this._text = text;
+    this._caretIndex = Math.min(this._caretIndex, text.length);
+    this._selectionBeginIndex = Math.min(this._selectionBeginIndex, text.length);
+    this._selectionEndIndex = Math.min(this._selectionEndIndex, text.length);
+    this.__needFormat();
   }
   __setHTMLText(html: string | null): void {
     setHTML(this, requireGiven(html, 'text'));

@@ -46,7 +46,6 @@ export function parseHTML(field: TextField, source: string, applyColors: boolean
     _format.__validate().__setEmbedFonts(_embedFonts).__forgetFont();
   }
   field._htmlText = source || null;
-  field._text = text.replace(/[\r\n]+$/, '');
   field._customRanges = runs;
-  field.__needFormat();
+  field.__takeText(text.replace(/[\r\n]+$/, ''));
 }

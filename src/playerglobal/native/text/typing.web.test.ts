@@ -92,6 +92,9 @@ test('typing, with the caret where the player puts it', async () => {
   field.multiline = true;
   await press('Enter');
   assert.deepEqual([field.text, field.numLines], ['Wilhlm\n', 2]);
+  field.text = 'Wim'; // by code, while the caret was further on
+  await press('Backspace');
+  assert.equal(field.text, 'Wi');
 });
 
 test('what is selected is copied, cut and replaced', async () => {
