@@ -35,10 +35,8 @@ const isInput = (field: TextField): boolean => field._type === 'input';
 function moveCaret(field: TextField, index: int): void {
   const place = Math.max(0, Math.min(index, field._text.length));
   field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = place;
-  if (field._isTextInput) {
-    showCaret(field);
-    startBlinking(field);
-  }
+  if (isInput(field)) showCaret(field);
+  if (field._isTextInput) startBlinking(field);
   field.__contentIsUpdated();
 }
 /** In either order. */

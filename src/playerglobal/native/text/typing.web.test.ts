@@ -192,4 +192,6 @@ test('the caret blinks where the player writes, and goes with the focus', async 
   await click(310, 10);
   await pageFrames(2);
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
+  field.setSelection(field.length, field.length); // by code, for when he comes back
+  assert.ok(getCaretBox(field).x < field.width);
 });
