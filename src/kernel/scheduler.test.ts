@@ -51,14 +51,17 @@ test('time stands still while the page is hidden, and calls wait', () => {
   const later = scheduler.handler((n: number) => log.push(`call ${n}`));
   later(1);
   later(2);
+  now = start + 9200;
+  scheduler.setTimeout(note('made meanwhile'), 10);
   now = start + 10200;
   scheduler.resolve();
   assert.deepEqual(log, []);
   pass(start + 10200);
   assert.deepEqual(log, ['call 1', 'call 2']);
+  pass(start + 10210);
   pass(start + 10999);
   pass(start + 11000);
-  assert.deepEqual(log.slice(2), [`timer@${start + 11000}`]);
+  assert.deepEqual(log.slice(2), [`made meanwhile@${start + 10210}`, `timer@${start + 11000}`]);
 });
 
 test('a handler that throws stops nothing', () => {

@@ -58,11 +58,12 @@ export const scheduler = {
   clearTimeout: (id: uint): void => void schedules.delete(id),
   clearInterval: (id: uint): void => void schedules.delete(id),
   hasTimers: (): boolean => schedules.size > 0,
-  /** Begins a frame; a paused scheduler goes on, and its schedules move by the time it lost. */
+  /** Begins a frame; a paused scheduler goes on, and each schedule moves by the time that it lost. */
   frame(): void {
     if (!isActive && pausedAt > 0) {
-      const lost = clock.now() - pausedAt;
+      const now = clock.now();
       for (const s of schedules.values()) {
+        const lost = now - Math.max(pausedAt, s.requestTime);
         s.requestTime += lost;
         s.scheduledTime += lost;
       }
