@@ -169,6 +169,11 @@ test('a damaged campaign starts anew, the others go on; an entry that cannot be 
   assert.equal(localStorage.getItem(KEY), 'unreadable', 'nothing is written before the player goes on');
   last.saveCampaign();
   assert.equal(localStorage.getItem(`${KEY}.damaged`), 'unreadable');
+
+  const nothing = new last.ByteArray();
+  nothing.writeObject(inPage({ gameData: null }));
+  localStorage.setItem(KEY, btoa(String.fromCharCode(...nothing.__bytes)));
+  assert.deepEqual([cashOf(await load()), failures()], [[1000, 1000, 1000], []]);
 });
 
 test('an entry of which something has to go is set aside, and the player hears of it', async () => {

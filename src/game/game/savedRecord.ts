@@ -73,7 +73,7 @@ let unsaved: Partial<SavedRecord> = {};
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
-  const isNew = !Object.keys(Object(object.data)).length;
+  const isNew = Object.values(Object(object.data)).every((value) => value == null);
   if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // something has to go
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
@@ -85,7 +85,7 @@ export function readRecord(): SavedRecord {
 export function loadRecord(): void {
   const object = open();
   if (object.__isDamaged) tell('A damaged game was set aside.');
-  else if (!('gameData' in Object(object.data))) changeRecord({});
+  else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
 }
 
 /** The device has it with the next save. */
