@@ -9,7 +9,9 @@ import { application } from '../display/sockets';
 import { BlurFilter } from '../filters/BlurFilter';
 import { startCodec } from '../native/codec/startCodec';
 import '../native/display/SystemBitmapData';
+import { current, debugFlags } from '../native/now';
 import '../native/renderer/WebGLContext2D';
+import { renderDraw } from './debugFlags';
 import './MagicDebug';
 import { MemoryManager } from './MemoryManager';
 
@@ -70,6 +72,33 @@ test('the probe marks and tells what costs more than it shows, and leaves the pi
   stage.__setMagicDebug(false);
   assert.equal(stage.__isMagicDebug(), false);
   assert.deepEqual(draw().pixels, before.pixels);
+});
+
+test('what rests comes back when a debug view ends', () => {
+  stage.removeChildren();
+  for (const x of [0, 50]) {
+    const box = new Shape();
+    box.graphics.beginFill(0x000040);
+    box.graphics.drawRect(x, 0, 40, 40);
+    if (!x) box.filters = [new BlurFilter()]; // its cache enters the atlas during the view
+    stage.addChild(box);
+  }
+  const look = (): number[][] => {
+    current.frame++;
+    const { at } = draw();
+    return [at(20, 20), at(70, 20)];
+  };
+  const [dark, white] = [
+    [0, 0, 64],
+    [255, 255, 255],
+  ];
+  assert.deepEqual(look(), [dark, dark]);
+  renderDraw();
+  for (let i = 0; i < 3; i++) assert.deepEqual(look(), [white, white]);
+  debugFlags.renderDrawCnt++;
+  assert.deepEqual(look(), [dark, white]);
+  renderDraw();
+  assert.deepEqual(look(), [dark, dark]);
 });
 
 test('the memory report adds up', () => {

@@ -100,7 +100,11 @@ export class BatchRender2D extends WGLRender2D {
     }
     const entry = bitmap._atlasEntry;
     const target = ctx.__renderToBitmapData;
-    if (!entry || (this.__renderDebug && hidesDraw(this, ctx))) return;
+    if (!entry) return;
+    if (this.__renderDebug && hidesDraw(this, ctx)) {
+      this.__branches.singles++; // so its object is drawn again, instead of what isn't there
+      return;
+    }
     if (target && !this.textureOf(target)) return; // brings it in step first
     target?.__painted();
     entry.refresh(bitmap._uid);
