@@ -11,7 +11,7 @@ import { startCodec } from '../native/codec/startCodec';
 import '../native/display/SystemBitmapData';
 import { current, debugFlags } from '../native/now';
 import '../native/renderer/WebGLContext2D';
-import { renderDraw } from './debugFlags';
+import { noCacheGraphics, renderDraw } from './debugFlags';
 import './MagicDebug';
 import { MemoryManager } from './MemoryManager';
 
@@ -74,7 +74,7 @@ test('the probe marks and tells what costs more than it shows, and leaves the pi
   assert.deepEqual(draw().pixels, before.pixels);
 });
 
-test('what rests comes back when a debug view ends', () => {
+test('what rests is marked, too, and comes back when a debug view ends', () => {
   stage.removeChildren();
   for (const x of [0, 50]) {
     const box = new Shape();
@@ -88,9 +88,10 @@ test('what rests comes back when a debug view ends', () => {
     const { at } = draw();
     return [at(20, 20), at(70, 20)];
   };
-  const [dark, white] = [
+  const [dark, white, marked] = [
     [0, 0, 64],
     [255, 255, 255],
+    [122, 122, 64],
   ];
   assert.deepEqual(look(), [dark, dark]);
   renderDraw();
@@ -98,6 +99,10 @@ test('what rests comes back when a debug view ends', () => {
   debugFlags.renderDrawCnt++;
   assert.deepEqual(look(), [dark, white]);
   renderDraw();
+  assert.deepEqual(look(), [dark, dark]);
+  noCacheGraphics();
+  assert.deepEqual(look(), [marked, marked]);
+  noCacheGraphics();
   assert.deepEqual(look(), [dark, dark]);
 });
 
