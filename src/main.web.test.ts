@@ -53,11 +53,14 @@ test('the whole text is copied, and pastes are kept', async () => {
   const text = 'x'.repeat(150_000);
   let copied = '';
   document.addEventListener('copy', () => {
-    copied = (document.activeElement as HTMLTextAreaElement).value;
+    const { value, selectionStart, selectionEnd } = document.activeElement as HTMLTextAreaElement;
+    copied = value.slice(selectionStart, selectionEnd);
   });
   clipboard.setDataSync('air:html', '<b>');
   clipboard.setDataSync('air:text', text);
   assert.equal(copied.length, text.length);
+  clipboard.setDataSync('air:text', 42 as never);
+  assert.equal(copied, '42');
   assert.deepEqual(clipboard.getFormatsSync(), ['air:text']);
   clipboard.clearSync();
   const paste = () => {

@@ -26,7 +26,7 @@ function copyToPage(text: string): boolean {
     area.value = text;
     clipboardOwner.element().appendChild(area);
     area.select();
-    area.setSelectionRange(0, text.length); // what `select` leaves out on iOS
+    area.setSelectionRange(0, area.value.length); // what `select` leaves out on iOS
     const wasCopied = document.execCommand('copy');
     if (!wasCopied) console.error('Copying data Failed');
     return wasCopied;
