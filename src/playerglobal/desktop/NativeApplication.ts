@@ -16,7 +16,7 @@ const ABSENCE_DELAY = 500;
 const ICON_SIZES = [16, 32, 48, 128];
 const SHORTEST_THRESHOLD = 5;
 const LONGEST_THRESHOLD = 86400;
-const DESCRIPTOR = `<application xmlns="air/application/33.0"><initialWindow>
+const DESCRIPTOR = `<application xmlns="http://ns.adobe.com/air/application/33.0"><initialWindow>
 <resizable>true</resizable><visible>true</visible><depthAndStencil>true</depthAndStencil></initialWindow></application>`;
 
 /** The running application, as one object that all its parts share. */
