@@ -5,9 +5,9 @@ import { XML } from '../xml/XML';
 /** What a signature inside a document signs: the document without it. */
 export class XMLSignatureEnvelopedTransformer {
   transform(signature: XML, document: XML): XML {
-    const enveloped = strict(signature, XML) as XML;
+    const { contains: isSignature } = strict(signature, XML) as XML;
     const copy = (strict(document, XML) as XML).copy();
-    const found = (of(copy.descendants('Signature')) as XML[]).filter((element) => enveloped.contains(element));
+    const found = (of(copy.descendants('Signature')) as XML[]).filter((element) => isSignature(element));
     for (const element of found) delete element.parent()?.children()[element.childIndex()];
     return copy;
   }
