@@ -118,9 +118,9 @@ export class E4XList {
     return this.__proxy;
   }
   /** The parent that all items share. */
-  parent(): XML | null {
+  parent(): XML | undefined {
     const [first, ...others] = this.__items;
-    return first && others.every((item) => item._parent === first._parent) ? first.parent() : null;
+    return first && others.every((item) => item._parent === first._parent) ? first.parent() : undefined;
   }
   propertyIsEnumerable(name: unknown): boolean {
     const index = toNumber(name) | 0;

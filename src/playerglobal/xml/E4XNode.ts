@@ -202,8 +202,8 @@ export class E4XNode {
   nodeKind(): NodeKind {
     return this._nodeKind;
   }
-  parent(): XML | null {
-    return this._parent?.__proxy ?? null;
+  parent(): XML | undefined {
+    return this._parent?.__proxy;
   }
   propertyIsEnumerable(name: unknown): boolean {
     return (toNumber(name) | 0) === 0;
