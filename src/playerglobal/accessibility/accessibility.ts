@@ -3,6 +3,7 @@ import { define, defineInterface, strict, toNumber } from '../../kernel/asc';
 import { DisplayObject } from '../display/DisplayObject';
 import { Rectangle } from '../geom/Rectangle';
 import { surfaceClass } from '../native/utils/surface';
+import { flag, unsigned, variable } from '../native/utils/values';
 
 export const Accessibility = surfaceClass('flash.accessibility::Accessibility', {
   statics: {
@@ -18,7 +19,7 @@ export const Accessibility = surfaceClass('flash.accessibility::Accessibility', 
 const nothing = [[toNumber], null] as const;
 const zero = [[toNumber], 0] as const;
 export const AccessibilityImplementation = surfaceClass('flash.accessibility::AccessibilityImplementation', {
-  values: [],
+  others: [variable(unsigned('errno', 0)), variable(flag('stub'))],
   idle: {
     accDoDefaultAction: [toNumber],
     accSelect: [toNumber, toNumber],
