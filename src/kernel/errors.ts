@@ -4,6 +4,9 @@ import type { int } from './coercions';
 import { recordOfClass } from './records';
 
 export class ASError extends Error {
+  // the host's own: named here, they are in the class's record, and go along when an error is stored
+  declare message: string;
+  declare name: string;
   id: unknown;
   as3stack?: string;
   constructor(message?: unknown, id?: unknown) {

@@ -86,6 +86,10 @@ test('a class and its instances are described from its source', () => {
     ['detailID', 'int', 'readonly'],
   ]);
   assert.ok(instance?.traits?.methods?.some((m) => m.name === 'getStackTrace' && m.declaredBy === 'Error'));
+  assert.ok(
+    instance?.traits?.variables?.some((v) => v.name === 'message'),
+    'an error that is stored keeps its message',
+  );
   assert.equal(describeTypeJSON(new SQLError('x'), FLASH10_FLAGS), instance);
   const inner = describeTypeJSON(Dictionary, INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_PRIVATES | USE_ITRAITS);
   assert.ok(inner?.privates?.variables?.some((v) => v.name === '__weakKeys') && !inner.traits);
