@@ -77,10 +77,11 @@ const typeOfValue = (value) =>
   })[value?.kind] ?? '*';
 
 /**
- * Makes the records of one file's definitions; `nameOf` tells the registered name behind an identifier.
+ * Makes the records of one file's definitions; `nameOf` tells the registered name behind an identifier, `classOf` the class behind one
+ * that nobody registered.
  * Whose member one is, and that one is internal, follows from its place: `kernel/records.ts` adds it.
  */
-function recorder(sf, nameOf) {
+function recorder(sf, nameOf, classOf) {
   const type = (node, own) => {
     if (!node) return '*';
     switch (node.kind) {
@@ -148,12 +149,28 @@ function recorder(sf, nameOf) {
     }
     return { construction, ...sides };
   };
-  const heritage = (node, token) =>
+  const identifiers = (node, token) =>
     (node.heritageClauses ?? [])
       .filter((h) => h.token === token)
-      .flatMap((h) => h.types.map((t) => nameOf((t.expression ?? t.typeName).text)));
+      .flatMap((h) => h.types.map((t) => (t.expression ?? t.typeName).text));
+  const heritage = (node, token) => identifiers(node, token).map(nameOf);
+  /** What a class has from bases that nobody registered is its own. */
+  const allMembers = (name, node, unlisted) => {
+    const all = members(name, node, unlisted);
+    const [base] = identifiers(node, K.ExtendsKeyword).map(classOf);
+    if (!base) return all;
+    const inherited = base.make.allMembers(name, base.node, unlisted);
+    for (const side of ['inst', 'stat'])
+      for (const view of ['pub', 'priv'])
+        for (const [list, found] of Object.entries(inherited[side][view])) {
+          const own = all[side][view][list] ?? [];
+          all[side][view][list] = [...own, ...found.filter(({ n }) => !own.some((m) => m.n === n))];
+        }
+    return all;
+  };
 
   return {
+    allMembers,
     /** What a type comes down to that nobody registered. */
     unregistered: (node) => {
       if (node.kind === K.TypeAliasDeclaration) return type(node.type);
@@ -161,7 +178,7 @@ function recorder(sf, nameOf) {
     },
     class: ({ name, node, options }) => {
       const unlisted = option(options, 'unlisted')?.elements.map((e) => e.text);
-      const { construction, inst, stat } = members(name, node, unlisted);
+      const { construction, inst, stat } = allMembers(name, node, unlisted);
       const [base] = heritage(node, K.ExtendsKeyword);
       const implemented = (option(options, 'implements')?.elements ?? []).map((e) => nameOf(e.text));
       return {
@@ -217,13 +234,21 @@ function readRecords(root = process.cwd()) {
             const id = (e.propertyName ?? e.name).text;
             imports.set(e.name.text, [`${path.resolve(path.dirname(f.file), s.moduleSpecifier.text)}.ts#${id}`, id]);
           }
-      f.make = recorder(f.sf, (name) => {
-        const [place, id] = imports.get(name) ?? [`${f.file}#${name}`];
-        return byPlace.get(place) ?? byId.get(id) ?? unregistered.get(place)?.() ?? id ?? name;
-      });
-      for (const s of f.sf.statements)
-        if ([K.TypeAliasDeclaration, K.InterfaceDeclaration, K.ClassDeclaration].includes(s.kind))
-          unregistered.set(`${f.file}#${s.name.text}`, () => f.make.unregistered(s));
+      const placeOf = (name) => imports.get(name) ?? [`${f.file}#${name}`];
+      const nameOf = (name) => {
+        const [place, id] = placeOf(name);
+        const type = unregistered.get(place);
+        return byPlace.get(place) ?? byId.get(id) ?? type?.make.unregistered(type.node) ?? id ?? name;
+      };
+      const classOf = (name) => {
+        const [place, id] = placeOf(name);
+        const type = unregistered.get(place);
+        return byPlace.has(place) || byId.has(id) || type?.node.kind !== K.ClassDeclaration ? null : type;
+      };
+      f.make = recorder(f.sf, nameOf, classOf);
+      for (const node of f.sf.statements)
+        if ([K.TypeAliasDeclaration, K.InterfaceDeclaration, K.ClassDeclaration].includes(node.kind))
+          unregistered.set(`${f.file}#${node.name.text}`, { make: f.make, node });
     }
     const records = {};
     for (const { file, found, make } of files)

@@ -3,6 +3,7 @@ import { before, test } from 'node:test';
 import records from 'class-records';
 import { ArgumentError, ASError, as, classInfo, define, defineInterface, getClassInfo, In } from '../../kernel/asc';
 import { IOError, SQLError } from '../errors/errors';
+import { NumberFormatter } from '../globalization/NumberFormatter';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
 import {
@@ -89,6 +90,12 @@ test('a class and its instances are described from its source', () => {
   assert.ok(
     instance?.traits?.variables?.some((v) => v.name === 'message'),
     'an error that is stored keeps its message',
+  );
+  assert.ok(
+    describeTypeJSON(new NumberFormatter('en'), FLASH10_FLAGS)?.traits?.accessors?.some(
+      (a) => a.name === 'fractionalDigits',
+    ),
+    'what comes from a base that nobody registered',
   );
   assert.equal(describeTypeJSON(new SQLError('x'), FLASH10_FLAGS), instance);
   const inner = describeTypeJSON(Dictionary, INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_PRIVATES | USE_ITRAITS);
