@@ -9,11 +9,13 @@ interface Iterable {
 const isIterable = (value: object): value is Iterable => typeof (value as Partial<Iterable>).__iterator === 'function';
 
 function listedKeys(value: object): string[] {
+  if (typeof value === 'function') return Object.keys(value); // the statics of a base are no class's own
   const keys: string[] = [];
   const kind = value.constructor;
   const name = kind === Object || kind === Array ? undefined : className(value);
   const declared = name === undefined ? null : classMembers(name);
-  for (const key in value) if (declared?.get(key) === undefined) keys.push(key);
+  const defaults = declared ? Object.getPrototypeOf(value) : {}; // of declared fields, also of those that no record tells of
+  for (const key in value) if (declared?.get(key) === undefined && !(key in defaults)) keys.push(key);
   return keys;
 }
 

@@ -132,6 +132,22 @@ test('loops see dynamic members only', () => {
   const e = new SQLError('open') as SQLError & Record<string, unknown>;
   e.mine = 1;
   assert.deepEqual(In(e), ['mine']);
+  class Base {
+    static readonly ONE: string = 'one';
+    declare _late: number;
+    static {
+      define(this, 'test.loops::Base', { defaults: { _late: 0 } });
+    }
+  }
+  class Derived extends Base {
+    static readonly TWO = 'two';
+    static {
+      define(this, 'test.loops::Derived');
+    }
+  }
+  const derived = new Derived();
+  derived._late = 1;
+  assert.deepEqual([In(derived), In(Derived)], [[], ['TWO']]);
   const list = [1, 2, 3];
   const keys = In(list);
   list.push(4, 5);
