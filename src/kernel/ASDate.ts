@@ -1,5 +1,3 @@
-import { defineForeign } from './classes';
-
 /** The host's date with the language's properties: `date.fullYear = 2030`. */
 export class ASDate extends Date {
   declare date: number;
@@ -28,7 +26,6 @@ export class ASDate extends Date {
     }
     addProperty(this.prototype, 'time', 'Time');
     addProperty(this.prototype, 'timezoneOffset', 'TimezoneOffset');
-    defineForeign(this, 'Date');
   }
 }
 

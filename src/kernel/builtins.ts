@@ -12,6 +12,7 @@ const register = (type: AnyClass, name: string): void => {
 };
 for (const type of [int, uint, Number, Boolean, String, Object, Array, Function]) register(type, type.name);
 register(Class as unknown as AnyClass, 'Class');
+register(ASDate, 'Date');
 defineFunctions('', { JSON, Math, trace });
 
 export { ASDate };
