@@ -102,7 +102,10 @@ function recorder(sf, nameOf, classOf) {
       case K.TypeLiteral:
         return 'Object';
       case K.LiteralType:
-        return { [K.StringLiteral]: 'String', [K.NumericLiteral]: 'Number' }[node.literal.kind] ?? 'Boolean';
+        return (
+          { [K.StringLiteral]: 'String', [K.NumericLiteral]: 'Number', [K.NullKeyword]: '*' }[node.literal.kind] ??
+          'Boolean'
+        );
       case K.UnionType: {
         const types = new Set(
           node.types
