@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { ArgumentError, ASRangeError, is, packedRecords, type uint } from '../../kernel/asc';
+import { ArgumentError, ASRangeError, is, packedRecords, settings, type uint } from '../../kernel/asc';
 import { EOFError } from '../errors/errors';
 import { ASM } from '../native/codec/ASM';
 import { startCodec } from '../native/codec/startCodec';
@@ -161,7 +161,9 @@ test('copies between buffers', () => {
   b.readBytes(target);
   b.writeBytes(new ByteArray());
   assert.deepEqual([target.length, b.length], [4, 8]);
-  assert.throws(() => b.writeBytes(null as unknown as ByteArray), TypeError);
+  settings.release = true; // which tests no class types
+  for (const none of [null, 'text']) assert.throws(() => b.writeBytes(none as unknown as ByteArray), TypeError);
+  settings.release = false;
 
   const shared = new ByteArray().__fromByteArray(target);
   shared.__set(0, 5);

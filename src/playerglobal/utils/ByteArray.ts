@@ -264,7 +264,8 @@ export class ByteArray implements IDataInput, IDataOutput {
 
   /** A count of 0 means all from the offset on. */
   writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
-    const source = strict(bytes, ByteArray) as ByteArray;
+    const source = strict(bytes, ByteArray);
+    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only'); // in any build
     const from = uint(offset);
     const size = uint(count) || source._length - from;
     if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
