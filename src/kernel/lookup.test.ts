@@ -13,6 +13,9 @@ test('catalogs give each domain its names', () => {
   assert.equal(catalog.get(a, 'TypeError'), definition('TypeError'));
   assert.equal(catalog.get(a, 'flash.nothing.Thing'), null);
   assert.equal(catalog.get(b, 'TypeError'), undefined);
+  catalogInfo.set('key of a film', ['TypeError']);
+  catalog.map(b, 'key of a film');
+  assert.deepEqual([catalog.names(b), catalog.get(b, 'TypeError')], [['TypeError'], definition('TypeError')]);
 });
 
 test('errors of the start wait for the page, and stop what comes later', () => {

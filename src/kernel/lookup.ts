@@ -43,11 +43,11 @@ export function mapping(object: Record<string, unknown>, fromKey: string, toKey:
 interface Catalog {
   readonly values: Map<string, () => unknown>;
   readonly names: string[];
-  readonly roots: unknown[];
+  readonly roots: string[];
 }
 const catalogs = new Map<string, Catalog>();
 
-/** The names under each root: "global", or the key of a film whose code is built in. Filled by the page start. */
+/** The names under each root: "global", or the key of a film whose code is built in. Filled by the page start and by whoever has that code. */
 export const catalogInfo = new Map<string, readonly string[]>();
 /** Filled by the registry of films: whether the film with this key is still in use. */
 export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
@@ -66,23 +66,20 @@ export const catalog = {
   new: (): string => `catalog${++catalog.__count}`,
   map(catalogName: string, rootName: string): void {
     const names = catalogInfo.get(rootName);
-    const { exists, value: root } = scope(rootName);
-    if (!catalogName || !names || !exists) return;
+    if (!catalogName || !names) return;
     let entry = catalogs.get(catalogName);
     if (!entry) {
       entry = { values: new Map(), names: [], roots: [] };
       catalogs.set(catalogName, entry);
     }
-    if (entry.roots.includes(root)) return;
-    entry.roots.push(root);
+    if (entry.roots.includes(rootName)) return;
+    entry.roots.push(rootName);
+    const root = scope(rootName).value as object | null; // built-in films have no tables of their own
     for (const name of names) {
       const old = entry.values.get(name);
       if (old && !isOfGoneFilm(old())) continue;
       if (!old) entry.names.push(name);
-      entry.values.set(
-        name,
-        () => definition(name, root as object) ?? (rootName === 'global' ? definition(name) : null),
-      );
+      entry.values.set(name, () => (root && definition(name, root)) ?? definition(name));
     }
   },
   get(catalogName: string, name: string): unknown {

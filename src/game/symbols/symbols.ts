@@ -14,7 +14,7 @@
 //     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'frame10' } }) }
 //   }
 import films, { type MadeSymbol } from 'made-films';
-import { type AnyClass, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
+import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 
 /** What a clip does on a frame. A script may ask for more than a plain clip: its row stands for the symbol that has it. */
@@ -32,12 +32,14 @@ export function addScripts(packageName: string, table: Readonly<Record<string, S
 
 /** Gives each symbol its class, if it has none yet. All other classes of the game must be there: some are bases. */
 export function defineSymbols(): void {
-  for (const { symbols } of films)
+  for (const { key, symbols } of films) {
+    catalogInfo.set(key, Object.keys(symbols).map(qualified));
     for (const [path, symbol] of Object.entries(symbols)) {
       const name = qualified(path);
       if (!registered(name)) defineSymbol(name, symbol, rows.get(name) ?? {});
       nameChildren((registered(name) as AnyClass).prototype, symbol.children);
     }
+  }
 }
 const qualified = (path: string): string => path.replace(/\.(?=[^.]*$)/, '::');
 
