@@ -13,6 +13,9 @@ const register = (type: AnyClass, name: string): void => {
 for (const type of [int, uint, Number, Boolean, String, Object, Array, Function]) register(type, type.name);
 register(Class as unknown as AnyClass, 'Class');
 register(ASDate, 'Date');
+// those that are no types of the host print like all classes
+for (const [name, type] of Object.entries({ int, uint, Class, Date: ASDate }))
+  Object.defineProperty(type, 'toString', { value: () => `[class ${name}]` });
 defineFunctions('', { JSON, Math, trace });
 
 export { ASDate };
