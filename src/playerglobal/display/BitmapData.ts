@@ -141,12 +141,14 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     alphaPoint: Point | null = null,
     mergeAlpha = false,
   ): void {
-    const region = this.__landing(sourceBitmapData, sourceRect, destPoint);
-    if (!region) return;
+    checkSource(sourceBitmapData, sourceRect, destPoint);
+    const whole = sourceRegion(sourceBitmapData, sourceRect, destPoint);
+    const region = landing(whole, this);
+    if (!whole || !region) return;
     const alpha = strict(alphaBitmapData, BitmapData);
     const isBlended = mergeAlpha || (sourceBitmapData._transparent && !this._transparent);
     if (!alpha?._transparent) copyRegion(this, sourceBitmapData, region, isBlended);
-    else copyThrough(this, sourceBitmapData, region, isBlended || !sourceBitmapData._transparent, alpha, alphaPoint);
+    else copyThrough(this, sourceBitmapData, whole, isBlended || !sourceBitmapData._transparent, alpha, alphaPoint);
   }
   /** What is uncovered keeps its old pixels. */
   scroll(x: int, y: int): void {

@@ -238,6 +238,9 @@ testOnBothVersions('copyPixels replaces, blends and masks', () => {
   assert.deepEqual(rowsOf(masked), ['.g80' + '0000ffwww'], 'beyond the mask nothing changes');
   masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, mask, new Point(4, 0));
   assert.deepEqual(rowsOf(masked), ['.g800000ffwww']);
+  masked.fillRect(masked.rect, 0xffffffff);
+  masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), new Point(-2, 0), mask);
+  assert.deepEqual(rowsOf(masked), ['b80ff0000wwww'], 'what hangs over the edge takes its alpha along');
 });
 
 testOnBothVersions('draw', () => {
