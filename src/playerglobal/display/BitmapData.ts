@@ -126,8 +126,11 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
 
   fillRect(rect: Rectangle, color: uint): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
-    const area = wholePixels(rect).__intersectInPlace(this.rect);
-    if (area.isEmpty()) return;
+    const area = wholePixels(rect);
+    // fractions that reach over an edge fill up to it
+    if (rect.right > this._width) area.right = this._width;
+    if (rect.bottom > this._height) area.bottom = this._height;
+    if (area.__intersectInPlace(this.rect).isEmpty()) return;
     const argb = this.__ownColor(color);
     if (area.width === this._width && area.height === this._height) this.__fill(argb);
     else this.__paint((ctx) => ctx.fillRect(area, argb));
