@@ -66,7 +66,7 @@ export class ShaderData {
   }
   /** Names that the object needs itself are left out. */
   __tell(name: string, value: unknown): void {
-    if (name.startsWith('_') || name in Object.prototype) return;
+    if (name.startsWith('__') || name === '_params' || name === '_inputs' || name in Object.prototype) return;
     Object.defineProperty(this, name, { value, configurable: true, enumerable: true, writable: true });
   }
   get __ready(): boolean {

@@ -43,10 +43,10 @@ test('a kernel tells what it declares', () => {
 
   const kernel = (declarations: string) =>
     shaderOf(`<languageVersion : 1.0;>kernel K<>{${declarations}\nvoid evaluatePixel() {}\n}`).data as Told;
-  const { count, outputScale } = kernel(
-    'parameter int count<defaultValue : int(3.7);>;parameter float outputScale;output pixel4 o;',
+  const { count, outputScale, _size } = kernel(
+    'parameter int count<defaultValue : int(3.7);>;parameter float outputScale;parameter float2 _size;output pixel4 o;',
   );
-  assert.deepEqual([count?.value, outputScale?.value], [[3], []]);
+  assert.deepEqual([count?.value, outputScale?.value, _size?.type], [[3], [], 'float2']);
   assert.ok(kernel('parameter float __proto__;output pixel4 o;') instanceof ShaderData);
   const refused = [
     '',
