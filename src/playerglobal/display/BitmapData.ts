@@ -149,6 +149,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const region = landing(whole, this);
     if (!whole || !region) return;
     const alpha = strict(alphaBitmapData, BitmapData);
+    if (alpha && alphaPoint && (alphaPoint.x >= alpha._width || alphaPoint.y >= alpha._height)) return;
     const isBlended = mergeAlpha || (sourceBitmapData._transparent && !this._transparent);
     if (!alpha?._transparent) copyRegion(this, sourceBitmapData, region, isBlended);
     else copyThrough(this, sourceBitmapData, whole, isBlended || !sourceBitmapData._transparent, alpha, alphaPoint);

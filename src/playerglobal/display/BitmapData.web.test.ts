@@ -238,7 +238,8 @@ testOnBothVersions('copyPixels replaces, blends and masks', () => {
   const masked = new BitmapData(6, 1, true, 0xffffffff);
   masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, mask, new Point(1, 0));
   assert.deepEqual(rowsOf(masked), ['.g80' + '0000ffwww'], 'beyond the mask nothing changes');
-  masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, mask, new Point(4, 0));
+  for (const beyond of [mask, opaque])
+    masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, beyond, new Point(4, 0));
   assert.deepEqual(rowsOf(masked), ['.g800000ffwww']);
   masked.fillRect(masked.rect, 0xffffffff);
   masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), new Point(-2, 0), mask);
