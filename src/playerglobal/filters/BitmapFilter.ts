@@ -19,9 +19,12 @@ export class BitmapFilter {
     const settings = this.__settings();
     return settings && new (this.constructor as new (...settings: readonly unknown[]) => this)(...settings);
   }
-  /** The same for the eye where a point has so many pixels: distances are given in points. */
+  /**
+   * What a display object draws with. A copy, since it hands out its filters, and what others do to them counts when they are set again. It looks
+   * the same where a point has so many pixels: distances are given in points.
+   */
   __sharpened(pixels: number): this {
-    const copy = pixels === 1 ? null : this.clone();
+    const copy = this.clone();
     if (!copy) return this;
     const lengths = copy as { [key in (typeof LENGTHS)[number]]?: number };
     for (const key of LENGTHS) if (lengths[key]) lengths[key] *= pixels;

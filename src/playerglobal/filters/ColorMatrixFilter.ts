@@ -30,6 +30,10 @@ export class ColorMatrixFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.matrix];
   }
+  /** A new matrix shows whenever the object is drawn again. */
+  override __sharpened(): this {
+    return this;
+  }
   override __isIdentical(): boolean {
     return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
   }

@@ -280,6 +280,19 @@ test('filters run when their object changes, not while it rests or moves', () =>
   );
 });
 
+test('a filter that an object hands out changes nothing there until it is set again', () => {
+  const object = box(0xff0000, 20, 20, 30);
+  show(object);
+  object.filters = [new GlowFilter(0xff, 1, 6, 6, 10)];
+  const [glow] = object.filters as [GlowFilter];
+  glow.color = 0xff00;
+  box(0, 0, 0, 9).filters = [glow];
+  object.graphics.drawRect(50, 20, 9, 30);
+  assert.equal(screen()(35, 19), blue);
+  object.filters = [glow];
+  assert.equal(screen()(35, 19), '00ff00');
+});
+
 test('the debug view of caches', () => {
   const object = box(0xffffff, 0, 0, 30);
   object.scrollRect = new Rectangle(0, 0, 30, 30);
