@@ -3,7 +3,7 @@ import type { BitmapData } from '../display/BitmapData';
 import { Rectangle } from '../geom/Rectangle';
 import type { Context2D } from '../native/renderer/Context2D';
 import { BlurFilter } from './BlurFilter';
-import { addBlur, addShadow, blur } from './blurPasses';
+import { addBlur, addShadow, blur, finite } from './blurPasses';
 
 const around = new Rectangle();
 
@@ -51,10 +51,10 @@ export class DropShadowFilter extends BlurFilter {
     return this.__settings().join();
   }
   get __offsetX(): number {
-    return Math.cos((this.angle * Math.PI) / 180) * this.distance;
+    return finite(Math.cos((this.angle * Math.PI) / 180) * this.distance);
   }
   get __offsetY(): number {
-    return Math.sin((this.angle * Math.PI) / 180) * this.distance;
+    return finite(Math.sin((this.angle * Math.PI) / 180) * this.distance);
   }
 
   override __bounds(rect: Rectangle): Rectangle {

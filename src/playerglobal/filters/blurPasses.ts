@@ -53,7 +53,7 @@ void main() {
   }
   vec3 color = fc2.x > 0. ? fc1.rgb : sum.rgb / max(sum.a, 1e-6);
   float alpha = min((fc2.y > 0. ? 1. - sum.a : sum.a) * fc1.a, 1.) * fc2.z;
-  vec4 shadow = vec4(color * alpha, alpha);
+  vec4 shadow = clamp(vec4(color * alpha, alpha), 0., 1.);
   vec4 picture = texture2D(fs1, uv * fc4);
   gl_FragColor = picture * (fc3.x + fc3.y * shadow.a) + shadow * (fc3.z + fc3.w * picture.a);
 }`;
@@ -67,6 +67,8 @@ const LARGEST = 4 * 255;
 /** A radius that is no number, or below 0, is none. */
 const valid = (radius: number): number =>
   radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, LARGEST) : 0;
+/** What is no number must not take the picture with it. */
+export const finite = (value: number): number => (Math.abs(value) < Number.POSITIVE_INFINITY ? value : 0);
 const constants = new Float32Array(12);
 
 /** For one axis. */
@@ -88,10 +90,10 @@ function setPass(
   constants[2] = center;
   constants[3] = pairs.length / 4;
   setColorConstant(constants, 4, color ?? 0);
-  constants[7] = shadow?.strength ?? 1;
+  constants[7] = shadow ? finite(shadow.strength) : 1;
   constants[8] = color === null ? 0 : 1;
   constants[9] = shadow?.inner ? 1 : 0;
-  constants[10] = shadow?.alpha ?? 1;
+  constants[10] = shadow ? finite(shadow.alpha) : 1;
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PAIRS, pairs);
 }

@@ -99,6 +99,18 @@ testOnBothVersions('what lies within a picture keeps its alpha', () => {
   );
 });
 
+testOnBothVersions('odd settings spoil the shadow, never the picture', () => {
+  startContext();
+  const { bitmap } = box();
+  const filters = [
+    new DropShadowFilter(Number.NaN),
+    new DropShadowFilter(4, 45, 0, Number.NaN),
+    new GlowFilter(0, 1, 6, 6, Number.NaN, 1, true),
+    new GlowFilter(0, -1, 6, 6, 2, 1, true),
+  ];
+  for (const filter of filters) isNear(pixelAt(filtered(bitmap, filter), 20, 30), pixelAt(bitmap, 20, 30));
+});
+
 testOnBothVersions('a bevel is lit from the upper left', () => {
   startContext();
   const { bitmap } = box();
