@@ -129,7 +129,7 @@ export function applyFilter(target: BitmapData, source: BitmapData, region: Regi
   bounds.__offset(x + dx, y + dy);
   drawInto(target, null, BlendMode.NORMAL_1, covered, (ctx) => {
     const result = filter.__apply(ctx, buffer, true);
-    ctx.clear().setTransform(1, 0, 0, 1, bounds.x, bounds.y);
+    ctx.fill(target.__ownColor(0)).setTransform(1, 0, 0, 1, bounds.x, bounds.y);
     ctx.drawImage(result, false, false, false);
     result.dispose();
   });
