@@ -118,11 +118,11 @@ export function copyThrough(
   buffer.dispose();
 }
 
-/** The filter gets the pixels with as much room around them as it draws in. What its result doesn't cover stays. */
+/** The filter gets the pixels with as much empty room around them as it draws in. What its result doesn't cover stays. */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
   const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
-  const buffer = bitmaps.popBuffer(bounds.width, bounds.height, source._transparent);
+  const buffer = bitmaps.popBuffer(bounds.width, bounds.height, true);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
   const covered = filter.__bounds(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
   covered.__offset(x + dx, y + dy);

@@ -108,6 +108,8 @@ testOnBothVersions('a filter has all the room it draws in', () => {
   const opaque = new BitmapData(8, 4, false, 0xff);
   opaque.applyFilter(picture, new Rectangle(0, 0, 1, 2), new Point(1, 1), echo);
   assert.equal(opaque.getPixel32(2, 1), 0xff000000, 'no hole');
+  opaque.applyFilter(opaque, opaque.rect, new Point(), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
+  assert.equal(rowsOf(opaque)[0], 'rrrrrrrr', 'an opaque picture has edges, too');
   assert.equal(String(target.generateFilterRect(new Rectangle(0.5, 0, 1, 2), echo)), '(x=0, y=0, w=3, h=2)');
   assert.throws(() => target.generateFilterRect(target.rect, null as never), { id: 2007 });
   const sheet = new BitmapData(8, 4, true, 0xff0000ff);
