@@ -39,9 +39,10 @@ export class ColorMatrixFilter extends BitmapFilter {
   }
   /** A factor of 64 or more counts as 0, as in colour transforms. */
   override __setup(ctx: Context2D): void {
+    const matrix = this.matrix ?? IDENTITY;
     for (let row = 0; row < 4; row++) {
-      for (let i = 0; i < 4; i++) constants[4 * row + i] = multiplier(this.matrix[5 * row + i] ?? 0);
-      constants[16 + row] = (this.matrix[5 * row + 4] ?? 0) / 255;
+      for (let i = 0; i < 4; i++) constants[4 * row + i] = multiplier(matrix[5 * row + i] ?? 0);
+      constants[16 + row] = (matrix[5 * row + 4] ?? 0) / 255;
     }
     setFragmentShader(ctx, PROGRAM);
     ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);

@@ -40,6 +40,8 @@ testOnBothVersions('a colour matrix does what that of the browser does', () => {
   filter.matrix[0] = 64; // counts as 0
   filter.matrix[6] = 0.5;
   isNear(pixelAt(filtered(bitmap, filter), 20, 12), [0, (before[1] as number) / 2, ...before.slice(2)]);
+  filter.matrix = null as never;
+  areAlike(filtered(bitmap, filter), bitmap, 1);
   bitmap.colorTransform(new Rectangle(4, 4, 20, 20), new ColorTransform(0, 1, 1, 1, 255));
   const [, green, blue, alpha] = before;
   isNear(pixelAt(bitmap, 20, 12), [alpha, green, blue, alpha] as number[]);
