@@ -5,6 +5,7 @@ import { Input } from '../general/Input';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { hasBegun } from './command';
 import { sideMargin } from './view';
 
 const STEP = 10;
@@ -72,7 +73,7 @@ export function scrollByPointer(isPressed: boolean): void {
     followHeld();
     return;
   }
-  if (!isPressed || Battle.steered || Battle.overSpecialButton || Battle.overrideScrolling) return;
+  if (!isPressed || !hasBegun() || Battle.steered || Battle.overSpecialButton || Battle.overrideScrolling) return;
   for (const band of BANDS) {
     if (upAt(band)) scrollV(upAt(band));
     if (sidewaysAt(band)) scrollH(sidewaysAt(band));

@@ -6,6 +6,7 @@ import { Key } from '../general/Key';
 import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { scrollByPointer } from './camera';
 import { fireByStick, leadGroup, quickSelectUnit, selectUnit_Number } from './command';
 import { deployQueue, releaseUnits } from './dropShip';
 import { GameState } from './GameState';
@@ -152,6 +153,21 @@ test('a held key pushes a jump for eight frames', () => {
   hold();
   hold(Key.W);
   assert.equal(unit.told.length, 9);
+});
+
+test('wherever the pointer rests, the view stays with the ship until the battle has begun', () => {
+  const pleaseWaitMessage = { currentFrame: 1, totalFrames: 7 };
+  const gameContainer = { x: 0, y: 0 };
+  Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000, mouseXGlobal: 635, mouseYGlobal: 200 });
+  Object.assign(Battle, { steered: false, overrideScrolling: false });
+  Controller.root = { pleaseWaitMessage } as never;
+  scrollByPointer(true);
+  assert.equal(gameContainer.x, 0);
+  pleaseWaitMessage.currentFrame = 7;
+  scrollByPointer(true);
+  assert.equal(gameContainer.x, -20);
+  Controller.root = null;
+  Battle.gameContainer = null;
 });
 
 test('the group comes to the selected unit', () => {
