@@ -44,8 +44,10 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   else if (row[Kind.CLASS] === Kind.HOSTAGE) Battle.vipKilled();
   else if (object.isPerson()) Battle.civilianDied(object.civMult);
 }
+/** Barrels and props have no voice. */
 function soundOf(object: FragileBlock): string {
   if (object.isPerson()) return 'hurtsound';
+  if (!object.isBaddie()) return '';
   return object.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? 'blockbreaksound' : 'aliendeathsound';
 }
 /** What hatched counts for nothing, and whoever blew itself up for no points. */
