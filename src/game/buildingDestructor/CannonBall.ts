@@ -10,7 +10,7 @@ import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import { type AmmoRow, UnitConfig } from './UnitConfig';
-import { isInView } from './view';
+import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 
 /** Frames before a shot that seeks begins to. */
@@ -18,8 +18,8 @@ const HOMING = 49;
 /** Units nearer to the left edge are safe. */
 const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
-/** Pixels beyond the view in which a shot is still seen. */
-const BORDER = 20;
+/** So far beyond the view a shot still flies: below, the strip of counters comes on top. */
+const BORDER: Box = { side: 20, above: 50, below: 20 };
 const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
 const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
@@ -164,7 +164,7 @@ export class CannonBall extends FixedShapeTile {
   }
   /** It is lost once it has left the view. */
   checkOnScreen(): void {
-    if (isInView(this.x, this.y, BORDER)) this.beenOnScreen = true;
+    if (isBoxInView(this.x, this.y, BORDER)) this.beenOnScreen = true;
     else if (this.beenOnScreen) this.destroy();
   }
   override destroy(): void {
