@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { definition } from './asc';
+import { define, definition } from './asc';
 import { catalog, catalogInfo, mapping } from './lookup';
 import { init, initialize, onerror, provideSync, reportInitError } from './provision';
 
@@ -43,4 +43,14 @@ test('one package can stand for another', () => {
   mapping(tables, 'old', 'own');
   assert.ok(tables.old === own && tables.own === own);
   assert.deepEqual(own, { a: 1, b: 2 });
+});
+
+test('a class whose statics look up names is found at once', () => {
+  class Curious {
+    declare static readonly answer: unknown;
+    static {
+      define(this, 'test::Curious', { statics: { answer: () => definition('nobody.Here') } });
+    }
+  }
+  assert.equal(definition('test::Curious'), Curious);
 });

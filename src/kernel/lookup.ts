@@ -17,12 +17,15 @@ export function scope(path: string, root?: object): Found {
   let table: unknown = root ?? ((names[0] ?? last) in packages ? packages : globalThis);
   for (const name of names) table = (table as Record<string, unknown> | null | undefined)?.[name];
   if (table === null || table === undefined) return found;
-  found.exists = last in Object(table);
+  const exists = last in Object(table);
+  let value: unknown = null;
   try {
-    found.value = found.exists ? (table as Record<string, unknown>)[last] : null;
+    if (exists) value = (table as Record<string, unknown>)[last];
   } catch {
-    found.value = null; // a host member that refuses to be read has no value
+    // a host member that refuses to be read has no value
   }
+  found.exists = exists; // only now: the first read of a class makes its statics, and those may look up names, too
+  found.value = value;
   return found;
 }
 
