@@ -90,6 +90,20 @@ test('a key is sent within the event of the page', async () => {
   assert.deepEqual(seen, ['keyDown 80', 'keyUp 80']);
 });
 
+test('a key goes to whoever has the focus, and leaves it there', async () => {
+  const fields = [500, 600].map((x) => box(`at ${x}`, x, 10, 50));
+  for (const field of fields) {
+    stage.addChild(field);
+    field.addEventListener('keyDown', () => log.push(`${field.name}`));
+    await touch('touchStart', [1, field.x + 25, 35]);
+    await touch('touchEnd');
+  }
+  await touch('touchStart', middle(next, 1));
+  await touch('touchEnd');
+  assert.deepEqual([taken(), stage.focus?.name], ['at 600 keyDown 80 keyUp 80', 'at 600']);
+  for (const field of fields) stage.removeChild(field);
+});
+
 test('nothing stays held when the screen turns, a call comes in, or the controls leave', async () => {
   const hold = () => touch('touchStart', middle(walk, 1));
   const size = walk.model.controlBounds.width;

@@ -5,6 +5,8 @@ import { StageAlign, StageScaleMode } from '../../playerglobal/display/stageEnum
 import type { Event } from '../../playerglobal/events/Event';
 import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
 import { FocusEvent } from '../../playerglobal/events/inputEvents';
+import { Multitouch } from '../../playerglobal/ui/Multitouch';
+import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
 import { ThemeBackground } from '../ui/ThemeBackground';
 import { GamepadEvent } from './gamepadEvents';
 
@@ -21,6 +23,7 @@ export class GamepadEventsDispatcher extends EventDispatcher {
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
+      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return; // fingers on the gamepad are no mouse, and move no focus
       GamepadEventsDispatcher._oldFocus = stage.focus;
     });
     stage.addEventListener(FocusEvent.FOCUS_IN, () => {
