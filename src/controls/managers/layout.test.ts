@@ -50,6 +50,7 @@ const sticks = () => {
 test('over the game, on screens of any size: whole, apart, and large enough for a thumb', () => {
   const sizes = [
     [568, 320],
+    [1060, 360],
     [667, 375],
     [844, 390],
     [915, 412],

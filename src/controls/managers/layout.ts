@@ -59,9 +59,12 @@ const isTransparent = ({ gamepadForcedMode }: GamepadData): boolean => gamepadFo
 const resize = (controls: readonly BaseControl[], scale: number): void => {
   for (const control of controls) control.updateRectScale(scale);
 };
-/** The larger of both ratios, so that controls don't shrink on long screens. Upright ones count as if they were turned. */
+/**
+ * The larger of both ratios, so that controls don't shrink on long screens. On upright ones only the width counts: left and right
+ * must find room beside each other.
+ */
 function scaleOf({ baseWidth, baseHeight }: BaseTheme, width: number, height: number): number {
-  return Math.max(Math.max(width, height) / baseWidth, Math.min(width, height) / baseHeight);
+  return width < height ? width / baseHeight : Math.max(width / baseWidth, height / baseHeight);
 }
 
 // the game
