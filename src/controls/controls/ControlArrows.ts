@@ -36,7 +36,8 @@ export class ControlArrows extends PadControl {
   override __buttonAt(x: number, y: number): PadButton {
     const { up, left, right, down } = this.model;
     const [dx, dy] = this.__fromMiddle(x, y);
-    const isUpright = this.__isStrip ? up.visible || down.visible : Math.abs(dy) >= Math.abs(dx) && dy !== 0;
+    const width = Math.abs(dx); // on the diagonals up goes before the sides, and these before down
+    const isUpright = this.__isStrip ? up.visible || down.visible : dy > width || (dy < 0 && -dy >= width);
     if (isUpright) return dy < 0 ? up : down;
     return dx < 0 ? left : right;
   }
