@@ -43,7 +43,7 @@ const sdk = {
     CrashReporter.reported(downloadAsync(addresses, sizes, appId)),
   startGameAsync: (): Promise<void> => CrashReporter.reported(startGame()),
   setLoadingProgress: (percent: number): void => provider.setLoadingProgress(percent),
-  setRoot: (element: HTMLElement): unknown => (setRoot(element) ? target : undefined),
+  setRoot: (element: HTMLElement | string): unknown => (setRoot(element) ? target : undefined),
   setDevelop(info: unknown, verbose: unknown, delegate: unknown): unknown {
     SdkLog.setDevelop(info, verbose, delegate);
     return target;

@@ -31,7 +31,7 @@ export async function downloadAsync(addresses: unknown, sizes: unknown, appId: u
   await download(list, sizes);
 }
 /** While that start goes on, the layer of the services stays where it is. */
-export function setRoot(element: HTMLElement): boolean {
+export function setRoot(element: HTMLElement | string): boolean {
   if (isStarting) target.newRoot = element;
   else SdkRoot.setParent(element);
   return !isStarting;

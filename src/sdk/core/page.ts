@@ -8,7 +8,7 @@ export interface Flags {
   isPrerollShowed: boolean;
   evalArray: string[];
   /** Where the layer of the services goes once a start by download has ended. */
-  newRoot: HTMLElement | null;
+  newRoot: HTMLElement | string | null;
   /** Set by a page that is there for the stored data alone: it starts without advertisements. */
   isDataOnly?: boolean;
 }

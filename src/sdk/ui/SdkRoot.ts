@@ -2,6 +2,7 @@
 import { isMobile } from '../core/browser';
 import { fire } from '../core/SdkEventBus';
 
+/** An element, or its id. */
 type Child = HTMLElement | string | null | undefined;
 
 export const root = document.createElement('div');
@@ -13,7 +14,8 @@ let parent: HTMLElement | null = null;
 
 export const pixelRatio = (): number => (devicePixelRatio > 0 ? devicePixelRatio : 1);
 export const getParent = (): HTMLElement | null => parent;
-export function setParent(element: HTMLElement | null | undefined): void {
+export function setParent(child: Child): void {
+  const element = resolve(child);
   if (!element || element === parent) return;
   parent = element;
   parent.appendChild(root);
@@ -39,8 +41,11 @@ export function getScreenSize(): { width: number; height: number } {
   return { width: Math.max(width, outerWidth) * ratio, height: Math.max(height, outerHeight) * ratio };
 }
 
-const resolve = (child: Child): HTMLElement | null =>
-  typeof child === 'string' ? document.getElementById(child) : (child ?? null);
+/** Pages may hand over anything: what is no element counts as none. */
+function resolve(child: Child): HTMLElement | null {
+  const element = typeof child === 'string' ? document.getElementById(child) : child;
+  return element?.nodeType === Node.ELEMENT_NODE ? element : null;
+}
 const children = (): HTMLElement[] => [...root.children] as HTMLElement[];
 const layer = (element: HTMLElement): number => Number.parseInt(element.style.zIndex, 10);
 function shift(from: number, by: number): void {

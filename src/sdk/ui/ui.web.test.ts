@@ -26,6 +26,9 @@ test('the layers of the screens have no gaps', () => {
   assert.equal(layers(), 'bcda');
   for (const child of [a, b, c, d]) SdkRoot.remove(child);
   assert.equal(SdkRoot.count(), 0);
+  const host = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'host' }));
+  for (const parent of ['host', 'nobody', {} as HTMLElement, null]) SdkRoot.setParent(parent);
+  assert.equal(SdkRoot.root.parentNode, host);
 });
 
 test('the exit window fits the page, and the game rests behind it', () => {
