@@ -3,6 +3,7 @@ import { HttpLoader } from '../core/HttpLoader';
 import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import { discard, isPhoneApp } from '../core/SdkUtils';
+import { shared } from '../core/shared';
 import * as CrashReporter from '../reports/CrashReporter';
 import * as SdkRoot from '../ui/SdkRoot';
 import { runScript, runWaitingScripts } from './runScript';
@@ -15,10 +16,10 @@ let start: Promise<void> | null = null;
 let isStarting = false;
 export const initializeAsync = (appId: string): Promise<void> => start ?? initialize(appId);
 
-/** With an application's id, the services start while its scripts load. */
+/** With an application's id, the services start while its scripts load. Later downloads leave a start that has begun alone. */
 export async function downloadAsync(addresses: unknown, sizes: unknown, appId: unknown): Promise<void> {
   const list = checkedList(addresses);
-  if (list.length && typeof appId === 'string' && appId) {
+  if (list.length && typeof appId === 'string' && appId && !shared.ads) {
     target.isPrerollShowed = true;
     isStarting = true;
     start = initialize(appId).finally(() => {

@@ -21,12 +21,14 @@ test('scripts of the game wait until the services have begun, and come over safe
   for (const wrong of [undefined, [''], 'http://elsewhere.example/a.js', ['data:text/javascript,order.push(0)']])
     await assert.rejects(Velmora.downloadAsync(wrong));
   on('sdk.inited', () => page.order?.push('inited'));
-  const download = Velmora.downloadAsync(script('order.push("first")'), 20, 'part.site.game');
+  const download = Promise.all(
+    ['first', 'second'].map((name) => Velmora.downloadAsync(script(`order.push("${name}")`), 20, 'part.site.game')),
+  );
   const host = document.body.appendChild(document.createElement('div'));
   Velmora.setRoot(host);
   assert.equal(document.getElementById('sdk_root_div')?.parentNode === host, false);
   await Promise.all([Velmora.initializeAsync('part.site.game'), download]);
-  assert.deepEqual(page.order?.sort(), ['first', 'inited']);
+  assert.deepEqual(page.order?.sort(), ['first', 'inited', 'second']);
   assert.equal(document.getElementById('sdk_root_div')?.parentNode, host);
 });
 
