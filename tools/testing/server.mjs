@@ -5,7 +5,7 @@ import path from 'node:path';
 import { WebSocketServer } from 'ws';
 
 /** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers,
- *  `/silence/500` after so many ms.
+ *  `/silence/500` after so many ms, `/slow/500` a little all the time until then.
  *  Sockets: `/echo` sends each message back, `/echo/500` so many bytes; what comes after them breaks the connection. */
 export async function serve(root) {
   const server = http.createServer((request, response) => {
@@ -20,6 +20,17 @@ export async function serve(root) {
     if (url.startsWith('/silence')) {
       const time = Number(url.slice(9));
       if (time) setTimeout(() => response.end(), time);
+      return;
+    }
+    if (url.startsWith('/slow/')) {
+      const timer = setInterval(() => response.write('a little'.repeat(200)), 50); // browsers keep back less than 1 KB
+      setTimeout(
+        () => {
+          clearInterval(timer);
+          response.end();
+        },
+        Number(url.slice(6)),
+      );
       return;
     }
     if (url.startsWith('/status/')) {

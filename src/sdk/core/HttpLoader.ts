@@ -55,7 +55,11 @@ export class HttpLoader {
         xhr.responseType = contentType?.startsWith('text') ? 'text' : 'arraybuffer';
         xhr.timeout = limits.request;
       }
-      xhr.onprogress = ({ loaded, total }) => this.fire('progress', loaded, total);
+      const start = performance.now();
+      xhr.onprogress = ({ loaded, total }) => {
+        if (!sync) xhr.timeout = performance.now() - start + limits.request; // only silence counts, not a slow line
+        this.fire('progress', loaded, total);
+      };
       xhr.onreadystatechange = () => {
         if (xhr.readyState === 4) this.finish(xhr);
       };

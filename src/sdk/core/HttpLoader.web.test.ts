@@ -44,3 +44,12 @@ test('a content type of text brings text', async () => {
   assert.equal(bytes.byteLength, 6);
   await assert.rejects(request({ url: '' }));
 });
+
+test('what comes slowly comes whole', async () => {
+  const { request: patience } = limits;
+  limits.request = 500;
+  let end = '';
+  for (let i = 0; i < 10 && end !== 'complete'; i++) [end] = await load({ url: '/slow/1000' }); // a busy machine is silent at times
+  assert.equal(end, 'complete');
+  limits.request = patience;
+});
