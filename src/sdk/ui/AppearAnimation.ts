@@ -10,6 +10,7 @@ type Step = (progress: number, isLast?: boolean) => void;
 type Target = Area & { clone?(): Area };
 
 let area: Area | null = null;
+let isWanted = false;
 let callback: Step | null = null;
 let progress = 0;
 let isRunning = false;
@@ -17,6 +18,7 @@ let stop = (): void => {};
 
 export function animateTo(target: Target, step: unknown): void {
   area = inPagePixels(target);
+  isWanted = true;
   callback = typeof step === 'function' ? (step as Step) : null;
 }
 export function updateAnimationRect(target: Target): void {
@@ -28,9 +30,9 @@ function inPagePixels({ x, y, width, height }: Target): Area {
   return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
 }
 
-/** Ends at once where nobody has named a target. */
+/** Ends at once where nobody has asked for it. */
 export function start(): Promise<void> {
-  if (!area) return Promise.resolve();
+  if (!isWanted) return Promise.resolve();
   stop();
   isRunning = true;
   return new Promise((resolve) => {

@@ -4,6 +4,7 @@ import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { shared } from '../core/shared';
 import { LeaderboardEntry, LeaderboardStore } from '../portals/LeaderboardStore';
+import * as AppearAnimation from './AppearAnimation';
 import { LeaderboardPanel } from './LeaderboardPanel';
 import * as SdkRoot from './SdkRoot';
 import { StoreButtonsPanel } from './StoreButtonsPanel';
@@ -116,4 +117,12 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
   tab.click();
   await wait(300);
   assert.equal(top(), '-169px');
+});
+
+test('the game appears at once where nobody wants to see it come', async () => {
+  let steps = 0;
+  on('ui.update.loader', () => steps++);
+  AppearAnimation.updateAnimationRect({ x: 0, y: 0, width: 320, height: 480 }); // the controls tell it all the same
+  await AppearAnimation.start();
+  assert.equal(steps, 0);
 });
