@@ -12,6 +12,14 @@ export interface StoreLinks {
   readonly icon?: string;
   readonly stores?: readonly { readonly image: string; readonly url: string }[];
 }
+/** As the game's runtime puts itself on the page, which may have no panel. */
+interface Runtime {
+  readonly asc?: {
+    readonly panel?: {
+      readonly ASCPanel: { readonly instance: { on(event: 'open', listener: () => void): void } | null };
+    };
+  };
+}
 type Box = readonly [left: number, top: number, width: number, height: number];
 /** In pixels of a screen of the frame's size. */
 interface Layout {
@@ -103,9 +111,7 @@ export class StoreButtonsPanel {
     this.layOut();
     on('window.resize', () => this.layOut());
     // the runtime's own panel comes from above, too
-    (
-      globalThis as { ASCPanel?: { instance?: { on(event: string, listener: () => void): void } } }
-    ).ASCPanel?.instance?.on('open', () => this.collapse());
+    (globalThis as Runtime).asc?.panel?.ASCPanel.instance?.on('open', () => this.collapse());
   }
   private setPicture(id: string, address: string): void {
     if (isWebAddress(address)) (this.part(id) as HTMLImageElement).src = address;

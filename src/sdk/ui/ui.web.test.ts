@@ -97,7 +97,11 @@ test('the leaderboard counts a better score of the player, for now', () => {
 test('the store strip comes down at a press on its tab, but not twice at once', async () => {
   const panel = StoreButtonsPanel.getInstance();
   const store = { image: 'http://127.0.0.1:9/badge.png', url: 'http://127.0.0.1:9/' };
-  Object.assign(globalThis, { innerWidth: 1280, innerHeight: 720 });
+  let openRuntimePanel = (): void => {};
+  const on = (_event: string, listener: () => void): void => {
+    openRuntimePanel = listener;
+  };
+  Object.assign(globalThis, { innerWidth: 1280, innerHeight: 720, asc: { panel: { ASCPanel: { instance: { on } } } } });
   panel.configure({ name: 'Skarnhold', icon: store.image, stores: [store, store] });
   const strip = document.getElementById('btn_panel') as HTMLElement;
   const tab = document.getElementById('drop_btn') as HTMLElement;
@@ -109,6 +113,10 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
   await wait(100);
   tab.click();
   assert.equal(top(), '-169px');
+  while (top() !== '0px') await wait(10);
+  openRuntimePanel();
+  while (top() !== '-169px') await wait(10);
+  panel.show();
   while (top() !== '0px') await wait(10);
   await wait(20);
   panel.disable();
