@@ -18,10 +18,13 @@ export function getPlatform(userAgent = navigator.userAgent): 'android' | 'ios' 
   if (/android|samsung/i.test(userAgent)) return 'android';
   return /iPad|iPhone|iPod/.test(userAgent) && !('MSStream' in globalThis) ? 'ios' : 'html5';
 }
-export function getBundle(split: readonly string[] = SPLIT): string {
-  const id = Storage.getAppId();
+export function getBundle(): string {
   const platform = getPhonePlatform();
-  if (platform) return settings.phone.projectBundle || phoneBundle(id, platform);
+  return platform ? settings.phone.projectBundle || phoneBundle(Storage.getAppId(), platform) : getPageBundle();
+}
+/** Links beside the game go by this name on phones, too. */
+export function getPageBundle(split: readonly string[] = SPLIT): string {
+  const id = Storage.getAppId();
   return split.includes(shared.provider?.name ?? '') ? `${id}.${isMobile ? 'mobile' : 'desktop'}.zq` : id;
 }
 export function phoneBundle(id: string, platform: string): string {

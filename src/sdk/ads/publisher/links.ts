@@ -6,7 +6,7 @@ import * as AdStatsClient from '../../reports/AdStatsClient';
 import { StoreButtonsPanel } from '../../ui/StoreButtonsPanel';
 import type { Done } from '../AdChannel';
 import { AdResult } from '../codes';
-import { getBundle, getDomain, withIdentity } from '../identity';
+import { getDomain, getPageBundle, withIdentity } from '../identity';
 import type { LinkUnit } from './PlacementUnit';
 
 /** Where a tap on the maker's logo leads. Pages of the maker know that; others ask a server. */
@@ -25,7 +25,7 @@ export class LogoLinkUnit implements LinkUnit {
       });
   }
   private async fetchTarget(server: string): Promise<void> {
-    const url = withIdentity(server, { bundle: getBundle(['other']), domain: getDomain() });
+    const url = withIdentity(server, { bundle: getPageBundle(['other']), domain: getDomain() });
     try {
       const { logourl } = JSON.parse(await request({ url, contentType: 'text/plain' }));
       this.target = String(logourl || settings.ads.logoTarget);
@@ -60,7 +60,7 @@ export class StoreButtonsUnit implements LinkUnit {
   }
   private async fetch(): Promise<void> {
     const { moreGames } = settings.ads;
-    const bundle = getBundle(['quillmarsh', 'dunmerry', 'other', 'velmora']);
+    const bundle = getPageBundle(['quillmarsh', 'dunmerry', 'other', 'velmora']);
     const url = moreGames && withIdentity(`${moreGames}/store_buttons.php`, { bundle });
     StoreButtonsPanel.getInstance().configure(JSON.parse(await request({ url, contentType: 'text/plain' })));
   }

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
+import '../../portals/ProviderSelector';
 import * as SdkRoot from '../../ui/SdkRoot';
 import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
@@ -115,11 +116,12 @@ test('on the web, the server says whether it has a page', async () => {
 
 test('links beside the game open only where they lead somewhere; all store buttons share one question', async () => {
   const { open } = XMLHttpRequest.prototype;
-  let questions = 0;
+  const questions: string[] = [];
   XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, ...values: unknown[]) {
-    questions++;
+    questions.push(String(values[1]));
     Reflect.apply(open, this, values);
   };
+  page.cordova = {}; // phones ask like pages
   ads.moreGames = 'data:application/json,{}#';
   const stores = [entryOf(PlacementType.STORE_BUTTONS), entryOf(PlacementType.STORE_BUTTONS)] as const;
   const logo = entryOf(PlacementType.LOGO_URL);
@@ -127,8 +129,10 @@ test('links beside the game open only where they lead somewhere; all store butto
   const ends = stores.map((entry) => show(channel, entry));
   assert.equal(await show(channel, logo), AdResult.ERROR);
   assert.deepEqual(await Promise.all(ends), [AdResult.SHOWN, AdResult.SHOWN]);
-  assert.equal(questions, 1);
+  assert.equal(questions.length, 1);
+  assert.match(questions[0] ?? '', /&bundle=\.desktop\.zq&/);
   XMLHttpRequest.prototype.open = open;
+  delete page.cordova;
 });
 
 test('the logo is a link as soon as a server may know where it leads', async () => {
