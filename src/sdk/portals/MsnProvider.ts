@@ -68,7 +68,8 @@ export class MsnProvider extends ConsoleProvider {
   }
   override async endAsync(): Promise<void> {
     if (!this.hasStarted) return;
-    this.score = Math.max(0, Storage.getScore());
+    const score = Storage.getScore();
+    if (score >= 0) this.score = score;
     const level = Storage.getLevel();
     if (level >= 0) this.wrapper?.completedLevel(level);
   }

@@ -124,6 +124,10 @@ test('a portal pauses the game, and ends it once', async () => {
   Storage.setScore(70);
   Storage.setLevel(3);
   await provider.endAsync();
+  Storage.setScore(0); // a game without points leaves the score as it is
+  Storage.setLevel(0);
+  await provider.endAsync();
+  Storage.setScore(70);
   for (const name of ['onReceivingPauseGame', 'onReceivingPauseGame', 'onQuitGame', 'onQuitGame']) wrapper[name]?.();
   assert.deepEqual(calls, [
     'readyForComm',
