@@ -60,7 +60,8 @@ class PublisherChannel extends AdChannel {
   private applyDocument(): void {
     const document = JSON.parse(Storage.getCrossPromoConfig());
     for (const unit of this.units.values()) unit.applySettings(document);
-    this.onAdapterEvent(this.name, 'date' in document ? AdapterEvent.LOADED : AdapterEvent.LOAD_FAILED);
+    // servers may answer with any JSON
+    this.onAdapterEvent(this.name, document?.date === undefined ? AdapterEvent.LOAD_FAILED : AdapterEvent.LOADED);
   }
 
   override leadsSomewhere({ gamePlacementChannelID }: PlacementEntry): boolean {

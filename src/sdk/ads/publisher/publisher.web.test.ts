@@ -96,6 +96,10 @@ test('a card lies in the middle, and its button takes it away', async () => {
     assert.equal(images().length, 0);
   }
   assert.equal(await show(channel, other), AdResult.ERROR);
+  for (const document of ['{}', 'null', '5']) {
+    Storage.setCrossPromoConfig(document);
+    assert.equal(await show(make(entry), entry), AdResult.LOAD_FAILED);
+  }
   delete page.cordova;
   Storage.setCrossPromoConfig('');
 });
