@@ -16,7 +16,7 @@ export class KeyTree {
   find(key: string): unknown {
     let at: unknown = this.root;
     for (const name of key.split('.')) at = at instanceof Map ? at.get(name) : undefined;
-    return at;
+    return at instanceof Map ? asObject(at) : at;
   }
   set(key: string, value: unknown): void {
     const names = key.split('.');

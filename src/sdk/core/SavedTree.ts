@@ -43,6 +43,7 @@ export class SavedTree extends KeyTree {
 
   setValue(key: string, value: unknown, isSaved = true): void {
     if (typeof key !== 'string') return;
+    if (typeof value !== 'string') JSON.stringify(value); // throws now, or nothing could be saved any more
     this.set(key, value);
     this.changes.set(key, value);
     if (isSaved) this.save();

@@ -91,6 +91,19 @@ test('what a full disk refuses is written once it has room', async () => {
   assert.equal(next.Velmora.user.getData(), 'much');
 });
 
+test('objects come back as they were, and what can’t be saved is refused', async () => {
+  const page = await open();
+  await page.Velmora.initializeAsync('object');
+  const loop: Record<string, unknown> = {};
+  loop.loop = loop;
+  assert.throws(() => page.side.Storage.setValue('user.data', loop));
+  page.side.Storage.setValue('user.data', { soldiers: [12] });
+  (page as unknown as Window).dispatchEvent(new Event('pagehide'));
+  const next = await open();
+  await next.Velmora.initializeAsync('object');
+  assert.equal(JSON.stringify(next.Velmora.user.getData()), '{"soldiers":[12]}');
+});
+
 test('a player named by the page’s address has to prove it by his cookies', async () => {
   const page = (await open()) as Page & typeof globalThis;
   const { settings, shared, Storage } = page.side;
