@@ -227,8 +227,11 @@ export class TimelineInternal extends SpriteInternal {
   __renew(): void {
     this.endRest();
     this._graphics?.clear();
-    for (let i = this._children.length - 1; i >= 0; i--)
-      if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
+    for (let i = this._children.length - 1; i >= 0; i--) {
+      const { __external, __unloaded, _createdByTimeline } = this._children[i] as DisplayObjectInternal;
+      if (!_createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
+      else if (!__unloaded) __external.__stopAllMovieClips(true, -1); // code has moved the clip since it left
+    }
     this.__frameScripts = null;
     this.__lastUpdate = 0;
     this.__lastEvaluate = 0;

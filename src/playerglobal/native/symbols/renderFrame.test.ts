@@ -103,6 +103,7 @@ test('a child that leaves and returns is the same object as new', () => {
   assert.equal(mine.skin, null);
   root.gotoAndStop(2);
   assert.ok(!('mine' in root) && root.numChildren === 0 && !mine.hasEventListener('enterFrame') && made === 1);
+  mine.gotoAndStop(1); // whoever still knows it may move it meanwhile
   root.gotoAndStop(3);
   assert.equal(root.again, mine);
   assert.deepEqual(
