@@ -128,7 +128,6 @@ function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
   unit.zappingUnit = target;
   unit.zapTime = ZAP;
   reload(unit);
-  clip.unitState.gotoAndStop('fire');
   SoundController.playSound('teslaFire');
 }
 /** A frame in which its lightning holds an enemy, as theirs does with units. */
