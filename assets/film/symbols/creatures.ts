@@ -1668,7 +1668,7 @@ const gunAt = (id: number): readonly [x: number, y: number] =>
   id < 7
     ? [1, 11]
     : id < 11
-      ? [1, -2]
+      ? [1, 5] // snappers aim upwards only: from further above they would never shoot at who stands before them
       : id < 15
         ? [0, 4]
         : id < 17 || id > 49

@@ -193,5 +193,6 @@ test('an enemy shoots whom it sees, not through blocks', () => {
     return unit.hits;
   };
   assert.ok(hitsOf('..a') > 0);
+  assert.ok(hitsOf('p') > 0, 'right before him, too');
   assert.equal(hitsOf('#.a'), 0);
 });
