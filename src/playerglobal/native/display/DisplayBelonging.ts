@@ -4,14 +4,23 @@ import type { DisplayObjectContainer } from '../../display/DisplayObjectContaine
 import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
+import { scope } from '../now';
 import { DisplayLook } from './DisplayLook';
 import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 import { Dirty } from './flags';
 
-/** Listeners may change the tree and cause the next event of the same kind, so each takes one of its own. */
+/**
+ * Listeners are game code, also where a film's clip is being built: what they do to it isn't the film's. They may change the tree and cause
+ * the next event of the same kind, so each takes one of its own.
+ */
 function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   const event = Event.__pool.get().__init(type, bubbles);
-  object.__dispatch(event);
+  const before = scope.__setPublicScope(true);
+  try {
+    object.__dispatch(event);
+  } finally {
+    scope.__setPublicScope(before);
+  }
   Event.__pool.release(event);
 }
 

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { clip, film, place, square } from '../../../../tools/testing/fakes/timelines';
 import { callsOf } from '../../../../tools/testing/gl';
 import { Screen } from '../../../../tools/testing/screen';
 import { Bitmap } from '../../display/Bitmap';
@@ -10,6 +11,7 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Stage } from '../../display/Stage';
 import { application } from '../../display/sockets';
+import { Event } from '../../events/Event';
 import { BevelFilter } from '../../filters/BevelFilter';
 import { BlurFilter } from '../../filters/BlurFilter';
 import { DropShadowFilter } from '../../filters/DropShadowFilter';
@@ -17,6 +19,7 @@ import { GlowFilter } from '../../filters/GlowFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
+import { MovieClip } from '../symbols/MovieClip';
 import { Dirty } from './flags';
 import { clearUnusedCaches } from './idleCaches';
 import '../renderer/WebGLContext2D';
@@ -224,6 +227,21 @@ test('a still symbol looks the same as one picture', () => {
   const still = draw();
   assert.ok(symbol.__internal._contentCache);
   assert.ok(difference(direct, still.subarray(4)) <= 2, 'rounding');
+});
+
+test('a still symbol follows the pixels that a listener put into it', () => {
+  const pixels = new BitmapData(20, 20, false, 0xff0000);
+  const bricks = Array.from({ length: 11 }, (_, i) => place(i + 2, 1, { x: 8 * i, y: 50 }));
+  const wall = clip(3, [place(1, 2), ...bricks]);
+  const root = new MovieClip();
+  root.addEventListener(Event.ADDED, ({ target }) => {
+    if (target instanceof MovieClip && !target.numChildren) target.addChild(new Bitmap(pixels));
+  });
+  root.constructFromTag(film([square(1), clip(2, []), wall], [[place(1, 3)]]));
+  show(root);
+  assert.equal(screen()(5, 5), red);
+  pixels.fillRect(pixels.rect, 0x0000ff);
+  assert.equal(screen()(5, 5), blue);
 });
 
 test('a mask that wanders takes four draws, and new textures only where the size changes', () => {
