@@ -37,20 +37,26 @@ export class IndexedDbStore {
     if (this.rows.get(key) === value) return;
     this.rows.set(key, value);
     this.write({ key, value }).catch(() => {
-      this.database = null;
       if (this.rows.get(key) === value) this.rows.delete(key);
     });
   }
 
   private async write(row: Row): Promise<void> {
     // no wait where it is open: a phone may end a hidden page at any moment
-    const transaction = (this.database ?? (await this.connect())).transaction(STORE, 'readwrite');
+    const transaction = this.begin() ?? (await this.connect()).transaction(STORE, 'readwrite');
     transaction.objectStore(STORE).put(row);
     transaction.commit?.(); // without it, a page that ends now would take its last words with it
     await new Promise((resolve, reject) => {
       transaction.oncomplete = resolve;
       transaction.onabort = () => reject(transaction.error);
     });
+  }
+  private begin(): IDBTransaction | undefined {
+    try {
+      return this.database?.transaction(STORE, 'readwrite');
+    } catch {
+      return undefined; // it was closed without a word
+    }
   }
   private async connect(): Promise<IDBDatabase> {
     const request = indexedDB.open(this.name, 1);

@@ -18,8 +18,29 @@ interface Page {
     readonly user: { getData(): string; setData(data: string): void };
   };
 }
-const open = async (): Promise<Page> => (await reload()) as unknown as Page;
 const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
+let last: Window | null = null;
+/** The last page is hidden first, as by phones, and the database has what it wrote then. */
+async function open(): Promise<Page> {
+  last?.dispatchEvent(new Event('pagehide'));
+  for (const { name = '' } of await indexedDB.databases()) await written(name);
+  const page = (await reload()) as unknown as Page & Window;
+  last = page;
+  return page;
+}
+async function written(name: string): Promise<void> {
+  const request = indexedDB.open(name);
+  await new Promise((done) => {
+    request.onsuccess = done;
+  });
+  const { result } = request;
+  const [store] = result.objectStoreNames;
+  if (store)
+    await new Promise((done) => {
+      result.transaction(store).objectStore(store).count().onsuccess = done; // it waits for writes
+    });
+  result.close();
+}
 
 test('what is kept survives reloads', async () => {
   let { side, Velmora } = await open();
@@ -98,7 +119,6 @@ test('objects come back as they were, and what can’t be saved is refused', asy
   loop.loop = loop;
   assert.throws(() => page.side.Storage.setValue('user.data', loop));
   page.side.Storage.setValue('user.data', { soldiers: [12] });
-  (page as unknown as Window).dispatchEvent(new Event('pagehide'));
   const next = await open();
   await next.Velmora.initializeAsync('object');
   assert.equal(JSON.stringify(next.Velmora.user.getData()), '{"soldiers":[12]}');
