@@ -55,4 +55,5 @@ test('what a filter covers', () => {
   assert.deepEqual(covered(glow), [-3, -3, 13, 13]);
   assert.deepEqual(covered(new ConvolutionFilter(4, 3)), [-1, -1, 11, 11]);
   assert.deepEqual(covered(new ConvolutionFilter(255, 255)), [0, 0, 10, 10]);
+  assert.deepEqual(covered(new ConvolutionFilter(-1, Number.POSITIVE_INFINITY)), [0, 0, 10, 10]);
 });

@@ -95,7 +95,7 @@ export class ConvolutionFilter extends BitmapFilter {
   }
   /** It leaves the picture as it is. */
   __isTooLarge(): boolean {
-    return !(this.matrixX * this.matrixY <= MAX_NEIGHBORS);
+    return !(Math.max(0, this.matrixX) * Math.max(0, this.matrixY) <= MAX_NEIGHBORS);
   }
   override __bounds(rect: Rectangle): Rectangle {
     if (this.__isTooLarge()) return rect;
