@@ -96,6 +96,13 @@ test('all types stand, go and fire as their row says', () => {
   battle.cleanUp();
 });
 
+test('nobody hangs on a ledge that he has missed', () => {
+  const battle = field('#', '#', '#');
+  const unit = recruit(LASER, 626, 100);
+  play(battle, 30);
+  assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `he is at ${unit.y}`);
+});
+
 test('a held jump rises for eight frames, a tap less; nobody jumps in the air', () => {
   const battle = field();
   const unit = recruit(LASER, 700);

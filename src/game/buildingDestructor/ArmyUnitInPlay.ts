@@ -54,6 +54,8 @@ const HOP = 0.3;
 // around the feet, in pixels
 const BELOW = 3;
 const BESIDE = 15;
+/** What the bumper's lower corners lack. */
+const CUT = { across: 2, up: 8 } as const;
 const beside = new b2Vec2();
 const touching: b2Body[] = [];
 /** Machines, by the kinds of their bodies. */
@@ -211,7 +213,19 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     }
     const bumper = new b2PolygonDef();
     const height = width / 3 + (this.isMechSuit ? 20 : 0);
-    bumper.SetAsOrientedBox(half / SCALE, height / SCALE, new b2Vec2(0, (this.isMechSuit ? -20 : -10) / SCALE));
+    const middle = this.isMechSuit ? -20 : -10;
+    const [top, bottom] = [middle - height, middle + height];
+    // below, the corners are cut: they would hang on a ledge that the body has missed
+    const corners = [
+      [-half, top],
+      [half, top],
+      [half, bottom - CUT.up],
+      [half - CUT.across, bottom],
+      [CUT.across - half, bottom],
+      [-half, bottom - CUT.up],
+    ] as const;
+    bumper.vertexCount = corners.length;
+    corners.forEach(([x, y], i) => void bumper.vertices[i]?.Set(x / SCALE, y / SCALE));
     bumper.density = 0.1;
     bumper.friction = 0;
     bumper.restitution = 0.3;
