@@ -685,6 +685,12 @@ const yourSoldier = [
 ];
 const steelHint = hint(320, 72, ['Steel stops bullets: climb over,', 'or burst a barrel beside it'], [steelPlate]);
 const freeHint = hint(320, 66, ['Touch the lantern people:', 'so they are free'], [held]);
+const broodHint = hint(
+  320,
+  66,
+  ['What hatched lives on:', 'the purple sign shows where'],
+  [art(hud.alienSign(), { at: place(34, 30, 0, 1.4) })],
+);
 const HINTS: Readonly<Record<string, string>> = {
   off: blank,
   ship: hint(300, 72, ['Soldiers wait in the ship:', 'click here to go there'], wayTo(shipFace)),
@@ -708,6 +714,8 @@ const HINTS: Readonly<Record<string, string>> = {
   free_mob: freeHint,
   steel: steelHint,
   steel_mob: steelHint,
+  brood: broodHint,
+  brood_mob: broodHint,
   gather: hint(300, 66, ['Somebody is left behind:', 'T calls all to you'], [call]),
   gather_mob: hint(300, 66, ['Somebody is left behind:', 'the curl above calls all'], [call]),
 };

@@ -24,6 +24,7 @@ afterEach(() => {
     scrolledSinceLastMove: false,
     steered: false,
     levelBaddiesKilled: 0,
+    levelBaddies: 0,
   });
 });
 
@@ -67,6 +68,9 @@ test('the next thing to do is told until it is done', () => {
   assert.equal(told({ selectedUnit: unit, steered: true }), 'off');
   assert.equal(told({ steered: false, levelBadUnits: [alien] }), 'aim');
   assert.equal(told({ levelBaddiesKilled: 1 }), 'off');
+  const far = { x: 1400, y: 300, blockHealth: 1 };
+  assert.equal(told({ levelBaddies: 2, levelBadUnits: [far] }), 'off');
+  assert.equal(told({ levelBaddies: 1 }), 'brood', 'the counter is full');
 });
 
 test('whoever is called and not in the picture can be found', () => {

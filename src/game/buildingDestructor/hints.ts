@@ -40,6 +40,9 @@ const isNear = (one: Place, other: Place, distance: number): boolean =>
 const isLearning = (): boolean => !Controller.isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
   Battle.levelBadUnits.some((alien) => alien.blockHealth > 0 && isNear(alien, unit, distance));
+/** The counter, which knows nothing of those that hatched, says that all are dead. */
+const isOnlyBroodLeft = (): boolean =>
+  Battle.levelBaddiesKilled === Battle.levelBaddies && Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
 const captiveNear = (unit: ArmyUnitInPlay): boolean =>
   Battle.civilianObjects.some(
     (captive) => captive.blockHealth > 0 && !captive.collected && isNear(captive, unit, IN_REACH),
@@ -66,6 +69,11 @@ const HINTS: readonly Hint[] = [
     says: 'free',
     isDue: (unit) => unit !== null && isLearning() && captiveNear(unit) && !alienNear(unit, IN_REACH),
     isDone: () => Battle.civsEvacuated > 0,
+  },
+  {
+    says: 'brood',
+    isDue: (unit) => unit !== null && isOnlyBroodLeft() && !alienNear(unit, IN_SIGHT),
+    lasts: A_WHILE,
   },
   {
     says: 'gather',
