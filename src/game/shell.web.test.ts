@@ -323,6 +323,9 @@ test('soldiers are sent, lost from sight and found again', async () => {
   assert.equal(Battle.selectedUnit, unit);
   await click(root.grouping, 30);
   assert.equal(Battle.mousePressed, false, 'a press on a button of the battle is no shot');
+  await click(find(root, 'deployingUnits'), 5);
+  await click(root.grouping, 30);
+  assert.ok(GamePanel.panelOpen, 'a window that still leaves is in nobody’s way');
   await click(find(root, 'deployingUnits'), 40);
   unit?.box2dBody?.SetXForm(new b2Vec2(50, 5), 0);
   await click(toShip, 30);

@@ -28,10 +28,11 @@ export class GamePanel extends MovieClip {
     this.isLeaving = false;
     this.clear(); // the page before may still be there, and they share their slots
     this.panelContent.gotoAndStop(page);
+    this.mouseEnabled = this.mouseChildren = true;
     this.gotoAndPlay('open');
     GamePanel.panelOpen = true;
   }
-  /** The game goes on while the panel closes. */
+  /** The game goes on while the panel closes, and hears presses through it. */
   closePanel(afterCloseFunction: (() => void) | null = null): void {
     if (afterCloseFunction) {
       this.afterCloseFunction = afterCloseFunction;
@@ -39,7 +40,10 @@ export class GamePanel extends MovieClip {
     }
     GamePanel.panelOpen = false;
     Main.gamePaused = false;
-    if (!this.isLeaving) bringControlsBack();
+    if (!this.isLeaving) {
+      bringControlsBack();
+      this.mouseEnabled = this.mouseChildren = false;
+    }
     this.gotoAndPlay('close');
   }
   executeAfterCloseFunction(): void {
