@@ -4,7 +4,6 @@ import { classMembers } from './records';
 
 interface Iterable {
   __iterator(values: boolean): unknown[];
-  __weakKeys?: boolean;
 }
 const isIterable = (value: object): value is Iterable => typeof (value as Partial<Iterable>).__iterator === 'function';
 
@@ -23,11 +22,7 @@ function listedKeys(value: object): string[] {
 export function In(value: unknown): unknown[] {
   if (value === undefined || value === null || typeof value === 'string') return [];
   const object = value as object;
-  if (isIterable(object)) {
-    const keys = object.__iterator(false);
-    if (!object.__weakKeys) return keys;
-    return keys.map((k) => (k instanceof WeakRef ? k.deref() : k)).filter((k) => k !== undefined);
-  }
+  if (isIterable(object)) return object.__iterator(false);
   const keys = listedKeys(object);
   if (Array.isArray(object)) follow(object, keys);
   return keys;

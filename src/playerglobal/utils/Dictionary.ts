@@ -86,9 +86,11 @@ export class Dictionary {
     return key;
   }
 
-  /** Keys, or values, in the order in which they were stored. Weak keys come as their references. */
+  /** Keys, or values, in the order in which they were stored. */
   __iterator(values: boolean): unknown[] {
-    return [...(values ? this.__entries.values() : this.__entries.keys())];
+    if (values) return [...this.__entries.values()];
+    const keys = [...this.__entries.keys()];
+    return this.__weakKeys ? keys.map((k) => (isWeakRef(k) ? k.deref() : k)).filter((k) => k !== undefined) : keys;
   }
   __clear(): void {
     if (this.__weakStorageToken)

@@ -11,7 +11,9 @@ class Bag extends ASProxy {
     this.items = new Map();
   }
   override getProperty(name: QName): unknown {
-    return name._isAttribute ? `attribute ${name}` : this.items.get(String(name));
+    if (name._isAttribute) return `attribute ${name}`;
+    if (!this.items.has(name.localName)) throw new Error(`There is no ${name}`);
+    return this.items.get(name.localName);
   }
   override setProperty(name: QName, value: unknown): void {
     assert.equal(name.uri, '');
