@@ -26,6 +26,8 @@ export class CurrencyParseResult {
 }
 
 const SIGN = new RegExp(MINUS);
+/** What the host takes for a currency. */
+const IS_CODE = /^[a-z]{3}$/i;
 /** Spaces, and the marks of writing direction that the host puts around codes. */
 const SPACES = /[\s\u200e\u200f\u061c]/g;
 
@@ -82,7 +84,8 @@ export class CurrencyFormatter extends NumberStyle {
     const text = as(inputString, String) as string;
     return this.__report(
       () => {
-        const found = findNumber(text, this.__actualLocaleIDName, true);
+        const code = this.__currencyISOCode;
+        const found = findNumber(text, this.__actualLocaleIDName, IS_CODE.test(code) ? code : 'USD');
         if (!found) throw new Error('No number');
         const before = text.slice(0, found.start);
         const after = text.slice(found.end);

@@ -112,6 +112,14 @@ test('amounts', () => {
   assert.ok(f.formattingWithCurrencySymbolIsSafe('USD') && !f.formattingWithCurrencySymbolIsSafe(''));
   f.setCurrency('EUR', 'E');
   assert.deepEqual([f.format(1, true), f.currencySymbol], ['€1.00', 'E']);
+  for (const [locale, currency] of [
+    ['en-CH', 'EUR'], // other groups than in francs
+    ['ar-EG', 'JPY'], // without a fraction
+  ] as const) {
+    const other = new CurrencyFormatter(locale);
+    other.setCurrency(currency, '');
+    assert.equal(other.parse(other.format(1234567.5)).value, 1234567.5, locale);
+  }
 });
 
 test('dates', () => {

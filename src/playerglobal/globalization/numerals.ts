@@ -23,7 +23,8 @@ class Numerals {
   private readonly own: RegExp;
   constructor(locale: string, options: Intl.NumberFormatOptions) {
     const format = new Intl.NumberFormat(locale);
-    const parts = new Intl.NumberFormat(locale, options).formatToParts(-1234567.8);
+    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 }; // also where the currency has none
+    const parts = new Intl.NumberFormat(locale, { ...options, ...fraction }).formatToParts(-1234567.8);
     const part = (type: string) => parts.find((p) => p.type === type)?.value ?? '';
     for (let i = 0; i < 10; i++) this.digits.set(format.format(i), String(i));
     this.decimal = part('decimal');
@@ -59,12 +60,12 @@ class Numerals {
   }
 }
 const known = new Map<string, Numerals>();
-/** Amounts of money may be written otherwise than numbers. */
-export function findNumber(text: string, locale: string, isAmount = false): FoundNumber | null {
-  const key = `${locale} ${isAmount}`;
+/** Amounts of money may be written otherwise than numbers, in some currencies otherwise than in others. */
+export function findNumber(text: string, locale: string, currency: string | null = null): FoundNumber | null {
+  const key = `${locale} ${currency}`;
   let numerals = known.get(key);
   if (!numerals) {
-    numerals = new Numerals(locale, isAmount ? { style: 'currency', currency: 'USD' } : {});
+    numerals = new Numerals(locale, currency === null ? {} : { style: 'currency', currency });
     known.set(key, numerals);
   }
   return numerals.find(text);
