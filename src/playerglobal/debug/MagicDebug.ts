@@ -8,7 +8,6 @@ import type { DisplayObjectInternal } from '../native/display/DisplayObjectInter
 import { getCachedObjects } from '../native/display/idleCaches';
 import { firstBitmap } from '../native/display/sharedRasters';
 import { debugFlags } from '../native/now';
-import { drawMarks } from './debugFlags';
 
 type Entry = Readonly<Record<string, unknown>>;
 type Colors = readonly [text?: string, background?: string];
@@ -32,7 +31,6 @@ export class MagicDebug {
     if (isOn === debugFlags.magicDebug) return;
     if (isOn) tell();
     Object.assign(debugFlags, { magicDebug: isOn, cacheDebug: isOn, graphicsDebug: isOn, simpleGraphicsDebug: isOn });
-    drawMarks();
   }
   static {
     define(this, 'flash.__native.utils::MagicDebug');

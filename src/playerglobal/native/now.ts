@@ -27,7 +27,11 @@ export const debugFlags = {
   cacheDebug: false, // marks caches of display objects
   simpleGraphicsDebug: false, // tints drawings that need no raster
   magicDebug: false, // colours drawings whose rasters cost more than they show
-  marks: 0, // one number for these four: what was drawn under another isn't good any longer
+  /** One number for these four: what was drawn under another isn't good any longer. */
+  get marks(): number {
+    const { graphicsDebug, cacheDebug, simpleGraphicsDebug, magicDebug } = debugFlags;
+    return (graphicsDebug ? 1 : 0) | (cacheDebug ? 2 : 0) | (simpleGraphicsDebug ? 4 : 0) | (magicDebug ? 8 : 0);
+  },
   renderDebug: false, // shows the renderer's work in place of the application, which stands still and gets no input
   renderAtlas: false, // three views of it: the atlas,
   renderAtlasX: 0, // screen pixels

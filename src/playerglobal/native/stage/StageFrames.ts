@@ -4,8 +4,10 @@ import { sBroadcastEvents } from '../../display/broadcasts';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
-import { Drawable } from '../display/flags';
-import { clearUnusedCaches } from '../display/idleCaches';
+import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { Dirty, Drawable } from '../display/flags';
+import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
 import type { Listener } from '../events/Listener';
@@ -45,6 +47,8 @@ export class StageFrames {
   __redrawn: int = 1;
   /** The frame of the last look for pictures that nobody needs. */
   private clearedIn: int = 0;
+  /** What the diagnostics mark in the picture. */
+  private marks: int = 0;
   /** The page frame that was drawn last. */
   __frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
@@ -191,6 +195,7 @@ export class StageFrames {
       if (!isBatchStarted) ctx.batchStart();
       ctx.reset();
       markChangedBitmaps();
+      if (this.marks !== debugFlags.marks) this.drawMarks();
       __internal.__drawable = 0;
       const isNeeded = __internal.__predraw(ctx, 0, false) || ctx.dirty() || debugFlags.renderDebug;
       const prepared = clock.now();
@@ -202,6 +207,12 @@ export class StageFrames {
     } finally {
       scope.__setPublicScope(before);
     }
+  }
+  /** Every raster is made again, and the stage is drawn anew, with the marks that are on now. */
+  private drawMarks(): void {
+    this.marks = debugFlags.marks;
+    for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
+    redraw(this.stage.__internal);
   }
   __draw(ctx: Context2D): void {
     const { __internal } = this.stage;
@@ -231,4 +242,9 @@ export class StageFrames {
     scheduler.resolve();
     this.__frameNetwork();
   }
+}
+/** With all that it holds: what needs no raster has marks, too. */
+function redraw(object: DisplayObjectInternal): void {
+  object.__setDirty(Dirty.CONTENT);
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(redraw);
 }
