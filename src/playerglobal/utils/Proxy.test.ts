@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { define, In, of } from '../../kernel/asc';
+import { define, In, is, of } from '../../kernel/asc';
 import type { QName } from '../xml/QName';
+import { Dictionary } from './Dictionary';
+import { IDataInput } from './IDataInput';
 import { ASProxy } from './Proxy';
 
 class Bag extends ASProxy {
@@ -59,10 +61,14 @@ test('a subclass answers for the names that it does not declare', () => {
   assert.ok(!Reflect.deleteProperty(bag, 'size') && bag.size() === 1);
   const { size } = bag;
   assert.equal(size(), 1);
+  const weak = new Dictionary(true);
+  weak.__set(bag, 'a key like others');
+  assert.ok(weak.__has(bag));
 });
 
 test('what a subclass leaves out fails with its id', () => {
   const plain = new ASProxy() as ASProxy & Record<string, unknown>;
+  assert.equal(is(plain, IDataInput), false);
   const failures: [work: () => unknown, id: number][] = [
     [() => plain.x, 2088],
     [() => Object.assign(plain, { x: 1 }), 2089],

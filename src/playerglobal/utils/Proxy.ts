@@ -7,6 +7,9 @@ export const flash_proxy = new Namespace('http://www.adobe.com/2006/actionscript
 const isDeclared = (target: object, key: PropertyKey): boolean =>
   typeof key === 'symbol' || key in target || classMembers(className(target) ?? '').has(String(key));
 
+/** So the engine asks whether an object is of an interface: that is no question for a subclass. */
+const INTERFACE = /^implements_/;
+
 const traps: ProxyHandler<ASProxy> = {
   get: (target, key, self) =>
     isDeclared(target, key) ? Reflect.get(target, key, self) : target.__self.getProperty(ASProxy.__convertName(key)),
@@ -15,7 +18,8 @@ const traps: ProxyHandler<ASProxy> = {
     target.__self.setProperty(ASProxy.__convertName(key), value);
     return true;
   },
-  has: (target, key) => isDeclared(target, key) || target.__self.hasProperty(String(key)),
+  has: (target, key) =>
+    isDeclared(target, key) || (!INTERFACE.test(String(key)) && target.__self.hasProperty(String(key))),
   deleteProperty: (target, key) => !isDeclared(target, key) && target.__self.deleteProperty(String(key)),
 };
 

@@ -9,6 +9,10 @@ const tokens = new WeakMap<object, WeakToken>();
 /** Keeps a bound method alive exactly as long as the object it is bound to. */
 const boundMethods = new WeakMap<object, Set<object>>();
 
+/** Only functions are asked: some objects answer for every name. */
+const ownerOf = (key: object): object | null | undefined =>
+  typeof key === 'function' ? (key as BoundFunction).BoundThis : null;
+
 const SUPPORTED = typeof WeakRef === 'function' && typeof FinalizationRegistry === 'function';
 const collected = SUPPORTED
   ? new FinalizationRegistry<WeakToken>((token) => {
@@ -42,7 +46,7 @@ export class WeakToken {
     }
     const storage = this.__weakStorageRef;
     if (storage && !token.weakStorages?.includes(storage)) token.weakStorages?.push(storage);
-    const owner = (key as BoundFunction).BoundThis;
+    const owner = ownerOf(key);
     if (owner) {
       const methods = boundMethods.get(owner);
       if (methods) methods.add(key);
@@ -66,7 +70,7 @@ export class WeakToken {
       tokens.delete(key);
       token.weakKey = null;
       token.weakStorages = null;
-      const owner = (key as BoundFunction).BoundThis;
+      const owner = ownerOf(key);
       if (owner) boundMethods.get(owner)?.delete(key);
     }
     return weakKey;
