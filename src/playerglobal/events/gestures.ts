@@ -24,6 +24,10 @@ export class GestureEvent extends Event {
   declare shiftKey: boolean;
   declare readonly localX: number;
   declare readonly localY: number;
+  declare _phase: string | null;
+  declare _ctrlKey: boolean;
+  declare _altKey: boolean;
+  declare _shiftKey: boolean;
   constructor(
     type: string,
     bubbles = true,
@@ -76,6 +80,12 @@ export class TransformGestureEvent extends GestureEvent {
   declare offsetY: number;
   /** A copy doesn't know it. */
   declare velocity: number;
+  declare _scaleX: number;
+  declare _scaleY: number;
+  declare _rotation: number;
+  declare _offsetX: number;
+  declare _offsetY: number;
+  declare _velocity: number;
   constructor(
     type: string,
     bubbles = true,
