@@ -59,13 +59,13 @@ export function keepInput(element: HTMLElement): void {
   element.addEventListener('contextmenu', (event) => event.preventDefault());
 }
 
-/** Calls when the mouse or a finger is lifted outside the element, until the answer is called. */
+/** Calls when the mouse or a finger is lifted outside the element, or asks for another menu there, until the answer is called. */
 export function onReleaseOutside(element: HTMLElement, listener: () => void): () => void {
   const listen = (event: Event): void => {
-    const isOtherButton = event instanceof MouseEvent && event.button !== 0; // the one that opened a menu
+    const isOtherButton = event.type === 'mouseup' && (event as MouseEvent).button !== 0; // the one that opened a menu
     if (!isOtherButton && !element.contains(event.target as Node)) listener();
   };
-  const types = ['mouseup', 'touchend', 'touchcancel'];
+  const types = ['mouseup', 'touchend', 'touchcancel', 'contextmenu'];
   for (const type of types) document.addEventListener(type, listen, true);
   return () => {
     for (const type of types) document.removeEventListener(type, listen, true);

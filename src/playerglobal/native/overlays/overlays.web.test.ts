@@ -69,6 +69,10 @@ test('a menu shows the items of the object under the pointer, and what is chosen
   assert.deepEqual(pressed, []);
   await click(400, 300);
   assert.ok(!ContextMenu.isOpened);
+  await open(40, 40);
+  menu.customItems = [];
+  await click(400, 300, 'right');
+  while (ContextMenu.isOpened) await pageFrames(1); // there is nothing to show any more
   field.contextMenu = null;
   pressed.length = 0;
 });
