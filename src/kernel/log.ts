@@ -18,8 +18,11 @@ export function logError(message: string | null, color = 'red', background = 'pi
   if (extra === undefined) console.log(`%c${message}`, style);
   else console.log(`%c${message}`, style, extra);
 }
-/** What a catch site does with an error that must not go further. */
-export const logFailure = (thrown: unknown): void => logError(e2e(thrown).getStackTrace());
+/** What a catch site does with an error that must not go further. Error events, which can be thrown as well, have no stack. */
+export const logFailure = (thrown: unknown): void => {
+  const error = e2e(thrown);
+  logError(error.getStackTrace?.() ?? String(error));
+};
 
 const printed = new Set<string>();
 export const logger = {

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { clock, scheduler } from '../../kernel/asc';
 import type { TimerEvent } from '../events/inputEvents';
+import { ErrorEvent } from '../events/statusEvents';
 import { clearInterval, escapeMultiByte, getTimer, setTimeout, unescapeMultiByte } from './functions';
 import { SetIntervalTimer } from './SetIntervalTimer';
 import { Timer } from './Timer';
@@ -89,6 +90,17 @@ test('functions called by time', () => {
   clock.startTime = 1000;
   clock.date = () => 3500.7;
   assert.equal(getTimer(), 2500);
+});
+
+test('an error event that is thrown stops no other timer', () => {
+  const log: string[] = [];
+  setTimeout(() => {
+    throw new ErrorEvent(ErrorEvent.ERROR);
+  }, 10);
+  setTimeout(() => log.push('next'), 10);
+  pass(10);
+  pass(10);
+  assert.deepEqual(log, ['next']);
 });
 
 test('text in web addresses', () => {
