@@ -239,10 +239,8 @@ export class E4XNode {
     const items = this.__itemsOf(value);
     const last = this.__lastElement();
     const [only] = items;
-    if (items.length === 1 && last && (only?._nodeKind === 'text' || only?._nodeKind === 'attribute')) {
-      only.__detach();
+    if (items.length === 1 && last && (only?._nodeKind === 'text' || only?._nodeKind === 'attribute'))
       items[0] = makeElement(last.__name().__copy(), only.toString());
-    }
     return this.__insert(items, null).__joinTexts().__proxy;
   }
   prependChild(value: unknown): XML {

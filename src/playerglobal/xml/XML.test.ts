@@ -301,8 +301,10 @@ test('moving nodes', () => {
   y.appendChild(x.b);
   assert.deepEqual([order(x), order(y)], ['ac', 'db']);
   assert.equal(y.b.parent(), y);
-  y.appendChild('word');
+  x['@of'] = 'word';
+  y.appendChild(x['@of']);
   assert.equal(flat(y), '<x><d/><b/><b>word</b></x>');
+  assert.equal(String(x['@of']), 'word', 'what becomes the text of a new element stays where it was, too');
   y.replace('d', xml('<e/>'));
   assert.equal(flat(y), '<x><e/><b/><b>word</b></x>');
   assert.deepEqual([y.e.childIndex(), y.b[1].childIndex(), y.childIndex()], [0, 2, -1]);
