@@ -95,6 +95,8 @@ export class E4XNode {
   __listEdits: int = 0;
   /** Texts may stand side by side, or be empty. */
   __hasLooseTexts = true;
+  /** They were joined while texts of white space counted. */
+  __keepsWhite = false;
   _index = NO_INDEX;
   __indexedAt: int = -1;
   __view: XML | null = null;
@@ -501,7 +503,8 @@ export class E4XNode {
     return this.__proxy;
   }
   __joinTexts(): this {
-    if (!this.__hasLooseTexts) return this;
+    const { ignoreWhitespace } = E4XNode;
+    if (!this.__hasLooseTexts && !(ignoreWhitespace && this.__keepsWhite)) return this;
     const kept: E4XNode[] = [];
     let last: E4XNode | undefined;
     for (const child of this._children) {
@@ -515,9 +518,10 @@ export class E4XNode {
     }
     this._children = kept;
     for (const text of this.__ofKind('text'))
-      if (!(E4XNode.ignoreWhitespace ? text._value.trim() : text._value)) text.__detach();
+      if (!(ignoreWhitespace ? text._value.trim() : text._value)) text.__detach();
     this.__listEdits++;
     this.__hasLooseTexts = false;
+    this.__keepsWhite = !ignoreWhitespace;
     return this;
   }
   __dispose(): void {

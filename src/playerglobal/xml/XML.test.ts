@@ -272,6 +272,7 @@ test('texts, sections, comments and instructions', () => {
   assert.equal(all.processingInstructions('go').length(), 1);
   assert.equal(xml('<!-- c -->').toXMLString(), '<!-- c -->');
   XML.setSettings(XML.defaultSettings());
+  assert.equal(flat(all.normalize()), '<a><!--c--><?go now?>x</a>');
 });
 
 test('a level prints and parses to the same tree', () => {
