@@ -4,6 +4,7 @@ const LESS = 0x3c;
 const GREATER = 0x3e;
 /** "<?" and "<!" */
 const DECLARATIONS = [0x3f, 0x21];
+const DASHES = [0x2d, 0x2d];
 const SPACES = [0x0a, 0x0d, 0x09, 0x20];
 const BYTE_ORDER_MARK = [0xef, 0xbb, 0xbf];
 const SVG = [0x73, 0x76, 0x67];
@@ -27,6 +28,16 @@ const SIGNATURES: readonly (readonly [type: string, ...bytes: number[]])[] = [
 const holds = (bytes: Uint8Array, at: number, wanted: readonly number[]): boolean =>
   wanted.every((byte, i) => bytes[at + i] === byte);
 
+/** Where a declaration or comment ends; both may hold markup. */
+function findEnd(bytes: Uint8Array, at: number): number {
+  const isComment = holds(bytes, at + 2, DASHES);
+  let open = 0;
+  for (let i = at; i < bytes.length; i++) {
+    if (bytes[i] === LESS) open++;
+    else if (bytes[i] === GREATER && (isComment ? holds(bytes, i - 2, DASHES) : --open === 0)) return i;
+  }
+  return -1;
+}
 /** Where the first element begins, behind declarations and comments; -1: this is no markup. */
 function findRoot(bytes: Uint8Array): number {
   let at = 0;
@@ -36,7 +47,7 @@ function findRoot(bytes: Uint8Array): number {
     else if (bytes[at] !== LESS) return -1;
     else if (!DECLARATIONS.includes(bytes[at + 1] as number)) return at;
     else {
-      const end = bytes.indexOf(GREATER, at);
+      const end = findEnd(bytes, at);
       if (end < 0) return -1;
       at = end + 1;
     }
