@@ -11,5 +11,6 @@ export * from './loops';
 export * from './records';
 export { scheduler } from './scheduler';
 export * from './settings';
+export * from './tables';
 export * from './time';
 export * from './waiting';

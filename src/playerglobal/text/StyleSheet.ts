@@ -1,4 +1,4 @@
-import { as, define } from '../../kernel/asc';
+import { as, define, makeTable } from '../../kernel/asc';
 import { css } from '../../kernel/css';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { CSSColor } from '../native/utils/CSSColor';
@@ -83,7 +83,7 @@ export class StyleSheet extends EventDispatcher {
   }
   getStyle(name: string): object | null {
     const style = this._css[keyOf(name)];
-    return style ? record(style) : null;
+    return style ? makeTable(style) : null;
   }
   setStyle(name: string, style: object | null): void {
     this._css[keyOf(name)] = record(style);

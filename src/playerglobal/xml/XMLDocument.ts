@@ -1,5 +1,5 @@
-import { ASError, define, type int } from '../../kernel/asc';
-import { makeTable, type Table, XMLNode, XMLNodeType } from './XMLNode';
+import { ASError, define, type int, makeTable, type Table } from '../../kernel/asc';
+import { XMLNode, XMLNodeType } from './XMLNode';
 import { FINISHED, UNREADABLE, XMLParser, XMLTag } from './XMLParser';
 
 /** A document of the older model: an element without a name. */

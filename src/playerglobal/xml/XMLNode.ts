@@ -1,5 +1,5 @@
 // The tree of the older document model: nodes linked by fields that anybody may write.
-import { ASError, as, define, strict, toNumber, type uint } from '../../kernel/asc';
+import { ASError, as, define, makeTable, strict, type Table, toNumber, type uint } from '../../kernel/asc';
 import { constants } from '../native/utils/surface';
 import { BUILT_IN, DECLARATIONS, escapeAttribute, escapeElement } from './print';
 
@@ -12,10 +12,6 @@ export const XMLNodeType = constants('flash.xml::XMLNodeType', {
   DOCUMENT_TYPE_NODE: 10,
   XML_DECLARATION: 13,
 });
-
-/** Values by name, in the order in which they were set; without a prototype, as names come from files. */
-export type Table<T> = Record<string, T>;
-export const makeTable = <T>(from: Table<T> | null = null): Table<T> => Object.assign(Object.create(null), from);
 
 /** What was read is named by its namespace, "urn::a"; all other names are those of the markup. */
 function splitName(name: string): [uri: string, local: string] {

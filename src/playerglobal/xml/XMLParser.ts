@@ -1,8 +1,8 @@
 // Hands out a text's markup tag by tag, as the older document model reads it.
-import { ASTypeError, as, define, type int, strict, type uint } from '../../kernel/asc';
+import { ASTypeError, as, define, type int, makeTable, strict, type Table, type uint } from '../../kernel/asc';
 import type { E4XNode } from './E4XNode';
 import { XML } from './XML';
-import { makeTable, type Table, XMLNodeType } from './XMLNode';
+import { XMLNodeType } from './XMLNode';
 
 export class XMLTag {
   type: uint;

@@ -34,6 +34,6 @@ test('orientation and full screen', () => {
 test('variables of the address, and of the script in their place', () => {
   assert.deepEqual({ ...readFlashVars('?a=0&b=%D1%8F+c', 'a=1&a=2') }, { a: ['1', '2'], b: 'я c' });
   const hostile = readFlashVars('__proto__=x&constructor=y', { a: 1 });
-  assert.equal(Object.getPrototypeOf(hostile), null);
   assert.deepEqual(Object.keys(hostile), ['__proto__', 'constructor', 'a']);
+  assert.ok('hasOwnProperty' in hostile && String(hostile) === '[object Object]');
 });

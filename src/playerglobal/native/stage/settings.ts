@@ -1,4 +1,5 @@
 // What a stage is told at its construction: by the build, by the page's address and by the page's script.
+import { makeTable } from '../../../kernel/asc';
 import { compiler } from '../../../kernel/compiler';
 import { URLVariables } from '../../net/URLVariables';
 import { CSSColor } from '../utils/CSSColor';
@@ -52,8 +53,8 @@ export function readOrientation(wanted: string | undefined, width: number, heigh
 export const allowsFullscreen = (value: unknown): boolean =>
   value === undefined || value === null || Number(value) !== 0;
 
-/** The page's query, then what its script gives. Without prototype: the names come from outside. */
+/** The page's query, then what its script gives. */
 export function readFlashVars(query: string, given: string | object | null): object {
   const more = typeof given === 'string' ? new URLVariables(given) : given;
-  return Object.assign(Object.create(null), new URLVariables(query), more);
+  return Object.assign(makeTable(), new URLVariables(query), more);
 }
