@@ -41,17 +41,18 @@ function follow(array: unknown[], keys: unknown[]): void {
   const isFirst = !liveKeys.has(array);
   liveKeys.set(array, keys);
   if (!isFirst) return;
-  for (const name of ['push', 'unshift', 'shift', 'pop', 'splice'] as const) {
-    const change = array[name] as (...args: unknown[]) => unknown;
+  for (const name of ['push', 'unshift', 'shift', 'pop', 'splice', 'insertAt', 'removeAt'] as const) {
+    const change = (array as unknown as Record<string, unknown>)[name];
+    if (typeof change !== 'function') continue; // vectors alone have the last two
     Object.defineProperty(array, name, {
       configurable: true,
       writable: true,
       value(this: unknown[], ...args: unknown[]) {
-        const before = this.length;
-        const result = change.apply(this, args);
         const list = liveKeys.get(this) as unknown[];
-        for (let i = before; i < this.length; i++) list.push(String(i));
-        for (let i = this.length; i < before; i++) list.pop();
+        const unlisted = this.length - list.length;
+        const result = change.apply(this, args); // it may be made of others of these
+        while (list.length < this.length - unlisted) list.push(String(list.length + unlisted));
+        while (list.length > this.length - unlisted) list.pop();
         return result;
       },
     });

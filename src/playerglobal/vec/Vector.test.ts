@@ -109,6 +109,17 @@ test('a fixed vector keeps its length', () => {
   );
 });
 
+test('a loop over the keys follows what its body adds and removes', () => {
+  const v = Vector$int.create(1, 2, 3);
+  const keys = In(v);
+  v.removeAt(0);
+  v.shift();
+  assert.deepEqual(keys, ['0']);
+  v.insertAt(0, 5);
+  v.push(6, 7);
+  assert.deepEqual(keys, ['0', '1', '2', '3']);
+});
+
 test('reading and writing by index', () => {
   const v = Vector$int.create(1, 2, 2147483647);
   assert.throws(() => v.__set(4, 0), { name: 'RangeError', id: 1125, message: 'The index 4 is out of range 3.' });
