@@ -15,6 +15,7 @@ let callback: Step | null = null;
 let progress = 0;
 let isRunning = false;
 let stop = (): void => {};
+const waiting: (() => void)[] = [];
 
 export function animateTo(target: Target, step: unknown): void {
   area = inPagePixels(target);
@@ -30,21 +31,22 @@ function inPagePixels({ x, y, width, height }: Target): Area {
   return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
 }
 
-/** Ends at once where nobody has asked for it. */
+/** Ends at once where nobody has asked for it. Who starts it anew and who did before wait for the same end. */
 export function start(): Promise<void> {
   if (!isWanted) return Promise.resolve();
   stop();
   isRunning = true;
+  stop = animate(DURATION, (p) => {
+    progress = p;
+    report();
+    if (p < 1) return;
+    isRunning = false;
+    report(true);
+    fire('ui.animate.ended');
+    for (const end of waiting.splice(0)) end();
+  });
   return new Promise((resolve) => {
-    stop = animate(DURATION, (p) => {
-      progress = p;
-      report();
-      if (p < 1) return;
-      isRunning = false;
-      report(true);
-      fire('ui.animate.ended');
-      resolve();
-    });
+    waiting.push(resolve);
   });
 }
 function report(...isLast: [true?]): void {

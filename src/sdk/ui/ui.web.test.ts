@@ -134,3 +134,8 @@ test('the game appears at once where nobody wants to see it come', async () => {
   await AppearAnimation.start();
   assert.equal(steps, 0);
 });
+
+test('who starts the appearance anew keeps nobody else waiting', async () => {
+  AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, null);
+  await Promise.all([AppearAnimation.start(), AppearAnimation.start()]);
+});
