@@ -127,7 +127,7 @@ export const screens: Readonly<Record<string, Svg>> = {
 
 /** The two buttons that the game puts on its own screens, each around its middle. A transparent layer gives them their full size. */
 const sized = (w: number, h: number, content: Svg): Svg => path(rect(-w / 2, -h / 2, w, h), INK, { a: 0 }) + content;
-export const logo = (): Svg => sized(185, 44, put(title('VELMORA', 32), 0, 7));
+export const logo = (): Svg => sized(185, 44, put(title('VELMORA', 31), 0, 6));
 export const moreGames = (): Svg => {
   const game = (x: number, y: number, ramp: Ramp): Shape => solid(rect(x, y, 26, 26, 5), ramp);
   return sized(
