@@ -1,5 +1,6 @@
 interface Weighed {
-  readonly weight: number;
+  /** Not the share in per cent: those of equals may differ in their last digits. */
+  readonly prob: number;
 }
 const PASSES = 3;
 const CALLS = 100;
@@ -17,8 +18,8 @@ export class Waterfall<T extends Weighed> {
     this.first = picked;
     this.list = [picked];
     for (const entry of entries) {
-      if (entry === picked || entry.weight <= 0) continue;
-      const lighter = this.list.findIndex(({ weight }) => weight < entry.weight);
+      if (entry === picked || entry.prob <= 0) continue;
+      const lighter = this.list.findIndex(({ prob }) => prob < entry.prob);
       this.list.splice(lighter < 0 ? this.list.length : lighter, 0, entry);
     }
   }

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { judge, normaliseWeights, pickChannel, readConfiguration } from './placements';
+import { Waterfall } from './Waterfall';
 
 const read = (placement: object) => {
   const text = JSON.stringify({ providers: [], placements: [{ name: 'a', channels: [{ name: 'A' }], ...placement }] });
@@ -54,6 +55,16 @@ test('weights are whole numbers, and add up to 100', () => {
   const none = read({}).channels;
   normaliseWeights(none);
   assert.equal(pickChannel(none, 0), undefined);
+});
+
+test('networks of equal weight come in the order of the configuration, after the one that was picked', () => {
+  const weights = { A: 9, B: 3, C: 9, D: 9, E: 6 };
+  const { channels } = read({ channels: Object.entries(weights).map(([name, prob]) => ({ name, prob })) });
+  normaliseWeights(channels);
+  const picked = pickChannel(channels, 0.4);
+  assert.ok(picked);
+  const waterfall = new Waterfall(channels, picked);
+  assert.equal([picked, ...channels.map(() => waterfall.take())].map((channel) => channel?.name).join(''), 'CADEBC');
 });
 
 test('a configuration is read as far as it is sound', () => {
