@@ -1,3 +1,4 @@
+import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import { limits, settings } from '../core/settings';
 import { countdown, within } from '../core/within';
@@ -45,7 +46,7 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.stopWaiting();
       this.ready();
       this.resumeGame();
-      fire('unmute');
+      if (!target.isMuted) fire('unmute'); // an advertisement of the services may still show
       fire('resume');
     }
   }
