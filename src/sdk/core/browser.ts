@@ -51,7 +51,7 @@ function osOf(userAgent: string): string {
 function browserOf(userAgent: string, appName = navigator.appName): string {
   const known = BROWSERS.find(([pattern]) => userAgent.includes(pattern));
   if (known) return known[1];
-  const name = userAgent.slice(userAgent.lastIndexOf(' ') + 1, userAgent.lastIndexOf('/'));
+  const name = userAgent.slice(userAgent.lastIndexOf(' ') + 1, Math.max(userAgent.lastIndexOf('/'), 0));
   return /[a-z]/i.test(name) ? name : appName;
 }
 const platformOf = (os: string): string => PLATFORMS.get(os) ?? DevicePlatform.UNKNOWN;
