@@ -59,10 +59,10 @@ export class SavedTree extends KeyTree {
     this.saveNow();
   }
   saveNow(): void {
-    if (this.player === null || !this.isOpen) return;
+    if (this.player === null) return;
     this.beforeSave();
     const json = this.toJson();
-    this.store?.setItem(this.player, json);
+    if (this.isOpen) this.store?.setItem(this.player, json);
     this.afterSave(json);
   }
 }

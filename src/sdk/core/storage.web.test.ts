@@ -112,6 +112,19 @@ test('what a full disk refuses is written once it has room', async () => {
   assert.equal(next.Velmora.user.getData(), 'much');
 });
 
+test('a portal keeps the data also where the page may have no database', async () => {
+  const page = await open();
+  (page as unknown as typeof globalThis).IDBFactory.prototype.open = () => {
+    throw new DOMException('', 'SecurityError');
+  };
+  const kept: string[] = [];
+  Object.assign(page.side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
+  await page.Velmora.initializeAsync(GAME);
+  page.Velmora.user.setData('medals: 3');
+  (page as unknown as Window).dispatchEvent(new Event('pagehide'));
+  assert.equal(JSON.parse(kept.at(-1) ?? '').user.data, 'medals: 3');
+});
+
 test('objects come back as they were, and what can’t be saved is refused', async () => {
   const page = await open();
   await page.Velmora.initializeAsync('object');
