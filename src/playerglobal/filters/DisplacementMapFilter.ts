@@ -19,25 +19,26 @@ uniform vec4 fc0; // from the picture's texture to the map's: moved, then scaled
 uniform vec4 fc1; // what the map and the picture fill of their textures
 uniform vec4 fc2; // the colour around the picture
 uniform vec4 fc3; uniform vec4 fc4; // how far each channel of the map moves, along both axes
-uniform vec4 fc5; // half a pixel
+uniform vec4 fc5; // half a pixel of the picture and of the map: beside them their textures are empty
+vec4 picture(vec2 p) { return texture2D(fs0, clamp(p, fc5.xy, fc1.zw - fc5.xy)); }
 bool isWithin(vec2 p, vec2 end) { return all(lessThanEqual(vec2(0.), p)) && all(lessThanEqual(p, end)); }
 void main() {
   vec2 at = (uv + fc0.xy) * fc0.zw;
   vec2 end = fc1.zw;
   vec2 p = uv;
   if (isWithin(at, fc1.xy)) {
-    vec4 map = texture2D(fs1, at) - vec4(.5, .5, .5, 0.);
+    vec4 map = texture2D(fs1, clamp(at, fc5.zw, fc1.xy - fc5.zw)) - vec4(.5, .5, .5, 0.);
     p += vec2(dot(map, fc3), dot(map, fc4));
   }
   gl_FragColor = ${color};
 }`;
 const programs = new Map<string, string>([
-  [DisplacementMapFilterMode.CLAMP, program('texture2D(fs0, clamp(p, fc5.xy, end - fc5.xy))')],
-  [DisplacementMapFilterMode.COLOR, program('isWithin(p, end) ? texture2D(fs0, p) : fc2')],
-  [DisplacementMapFilterMode.IGNORE, program('texture2D(fs0, isWithin(p, end) ? p : uv)')],
+  [DisplacementMapFilterMode.CLAMP, program('picture(p)')],
+  [DisplacementMapFilterMode.COLOR, program('isWithin(p, end) ? picture(p) : fc2')],
+  [DisplacementMapFilterMode.IGNORE, program('picture(isWithin(p, end) ? p : uv)')],
 ]);
 /** Once: what lies farther out stays at the edge. */
-const WRAP = program('texture2D(fs0, p + end * (vec2(lessThanEqual(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
+const WRAP = program('picture(p + end * (vec2(lessThan(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
 
 const constants = new Float32Array(24);
 /** The place of a channel in a colour; whatever is no colour is alpha. */
@@ -109,7 +110,7 @@ export class DisplacementMapFilter extends BitmapFilter {
     constants[11] = this.alpha;
     if (componentX) constants[12 + channelIndex(componentX)] = (this.scaleX * scaleX) / width;
     if (componentY) constants[16 + channelIndex(componentY)] = (this.scaleY * scaleY) / height;
-    constants.set([0.5 / width, 0.5 / height], 20);
+    constants.set([0.5 / width, 0.5 / height, 0.5 / mapTexture.__width, 0.5 / mapTexture.__height], 20);
     setFragmentShader(ctx, programs.get(this.mode ?? '') ?? WRAP);
     ctx.setSampler1BitmapData(map);
     ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);

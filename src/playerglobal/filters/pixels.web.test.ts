@@ -111,6 +111,10 @@ testOnBothVersions('a displacement map does what that of the browser does, and h
   assert.equal(rowOf(map('ignore')), `0 16 32 48 64 ${moved}`);
   assert.equal(rowOf(map('color', 0xff, 0.5)), `0 255 255 255 255 ${moved}`);
   areAlike(filtered(columns, new DisplacementMapFilter(null, null, 1, 1, 99, 99)), columns, 0);
+  // half the way between two pixels, where the bitmaps end before their textures do
+  const [plain, white] = [new BitmapData(20, 20, false, 0x4080c0), new BitmapData(20, 20, false, 0xffffff)];
+  for (const mode of ['wrap', 'clamp', 'ignore', 'color'])
+    areAlike(filtered(plain, new DisplacementMapFilter(white, null, 1, 2, 0.6, 0.6, mode)), plain, 1);
   const onTripleScreen = map('clamp').__apply(columns._ctx as never, columns, true, new Matrix(3, 0, 0, 3));
   isNear(pixelAt(onTripleScreen, 15, 0), [0, 0, 0, 255]);
 });
