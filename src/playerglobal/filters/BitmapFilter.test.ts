@@ -37,6 +37,13 @@ test('a filter tells its settings as text, and so does its copy', () => {
   const frozen = new BlurFilter().__setFixedHash();
   frozen.blurX = 9;
   assert.deepEqual([frozen.__getHash(), frozen.clone()?.__getHash()], ['4,4,1', '9,4,1']);
+  class Halo extends GlowFilter {
+    constructor(size: number) {
+      super(0xff, 1, size, size);
+    }
+  }
+  const halo = new Halo(5).clone();
+  assert.deepEqual([halo?.constructor, halo?.__getHash()], [Halo, '255,1,5,5,2,1,false,false,false']);
 });
 
 test('what a filter covers', () => {

@@ -17,7 +17,11 @@ export class BitmapFilter {
   /** Null: it can't be used on display objects, which keep copies. */
   clone(): this | null {
     const settings = this.__settings();
-    return settings && new (this.constructor as new (...settings: readonly unknown[]) => this)(...settings);
+    if (!settings) return null;
+    // the constructor of a class that a game made of it may take something else
+    let { constructor: taker } = this;
+    while (!Object.getOwnPropertyDescriptor(taker.prototype, '__settings')) taker = Object.getPrototypeOf(taker);
+    return Reflect.construct(taker, settings, this.constructor);
   }
   /**
    * What a display object draws with. A copy, since it hands out its filters, and what others do to them counts when they are set again. It looks
