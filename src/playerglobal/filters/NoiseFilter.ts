@@ -50,6 +50,10 @@ export class NoiseFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.randomSeed, this.low, this.high, this.channelOptions, this.grayScale];
   }
+  /** New settings show whenever the object is drawn again. */
+  override __sharpened(): this {
+    return this;
+  }
   override __setup(ctx: Context2D): void {
     const { low, high, channelOptions: channels } = this;
     constants[0] = Math.sin(this.randomSeed || -1);
