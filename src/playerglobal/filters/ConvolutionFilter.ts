@@ -93,6 +93,12 @@ export class ConvolutionFilter extends BitmapFilter {
     const { matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha } = this;
     return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
   }
+  /** What draws has weights of its own: changed ones count when the filter is set again, as all its settings. */
+  override __sharpened(pixels: number): this {
+    const copy = super.__sharpened(pixels);
+    copy.matrix = copy.matrix?.slice() ?? null;
+    return copy;
+  }
   /** It leaves the picture as it is. */
   __isTooLarge(): boolean {
     return !(Math.max(0, this.matrixX) * Math.max(0, this.matrixY) <= MAX_NEIGHBORS);

@@ -14,6 +14,7 @@ import { application } from '../../display/sockets';
 import { Event } from '../../events/Event';
 import { BevelFilter } from '../../filters/BevelFilter';
 import { BlurFilter } from '../../filters/BlurFilter';
+import { ConvolutionFilter } from '../../filters/ConvolutionFilter';
 import { DropShadowFilter } from '../../filters/DropShadowFilter';
 import { GlowFilter } from '../../filters/GlowFilter';
 import { Rectangle } from '../../geom/Rectangle';
@@ -309,6 +310,14 @@ test('a filter that an object hands out changes nothing there until it is set ag
   assert.equal(screen()(35, 19), blue);
   object.filters = [glow];
   assert.equal(screen()(35, 19), '00ff00');
+
+  const weights = [1];
+  object.filters = [new ConvolutionFilter(1, 1, weights)];
+  weights[0] = 0;
+  object.graphics.drawRect(50, 20, 9, 31);
+  assert.equal(screen()(35, 35), red);
+  object.filters = object.filters.slice();
+  assert.equal(screen()(35, 35), '000000');
 });
 
 test('the debug view of caches', () => {
