@@ -74,9 +74,12 @@ export class BitmapFilter {
   ): BitmapData {
     const result = emptyLike(source, pooled);
     ctx.saveAndReset();
-    this.__setup(ctx, source, matrix, rect);
-    ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
-    ctx.restore();
+    try {
+      this.__setup(ctx, source, matrix, rect);
+      ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
+    } finally {
+      ctx.restore(); // whoever catches the error goes on drawing
+    }
     return result;
   }
   /** Sets the program for a draw of the source, and its constants. Without one the source is drawn as it is. */

@@ -13,6 +13,7 @@ import { Stage } from '../../display/Stage';
 import { application } from '../../display/sockets';
 import { Event } from '../../events/Event';
 import { BevelFilter } from '../../filters/BevelFilter';
+import { BitmapFilter } from '../../filters/BitmapFilter';
 import { BlurFilter } from '../../filters/BlurFilter';
 import { ConvolutionFilter } from '../../filters/ConvolutionFilter';
 import { DropShadowFilter } from '../../filters/DropShadowFilter';
@@ -318,6 +319,24 @@ test('a filter that an object hands out changes nothing there until it is set ag
   assert.equal(screen()(35, 35), red);
   object.filters = object.filters.slice();
   assert.equal(screen()(35, 35), '000000');
+});
+
+test('a filter that fails costs only itself', () => {
+  class Broken extends BitmapFilter {
+    override __settings(): unknown[] {
+      return [];
+    }
+    override __setup(): void {
+      throw new Error('a filter');
+    }
+  }
+  const [object, other] = [box(0xff, 10, 10, 20), box(0xff0000, 40, 10, 20)];
+  const holder = group(object, other);
+  holder.filters = [new GlowFilter()];
+  object.filters = [new Broken()];
+  show(holder);
+  const at = screen();
+  assert.deepEqual([at(20, 20), at(50, 20), at(80, 80)], [blue, red, white]);
 });
 
 test('the debug view of caches', () => {
