@@ -137,4 +137,8 @@ test('HTML in and out', () => {
   assert.deepEqual(runsOf(field), []);
   field.htmlText = 'plain <b>bold</b>';
   assert.equal(field.__getTextFormatOfChar(7).bold, true);
+  field.htmlText = '';
+  field.defaultTextFormat = new TextFormat(null, 30);
+  field.htmlText = 'begun anew';
+  assert.equal(field.__getTextFormatOfChar(0).size, 30);
 });

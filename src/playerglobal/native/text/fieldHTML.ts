@@ -46,6 +46,6 @@ export function parseHTML(field: TextField, source: string, applyColors: boolean
     _format.__validate().__setEmbedFonts(_embedFonts).__forgetFont();
   }
   field._htmlText = source || null;
-  field._customRanges = runs;
+  field._customRanges = source ? runs : []; // what comes next begins with the field's own format
   field.__takeText(text.replace(/[\r\n]+$/, ''));
 }
