@@ -67,6 +67,10 @@ test('alignment, and fields as large as their text', () => {
   const right = field.x + field.width;
   field.appendText('more');
   near(field.width + field.x, right);
+  field.text = '';
+  assert.equal(field.height, 4);
+  field.type = 'input';
+  near(field.height, field.getLineMetrics(0).height + 4);
 });
 
 test('the format of a line break counts for the height of its line', () => {

@@ -411,7 +411,9 @@ export class TextField extends InteractiveObject {
     return getFormatOfChar(this, index);
   }
   __setType(type: string | null): void {
-    if (this.__change('_type', type)) setInput(this, this.__isKeyboardRequired() && this.stage?.focus === this);
+    if (!this.__change('_type', type)) return;
+    this.__needFormat(); // an empty one is as tall as a line only where the player can write
+    setInput(this, this.__isKeyboardRequired() && this.stage?.focus === this);
   }
   override __isKeyboardRequired(): boolean {
     return this._type === 'input';
