@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
+import { Sprite } from '../display/Sprite';
 import { startCodec } from '../native/codec/startCodec';
 import { addFont } from '../native/text/loadFonts';
 import { TextField } from './TextField';
@@ -65,8 +66,16 @@ test('alignment, and fields as large as their text', () => {
   near(field.width, field.textWidth + 4);
   near(field.x, 300 - field.width);
   const right = field.x + field.width;
-  field.appendText('more');
-  near(field.width + field.x, right);
+  const holder = new Sprite();
+  holder.addChild(field);
+  for (const rightEdge of [
+    () => field.x + field.width,
+    () => field.getBounds(holder).right,
+    () => holder.getBounds(holder).right,
+  ]) {
+    field.appendText('more');
+    assert.ok(Math.abs(rightEdge() - right) < 0.05); // boxes are cut to twips
+  }
   field.text = '';
   assert.equal(field.height, 4);
   field.type = 'input';

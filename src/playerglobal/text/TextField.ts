@@ -228,15 +228,22 @@ export class TextField extends InteractiveObject {
 
   // the box
 
+  override get x(): number {
+    this.__fit();
+    return super.x;
+  }
+  override set x(value: number) {
+    super.x = value;
+  }
   override get width(): number {
-    if (this._autoSize !== 'none') this.__format();
+    this.__fit();
     return this._width;
   }
   override set width(value: number) {
     this.__setSize('_width', toNumber(value));
   }
   override get height(): number {
-    if (this._autoSize !== 'none') this.__format();
+    this.__fit();
     return this._height;
   }
   override set height(value: number) {
@@ -451,6 +458,10 @@ export class TextField extends InteractiveObject {
   __textFieldY(): number {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
     return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
+  }
+  /** A field as large as its text has its size and its place from the layout. */
+  __fit(): void {
+    if (this._autoSize !== 'none') this.__format();
   }
   /** Lays it out if anything changed. */
   __format(): this {

@@ -236,7 +236,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (const child of this._children) {
       if (child.__isFlat()) continue;
       if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__takes(child))) continue;
-      const local = child.__transform?._matrix;
+      const local = child.__getMatrix();
       const under = local ? concatenate(local, matrix, place) : matrix;
       if (!visible) child.__getBounds(rect, under);
       else if (child._scrollRect) expandByWindow(rect, child, child._scrollRect, under);

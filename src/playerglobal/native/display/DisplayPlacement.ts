@@ -52,6 +52,10 @@ export abstract class DisplayPlacement extends DisplayChanges {
   set transform(value: Transform | null) {
     this.__transform = value ?? ErrorManager.typeError('Parameter transform must be non-null.', 2007);
   }
+  /** Null: it stands at its parent's origin. */
+  __getMatrix(): Matrix | null {
+    return this.__transform?._matrix ?? null;
+  }
   /** Game code changed the matrix. `bits`: LINEAR, or 0. */
   abstract __moved(bits: int): void;
 

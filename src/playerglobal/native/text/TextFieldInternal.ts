@@ -189,6 +189,14 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
+  override __getMatrix(): Matrix | null {
+    this.__external.__fit();
+    return super.__getMatrix();
+  }
+  override __getRenderTransform(): Matrix {
+    this.__external.__fit();
+    return super.__getRenderTransform();
+  }
   override __isInteractiveStrict(): boolean {
     return true;
   }
