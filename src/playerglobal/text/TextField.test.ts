@@ -108,6 +108,18 @@ test('scrolling ends with the text', () => {
   assert.deepEqual([field.maxScrollV, field.scrollV], [1, 1]);
 });
 
+test('a listener may hold the text where it is', () => {
+  const field = fieldOf('1\n2\n3\n4\n5', { type: 'input', height: 30 });
+  let heard = 0;
+  field.addEventListener('scroll', () => {
+    heard++;
+    field.scrollV = 0;
+  });
+  field.setSelection(9, 9); // the last line wants to be seen
+  assert.equal(field.scrollV, 1);
+  assert.ok(heard < 20, `${heard} events`);
+});
+
 test('formats of parts', () => {
   const field = fieldOf('abcdef');
   const big = new TextFormat(null, 30);

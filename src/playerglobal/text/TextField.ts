@@ -80,6 +80,8 @@ const NEW = {
   _scrollH: 0,
   /** The first line that shows, counted from 1. */
   _scrollV: 1,
+  /** Its listeners hear of it now. */
+  _tellsOfScroll: false,
 
   _selectable: true,
   _selectionBeginIndex: 0,
@@ -444,11 +446,13 @@ export class TextField extends InteractiveObject {
     this.__format();
     this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this._maxScrollV)));
   }
-  /** Whoever asks for another place hears of it, also where the text can't go further. */
+  /** Whoever asks for another place hears of it, also where the text can't go further; a listener that asks again doesn't. */
   __scrollTo(key: '_scrollH' | '_scrollV', wanted: int, possible: int): void {
-    if (wanted === this[key]) return;
+    if (wanted === this[key] || (possible === this[key] && this._tellsOfScroll)) return;
     this[key] = possible;
+    this._tellsOfScroll = true;
     this.dispatchEvent(new Event(Event.SCROLL));
+    this._tellsOfScroll = false;
     this.__contentIsUpdated();
   }
   /** How far the text is scrolled, in pixels. */
