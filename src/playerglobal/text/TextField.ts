@@ -162,7 +162,7 @@ export class TextField extends InteractiveObject {
   set text(value: string) {
     const text = requireGiven(as(value, String), 'text');
     this.__removeRuns();
-    this.__setText(text, false);
+    this.__setText(text);
   }
   get htmlText(): string {
     return getHTML(this);
@@ -190,7 +190,7 @@ export class TextField extends InteractiveObject {
   replaceText(beginIndex: int, endIndex: int, newText: string): void {
     const text = requireGiven(as(newText, String), 'text');
     const begin = Math.max(toNumber(beginIndex) | 0, 0);
-    this.__setText(this._text.slice(0, begin) + text + this._text.slice(toNumber(endIndex) | 0), false);
+    this.__setText(this._text.slice(0, begin) + text + this._text.slice(toNumber(endIndex) | 0));
   }
   get defaultTextFormat(): TextFormat {
     return this._defaultTextFormat.__clone();
@@ -387,13 +387,12 @@ export class TextField extends InteractiveObject {
     (this as State)[key] = value;
     return true;
   }
-  /** What came from HTML loses its formats. `announce`: the player did it. */
-  __setText(text: string | null, announce: boolean): void {
+  /** What came from HTML loses its formats. */
+  __setText(text: string | null): void {
     const next = text ?? '';
     if (next === this._text) return;
     if (this._htmlText) this.__removeRuns();
     this.__takeText(next);
-    if (announce) this.dispatchEvent(new Event(Event.CHANGE, true));
   }
   /** Caret and selection don't stay beyond its end. */
   __takeText(text: string): void {

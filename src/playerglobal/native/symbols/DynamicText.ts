@@ -38,7 +38,7 @@ export class DynamicText extends TextField {
     this._border = this._background = (flags2 & EditTextFlag2.BORDER) !== 0;
     this.__takeFormat(tag);
     if (initialText && flags2 & EditTextFlag2.HTML) this.__setHTMLText(initialText);
-    else this.__setText(initialText, false);
+    else this.__setText(initialText);
     this.__needFormat();
   }
   __takeFormat(tag: TagDefineEditText): void {

@@ -132,6 +132,13 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
 
 // typing
 
+/** `announce`: the player did it. Who hears of it finds the caret in its new place, and may put it elsewhere. */
+function edit(field: TextField, text: string, caret: int, announce: boolean): void {
+  const isChange = text !== field._text;
+  field.__setText(text);
+  moveCaret(field, caret);
+  if (announce && isChange) field.dispatchEvent(new Event(Event.CHANGE, true));
+}
 /** Puts a text in the place of the selection, or of the word that is being composed. */
 function put(field: TextField, typed: string, announce: boolean): string {
   const { _text: old, _composed, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
@@ -142,8 +149,7 @@ function put(field: TextField, typed: string, announce: boolean): string {
   if (field._maxChars > 0) text = text.slice(0, Math.max(field._maxChars - before.length - after.length, 0));
   if (!field._multiline) text = text.replace(LINE_FEED, '');
   field._composed = '';
-  field.__setText(before + text + after, announce);
-  moveCaret(field, before.length + text.length);
+  edit(field, before + text + after, before.length + text.length, announce);
   return text;
 }
 /** Leaves what may stand there, and what its font has. Letters change their case if that helps. */
@@ -171,14 +177,12 @@ export function type(field: TextField, text: string): void {
 }
 export function replaceSelection(field: TextField, text: string): void {
   const before = field._text.slice(0, field._selectionBeginIndex) + text;
-  field.__setText(before + field._text.slice(field._selectionEndIndex), false);
-  moveCaret(field, before.length);
+  edit(field, before + field._text.slice(field._selectionEndIndex), before.length, false);
 }
 function removeAt(field: TextField, index: int): void {
   const { _text } = field;
   if (index < 0 || index >= _text.length) return;
-  field.__setText(_text.slice(0, index) + _text.slice(index + 1), true);
-  moveCaret(field, index);
+  edit(field, _text.slice(0, index) + _text.slice(index + 1), index, true);
 }
 
 // what reaches the field

@@ -95,6 +95,13 @@ test('typing, with the caret where the player puts it', async () => {
   field.text = 'Wim'; // by code, while the caret was further on
   await press('Backspace');
   assert.equal(field.text, 'Wi');
+
+  field.addEventListener('change', () => {
+    field.text = field.text.replace(/^(..)(?=.)/, '$1-').replace('--', '-');
+    field.setSelection(field.length, field.length);
+  });
+  for (const digit of '123') await press(digit);
+  assert.equal(field.text, 'Wi-123');
 });
 
 test('what is selected is copied, cut and replaced', async () => {
