@@ -191,7 +191,7 @@ export class WContext3D {
   setRenderToTexture(texture: WTextureBase, enableDepthAndStencil: boolean = false): void {
     if (this.__renderToTexture === texture && this.__enableDepthAndStencil === enableDepthAndStencil) return;
     texture.__bindAsTarget(enableDepthAndStencil);
-    if (this.__renderToTexture !== texture) this.setScissorRectangle(null);
+    this.setScissorRectangle(null);
     this.__renderToTexture = texture;
     const { __stateCache: state, __gl: gl } = this;
     state.frontFace(gl.CW); // programs turn the picture over, so that row 0 is its top
