@@ -15,7 +15,7 @@ export class WCubeTexture extends WTextureBase {
     super(context, TEXTURE_CUBE_MAP, faces, size, size, optimizeForRenderToTexture, streamingLevels);
   }
   uploadFromTypedArray(data: Uint8Array | null, side: int, level: int = 0): void {
-    if (!data) return;
+    if (!data || !(this.__width >> level)) return;
     if (!(side >= 0 && side < FACES)) throw new IllegalOperationError();
     this.init();
     this.uploadLevel(level, data, this.__gl.TEXTURE_CUBE_MAP_POSITIVE_X + side);
