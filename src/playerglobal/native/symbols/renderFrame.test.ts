@@ -201,6 +201,26 @@ test('a child that code took away is replaced when the clip begins anew, though 
   assert.ok(root.a && root.a !== a && root.numChildren === 1);
 });
 
+test('of two children with one name the upper one has it, and the other one after it', () => {
+  const root = play([
+    [place(1, 1, { instanceName: 'a' }), place(2, 1, { instanceName: 'a' })],
+    [move(1, { x: 5 })],
+    [move(2, { instanceName: 'b' })],
+    [move(2, { instanceName: 'a' })],
+    [remove(2)],
+  ]);
+  const [lower, upper] = childrenOf(root);
+  for (const [frame, a, b] of [
+    [2, upper, undefined],
+    [3, lower, upper],
+    [4, upper, undefined],
+    [5, lower, undefined],
+  ] as const) {
+    root.gotoAndStop(frame);
+    assert.ok(root.a === a && root.b === b, `frame ${frame}`);
+  }
+});
+
 test('places: by the film until code sets one, and anew under another name or going backwards', () => {
   const root = play([
     [place(1, 1, { instanceName: 'a' }), place(2, 1, { instanceName: 'b', x: 5 })],

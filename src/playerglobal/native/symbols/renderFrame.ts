@@ -11,7 +11,7 @@ import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import type { Step } from '../format/swf/timeline/steps';
 import { introduce, isInside, makeSymbol } from './construction';
 import { getDisplayObjectConstructor, getFieldType } from './linkage';
-import { forgetName } from './names';
+import { forgetName, setName } from './names';
 import { moveObject, placeObject } from './placeObject';
 import { renewObject } from './renewObject';
 import type { TimelineInternal } from './TimelineInternal';
@@ -137,7 +137,9 @@ function keep(
     return;
   }
   const isAnew = before?.p !== frameObject.p; // also where the clip jumped over the frame that placed it
+  const name = frameObject.n >= 0 && __external.__name;
   if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);
+  else if (name) setName(clip.__external, __external, name); // one of the same name may have left
   if (clip._children[index] !== o && !isElsewhere(clip, o))
     (clip.__external as DisplayObjectContainer).__addChildAt(__external, index, false, false);
 }

@@ -15,7 +15,7 @@ export interface Step {
   readonly matrix: Matrix | null;
 }
 
-/** Null: somebody comes or goes, or masks others. */
+/** Null: somebody comes or goes, gets another name or shares one, or masks others. */
 export function findSteps(
   timeline: Timeline,
   before: readonly FrameObject[],
@@ -25,11 +25,15 @@ export function findSteps(
   const steps: Step[] = [];
   for (const [index, frameObject] of after.entries()) {
     const old = before[index] as FrameObject;
-    const { depth, characterId, clipDepth, replaced } = frameObject;
-    if (depth !== old.depth || characterId !== old.characterId || clipDepth || replaced) return null;
+    const { depth, characterId, clipDepth, replaced, n } = frameObject;
+    if (depth !== old.depth || characterId !== old.characterId || clipDepth || replaced || n !== old.n) return null;
     if (frameObject !== old) steps.push({ index, frameObject, matrix: findMove(timeline, old, frameObject) });
   }
-  return steps;
+  return steps.length && isNameShared(timeline, after) ? null : steps;
+}
+function isNameShared({ _tags }: Timeline, objects: readonly FrameObject[]): boolean {
+  const names = objects.map(({ n, p }) => ((_tags[n] ?? _tags[p]) as TagPlaceObject).instanceName).filter(Boolean);
+  return new Set(names).size < names.length;
 }
 /** Texts stand where their box does, and names are told to the parent: both take the long way. */
 function findMove({ _tags, owner }: Timeline, old: FrameObject, { p, n, m, c, f, r, v, b, characterId }: FrameObject) {
