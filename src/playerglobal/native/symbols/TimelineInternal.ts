@@ -134,7 +134,7 @@ export class TimelineInternal extends SpriteInternal {
   /** Makes the children agree with the frame. A film that is no longer in use builds nothing. */
   __update(): void {
     const frame = this.__getFrame();
-    const isBackwards = this.__lastUpdate > this._currentFrame;
+    const isBackwards = !this.__lastUpdate || this.__lastUpdate > this._currentFrame; // or it begins anew
     this.__lastUpdate = this._currentFrame;
     if (frame && swf.isInstance(this.__swfUID)) renderFrame(this, frame, isBackwards);
   }
@@ -232,6 +232,8 @@ export class TimelineInternal extends SpriteInternal {
       if (!_createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
       else if (!__unloaded) __external.__stopAllMovieClips(true, -1); // code has moved the clip since it left
     }
+    for (const { __external, __parentInternal } of this._activeObjects)
+      if (!__parentInternal) __external.__stopAllMovieClips(true, -1); // code has taken it out
     this.__frameScripts = null;
     this.__lastUpdate = 0;
     this.__lastEvaluate = 0;

@@ -341,3 +341,22 @@ test('a clip that left its timeline and that code took back builds its children 
   hero.gotoAndStop(3);
   assert.deepEqual([made, hero.getChildAt(0)?.x], [2, 9]);
 });
+
+test('a clip that is used again has all its children, as new, also those that code took out', () => {
+  const root = play(
+    [[place(1, 5, { instanceName: 'hero' })], [remove(1)], [place(1, 5, { instanceName: 'hero' })]],
+    [clip(5, [place(1, 3, { instanceName: 'arm' }), place(2, 3, { instanceName: 'gun' })])],
+  );
+  const { hero } = root;
+  const { arm, gun } = hero as Named;
+  const ground = new MovieClip();
+  ground.addChild(gun as MovieClip);
+  (arm as MovieClip).alpha = 0;
+  hero?.removeChild(arm as MovieClip);
+  root.gotoAndStop(2);
+  root.gotoAndStop(3);
+  assert.equal(root.hero, hero);
+  assert.deepEqual([arm?.parent, arm?.alpha, gun?.parent], [hero, 1, ground]);
+  const { gun: another } = hero as Named;
+  assert.ok(another !== gun && another?.parent === hero);
+});
