@@ -46,6 +46,8 @@ export class TimelineInternal extends SpriteInternal {
   _objectPool: Map<uint, DisplayObjectInternal[]> | null = null;
   /** Grows with each frame that is built: what a listener or a constructor built meanwhile is the newer one. */
   __builds: int = 0;
+  /** The last one that wasn't broken off. */
+  __built: int = 0;
   /** What the frame built last shows; null: children came or went since. */
   __shown: readonly FrameObject[] | null = null;
 

@@ -274,6 +274,9 @@ test('a constructor or listener that sends the clip elsewhere has the last word'
   );
   root.gotoAndStop(2);
   assert.deepEqual([root.currentFrame, root.numChildren, root.getChildAt(2)], [3, 3, root.end]);
+  const same = play([[], [place(1, 5), place(2, 1)], []], [clip(5, [])], { 5: 'symbols.frames.Gate' });
+  same.gotoAndStop(2);
+  assert.deepEqual([same.currentFrame, same.numChildren], [3, 2], 'also where the other frame shows the same');
 });
 
 test('a child whose name the parent declares is of that type; names of the engine mean no child', () => {

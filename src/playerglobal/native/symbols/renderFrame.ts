@@ -19,6 +19,7 @@ import type { TimelineInternal } from './TimelineInternal';
 type Objects = readonly FrameObject[];
 
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
+  if (clip.__built !== clip.__builds) clip.__shown = null; // called in the middle of another frame
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
   if (objects !== clip.__shown || (isBackwards && clip._activeObjects.some((o) => isElsewhere(clip, o)))) {
@@ -28,6 +29,7 @@ export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: b
     clip.__shown = objects;
     if (!(steps ? takeSteps(clip, steps, build) : placeAll(clip, objects, isBackwards, build))) return;
   }
+  clip.__built = build;
   if (frame.sounds) startSounds(clip, frame);
 }
 
