@@ -21,6 +21,8 @@ export class SystemBitmapData extends BitmapData {
   /** Where the texture came from, to make it again. */
   _encodedCache: ByteArray | null = null;
   _encodedAlphaCache: ByteArray | null = null;
+  /** Once it is written to, it is its owner's alone. */
+  private isClone = false;
   constructor(kind: int, width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     super(width, height, transparent, fillColor, fill);
     this._type = kind;
@@ -32,7 +34,9 @@ export class SystemBitmapData extends BitmapData {
   }
   override clone(): SystemBitmapData {
     const copy = new SystemBitmapData(this._type, this._width, this._height, this._transparent, 0, false);
-    if (this.isShared) BitmapData.__clone__lazy(this._source ?? this, copy);
+    copy.isClone = true;
+    const shared = this._source ?? (this.isShared && !this.isClone ? this : null);
+    if (shared) BitmapData.__clone__lazy(shared, copy);
     else BitmapData.__clone(this, copy);
     return copy;
   }

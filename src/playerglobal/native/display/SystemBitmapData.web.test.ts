@@ -94,6 +94,9 @@ testOnBothVersions("a film's pictures give back idle textures, and come back", a
     second.setPixel32(0, 0, RED);
     copy.fillRect(copy.rect, RED);
     assert.deepEqual([seen(copy), seen(second), second.getPixel32(1, 1), seen(picture)], [RED, RED, color, color]);
+    const third = copy.clone();
+    copy.fillRect(copy.rect, 0);
+    assert.equal(seen(third), RED, 'what was written to is shared no more');
   }
 });
 
