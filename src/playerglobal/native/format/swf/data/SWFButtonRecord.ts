@@ -1,4 +1,5 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
+import type { Matrix } from '../../../../geom/Matrix';
 import { SWFFilterFactory } from '../factories/SWFFilterFactory';
 import type { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
@@ -6,7 +7,7 @@ import { BlendMode } from './consts/BlendMode';
 import type { Filter } from './filters/Filter';
 import { copyFields } from './records';
 import { SWFColorTransformWithAlpha } from './SWFColorTransformWithAlpha';
-import { SWFMatrix } from './SWFMatrix';
+import { publishMatrix, SWFMatrix } from './SWFMatrix';
 
 export const ButtonFlag = { UP: 0x01, OVER: 0x02, DOWN: 0x04, HIT: 0x08, FILTER_LIST: 0x10, BLEND_MODE: 0x20 } as const;
 const STATES = ['up', 'over', 'down', 'hit'];
@@ -16,7 +17,7 @@ export class SWFButtonRecord {
   flags: uint = 0;
   characterId: uint = 0;
   placeDepth: uint = 0;
-  placeMatrix: SWFMatrix = new SWFMatrix();
+  placeMatrix: Matrix = new SWFMatrix();
   // from the second generation of buttons on
   colorTransform: SWFColorTransformWithAlpha | null = null;
   filterList: Filter[] | null = null;
@@ -28,7 +29,7 @@ export class SWFButtonRecord {
     this.flags = data.readUI8();
     this.characterId = data.readUI16();
     this.placeDepth = data.readUI16();
-    this.placeMatrix.parse(data);
+    this.placeMatrix = new SWFMatrix(data);
     if (level < 2) return;
     this.colorTransform = new SWFColorTransformWithAlpha(data);
     if (this.flags & ButtonFlag.FILTER_LIST) this.filterList = SWFFilterFactory.readList(data);
@@ -43,7 +44,7 @@ export class SWFButtonRecord {
     data.writeUI8(flags);
     data.writeNumber(2, this.characterId);
     data.writeNumber(2, this.placeDepth);
-    this.placeMatrix.publish(data);
+    publishMatrix(data, this.placeMatrix);
     if (level < 2) return;
     (this.colorTransform ?? new SWFColorTransformWithAlpha()).publish(data);
     if (flags & ButtonFlag.FILTER_LIST) SWFFilterFactory.writeList(data, filterList ?? []);

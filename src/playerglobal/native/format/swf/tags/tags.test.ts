@@ -65,6 +65,13 @@ test('a button has its records by state and depth', () => {
   const ids = (state: 'up' | 'hit') => tag.getRecordsByState(state).map((r) => r.characterId);
   assert.deepEqual([ids('up'), ids('hit')], [[2, 1, 3], [1]]);
   assert.throws(() => tag.publish(new SWFData()), /without a state/);
+  tag.characters.pop();
+  const written = (button: TagDefineButton2): string => {
+    const data = new SWFData();
+    button.publish(data);
+    return data.fromArray(data);
+  };
+  assert.equal(written(tag.clone()), written(tag));
 });
 
 test('an MP3 file becomes a sound without its descriptions', () => {
