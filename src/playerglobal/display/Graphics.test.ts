@@ -6,7 +6,13 @@ import { Rectangle } from '../geom/Rectangle';
 import { Vector$int, Vector$Number, vectorOf } from '../vec/Vector';
 import type { BitmapData } from './BitmapData';
 import { Graphics } from './Graphics';
-import { type GraphicsPath, type GraphicsSolidFill, GraphicsStroke, type IGraphicsData } from './GraphicsData';
+import {
+  type GraphicsPath,
+  type GraphicsSolidFill,
+  GraphicsStroke,
+  GraphicsTrianglePath,
+  type IGraphicsData,
+} from './GraphicsData';
 
 const entries = (g: Graphics): unknown[] => g._commands.slice(0, g._commandsLength);
 const drawn = (draw: (g: Graphics) => void): Graphics => {
@@ -186,4 +192,9 @@ test('what is read back draws the same picture', () => {
   const noLine = vectorOf<IGraphicsData>('flash.display::IGraphicsData').create(new GraphicsStroke(5));
   const [opcode, thickness] = entries(drawn((g) => g.drawGraphicsData(noLine)));
   assert.deepEqual([opcode, thickness], [3, Number.NaN], 'a stroke without a fill ends the lines');
+  const open = new GraphicsTrianglePath(Vector$Number.create(0, 0, 1, 0, 1, 1, 5, 5));
+  data.push(open);
+  const untouched = new Graphics();
+  assert.throws(() => untouched.drawGraphicsData(data), /Not enough vertices/);
+  assert.equal(untouched._commandsLength, 0, 'a list is drawn as a whole or not at all');
 });

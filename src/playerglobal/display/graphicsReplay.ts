@@ -90,10 +90,14 @@ export function writePath(g: Graphics, commands: ArrayLike<int> | null, data: Ar
     }
 }
 
+function checkTriangles(vertices: ArrayLike<number>, indices: ArrayLike<int> | null): void {
+  if (!indices && Math.trunc(vertices.length / 2) % 3)
+    throw new ArgumentError('Not enough vertices to close a triangle.');
+}
 /** Outlines of triangles. Without indices the vertices are taken in their order. */
 export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices: ArrayLike<int> | null): void {
+  checkTriangles(vertices, indices);
   const count = indices ? indices.length : Math.trunc(vertices.length / 2);
-  if (!indices && count % 3) throw new ArgumentError('Not enough vertices to close a triangle.');
   const x = (i: int) => vertices[2 * (indices ? (indices[i] ?? 0) : i)] ?? 0;
   const y = (i: int) => vertices[2 * (indices ? (indices[i] ?? 0) : i) + 1] ?? 0;
   for (let i = 0; i < count; i += 3) {
@@ -108,6 +112,7 @@ export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices
 function check(data: unknown): void {
   if (data instanceof GraphicsPath && !data.commands) missing('commands');
   if (data instanceof GraphicsPath && !data.data) missing('data');
+  if (data instanceof GraphicsTrianglePath && data.vertices) checkTriangles(data.vertices, data.indices);
   if (data instanceof GraphicsBitmapFill && !data.bitmapData) missing('bitmap');
   if (data instanceof GraphicsStroke) check(data.fill);
 }
@@ -117,7 +122,7 @@ export function writeGraphicsData(g: Graphics, list: ArrayLike<IGraphicsData | n
     const data = list[i];
     if (data instanceof GraphicsPath) writePath(g, data.commands, data.data);
     else if (data instanceof GraphicsTrianglePath) {
-      if (data.vertices) writeTriangles(g, data.vertices, data.indices);
+      if (data.vertices?.length) writeTriangles(g, data.vertices, data.indices);
     } else if (data instanceof GraphicsEndFill) g.__endFill();
     else if (data instanceof GraphicsSolidFill) g.__beginFill(data.color, data.alpha);
     else if (data instanceof GraphicsGradientFill) g.__beginGradientFill(...gradientPaint(data));
