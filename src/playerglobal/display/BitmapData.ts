@@ -508,7 +508,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     detach = true,
   ): void {
     if (source instanceof BitmapData) {
-      const isOwn = (source._source ?? source) === this;
+      const isOwn = source.__shows(this);
       const picture = isOwn ? this.__slice(this.rect, null, true) : source;
       drawInto(this, colorTransform, blendMode, clipRect, (ctx) => {
         if (matrix) ctx.setTransformFromMatrix(matrix);

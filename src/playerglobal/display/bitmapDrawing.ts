@@ -80,7 +80,7 @@ const areaOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, 
 /** Replaces the pixels where the region lands, or blends with them. */
 export function copyRegion(target: BitmapData, source: BitmapData, region: Region, isBlended: boolean): void {
   const { x, y, width, height, dx, dy } = region;
-  if ((source._source ?? source) === target) {
+  if (source.__shows(target)) {
     const copy = bitmaps.popBuffer(width, height, source._transparent, false);
     copyRegion(copy, source, { ...region, dx: -x, dy: -y }, false);
     copyRegion(target, copy, { x: 0, y: 0, width, height, dx: x + dx, dy: y + dy }, isBlended);

@@ -4,6 +4,8 @@ import { testOnBothVersions } from '../../../../tools/testing/gl';
 import { nextFrame, startContext } from '../../../../tools/testing/renderer';
 import { BitmapData } from '../../display/BitmapData';
 import { PNGEncoderOptions } from '../../display/encoderOptions';
+import { Matrix } from '../../geom/Matrix';
+import { Point } from '../../geom/Point';
 import type { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
@@ -97,6 +99,23 @@ testOnBothVersions("a film's pictures give back idle textures, and come back", a
     const third = copy.clone();
     copy.fillRect(copy.rect, 0);
     assert.equal(seen(third), RED, 'what was written to is shared no more');
+  }
+});
+
+testOnBothVersions("a film's picture moves within itself as its first change", () => {
+  startContext();
+  const picture = new SystemBitmapData(BitmapKind.SWF, 4, 1, true, 0);
+  picture.setPixel32(0, 0, RED);
+  picture.setPixel32(1, 0, BLUE);
+  const changes: ((b: BitmapData) => void)[] = [
+    (b) => b.scroll(1, 0),
+    (b) => b.copyPixels(b, b.rect, new Point(1, 0)),
+    (b) => b.draw(b, new Matrix(1, 0, 0, 1, 1, 0)),
+  ];
+  for (const change of changes) {
+    const copy = picture.clone();
+    change(copy);
+    assert.deepEqual([...copy.getVector(copy.rect)], [RED, RED, BLUE, 0], String(change));
   }
 });
 
