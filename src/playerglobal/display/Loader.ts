@@ -238,9 +238,10 @@ export class Loader extends DisplayObjectContainer {
       this.__fail('Decode head error');
       return;
     }
-    const kept = sync ? bytes : new ByteArray().__fromByteArray(bytes, true); // the caller may write to its own
-    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
     const info = this._contentLoaderInfo;
+    const isPublic = !sync || bytes === info._bytes; // code may write to them before they are decoded
+    const kept = isPublic ? new ByteArray().__fromByteArray(bytes, true) : bytes;
+    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
     if (sync) info.__contentComplete();
     else this.__completion = scheduler.setTimeout(() => info.__contentComplete(), 0);
   }

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { film, label, place, square } from '../../../tools/testing/fakes/timelines';
+import { startContext } from '../../../tools/testing/renderer';
 import { scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import type { ProgressEvent } from '../events/statusEvents';
@@ -134,6 +135,19 @@ test('pictures', async () => {
   const { loader, log } = listen();
   loader.__loadBytes(asBytes(jpeg), null, true);
   assert.deepEqual(log, ['init with content', 'complete with content']);
+});
+
+test('a picture is what was loaded, whatever becomes of the bytes', async () => {
+  startContext();
+  for (const isDownload of [false, true]) {
+    const bytes = asBytes(jpeg);
+    const { loader, info, ended } = listen();
+    if (isDownload) loader.load(new URLRequest(addressOf(bytes)));
+    else loader.loadBytes(bytes);
+    await ended;
+    (info.bytes ?? bytes).clear();
+    assert.notEqual((loader.content as Bitmap).bitmapData?.getPixel32(20, 20), 0);
+  }
 });
 
 test('what fails ends in an error event', async () => {
