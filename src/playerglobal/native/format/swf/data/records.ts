@@ -1,17 +1,19 @@
 // What the records of a film have in common.
 import { ASRangeError, type uint } from '../../../../../kernel/asc';
+import { ByteArray } from '../../../../utils/ByteArray';
 import type { SWFData } from '../SWFData';
 import { ColorUtils } from '../utils/ColorUtils';
 
 type Fields = Record<string, unknown>;
 
-/** Gives `to` the fields of `from`; the lists and records in them are copied too. */
+/** Gives `to` the fields of `from`; the lists, records and bytes in them are copied too. */
 export function copyFields<T extends object>(from: object, to: T): T {
   for (const [key, value] of Object.entries(from)) (to as Fields)[key] = copy(value);
   return to;
 }
 function copy(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(copy);
+  if (value instanceof ByteArray) return new ByteArray().__fromByteArray(value, true);
   const record = value as { clone?: () => unknown } | null | undefined;
   return record?.clone ? record.clone() : value;
 }

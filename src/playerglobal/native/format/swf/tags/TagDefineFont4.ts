@@ -37,10 +37,7 @@ export class TagDefineFont4 extends Tag implements IDefinitionTag {
     data.writeBytes(this.fontData);
   }
   clone(): TagDefineFont4 {
-    const { characterId, hasFontData, italic, bold, fontName, fontData } = this;
-    const copy = new TagDefineFont4();
-    copy.fontData.writeBytes(fontData);
-    return copyFields({ characterId, hasFontData, italic, bold, fontName }, copy);
+    return copyFields(this, new TagDefineFont4());
   }
   override __text(): string {
     const { characterId, fontName, hasFontData, italic, bold } = this;

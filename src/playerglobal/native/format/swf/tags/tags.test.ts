@@ -89,6 +89,8 @@ test('an MP3 file becomes a sound without its descriptions', () => {
     '[14:DefineSound] SoundID: 5, Format: MP3, Rate: 22kHz, Size: 16bit, Type: mono, Samples: 1152',
   );
   assert.deepEqual([...tag.soundData.__bytes.subarray(0, 4), tag.soundData.length], [0, 0, 0xff, 0xf3, 2 + 2 * 208]);
+  tag.clone().soundData.clear();
+  assert.equal(tag.soundData.length, 2 + 2 * 208, 'a copy has bytes of its own');
   assert.throws(() => TagDefineSound.createWithMP3(5, mp3(1)), { message: 'Unsupported sampling rate: 24000 Hz' });
   assert.throws(() => TagDefineSound.createWithMP3(5, new ByteArray()), { message: 'No MP3 data.' });
 });
