@@ -203,7 +203,8 @@ export class Loader extends DisplayObjectContainer {
       this.__setupDomain(film);
       info.__contentConstruct();
       if (this._swf !== film) return this; // a listener unloaded it
-      this.__createRoot(film);
+      const root = this.__createRoot(film);
+      if (info._content !== root) return this; // its own constructor unloaded it
       current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
     }
     info.__setProgress(0, film.sourceLength);
@@ -216,9 +217,9 @@ export class Loader extends DisplayObjectContainer {
     info._applicationDomain.__swfInstanceUID = film.uid;
     catalog.map(info._applicationDomain.__catalogName, film.getHash() ?? '');
   }
-  __createRoot(film: SWF): void {
+  __createRoot(film: SWF): DisplayObject | null {
     const type = symbols.factory?.getDisplayObjectConstructor(film, 0, null);
-    if (type) symbols.factory?.createRoot(type, film, this, this.numChildren, this._contentLoaderInfo);
+    return (type && symbols.factory?.createRoot(type, film, this, this.numChildren, this._contentLoaderInfo)) ?? null;
   }
 
   // pictures

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { film, label, place, square } from '../../../tools/testing/fakes/timelines';
 import { startContext } from '../../../tools/testing/renderer';
-import { scheduler } from '../../kernel/asc';
+import { define, scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import type { ProgressEvent } from '../events/statusEvents';
 import jpeg from '../native/codec/fixtures/rgb444.jpg';
@@ -10,7 +10,7 @@ import gif from '../native/codec/fixtures/transparent.gif';
 import { startCodec } from '../native/codec/startCodec';
 import { swf } from '../native/format/swf/registry';
 import { TagImportAssets } from '../native/format/swf/tags/linkage';
-import '../native/symbols/MovieClip';
+import { MovieClip as FilmClip } from '../native/symbols/MovieClip';
 import '../native/symbols/pictures';
 import '../native/symbols/Shape';
 import '../native/symbols/symbolFactory';
@@ -195,4 +195,20 @@ test('what was unloaded is not heard of again', async () => {
     await new Promise((ok) => setTimeout(ok, 80));
     assert.deepEqual([log, loader.content, loader.numChildren, info.url], [['unload'], null, 0, null]);
   }
+});
+
+test('a film that unloads itself as it begins is not heard of again', async () => {
+  const { loader, log } = listen();
+  class Leaving extends FilmClip {
+    constructor() {
+      super();
+      loader.unload();
+    }
+  }
+  define(Leaving, 'display.loader::Leaving');
+  const bytes = new ByteArray();
+  film([], [[]], { 0: 'display.loader.Leaving' }).publish(bytes);
+  loader.loadBytes(bytes);
+  await new Promise((ok) => setTimeout(ok, 80));
+  assert.deepEqual([log, loader.numChildren], [['construct', 'unload'], 0]);
 });
