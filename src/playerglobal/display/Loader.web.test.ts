@@ -194,6 +194,12 @@ test('what was unloaded is not heard of again', async () => {
     loader.unload();
     await new Promise((ok) => setTimeout(ok, 80));
     assert.deepEqual([log, loader.content, loader.numChildren, info.url], [['unload'], null, 0, null]);
+
+    const { loader: second, log: told } = listen();
+    second.contentLoaderInfo.addEventListener('init', () => second.unload());
+    second.loadBytes(asBytes(content));
+    await new Promise((ok) => setTimeout(ok, 80));
+    assert.deepEqual(told.slice(-2), ['init with content', 'unload']);
   }
 });
 

@@ -138,9 +138,10 @@ export class LoaderInfo extends EventDispatcher {
     this.dispatchEventAsync(new Event(Event.CONSTRUCT));
   }
   __contentComplete(): void {
+    const content = this._content;
     this.__setProgress(this._bytesTotal, this._bytesTotal);
-    this.dispatchEventAsync(new Event(Event.INIT));
-    this.dispatchEventAsync(new Event(Event.COMPLETE));
+    for (const type of [Event.INIT, Event.COMPLETE])
+      if (this._content === content) this.dispatchEventAsync(new Event(type)); // else a listener unloaded it
   }
   static {
     define(this, 'flash.display::LoaderInfo');
