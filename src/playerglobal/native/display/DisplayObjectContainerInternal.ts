@@ -56,6 +56,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__lastPicture.hasMoved = true;
     super.__setWorldTransformInvalid();
   }
+  /** It cuts the drawings of the children, too. */
+  override set scale9Grid(value: Rectangle | null) {
+    super.scale9Grid = value;
+    for (const child of this._children) child.__setDirty(Dirty.CONTENT);
+  }
   /** Some blend modes show only inside a layer. */
   __takes(child: DisplayObjectInternal): boolean {
     return !child._blendModeRequiresLayer || this._blendModeLayer;

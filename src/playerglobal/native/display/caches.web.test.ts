@@ -437,12 +437,15 @@ test('a stretched nine-slice drawing keeps its colours apart', () => {
     }
   });
   const wide = group(sides);
-  wide.scale9Grid = new Rectangle(10, 5, 20, 10);
-  wide.scaleX = 2.5; // 100 pixels, of which the sides take 20
+  wide.scaleX = 2.5; // 100 pixels
   show(wide);
-  const across = screen();
-  assert.deepEqual(
-    [8, 12, 50, 87, 91].map((x) => across(x, 10)),
-    [red, blue, blue, blue, red],
-  );
+  const across = () => {
+    const at = screen();
+    return [8, 12, 50, 87, 91].map((x) => at(x, 10));
+  };
+  assert.deepEqual(across(), [red, red, blue, red, red]);
+  wide.scale9Grid = new Rectangle(10, 5, 20, 10); // the sides take 20
+  assert.deepEqual(across(), [red, blue, blue, blue, red]);
+  wide.scale9Grid = null;
+  assert.deepEqual(across(), [red, red, blue, red, red]);
 });
