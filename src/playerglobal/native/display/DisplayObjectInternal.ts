@@ -303,7 +303,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const graphics = this._graphics;
     if (!graphics) return;
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.keepsGraphics(ctx));
-    if (graphics._commandsLength && isDrawn) ctx.drawGraphics(this, graphics, smoothing);
+    if (graphics._commandsLength) {
+      if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
+      else ctx.standAlone(); // it may come in
+    }
     graphics._dirty = false;
   }
   __updateContext(ctx: Context2D): void {

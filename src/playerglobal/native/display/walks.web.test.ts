@@ -459,6 +459,18 @@ test('who walks in from beside the canvas shows', () => {
   assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
+test('what a container draws itself comes in after what it holds', () => {
+  const world = stage.addChild(new Sprite()) as Sprite;
+  const clip = world.addChild(new Sprite()) as Sprite;
+  clip.graphics.beginFill(0xff0000);
+  clip.graphics.drawCircle(-20, 20, 10);
+  clip.addChild(new Bitmap(new BitmapData(8, 8, false, 0x00ff00)));
+  for (const x of [1, 2, 40]) {
+    world.x = x;
+    checkRest(`at ${x}`);
+  }
+});
+
 test('who appears beside the canvas comes in with a group that had nothing to show', () => {
   const picture = new BitmapData(9, 9, false, 0xff0000);
   const world = stage.addChild(new Sprite()) as Sprite;
