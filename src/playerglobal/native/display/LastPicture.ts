@@ -305,13 +305,16 @@ export class LastPicture extends Reach {
 
   // the container moved
 
-  /** Shifts the quads of all children that rest. False: it turned or grew, or nobody knows where they stand; nothing was shifted. */
+  /**
+   * Shifts the quads of all children that rest. False: it turned or grew, or the canvas did, or nobody knows where they stand; nothing was
+   * shifted.
+   */
   private shiftResting(ctx: Context2D): boolean {
     if (this.purpose) return false;
     const { marks, container } = this;
     const world = container.__getWorldTransform();
     this.placedAt ??= new Matrix(); // known from now on
-    if (!this.isPlaced || !world.__equals(this.placedAt, false)) return false;
+    if (this.isCanvasNew() || !this.isPlaced || !world.__equals(this.placedAt, false)) return false;
     const dx = inSteps(world.tx - this.placedAt.tx);
     const dy = inSteps(world.ty - this.placedAt.ty);
     this.placedAt.__translate(dx, dy);

@@ -36,10 +36,11 @@ function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: in
 
 const IDENTITY = new Matrix();
 const place = new Matrix();
-/** As the last plan of the stage found it. */
-const canvas = { width: 0, height: 0, isNew: false };
+/** As the last plan of the stage found it. `version` counts its sizes. */
+const canvas = { width: 0, height: 0, version: 0 };
 export function noteCanvas({ contextScope: { width, height } }: Context2D): void {
-  canvas.isNew = width !== canvas.width || height !== canvas.height;
+  if (width === canvas.width && height === canvas.height) return;
+  canvas.version++;
   canvas.width = width;
   canvas.height = height;
 }
@@ -48,6 +49,8 @@ export function noteCanvas({ contextScope: { width, height } }: Context2D): void
 export abstract class Reach {
   /** Nothing in the container lies farther from its origin, along either axis. Below 0: not known, so it is asked in each frame. */
   protected reach: int = -1;
+  /** The version of the canvas from which the children's distances were measured. */
+  private measuredFrom: int = 0;
   constructor(protected readonly container: DisplayObjectContainerInternal) {}
 
   measureReach(): int {
@@ -95,9 +98,15 @@ export abstract class Reach {
     child.__distance = distanceTo(contextScope, this.placeOf(child), child.__measureReach());
     return child.__distance > 0;
   }
+  /** The canvas has another size than when this was asked last. */
+  protected isCanvasNew(): boolean {
+    const isNew = this.measuredFrom !== canvas.version;
+    this.measuredFrom = canvas.version;
+    return isNew;
+  }
   /** The same after the container moved `way` pixels: the child can't have come nearer by more, and is measured anew when that may be enough. */
   protected staysAway(child: DisplayChanges, ctx: Context2D, way: int): boolean {
-    child.__distance = canvas.isNew ? 0 : Math.max(child.__distance - way, 0);
+    child.__distance = Math.max(child.__distance - way, 0);
     return child.__distance > 0 || this.isAway(child, ctx);
   }
 }

@@ -491,18 +491,24 @@ test('who appears beside the canvas comes in with a group that had nothing to sh
   checkPicture('while it scrolls');
 });
 
-test('a canvas that grows shows what lay beside it', () => {
-  const world = stage.addChild(new Sprite()) as Sprite;
-  const box = world.addChild(new Shape()) as Shape;
-  box.x = 100;
-  box.graphics.beginFill(0xff0000);
-  box.graphics.drawRect(0, 0, 20, 20);
-  for (const width of [SIZE / 4, SIZE / 4, SIZE / 4, SIZE / 4, SIZE]) {
-    screen.ctx.configureBackBuffer(width, SIZE);
-    world.x++;
+test('a canvas that grows shows what lay beside it, also if that was hidden then', () => {
+  for (const isHidden of [false, true]) {
+    stage.removeChildren();
+    const world = stage.addChild(new Sprite()) as Sprite;
+    const box = world.addChild(new Shape()) as Shape;
+    box.x = 100;
+    box.graphics.beginFill(0xff0000);
+    box.graphics.drawCircle(10, 0, 10);
+    for (const x of [1, 1, 2, 2, 3, 3, 4]) {
+      const grows = x === 4;
+      screen.ctx.configureBackBuffer(grows ? SIZE : SIZE / 4, SIZE);
+      Object.assign(world, { x, visible: !grows || !isHidden });
+      screen.draw();
+    }
+    world.visible = true;
     screen.draw();
+    assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0], `hidden: ${isHidden}`);
   }
-  assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
 test('what lies just beside the canvas glows into it, however that came about', () => {
