@@ -161,8 +161,11 @@ test('a mask reaches up to its depth', () => {
   const root = play([depths.map((depth) => place(depth, 1, depth === 2 ? { clipDepth: 5 } : {})), [remove(2)]]);
   const masks = () => childrenOf(root).map((child) => childrenOf(root).indexOf(child?.__internal.__mask ?? null));
   assert.deepEqual(masks(), [-1, -1, 1, 1, -1]);
+  const mine = root.addChildAt(new PublicShape(), 4);
+  assert.deepEqual(masks(), [-1, -1, 1, 1, 1, -1]);
   root.gotoAndStop(2);
-  assert.deepEqual(masks(), [-1, -1, -1, -1]);
+  assert.deepEqual(masks(), [-1, -1, -1, -1, -1]);
+  assert.equal(mine.__internal.__mask, null, 'who joined goes free, too');
 });
 
 test('what code did to children', () => {

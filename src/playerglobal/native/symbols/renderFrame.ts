@@ -76,6 +76,7 @@ function retire(clip: TimelineInternal, o: DisplayObjectInternal, characterId: u
   if (isHere) parent.__removeChildAt(parent.__indexOf(__external));
   forgetName(parent, __external); // listeners of "removed" still find it
   if (!isHere || o.__parentInternal) return;
+  if (o.__maskingLayer) o.__setEmptyMaskingLayer(); // it may mask what code added
   __external.__stopAllMovieClips(true, -1);
   clip._objectPool ??= new Map();
   const pool = clip._objectPool.get(characterId);
