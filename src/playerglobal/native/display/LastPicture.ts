@@ -11,8 +11,8 @@
 // They serve the next frame of the stage alone. A new one belongs into `plan`, and must leave the marks as if it had asked.
 //
 // What rests looks like the same drawn anew, but for what is kept on purpose: a bitmap cache whose object came to rest on another fraction of
-// a pixel (`isCacheStale`), and rasters that serve again at a scale near their own (`CacheDisplayObject.isCacheValid`). While a text grows or
-// turns, its letters come from upright pictures (`GlyphView`).
+// a pixel (`isCacheStale`), and rasters that serve again turned, or at a scale near their own (`CacheDisplayObject.isCacheValid`). While a
+// text grows or turns, its letters come from upright pictures (`GlyphView`).
 
 import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
