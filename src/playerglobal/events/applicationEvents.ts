@@ -59,6 +59,7 @@ export const BrowserInvokeEvent = eventClass('flash.events::BrowserInvokeEvent',
     readOnly(flag('isHTTPS')),
     readOnly(flag('isUserEvent')),
   ],
+  needsAll: true,
 });
 export const RemoteNotificationEvent = eventClass('flash.events::RemoteNotificationEvent', Event, {
   constants: { NOTIFICATION: 'notification', TOKEN: 'token' },

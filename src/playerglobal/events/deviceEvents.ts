@@ -57,6 +57,7 @@ export const SoftKeyboardEvent = eventClass('flash.events::SoftKeyboardEvent', E
   },
   values: [object('relatedObject', interactiveObject), readOnly(text('triggerType', null))],
   prints: [...HEAD, 'relatedObject', 'triggerType'],
+  needsAll: true,
 });
 export type SoftKeyboardEvent = InstanceType<typeof SoftKeyboardEvent>;
 

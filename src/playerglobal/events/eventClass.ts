@@ -32,6 +32,8 @@ interface Entry<V extends Values, O extends Values, C, T> {
   type?: T;
   bubbles?: boolean;
   cancelable?: boolean;
+  /** Class records tell that no argument may be left out. */
+  needsAll?: boolean;
   final?: boolean;
 }
 
@@ -123,7 +125,8 @@ function recordOf(
   };
   const members = (list: Values) => list.map((v) => member(v.name, v.type, v.access === 'readonly'));
   const constants = Object.entries(entry.constants ?? {});
-  const optional = ['Boolean', 'Boolean', ...taken.map((v) => v.type)];
+  const parameter = (t: string, isOptional: boolean): ParameterRecord => (isOptional ? { t, o: 1 } : { t });
+  const others = ['Boolean', 'Boolean', ...taken.map((v) => v.type)];
   return {
     t: 'class',
     n: name,
@@ -131,7 +134,7 @@ function recordOf(
     bs: [className(base) as string, 'Object'],
     fa: {
       tr: {
-        c: [{ t: 'String' }, ...optional.map((t): ParameterRecord => ({ t, o: 1 }))],
+        c: [parameter('String', entry.type !== undefined), ...others.map((t) => parameter(t, !entry.needsAll))],
         v: members(own.filter((v) => v.access === 'variable')),
         a: members(own.filter((v) => v.access !== 'variable')),
         m: [
