@@ -18,6 +18,8 @@ export interface PagePointer {
   readonly pageX: number;
   readonly pageY: number;
   readonly button?: int;
+  /** Those that are down now: bits. */
+  readonly buttons?: int;
   readonly movementX?: number;
   readonly movementY?: number;
   readonly ctrlKey: boolean;
@@ -42,6 +44,8 @@ const SMALLEST_STEP = 3;
 /** and this far apart, in milliseconds. */
 const STEP_INTERVAL = 1;
 const LEGACY_STEP = 120;
+/** How `buttons` counts the one that an event is about. */
+const bitOf = ({ button = 0 }: PagePointer): int => [1, 4, 2, 8, 16][button] ?? 1;
 
 /** Steps up count above 0. Old hosts, and some new ones, tell notches. */
 function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: number }): int {
@@ -63,9 +67,8 @@ export class PointerInput {
   readonly __canvasMousePrev = new Point();
   readonly __stageMouse = new Point();
   __canvasMouseIsEnter = false;
-  /** A press that began on the canvas goes on. */
-  __canvasMouseIsDown = false;
-  __canvasMouseButton: int = 0;
+  /** The buttons whose press began on the canvas and goes on: bits. */
+  private pressed: int = 0;
   __lastMouseDownObject: InteractiveObject | null = null;
   __lastMouseWheelTime = 0;
   __mouseClickCount: int = 1;
@@ -75,6 +78,10 @@ export class PointerInput {
   private readonly hitPath: DisplayObject[] = [];
   private readonly position = new Point();
   constructor(readonly stage: Stage) {}
+
+  get __canvasMouseIsDown(): boolean {
+    return this.pressed !== 0;
+  }
 
   // places
 
@@ -154,19 +161,19 @@ export class PointerInput {
     const { __input } = this.stage;
     __input.__preventDocumentScroll__mouse(page);
     __input.__takePageFocus(page.target);
-    this.__canvasMouseIsDown = true;
+    this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.__canvasMouseIsEnter = true;
-    this.__canvasMouseButton = page.button ?? 0;
     __input.__updateInteractivity();
     return this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
     let target: InteractiveObject | null = null;
     if (this.__canvasMouseIsDown) {
-      this.__canvasMouseIsDown = false;
+      this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
       this.stage.__input.__updateInteractivity();
       target = this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
-      if (!this.__canvasMouseIsEnter) this.send(page, MouseEvent.MOUSE_OUT, FAR, FAR, target);
+      if (!this.__canvasMouseIsEnter && !this.__canvasMouseIsDown)
+        this.send(page, MouseEvent.MOUSE_OUT, FAR, FAR, target);
     }
     this.stage.__page.__gotoFullscreen();
     return target;
@@ -226,7 +233,7 @@ export class PointerInput {
     event._ctrlKey = page.ctrlKey;
     event._altKey = page.altKey;
     event._shiftKey = page.shiftKey;
-    event._buttonDown = this.__canvasMouseIsDown && this.__canvasMouseButton === 0;
+    event._buttonDown = (this.pressed & 1) !== 0;
     event._delta = delta;
     event._movementX = page.movementX ?? 0;
     event._movementY = page.movementY ?? 0;

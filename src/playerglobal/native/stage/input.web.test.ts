@@ -160,6 +160,19 @@ test('the mouse: movement hovers, a press on one object and its end on another i
   await assertNextTapWorks();
 });
 
+test('each button of the mouse ends its own press', async () => {
+  await mouse('mouseMoved', 10, 10, 'none');
+  taken();
+  await mouse('mousePressed', 10, 10, 'left', { buttons: 1 });
+  await mouse('mousePressed', 10, 10, 'right', { buttons: 3 });
+  await mouse('mouseReleased', 10, 10, 'right', { buttons: 1 });
+  await mouse('mouseReleased', 10, 10, 'left', { buttons: 0 });
+  assert.deepEqual(only('mouseDown', 'rightMouseDown', 'rightMouseUp', 'mouseUp', 'click'), [
+    ...['mouseDown a', 'rightMouseDown a', 'rightMouseUp a', 'mouseUp a', 'click a'],
+  ]);
+  await assertNextTapWorks();
+});
+
 test('a drag that leaves the page', async () => {
   await mouse('mouseMoved', 10, 10, 'none');
   await mouse('mousePressed', 10, 10);
