@@ -330,6 +330,7 @@ test('spaces', () => {
     'the world has no scroll offsets',
   );
   assert.equal(String(inner.getBounds(null)), '(x=0, y=0, w=20, h=10)');
+  assert.equal(String(inner.getBounds(stage)), '(x=90, y=0, w=10, h=20)', 'where its window shows');
   inner.scrollRect = null;
   assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)');
   for (const way of ['localToGlobal', 'globalToLocal'] as const)

@@ -261,13 +261,14 @@ export class DisplayObject extends EventDispatcher {
     const target = strict(targetCoordinateSpace, DisplayObject);
     const bounds = strict(result, Rectangle)?.__identity() ?? new Rectangle();
     const matrix = Matrix.__pool.get().__identity();
+    const scroll = this.__internal._scrollRect;
     if (target && target !== this) {
       matrix.__copyFrom(target.__internal.__getRenderTransform()).invert();
       const inverse = Matrix.__pool.get().__copyFrom(matrix);
       matrix.__copyFrom(this.__internal.__getRenderTransform()).__concat(inverse);
       Matrix.__pool.release(inverse);
+      if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the content is moved, its window isn't
     }
-    const scroll = this.__internal._scrollRect;
     if (scroll) matrix.__transformRectangleInPlace(bounds.__setTo(0, 0, scroll.width, scroll.height));
     else this.__internal.__getBounds(bounds, matrix);
     Matrix.__pool.release(matrix);
