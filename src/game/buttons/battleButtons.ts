@@ -16,7 +16,9 @@ const panel = (page: string) => (): void => {
 
 /** The campaign goes on from where it was saved: before the mission. */
 function retreat(): void {
-  Main.inGamePanel?.closePanel();
+  const { inGamePanel } = Main;
+  inGamePanel?.closePanel();
+  if (inGamePanel) inGamePanel.isLeaving = true; // nothing opens any more, not even where an advertisement pauses the game
   Controller.stopGame(); // it hides the sticks, which the panel has brought back
   Controller.transitioner?.goto('levelSetUp', () => {
     ArmyManager.restoreAllUnitsHealth();
