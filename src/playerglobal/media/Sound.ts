@@ -164,8 +164,8 @@ export class Sound extends EventDispatcher {
     const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops);
     if (transform) channel.__setTransform(transform);
     if (!this._buffer && !this._xhr && !this.__isDecoding && this._stream?.url) this.load(this._stream);
-    this._queue.push(channel);
-    if (!this._xhr && !this.__isDecoding) this.__endQueue();
+    if (!this._buffer && (this._xhr || this.__isDecoding)) this._queue.push(channel);
+    else channel.__setBuffer(this._buffer).__connect();
     return channel;
   }
   extract(target: ByteArray, length: number, startPosition = -1): number {
