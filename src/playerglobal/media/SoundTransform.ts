@@ -1,13 +1,20 @@
 import { define, toNumber } from '../../kernel/asc';
+import { addAccessor, number } from '../native/utils/values';
+
+const SIDES = ['leftToLeft', 'leftToRight', 'rightToRight', 'rightToLeft'] as const;
 
 /** How loud a sound is, and on which side. Only volume and pan are heard. */
 export class SoundTransform {
   _volume: number;
   _pan: number;
-  leftToLeft = 1;
-  leftToRight = 0;
-  rightToRight = 1;
-  rightToLeft = 0;
+  declare leftToLeft: number;
+  declare leftToRight: number;
+  declare rightToRight: number;
+  declare rightToLeft: number;
+  _leftToLeft = 1;
+  _leftToRight = 0;
+  _rightToRight = 1;
+  _rightToLeft = 0;
   constructor(vol = 1, panning = 0) {
     this._volume = toNumber(vol);
     this._pan = toNumber(panning);
@@ -44,6 +51,7 @@ export class SoundTransform {
     return '[object SoundTransform]';
   }
   static {
+    for (const side of SIDES) addAccessor(this.prototype, number(side, 0));
     define(this, 'flash.media::SoundTransform', { final: true });
   }
 }

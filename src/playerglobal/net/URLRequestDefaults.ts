@@ -1,15 +1,18 @@
 import { ASError, ASRangeError, as, define, toNumber } from '../../kernel/asc';
+import { addAccessor, flag } from '../native/utils/values';
+
+const FLAGS = ['followRedirects', 'manageCookies', 'authenticate', 'useCache', 'cacheResponse'] as const;
 
 /** What requests would start from in a desktop host. The page's own rules hold: nothing reads these. */
 export class URLRequestDefaults {
   static readonly __credentials = new Map<string | null, { user: string | null; pw: string | null }>();
   static __idleTimeout = 0;
   static __userAgent: string | null = null;
-  static followRedirects = true;
-  static manageCookies = true;
-  static authenticate = true;
-  static useCache = true;
-  static cacheResponse = true;
+  declare static followRedirects: boolean;
+  declare static manageCookies: boolean;
+  declare static authenticate: boolean;
+  declare static useCache: boolean;
+  declare static cacheResponse: boolean;
   static get idleTimeout(): number {
     return URLRequestDefaults.__idleTimeout;
   }
@@ -28,6 +31,10 @@ export class URLRequestDefaults {
     URLRequestDefaults.__credentials.set(as(hostname, String), { user: as(user, String), pw: as(password, String) });
   }
   static {
+    for (const key of FLAGS) {
+      addAccessor(this, flag(key));
+      this[key] = true;
+    }
     define(this, 'flash.net::URLRequestDefaults');
   }
 }
