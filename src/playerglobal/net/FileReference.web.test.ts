@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { clock, scheduler } from '../../kernel/asc';
 import { ByteArray } from '../utils/ByteArray';
 import { XML } from '../xml/XML';
 import { FileFilter } from './FileFilter';
@@ -56,6 +57,32 @@ test('a saved file that is chosen again loads with the same bytes', async () => 
   assert.deepEqual(log, ['select', 'open']);
   await loaded;
   assert.equal(loading.data?.readUTF(), 'abc');
+});
+
+test('a chooser that says nothing has ended a second after the page has the focus again', () => {
+  let time = 0;
+  clock.now = () => time;
+  const wait = (ms: number): void => {
+    time += ms;
+    scheduler.frame();
+    scheduler.resolve();
+  };
+  const [chosen, closed] = [new FileReference(), watch(new FileReference())];
+  chosen.browse();
+  chosen.addEventListener('cancel', () => log.push('never'));
+  dispatchEvent(new Event('focus'));
+  choose(chosen._input, new File(['a'], 'a'));
+  closed.browse();
+  const { _input } = closed;
+  wait(2000);
+  dispatchEvent(new Event('focus'));
+  wait(900);
+  assert.deepEqual(log, []);
+  wait(200);
+  dispatchEvent(new Event('focus'));
+  wait(2000);
+  choose(_input);
+  assert.deepEqual([log, closed._input], [['cancel'], null]);
 });
 
 test('a chooser offers the types of its filters; closing it is told', () => {

@@ -1,7 +1,10 @@
+import { scheduler } from '../../kernel/asc';
 import type { FileFilter } from './FileFilter';
 
 /** ".jpg" and ".png" of "*.jpg;*.png". */
 const EXTENSIONS = /\.[^.;*\s]+(?=\s*(;|$))/g;
+/** Milliseconds from the moment when the page has the focus again. */
+const LATEST_CHOICE = 1000;
 
 /** Opens the page's file chooser. No files: the player closed it. Whoever waits keeps the input, else it may be collected. */
 export function chooseFiles(
@@ -13,8 +16,22 @@ export function chooseFiles(
   input.type = 'file';
   input.multiple = isMultiple;
   if (filters?.length) input.accept = filters.flatMap(({ extension }) => extension?.match(EXTENSIONS) ?? []).join(',');
-  input.onchange = () => onEnd([...(input.files ?? [])]);
-  input.oncancel = () => onEnd([]);
+  // not every web view tells that the chooser was closed, and none that it didn't open
+  let timeout = 0;
+  const wait = (): void => {
+    timeout = scheduler.setTimeout(() => {
+      input.oncancel = null; // a late choice still counts
+      onEnd([]);
+    }, LATEST_CHOICE);
+  };
+  const end = (): void => {
+    removeEventListener('focus', wait);
+    scheduler.clearTimeout(timeout);
+    onEnd([...(input.files ?? [])]);
+  };
+  addEventListener('focus', wait, { once: true });
+  input.onchange = end;
+  input.oncancel = end;
   input.click();
   return input;
 }
