@@ -56,6 +56,7 @@ export const AVSegmentedSource = surfaceClass('flash.media::AVSegmentedSource', 
 
 export const AVStream = surfaceClass('flash.media::AVStream', {
   base: EventDispatcher,
+  dropped: [(v) => strict(v, AVSource)],
   constants: { UNDEFINED: 'undefined', HARDWARE: 'hardware', SOFTWARE: 'sofware' },
   fixed: {
     backBufferLength: 0,

@@ -32,6 +32,8 @@ interface Surface<B extends Maker, V extends Values, C extends Constants, O exte
   values?: V;
   /** What it doesn't take, kept likewise. */
   others?: O;
+  /** What it takes and keeps nothing of. */
+  dropped?: Conversions;
   statics?: Unbacked;
   implements?: readonly Interface<never>[];
   final?: boolean;
@@ -53,16 +55,17 @@ export function surfaceClass<
   const C extends Constants = Record<never, never>,
   const O extends Values = [],
 >(name: string, surface: Surface<B, V, C, O>): Made<B, V, C, O> {
-  const { base = Object as unknown as B, values = [], others = [] } = surface;
+  const { base = Object as unknown as B, values = [], others = [], dropped = [] } = surface;
   const known = takenBy.get(base);
   const inherited = known ?? [];
   const taken = [...inherited, ...values];
   /** A base written by hand gets them all, unless some are for this class. */
   const baseTakes = (given: unknown[]): unknown[] =>
-    known || values.length ? given.slice(0, inherited.length) : given;
+    known || values.length || dropped.length ? given.slice(0, inherited.length) : given;
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {
     constructor(...given: unknown[]) {
       super(...baseTakes(given));
+      dropped.forEach((convert, i) => void convert(given[i]));
       values.forEach((v, i) => {
         const argument = given[inherited.length + i];
         (this as Fields)[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
