@@ -42,6 +42,8 @@ export class Sound extends EventDispatcher {
   /** They wait for the data. */
   _queue: SoundChannel[] = [];
   __isDecoding = false;
+  /** Loads that were begun or closed. */
+  __loads: int = 0;
   _xhr: URLStream | null = null;
   _request: URLRequest | null = null;
   _bytesLoaded: int = 0;
@@ -58,6 +60,7 @@ export class Sound extends EventDispatcher {
     const request = strict(stream, URLRequest);
     if (!request) return;
     this._xhr?.close();
+    this.__dropLoad();
     this._invalid = false;
     this._request = request;
     const loading = new URLStream();
@@ -84,8 +87,14 @@ export class Sound extends EventDispatcher {
   close(): void {
     this._xhr?.close();
     this._xhr = null;
+    if (this._request) this.__dropLoad();
     this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
+  }
+  /** What is still decoded of it comes too late. */
+  __dropLoad(): void {
+    this.__loads++;
+    this.__isDecoding = false;
   }
   loadCompressedDataFromByteArray(bytes: ByteArray, bytesLength: uint): void {
     const { __bytes } = strict(bytes, ByteArray) as ByteArray;
@@ -114,10 +123,12 @@ export class Sound extends EventDispatcher {
       return;
     }
     this.__isDecoding = true;
+    const loads = this.__loads;
+    const isWanted = (): boolean => this.__loads === loads;
     const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
       Sound.__getMP3ArrayBuffer(data),
-      (buffer) => this.__decodeAudioDataSuccess(buffer),
-      () => this.__decodeAudioDataError(),
+      (buffer) => isWanted() && this.__decodeAudioDataSuccess(buffer),
+      () => isWanted() && this.__decodeAudioDataError(),
     );
     promise?.catch(() => {}); // the callback has told
   }

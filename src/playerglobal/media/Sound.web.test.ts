@@ -148,6 +148,16 @@ test('sounds come from addresses; what fails is told, and nobody waits for it', 
   await next(sound, 'complete');
   assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);
   assert.throws(() => new Sound().play(), { errorID: 2068 });
+  const lengths: number[] = [];
+  sound.addEventListener('complete', () => lengths.push(sound.length));
+  sound.__loadCompressedDataFromArrayBuffer(wave(0.2));
+  sound.load(new URLRequest(address)); // the one before is still decoded
+  await next(sound, 'complete');
+  sound.load(new URLRequest(address));
+  sound.__loadCompressedDataFromArrayBuffer(wave(0.2));
+  sound.close();
+  await wait(100);
+  assert.deepEqual([lengths, sound.length], [[100], 100]);
 
   const missing = new Sound(new URLRequest('/nothing'));
   const waiting = missing.play();
