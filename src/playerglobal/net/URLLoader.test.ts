@@ -122,4 +122,12 @@ test('what comes back', () => {
   sentBy({}, loader);
   loader.close();
   assert.deepEqual([Request.last.sent, log], ['aborted', []]);
+  sentBy({}, loader);
+  scheduler.pause(); // the page is hidden
+  Request.last.answer(200, 'abc');
+  loader.close();
+  frame();
+  assert.deepEqual(log, []);
+  loader.addEventListener('progress', () => loader.close());
+  assert.deepEqual(answer(200, 'abc'), ['httpStatus', '3']);
 });

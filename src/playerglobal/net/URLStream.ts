@@ -61,6 +61,8 @@ const readHeaders = (text: string): URLRequestHeader[] =>
 export class URLStream extends EventDispatcher implements IDataInput {
   readonly _data = new ByteArray();
   _request: XMLHttpRequest | null = null;
+  /** The request whose events count: also one that is done and has not told all of it. */
+  __heard: XMLHttpRequest | null = null;
   /** Of the request that waits to be sent; 0: none. */
   _timeout: uint = 0;
 
@@ -74,6 +76,7 @@ export class URLStream extends EventDispatcher implements IDataInput {
     scheduler.clearTimeout(this._timeout);
     this._timeout = 0;
     const request = this._request;
+    this.__heard = null;
     this.__detach();
     request?.abort();
   }
@@ -84,17 +87,17 @@ export class URLStream extends EventDispatcher implements IDataInput {
   __send({ method, address, headers, body }: Message): void {
     this._timeout = 0;
     const request = new XMLHttpRequest();
-    this._request = request;
+    this._request = this.__heard = request;
     try {
       request.open(method, address);
       request.responseType = 'arraybuffer';
       for (const [name, value] of headers) request.setRequestHeader(name, value);
       request.onreadystatechange = () => this.__onReadyStateChange(request);
-      request.onprogress = ({ loaded, total }) => this.__tellProgress(loaded, total);
+      request.onprogress = ({ loaded, total }) => this.__tellProgress(request, loaded, total);
       request.send(body);
     } catch (e) {
       this.__detach();
-      this.__fail((e as Error).message);
+      this.__fail(request, (e as Error).message);
     }
   }
   __onReadyStateChange(request: XMLHttpRequest): void {
@@ -102,21 +105,27 @@ export class URLStream extends EventDispatcher implements IDataInput {
     const isDone = readyState === XMLHttpRequest.DONE;
     const event = new HTTPStatusEvent(HTTPStatusEvent.HTTP_STATUS, false, false, status);
     if (isDone) event.responseHeaders = readHeaders(request.getAllResponseHeaders());
-    this.dispatchEventAsync(event);
+    this.__tell(request, event);
     if (!isDone || this._request !== request) return;
     this._data.__fromArrayBuffer((request.response as ArrayBuffer | null) ?? new ArrayBuffer(0));
     this.__detach();
     if (status >= 200 && status < 300) {
-      this.__tellProgress(this._data.length, this._data.length);
-      this.dispatchEventAsync(new Event(Event.COMPLETE));
-    } else if (status) this.__fail('');
-    else this.dispatchEventAsync(new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
+      this.__tellProgress(request, this._data.length, this._data.length);
+      this.__tell(request, new Event(Event.COMPLETE));
+    } else if (status) this.__fail(request, '');
+    else this.__tell(request, new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
   }
-  __tellProgress(loaded: number, total: number): void {
-    this.dispatchEventAsync(new ProgressEvent(ProgressEvent.PROGRESS, false, false, loaded, total));
+  /** At once, or when the page is back. */
+  __tell(request: XMLHttpRequest, event: Event): void {
+    scheduler.handler(() => {
+      if (this.__heard === request) this.dispatchEvent(event);
+    })();
   }
-  __fail(reason: string): void {
-    this.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
+  __tellProgress(request: XMLHttpRequest, loaded: number, total: number): void {
+    this.__tell(request, new ProgressEvent(ProgressEvent.PROGRESS, false, false, loaded, total));
+  }
+  __fail(request: XMLHttpRequest, reason: string): void {
+    this.__tell(request, new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
   }
 
   get connected(): boolean {
