@@ -42,7 +42,7 @@ export class Sound extends EventDispatcher {
   /** They wait for the data. */
   _queue: SoundChannel[] = [];
   __isDecoding = false;
-  /** Loads that were begun or closed. */
+  /** Counts the steps of loading: what an earlier one still decodes comes too late. */
   __loads: int = 0;
   _xhr: URLStream | null = null;
   _request: URLRequest | null = null;
@@ -123,7 +123,7 @@ export class Sound extends EventDispatcher {
       return;
     }
     this.__isDecoding = true;
-    const loads = this.__loads;
+    const loads = ++this.__loads;
     const isWanted = (): boolean => this.__loads === loads;
     const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
       Sound.__getMP3ArrayBuffer(data),
