@@ -31,6 +31,8 @@ function download(part: Uint8Array<ArrayBuffer> | string, name: string): void {
 export class FileReference extends EventDispatcher {
   _file: File | null = null;
   _input: HTMLInputElement | null = null;
+  /** Of the latest load. */
+  _reader: FileReader | null = null;
   _name: string | null = null;
   _data: ByteArray | null = null;
 
@@ -69,7 +71,9 @@ export class FileReference extends EventDispatcher {
     return true;
   }
   load(): void {
+    this._reader?.abort(); // a large file would come after the one that was chosen since
     const reader = new FileReader();
+    this._reader = reader;
     reader.onload = () => {
       this._data = new ByteArray().__fromArrayBuffer(reader.result as ArrayBuffer);
       this.dispatchEvent(new Event(Event.COMPLETE));
