@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import records from 'class-records';
 import { classInfo, define, type int } from '../../../../kernel/asc';
+import { ColorTransform } from '../../../geom/ColorTransform';
 import { ByteArray } from '../../../utils/ByteArray';
 import { Dictionary } from '../../../utils/Dictionary';
 import { Vector$int, Vector$String } from '../../../vec/Vector';
@@ -159,6 +160,11 @@ test('objects of a class come back as such under an alias', () => {
   }
   classMap.delete(Hero);
   nameMap.delete('Hero');
+
+  classMap.set(ColorTransform, 'Tint');
+  nameMap.set('Tint', ColorTransform);
+  const tint = new ColorTransform(0.5, 1, 1, 0.25, 10);
+  assert.equal(String(copy(tint)), String(tint), 'its colour is an accessor that clears the multipliers');
 });
 
 test('what has no form', () => {

@@ -137,7 +137,9 @@ export class AMF3Reader {
   }
   readMembers({ type, isDynamic, sealed }: Traits): object {
     const object = this.add(type ? new type() : {});
-    for (const name of sealed) setMember(object, name, this.read());
+    const members = sealed.map((name): [name: string, value: unknown] => [name, this.read()]);
+    if (type) members.reverse(); // accessors stand last, and some write over the variables
+    for (const [name, value] of members) setMember(object, name, value);
     if (isDynamic) this.readNamed(object);
     return object;
   }
