@@ -30,6 +30,7 @@ function download(part: Uint8Array<ArrayBuffer> | string, name: string): void {
 /** A file that the player chooses, or gets as a download. */
 export class FileReference extends EventDispatcher {
   _file: File | null = null;
+  /** Of the latest chooser: a choice may come after all. */
   _input: HTMLInputElement | null = null;
   /** Of the latest load. */
   _reader: FileReader | null = null;
@@ -64,7 +65,6 @@ export class FileReference extends EventDispatcher {
 
   browse(typeFilter: FileFilter[] | null = null): boolean {
     this._input = chooseFiles(typeFilter, false, ([file]) => {
-      this._input = null;
       if (file) this.__take(file);
       this.dispatchEvent(new Event(file ? Event.SELECT : Event.CANCEL));
     });

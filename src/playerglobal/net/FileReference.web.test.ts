@@ -73,7 +73,6 @@ test('a chooser that says nothing has ended a second after the page has the focu
   dispatchEvent(new Event('focus'));
   choose(chosen._input, new File(['a'], 'a'));
   closed.browse();
-  const { _input } = closed;
   wait(2000);
   dispatchEvent(new Event('focus'));
   wait(900);
@@ -81,8 +80,10 @@ test('a chooser that says nothing has ended a second after the page has the focu
   wait(200);
   dispatchEvent(new Event('focus'));
   wait(2000);
-  choose(_input);
-  assert.deepEqual([log, closed._input], [['cancel'], null]);
+  choose(closed._input);
+  assert.deepEqual(log, ['cancel']);
+  choose(closed._input, new File(['a'], 'late'));
+  assert.deepEqual([log, closed.name], [['cancel', 'select'], 'late']);
 });
 
 test('a chooser offers the types of its filters; closing it is told', () => {

@@ -7,6 +7,7 @@ import { FileReference } from './FileReference';
 
 /** Several files that the player chooses at once. */
 export class FileReferenceList extends EventDispatcher {
+  /** Of the latest chooser: a choice may come after all. */
   _input: HTMLInputElement | null = null;
   /** Null until files are chosen. */
   _files: FileReference[] | null = null;
@@ -15,7 +16,6 @@ export class FileReferenceList extends EventDispatcher {
   }
   browse(typeFilter: FileFilter[] | null = null): boolean {
     this._input = chooseFiles(typeFilter, true, (files) => {
-      this._input = null;
       if (files.length) this._files = files.map(referenceTo);
       this.dispatchEvent(new Event(files.length ? Event.SELECT : Event.CANCEL));
     });
