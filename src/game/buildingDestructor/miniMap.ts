@@ -77,9 +77,10 @@ function paint(tile: Tile, sky: number, shift: int, colour: uint): void {
   const column = Math.round(tile.x / scaleX) + shift;
   const left = Math.max(column, 0);
   const right = Math.min(column + cellWidth, WIDTH);
-  const top = Math.max(Math.round((tile.y - sky) / scaleY), 0);
-  const bottom = Math.min(top + cellHeight, HEIGHT);
-  for (let row = top; row < bottom; row++)
+  const highest = Math.round((tile.y - sky) / scaleY);
+  const first = tile.kind === 'unit' ? Math.max(highest, 0) : highest; // the player's own are always seen
+  const bottom = Math.min(first + cellHeight, HEIGHT);
+  for (let row = Math.max(first, 0); row < bottom; row++)
     for (let i = row * WIDTH + left; i < row * WIDTH + right; i++) pixels[i] = colour;
 }
 function draw(data: BitmapData): void {
