@@ -16,7 +16,9 @@ before(async () => {
   ParticleSystem.init(new MovieClip(), Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
 });
 
-test('the rehearsal brings blocks down, and leaves nothing behind, wherever it ends', () => {
+test('the rehearsal brings blocks down unheard, and leaves nothing behind, wherever it ends', () => {
+  const heard: string[] = [];
+  SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
   const leftovers = () => [
     Battle.gameContainer,
     basicTile.box2dWorld,
@@ -27,7 +29,7 @@ test('the rehearsal brings blocks down, and leaves nothing behind, wherever it e
   for (const _ of rehearseCollapse())
     broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.broken).length);
   assert.ok(broken > 10, `${broken} blocks broke`);
-  assert.deepEqual([leftovers(), SoundController.soundOn], [[null, null], true]);
+  assert.deepEqual([leftovers(), SoundController.soundOn, heard], [[null, null], true, []]);
 
   const early = rehearseCollapse();
   for (let i = 0; i < 90; i++) early.next();

@@ -37,7 +37,7 @@ export function* rehearseCollapse(): Generator<void> {
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
-      if (target && frame >= PEACE) hit(target);
+      if (target && frame >= PEACE) playUnheard(() => hit(target));
       yield;
       for (const part of frameParts) {
         playUnheard(() => part(battle));
