@@ -10,6 +10,7 @@ import { selectUnit_Number } from './command';
 import { deployQueue } from './dropShip';
 import { GameState } from './GameState';
 import './steering';
+import './strikes';
 
 before(startBattles);
 
@@ -84,6 +85,18 @@ test('whichever way the last one leaves, the battle ends; with somebody left it 
       assert.deepEqual([...new Set(ends)], army.length > 1 ? [] : ['lost'], `one of ${army.length} ${way}`);
       battle.cleanUp();
     }
+});
+
+test('every rocket of a strike goes off, also the one that falls on the ship', () => {
+  const { battle } = begin(1, [1]);
+  GameState.airStrikes = 1;
+  Battle.useAirStrike();
+  Battle.confirmAirStrike();
+  const countRockets = (): int => Battle.dynamicObjects.filter(({ kind }) => kind === 'ball').length;
+  assert.equal(countRockets(), 7);
+  play(battle, 100);
+  assert.equal(countRockets(), 0);
+  battle.cleanUp();
 });
 
 test('an army of all types under wild orders throws nothing, and the same seed ends it in the same way', () => {

@@ -1,6 +1,7 @@
 // How units come into a battle, and leave it alive.
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
+import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../game/Config';
 import { GamePanel } from '../panels/GamePanel';
 import { make } from '../symbols/make';
@@ -48,6 +49,7 @@ function addDropShip(battle: Battle): void {
   shape.vertexCount = DECK.length;
   for (const [i, [x, y]] of DECK.entries())
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
+  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK; // a shot would lie there and never go off
   battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
   battle.dropShipBody?.CreateShape(shape);
   if (!gameContainer) return;
