@@ -1,5 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Clipboard } from '../desktop/Clipboard';
+import { NativeDragOptions } from '../desktop/drag';
 import { SQLError } from '../errors/errors';
 import {
   FileListEvent,
@@ -35,6 +37,18 @@ test('clones', () => {
   assert.equal(new FileListEvent('select', false, false, []).clone().constructor, Event);
   const error = new SQLErrorEvent('error', false, false, new SQLError('open', 'd', 'broken', 7));
   assert.deepEqual([error.text, (error.clone() as SQLErrorEvent).errorID], ['broken', 7]);
+});
+
+test('objects of other classes are refused', () => {
+  const drag = (...values: unknown[]) => new NativeDragEvent('x', false, true, 0, 0, null, ...(values as [null, null]));
+  const [clipboard, options] = [new Clipboard(), new NativeDragOptions()];
+  assert.equal(drag(clipboard, options).allowedActions, options);
+  for (const make of [
+    () => drag(options),
+    () => drag(clipboard, clipboard),
+    () => new SQLErrorEvent('x', false, false, new Error('x') as never),
+  ])
+    assert.throws(make, { errorID: 1034 });
 });
 
 test("the stack of a page's exception is copied once", () => {

@@ -4,7 +4,7 @@ import { type Named, strictNamed } from '../../kernel/named';
 import type { Clipboard } from '../desktop/Clipboard';
 import type { NativeDragOptions } from '../desktop/drag';
 import type { InteractiveObject } from '../display/InteractiveObject';
-import type { SQLError } from '../errors/errors';
+import { SQLError } from '../errors/errors';
 import type { File } from '../filesystem/File';
 import type { Rectangle } from '../geom/Rectangle';
 import { flag, integer, number, object, readOnly, text, value, variable } from '../native/utils/values';
@@ -21,7 +21,6 @@ const dragOptions: Named<NativeDragOptions> = { name: 'flash.desktop::NativeDrag
 const file: Named<File> = { name: 'flash.filesystem::File' };
 const rectangle: Named<Rectangle> = { name: 'flash.geom::Rectangle' };
 const socket: Named<object> = { name: 'flash.net::Socket' };
-const sqlError: Named<SQLError> = { name: 'flash.errors::SQLError' };
 const volume: Named<object> = { name: 'flash.filesystem::StorageVolume' };
 const any = value('Object', (v) => v);
 
@@ -149,7 +148,7 @@ export class SQLErrorEvent extends ErrorEvent {
   readonly _error: SQLError | null;
   constructor(type: string, bubbles = false, cancelable = false, error: SQLError | null = null) {
     super(type, bubbles, cancelable, error?.message ?? '', error?.errorID ?? 0);
-    this._error = strictNamed(error, sqlError);
+    this._error = strict(error, SQLError);
   }
   get error(): SQLError | null {
     return this._error;

@@ -6,10 +6,13 @@ import type { Point } from '../geom/Point';
 import { current } from '../native/now';
 import { integer } from '../native/utils/values';
 import { ByteArray } from '../utils/ByteArray';
+import { SoftKeyboardEvent } from './deviceEvents';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
 import { eventClass } from './eventClass';
+import { PressAndTapGestureEvent } from './gestures';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TimerEvent, TouchEvent } from './inputEvents';
+import { AVStatusEvent } from './mediaEvents';
 import * as status from './statusEvents';
 
 const error = new ArgumentError('boom', 1009);
@@ -85,6 +88,10 @@ test('text forms, and clones that keep what the constructor took', () => {
     [
       new status.FullScreenEvent('x', false, false, true),
       '[FullScreenEvent type="x" bubbles=false cancelable=false eventPhase=2 fullScreen=true interactive=false]',
+    ],
+    [
+      new PressAndTapGestureEvent('x', true, false, 'all', 1, 2, 3, 4, true),
+      `[PressAndTapGestureEvent type="x" bubbles=true cancelable=false phase="all" localX=0 localY=0 tapLocalX=0 tapLocalY=0 ctrlKey=true altKey=false shiftKey=false]`,
     ],
   ];
   for (const [event, text] of table) {
@@ -181,4 +188,8 @@ test('reflection knows the members from the same table', () => {
   assert.deepEqual(record?.fa?.tr.a?.[0], { n: 'bytesLoaded', b: record?.n, a: 'readwrite', t: 'Number' });
   assert.ok(!In(new status.ProgressEvent('x')).includes('_bytesLoaded'), 'its fields are no dynamic members');
   assert.deepEqual(record?.tr?.v?.[0], { n: 'PROGRESS', b: record?.n, a: 'readonly', t: 'String' });
+  const needed = [status.ProgressEvent, AVStatusEvent, SoftKeyboardEvent].map(
+    (c) => getClassInfo(className(c) as string)?.fa?.tr.c?.filter((parameter) => !parameter.o).length,
+  );
+  assert.deepEqual(needed, [1, 0, 5], 'arguments that may not be left out');
 });
