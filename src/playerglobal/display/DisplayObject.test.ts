@@ -356,6 +356,11 @@ test('a still symbol ends when game code changes it', () => {
     '111',
   );
   assert.equal(
+    change(() => (symbol.scale9Grid = null)),
+    '111',
+    'it had none',
+  );
+  assert.equal(
     change(() => (child.x += 1)),
     '001',
   );

@@ -58,6 +58,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   /** It cuts the drawings of the children, too. */
   override set scale9Grid(value: Rectangle | null) {
+    if (!value && !this._scale9Grid) return;
     super.scale9Grid = value;
     for (const child of this._children) child.__setDirty(Dirty.CONTENT);
   }
