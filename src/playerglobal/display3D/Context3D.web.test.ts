@@ -185,6 +185,8 @@ testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async (
   SIDES.forEach(
     (color, side) => void surroundings.uploadFromByteArray(bytesOf(new Uint8Array([...color, 255])), 0, side),
   );
+  assert.throws(() => surroundings.uploadFromByteArray(new ByteArray(), 0, 6), IllegalOperationError);
+  surroundings.uploadFromByteArray(new ByteArray(), 0, 6, 1); // a level that it doesn't have takes nothing
 
   const program = p.program(
     [
@@ -273,10 +275,24 @@ testOnBothVersions(
     texture.uploadFromByteArray(bytesOf(new Uint8Array([0, 0, 255, 255])), 0, 1);
     texture.uploadFromByteArray(bytesOf(new Uint8Array(16).fill(255)), 0);
     assert.deepEqual([p.texel(texture, 1), p.texel(texture, 256)], [WHITE, BLUE]);
+    const target = p.context.createTexture(2, 2, 'bgra', true);
+    target.uploadFromByteArray(bytesOf(new Uint8Array(4)), 0, 1);
+    p.context.setRenderToTexture(target);
+    p.context.clear(1, 0, 0);
+    p.context.setRenderToBackBuffer();
+    assert.deepEqual(p.texel(target, 1), RED);
     p.context.setSamplerStateAt(0, 'repeat', 'linear', 'mipnone');
     assert.deepEqual(p.texel(texture, 256), BLUE);
   },
 );
+
+testOnBothVersions('numbers that fill no whole register change none', () => {
+  const { context } = painter();
+  context.setProgramConstantsFromVector('fragment', 0, numbers(1, 2, 3, 4, 5, 6, 7, 8));
+  context.setProgramConstantsFromVector('fragment', 0, numbers(9, 9, 9, 9, 9));
+  const registers = context.__wctx3D.__fragmentConstants.__values.subarray(0, 8);
+  assert.deepEqual([...registers], [9, 9, 9, 9, 5, 6, 7, 8]);
+});
 
 /** A file for a texture of 4 x 4 pixels. */
 function atf(format: number, version: number, ...levels: number[][][]): Uint8Array<ArrayBuffer> {

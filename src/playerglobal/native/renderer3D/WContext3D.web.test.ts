@@ -134,8 +134,12 @@ testOnBothVersions('targets and read-back are upright', (version) => {
   context.clear(0, 0, 0, 0);
   p.show(target);
   assert.deepEqual([p.pixel(9, 4), p.pixel(9, 5), p.pixel(20, 30)], [RED, CLEAR, BLUE]);
-  // what is drawn into a deleted texture goes nowhere near it
   context.setRenderToTexture(target);
+  context.setScissorRectangle(new Rectangle(0, 0, 1, 1));
+  context.setRenderToTexture(target, true);
+  context.clear(0, 0, 1, 1);
+  assert.deepEqual(p.pixel(9, 4), BLUE, 'depth alone changes it, too');
+  // what is drawn into a deleted texture goes nowhere near it
   target.dispose();
   assert.equal(context.getRenderToTexture(), null);
 });

@@ -59,9 +59,9 @@ export class WTextureBase {
     return 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
   }
 
-  /** Makes the storage, once. */
+  /** Makes the storage of level 0, once. */
   init(): void {
-    if (!this.levels) this.allocate(0);
+    if (!(this.levels & 1)) this.allocate(0);
   }
   private allocate(level: int): void {
     for (const image of this.images) this.uploadLevel(level, null, image);
