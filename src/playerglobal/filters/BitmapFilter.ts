@@ -17,11 +17,7 @@ export class BitmapFilter {
   /** Null: it can't be used on display objects, which keep copies. */
   clone(): this | null {
     const settings = this.__settings();
-    if (!settings) return null;
-    // the constructor of a class that a game made of it may take something else
-    let { constructor: taker } = this;
-    while (!Object.getOwnPropertyDescriptor(taker.prototype, '__settings')) taker = Object.getPrototypeOf(taker);
-    return Reflect.construct(taker, settings, this.constructor);
+    return settings && Reflect.construct(makerOf(this), settings, this.constructor);
   }
   /**
    * What a display object draws with. A copy, since it hands out its filters, and what others do to them counts when they are set again. It looks
@@ -91,6 +87,13 @@ export class BitmapFilter {
   static {
     define(this, 'flash.filters::BitmapFilter');
   }
+}
+
+/** The class that tells the settings: its constructor takes them. That of a class which a game made of it may take something else. */
+function makerOf(filter: BitmapFilter): typeof BitmapFilter {
+  let maker = filter.constructor as typeof BitmapFilter;
+  while (!Object.getOwnPropertyDescriptor(maker.prototype, '__settings')) maker = Object.getPrototypeOf(maker);
+  return maker;
 }
 
 /** Transparent, or black where the source is opaque. */
