@@ -20,10 +20,10 @@ export class BitmapFilter {
     return settings && Reflect.construct(makerOf(this), settings, this.constructor);
   }
   /**
-   * What a display object draws with. A copy, since it hands out its filters, and what others do to them counts when they are set again. It looks
-   * the same where a point has so many pixels: distances are given in points.
+   * What a display object draws with: a copy, since the object hands out the filters that it holds, and a change of those counts when they are
+   * set again. Distances are given in points, of so many pixels.
    */
-  __sharpened(pixels: number): this {
+  __forDrawing(pixels: number): this {
     const copy = this.clone();
     if (!copy) return this;
     const lengths = copy as { [key in (typeof LENGTHS)[number]]?: number };

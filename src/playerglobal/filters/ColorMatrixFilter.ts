@@ -30,8 +30,8 @@ export class ColorMatrixFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.matrix];
   }
-  /** A new matrix shows whenever the object is drawn again. */
-  override __sharpened(): this {
+  /** Itself: a changed matrix shows when the object is drawn again. */
+  override __forDrawing(): this {
     return this;
   }
   override __isIdentical(): boolean {

@@ -93,9 +93,9 @@ export class ConvolutionFilter extends BitmapFilter {
     const { matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha } = this;
     return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
   }
-  /** What draws has weights of its own: changed ones count when the filter is set again, as all its settings. */
-  override __sharpened(pixels: number): this {
-    const copy = super.__sharpened(pixels);
+  /** Its weights, too, are a copy. */
+  override __forDrawing(pixels: number): this {
+    const copy = super.__forDrawing(pixels);
     copy.matrix = copy.matrix?.slice() ?? null;
     return copy;
   }

@@ -50,8 +50,8 @@ export class NoiseFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.randomSeed, this.low, this.high, this.channelOptions, this.grayScale];
   }
-  /** New settings show whenever the object is drawn again. */
-  override __sharpened(): this {
+  /** Itself: changed settings show when the object is drawn again. */
+  override __forDrawing(): this {
     return this;
   }
   override __setup(ctx: Context2D): void {

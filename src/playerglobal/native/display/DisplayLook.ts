@@ -124,7 +124,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     const pixels = globalThis.devicePixelRatio || 1; // of a point; else glows would shrink on phones
     this.__filtersPure = this.__filters
       .filter((filter) => !filter.__isIdentical())
-      .map((filter) => filter.__sharpened(pixels));
+      .map((filter) => filter.__forDrawing(pixels));
     this.__setNeedCache();
     this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // a glow leads in what lies beside the canvas
   }

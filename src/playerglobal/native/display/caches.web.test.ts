@@ -15,9 +15,11 @@ import { Event } from '../../events/Event';
 import { BevelFilter } from '../../filters/BevelFilter';
 import { BitmapFilter } from '../../filters/BitmapFilter';
 import { BlurFilter } from '../../filters/BlurFilter';
+import { ColorMatrixFilter } from '../../filters/ColorMatrixFilter';
 import { ConvolutionFilter } from '../../filters/ConvolutionFilter';
 import { DropShadowFilter } from '../../filters/DropShadowFilter';
 import { GlowFilter } from '../../filters/GlowFilter';
+import { NoiseFilter } from '../../filters/NoiseFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
@@ -319,6 +321,18 @@ test('a filter that an object hands out changes nothing there until it is set ag
   assert.equal(screen()(35, 35), red);
   object.filters = object.filters.slice();
   assert.equal(screen()(35, 35), '000000');
+
+  // but these two show it at the next drawing
+  const black = Array.from({ length: 20 }, (_, i) => Number(i === 18));
+  for (const filter of [new ColorMatrixFilter(black), new NoiseFilter(1, 0, 0, 4)]) {
+    object.filters = [filter];
+    assert.equal(screen()(35, 35), '000000');
+    const [held] = object.filters;
+    if (held instanceof ColorMatrixFilter) held.matrix[14] = 255;
+    if (held instanceof NoiseFilter) held.low = held.high = 255;
+    object.graphics.drawRect(50, 20, 9, 32);
+    assert.equal(screen()(35, 35), blue);
+  }
 });
 
 test('a filter that fails costs only itself', () => {
