@@ -68,15 +68,15 @@ export class BitmapFilter {
     matrix: Matrix | null = null, // the stage's scale
     rect: Rectangle | null = null, // where the source has content, in its pixels; null: everywhere
   ): BitmapData {
-    const result = emptyLike(source, pooled);
     ctx.saveAndReset();
     try {
       this.__setup(ctx, source, matrix, rect);
+      const result = emptyLike(source, pooled); // not before: a setup that fails would lose it
       ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
+      return result;
     } finally {
       ctx.restore(); // whoever catches the error goes on drawing
     }
-    return result;
   }
   /** Sets the program for a draw of the source, and its constants. Without one the source is drawn as it is. */
   __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
