@@ -61,6 +61,10 @@ test('what a filter covers', () => {
   glow.distance = 99; // means nothing here
   assert.deepEqual(covered(glow), [-3, -3, 13, 13]);
   assert.deepEqual(covered(new ConvolutionFilter(4, 3)), [-1, -1, 11, 11]);
-  assert.deepEqual(covered(new ConvolutionFilter(255, 255)), [0, 0, 10, 10]);
-  assert.deepEqual(covered(new ConvolutionFilter(-1, Number.POSITIVE_INFINITY)), [0, 0, 10, 10]);
+  for (const [columns, rows] of [
+    [255, 255],
+    [0, 1e9],
+    [-1, Number.POSITIVE_INFINITY],
+  ] as const)
+    assert.deepEqual(covered(new ConvolutionFilter(columns, rows)), [0, 0, 10, 10]);
 });

@@ -99,9 +99,9 @@ export class ConvolutionFilter extends BitmapFilter {
     copy.matrix = copy.matrix?.slice() ?? null;
     return copy;
   }
-  /** It leaves the picture as it is. */
+  /** It leaves the picture as it is. An empty kernel needs room, too: its other side counts. */
   __isTooLarge(): boolean {
-    return !(Math.max(0, this.matrixX) * Math.max(0, this.matrixY) <= MAX_NEIGHBORS);
+    return !(Math.max(1, this.matrixX) * Math.max(1, this.matrixY) <= MAX_NEIGHBORS);
   }
   override __bounds(rect: Rectangle): Rectangle {
     if (this.__isTooLarge()) return rect;
