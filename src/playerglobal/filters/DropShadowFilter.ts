@@ -2,8 +2,9 @@ import { define, type int, toNumber, type uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import { Rectangle } from '../geom/Rectangle';
 import type { Context2D } from '../native/renderer/Context2D';
+import { finite } from '../native/utils/finite';
 import { BlurFilter } from './BlurFilter';
-import { addBlur, addShadow, blur, finite } from './blurPasses';
+import { addBlur, addShadow, blur } from './blurPasses';
 
 const around = new Rectangle();
 

@@ -7,6 +7,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { finite } from '../native/utils/finite';
 import { emptyLike } from './BitmapFilter';
 import { kernelFor, MAX_REGISTERS } from './blurKernels';
 import { fragmentProgram, prepareFragmentShader } from './fragmentPrograms';
@@ -67,8 +68,6 @@ const LARGEST = 4 * 255;
 /** A radius that is no number, or below 0, is none. */
 const valid = (radius: number): number =>
   radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, LARGEST) : 0;
-/** What is no number must not take the picture with it. */
-export const finite = (value: number): number => (Math.abs(value) < Number.POSITIVE_INFINITY ? value : 0);
 const constants = new Float32Array(12);
 
 /** For one axis. */

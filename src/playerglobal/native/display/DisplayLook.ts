@@ -5,7 +5,8 @@ import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import { DisplayPlacement, finite } from './DisplayPlacement';
+import { finite } from '../utils/finite';
+import { DisplayPlacement } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
 
 /** What an object looks like besides its content: visibility, alpha, blend mode, filters, masks; and whether it needs a bitmap cache for that. */

@@ -6,10 +6,10 @@ import { Transform } from '../../geom/Transform';
 import { cutToTwips } from '../../geom/twips';
 import { ErrorManager } from '../errors/ErrorManager';
 import { current } from '../now';
+import { finite } from '../utils/finite';
 import { DisplayChanges } from './DisplayChanges';
 import { Dirty } from './flags';
 
-export const finite = (value: number): number => (Number.isFinite(value) ? value : 0);
 /** `size` with the sign of `old`: what is mirrored stays mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
