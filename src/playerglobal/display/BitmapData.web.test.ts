@@ -221,7 +221,7 @@ testOnBothVersions('copyPixels replaces, blends and masks', () => {
   const wide = new BitmapData(6, 1, true, 0);
   wide.copyPixels(stripes(6), new Rectangle(1.3, 0, 3, 1), new Point(2, 0));
   assert.deepEqual(rowsOf(wide), ['..gbr.'], 'fractions are cut off, not added up');
-  wide.fillRect(new Rectangle(3.7, 0, 2.6, 1), BLUE);
+  wide.fillRect(new Rectangle(3.7, 0.7, 2.6, 0.6), BLUE);
   assert.deepEqual(rowsOf(wide), ['..gbbb'], 'unless they reach over an edge');
 
   const own = stripes(15);

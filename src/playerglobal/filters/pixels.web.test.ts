@@ -115,8 +115,11 @@ testOnBothVersions('a displacement map does what that of the browser does, and h
   const [plain, white] = [new BitmapData(20, 20, false, 0x4080c0), new BitmapData(20, 20, false, 0xffffff)];
   for (const mode of ['wrap', 'clamp', 'ignore', 'color'])
     areAlike(filtered(plain, new DisplacementMapFilter(white, null, 1, 2, 0.6, 0.6, mode)), plain, 1);
-  const onTripleScreen = map('clamp').__apply(columns._ctx as never, columns, true, new Matrix(3, 0, 0, 3));
-  isNear(pixelAt(onTripleScreen, 15, 0), [0, 0, 0, 255]);
+  const onTripleScreen = (filter: DisplacementMapFilter) =>
+    filter.__apply(columns._ctx as never, columns, true, new Matrix(3, 0, 0, 3));
+  isNear(pixelAt(onTripleScreen(map('clamp')), 15, 0), [0, 0, 0, 255]);
+  const toTheRight = new DisplacementMapFilter(new BitmapData(4, 1, false, 0xffffff), null, 1, 0, 2);
+  isNear(pixelAt(onTripleScreen(toTheRight), 11, 0), [0, 0, 16 * 14, 255]); // as far at the map's edge as within
 });
 
 testOnBothVersions('noise is random, and the same for the same seed', () => {
