@@ -26,7 +26,7 @@ interface Consent {
 }
 
 export function banner(version: string): void {
-  write(`♕ Velmora SDK ${version} ♕`, 'color:#fff;background:#888;font-size:20px');
+  write(`Velmora SDK ${version}`, 'color:#fff;background:#888;font-size:20px');
 }
 export function info(...values: unknown[]): void {
   if (!flags.info) return;
