@@ -33,7 +33,8 @@ test('the buttons stand in their corners and lead to the services', async () => 
   assert.deepEqual([logo.x, logo.y], [82, 440]);
 
   const alone = new Logo();
-  assert.deepEqual([alone.scaleX, alone.visible, alone.buttonMode], [1, true, false]);
+  assert.deepEqual([alone.x, alone.y, alone.scaleX], [891, 705, 1]);
+  assert.deepEqual([alone.visible, alone.buttonMode], [true, false]);
   const upright = new MoreGames(480, 640, sdk, false);
   assert.equal(upright.y, Math.trunc(640 - (52 + 26) * (640 / 768)));
 });
