@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { target } from '../core/page';
 import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
@@ -11,7 +12,7 @@ import { MsnProvider } from './MsnProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
 
 const heard: string[] = [];
-for (const name of ['pause', 'resume', 'quit'] as const) on(name, () => heard.push(name));
+for (const name of ['pause', 'unmute', 'resume', 'quit'] as const) on(name, () => heard.push(name));
 const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
 /** Whether it has ended by now. */
 const isOver = async (promise: Promise<unknown>): Promise<boolean> =>
@@ -59,13 +60,15 @@ test("an advertisement of the portal holds the game's start and end for as long 
   tell('SDK_GAME_START');
   await end;
   assert.equal(shown, 2);
-  assert.equal(heard.splice(0).join(), 'pause,resume,pause,resume');
+  assert.equal(heard.splice(0).join(), 'pause,unmute,resume,pause,unmute,resume');
   await provider.endAsync(); // this time none comes
   limits.ad = 400;
   const last = provider.endAsync();
+  target.isMuted = true; // meanwhile, one of the services shows: the game stays silent
   tell('SDK_GAME_PAUSE');
   await last; // and this time nobody tells the end
   assert.equal(heard.splice(0).join(), 'pause,resume');
+  target.isMuted = false;
 });
 
 test('a portal that answers late is told that the game has started, and keeps its player’s data', async () => {
