@@ -36,7 +36,8 @@ export class IndexedDbStore {
   setItem(key: string, value: string): void {
     if (this.rows.get(key) === value) return;
     this.rows.set(key, value);
-    this.write({ key, value }).catch(() => {
+    this.write({ key, value }).catch((reason) => {
+      if (reason?.name !== 'QuotaExceededError') this.database = null; // the connection may be broken: the next change opens another
       if (this.rows.get(key) === value) this.rows.delete(key);
     });
   }

@@ -107,6 +107,7 @@ test('what a full disk refuses is written once it has room', async () => {
   (page as unknown as Window).dispatchEvent(new Event('pagehide'));
   await wait(0);
   prototype.put = put;
+  (page as unknown as Window).frameElement?.remove(); // it ends at once, with no time to open the database anew
   const next = await open();
   await next.Velmora.initializeAsync('full');
   assert.equal(next.Velmora.user.getData(), 'much');
