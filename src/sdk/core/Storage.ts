@@ -28,8 +28,9 @@ let source: 'portal' | 'database' | null = null;
 let earlierPlayTime = 0;
 /** This launch's time counts from the end of its start. */
 let isSession = false;
-/** What the portal keeps is known: only now it may be replaced. */
+/** What the portal keeps is known, and what this device does: only now the portal's copy may be replaced. */
 let hasPortalAnswered = false;
+let hasDatabaseAnswered = false;
 
 export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, initial);
 export const getInt = (key: string, initial = 0): number => tree.getInt(key, initial);
@@ -41,6 +42,10 @@ export const getTreeJson = (): string => tree.toJson();
 export async function initializeAsync(id: string): Promise<void> {
   appId = id;
   const opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => arriveLate(tree.getRecord()));
+  opening.then(() => {
+    hasDatabaseAnswered = true;
+    tellPortal(tree.toJson());
+  });
   await within(limits.database, opening, undefined);
 }
 on('sdk.inited', () => {
@@ -105,7 +110,7 @@ function addPlayTime(): void {
   tree.set('stats.install.playTime', earlierPlayTime + (isSession ? getSessionTime() : 0));
 }
 function tellPortal(json: string): void {
-  if (!hasPortalAnswered) return;
+  if (!hasPortalAnswered || !hasDatabaseAnswered) return;
   try {
     shared.provider?.saveUserData(json);
   } catch (e) {

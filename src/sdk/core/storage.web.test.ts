@@ -80,14 +80,20 @@ test('a database that answers late loses nothing', async () => {
   };
   hold();
   side.limits.database = 50;
+  const kept: string[] = [];
+  Object.assign(side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
   await Velmora.initializeAsync(GAME);
   assert.equal(Velmora.user.getData(), '');
   side.Storage.setScore(99);
+  const tooEarly = kept.splice(0);
   isBusy = false;
+  assert.deepEqual(tooEarly, [], 'the portal would count more than the database, next time');
   for (let i = 0; i < 500 && !Velmora.user.getData(); i++) await wait(5);
   assert.equal(Velmora.user.getData(), 'soldiers: 12');
   const { getLaunchCount, getScore, getLevel } = side.Storage;
   assert.deepEqual([getLaunchCount(), getScore(), getLevel()], [3, 99, 3]);
+  await wait(0);
+  assert.equal(JSON.parse(kept.at(-1) ?? '').user.data, 'soldiers: 12');
   request.result.close();
 
   const next = await open();
