@@ -1,4 +1,4 @@
-import { as, define, type uint } from '../../../kernel/asc';
+import { as, define } from '../../../kernel/asc';
 import { ElementFormat } from '../../text/engine/ElementFormat';
 import { FontLookup, FontPosture, FontWeight } from '../../text/engine/enumerations';
 import { FontDescription } from '../../text/engine/FontDescription';
@@ -34,29 +34,22 @@ export class StaticText extends PublicStaticText {
     o.__matrix = tag.textMatrix;
     o.__glyphs = [];
     let pen = 0;
-    let color = 0xff000000;
     for (const record of tag.records) {
       if (record.styles & TextStyle.X_OFFSET) pen = record.xOffset;
-      if (record.styles & TextStyle.COLOR) color = record.textColor;
-      pen = this.__add(record, color, tag.root, pen);
+      pen = this.__add(record, tag.root, pen);
     }
     o.__text = String.fromCharCode(...o.__glyphs.map(({ charCode }) => charCode));
     this.__setDirty(Dirty.CONTENT);
   }
   /** Where the next record goes on. */
-  __add(
-    { fontId, textHeight, level, yOffset, glyphEntries }: SWFTextRecord,
-    color: uint,
-    film: SWF,
-    x: number,
-  ): number {
+  __add({ fontId, textHeight, textColor, level, yOffset, glyphEntries }: SWFTextRecord, film: SWF, x: number): number {
     const font = film.getDefinitionTag(fontId);
     if (!(font instanceof TagDefineFont2)) return x;
     const { NORMAL } = FontWeight;
     const description = new FontDescription(font.fontName, NORMAL, FontPosture.NORMAL, FontLookup.EMBEDDED_CFF);
     description.__setCharacterId(font.characterId, film.hash ?? '');
-    const alpha = level > 1 ? (color >>> 24) / 255 : 1;
-    const format = new ElementFormat(description, textHeight, color & 0xffffff, alpha);
+    const alpha = level > 1 ? (textColor >>> 24) / 255 : 1;
+    const format = new ElementFormat(description, textHeight, textColor & 0xffffff, alpha);
     let pen = x;
     for (const { index, advance } of glyphEntries) {
       this.__internal.__glyphs.push({ format, charCode: font.codeTable[index] ?? 0, x: pen, y: yOffset });

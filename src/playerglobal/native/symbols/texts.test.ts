@@ -102,15 +102,11 @@ test('static text stands where its matrix, its offsets and the letters before it
   const stage = startFrames();
   const record = (values: Partial<SWFTextRecord>, ...indexes: number[]) => {
     const glyphEntries = indexes.map((index) => Object.assign(new SWFGlyphEntry(), { index, advance: 10 }));
-    return Object.assign(
-      new SWFTextRecord(),
-      { fontId: FONT, textHeight: 20, textColor: 0xff00ff00, glyphEntries },
-      values,
-    );
+    return Object.assign(new SWFTextRecord(), { fontId: FONT, textHeight: 20, glyphEntries }, values);
   };
   const text = Object.assign(new TagDefineText2(), { characterId: TEXT });
   text.records = [
-    record({ xOffset: 5, yOffset: 30, textColor: 0 }, 0, 1), // which the film leaves out
+    record({ xOffset: 5, yOffset: 30 }, 0, 1),
     record({ xOffset: 5, yOffset: 30, textColor: 0x80ff0000 }, 2),
   ];
   text.textBounds.__setTwips(0, 2000, 0, 1000);

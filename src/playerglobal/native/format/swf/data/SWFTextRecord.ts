@@ -14,7 +14,7 @@ const colorLevel = (level: uint): uint => level + 1;
 export class SWFTextRecord {
   styles: uint = 0; // TextStyle
   fontId: uint = 0;
-  textColor: uint = 0;
+  textColor: uint = 0xff000000;
   xOffset: number = 0; // pixels
   yOffset: number = 0;
   textHeight: uint = 0; // whole pixels
