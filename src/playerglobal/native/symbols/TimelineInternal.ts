@@ -229,13 +229,11 @@ export class TimelineInternal extends SpriteInternal {
   __renew(): void {
     this.endRest();
     this._graphics?.clear();
-    for (let i = this._children.length - 1; i >= 0; i--) {
-      const { __external, __unloaded, _createdByTimeline } = this._children[i] as DisplayObjectInternal;
-      if (!_createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
-      else if (!__unloaded) __external.__stopAllMovieClips(true, -1); // code has moved the clip since it left
-    }
-    for (const { __external, __parentInternal } of this._activeObjects)
-      if (!__parentInternal) __external.__stopAllMovieClips(true, -1); // code has taken it out
+    for (let i = this._children.length - 1; i >= 0; i--)
+      if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
+    // those that code took out, or brought back since the clip left, haven't been unloaded with it
+    for (const { __external, __parentInternal, __unloaded } of this._activeObjects)
+      if (!__unloaded && (!__parentInternal || __parentInternal === this)) __external.__stopAllMovieClips(true, -1);
     this.__frameScripts = null;
     this.__lastUpdate = 0;
     this.__lastEvaluate = 0;

@@ -88,7 +88,7 @@ test('a child that leaves and returns is the same object as new', () => {
     { 5: 'symbols.frames.Mine' },
   );
   const mine = root.mine as Mine & { note?: string };
-  const { skin } = mine;
+  const skin = mine.skin as MovieClip;
   mine.life = 0;
   mine.note = 'mine';
   mine.x = 99;
@@ -103,16 +103,17 @@ test('a child that leaves and returns is the same object as new', () => {
   assert.equal(mine.skin, null);
   root.gotoAndStop(2);
   assert.ok(!('mine' in root) && root.numChildren === 0 && !mine.hasEventListener('enterFrame') && made === 1);
-  mine.gotoAndStop(1); // whoever still knows it may move it meanwhile
+  mine.gotoAndStop(1); // whoever still knows it may move it meanwhile, and change what it shows
+  skin.alpha = 0;
   root.gotoAndStop(3);
   assert.equal(root.again, mine);
   assert.deepEqual(
     [made, mine.life, mine.note, mine.x, mine.alpha, mine.visible, mine.buttonMode, mine.blendMode, mine.currentFrame],
     [2, 3, undefined, 0, 1, true, false, 'normal', 1],
   );
-  assert.ok(mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
+  assert.ok(skin.alpha === 1 && mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
   assert.equal(mine.width, 10);
-  assert.ok((skin as unknown as Named).skin instanceof PublicShape);
+  assert.ok((skin as Named).skin instanceof PublicShape);
 });
 
 test("a film's filters are kept while its frames repeat them", () => {
@@ -198,8 +199,8 @@ test('what code did to children', () => {
 test('a child that code took away is replaced when the clip begins anew, though all its frames show the same', () => {
   const root = play([[place(1, 1, { instanceName: 'a' })], []]);
   const { a } = root;
-  root.gotoAndStop(2);
   new MovieClip().addChild(a as MovieClip);
+  root.gotoAndStop(2);
   root.gotoAndStop(1);
   assert.ok(root.a && root.a !== a && root.numChildren === 1);
 });

@@ -22,7 +22,7 @@ export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: b
   if (clip.__built !== clip.__builds) clip.__shown = null; // called in the middle of another frame
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
-  if (objects !== clip.__shown || (isBackwards && clip._activeObjects.some((o) => isElsewhere(clip, o)))) {
+  if (objects !== clip.__shown || (isBackwards && hasLost(clip))) {
     const areAllThere = clip._activeObjects.length === objects.length;
     const steps = areAllThere && !isBackwards ? frame.getStepsFrom(clip.__shown) : null;
     if (!steps && !removeOthers(clip, objects, isBackwards, build)) return;
@@ -47,6 +47,11 @@ function takeSteps(clip: TimelineInternal, steps: readonly Step[], build: int): 
 
 const isElsewhere = (clip: TimelineInternal, { __parentInternal }: DisplayObjectInternal): boolean =>
   __parentInternal !== null && __parentInternal !== clip;
+/** Whether code took one of the timeline's children to another parent. */
+function hasLost(clip: TimelineInternal): boolean {
+  for (const o of clip._activeObjects) if (isElsewhere(clip, o)) return true;
+  return false;
+}
 
 /** False: a listener brought the clip to another frame meanwhile. */
 function removeOthers(clip: TimelineInternal, objects: Objects, isBackwards: boolean, build: int): boolean {
@@ -140,9 +145,8 @@ function keep(
     return;
   }
   const isAnew = before?.p !== frameObject.p; // also where the clip jumped over the frame that placed it
-  const name = frameObject.n >= 0 && __external.__name;
   if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);
-  else if (name) setName(clip.__external, __external, name); // one of the same name may have left
+  else if (__external.__name) setName(clip.__external, __external, __external.__name); // another may have had it
   if (clip._children[index] !== o && !isElsewhere(clip, o))
     (clip.__external as DisplayObjectContainer).__addChildAt(__external, index, false, false);
 }
