@@ -204,11 +204,11 @@ export class Loader extends DisplayObjectContainer {
       info.__contentConstruct();
       if (this._swf !== film) return this; // a listener unloaded it
       const root = this.__createRoot(film);
-      if (info._content !== root) return this; // its own constructor unloaded it
       current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
+      if (info._content !== root) return this; // its constructor or its first frame unloaded it
     }
     info.__setProgress(0, film.sourceLength);
-    info.__contentComplete();
+    if (this._swf === film) info.__contentComplete(); // else a listener unloaded it
     return this;
   }
   __setupDomain(film: SWF): void {

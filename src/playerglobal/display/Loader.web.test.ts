@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { film, label, place, square } from '../../../tools/testing/fakes/timelines';
 import { startContext } from '../../../tools/testing/renderer';
+import { startStage } from '../../../tools/testing/stage';
 import { define, scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import type { ProgressEvent } from '../events/statusEvents';
@@ -201,20 +202,38 @@ test('what was unloaded is not heard of again', async () => {
     await new Promise((ok) => setTimeout(ok, 80));
     assert.deepEqual(told.slice(-2), ['init with content', 'unload']);
   }
+  const { loader, log } = listen();
+  loader.contentLoaderInfo.addEventListener('progress', () => loader.unload());
+  const bytes = filmBytes();
+  loader.loadBytes(bytes);
+  await new Promise((ok) => setTimeout(ok, 80));
+  assert.deepEqual(log, ['construct', `0 of ${bytes.length}`, 'unload']);
 });
 
 test('a film that unloads itself as it begins is not heard of again', async () => {
-  const { loader, log } = listen();
+  startStage();
+  let loader: Loader;
   class Leaving extends FilmClip {
     constructor() {
       super();
       loader.unload();
     }
   }
+  class Passing extends FilmClip {
+    constructor() {
+      super();
+      this.addFrameScript(0, () => loader.unload());
+    }
+  }
   define(Leaving, 'display.loader::Leaving');
-  const bytes = new ByteArray();
-  film([], [[]], { 0: 'display.loader.Leaving' }).publish(bytes);
-  loader.loadBytes(bytes);
-  await new Promise((ok) => setTimeout(ok, 80));
-  assert.deepEqual([log, loader.numChildren], [['construct', 'unload'], 0]);
+  define(Passing, 'display.loader::Passing');
+  for (const name of ['Leaving', 'Passing']) {
+    const { log, ...rest } = listen();
+    loader = rest.loader;
+    const bytes = new ByteArray();
+    film([], [[]], { 0: `display.loader.${name}` }).publish(bytes);
+    loader.loadBytes(bytes);
+    await new Promise((ok) => setTimeout(ok, 80));
+    assert.deepEqual([log, loader.numChildren], [['construct', 'unload'], 0], name);
+  }
 });
