@@ -189,9 +189,12 @@ test('what is read back draws the same picture', () => {
   assert.deepEqual([fill.color, fill.alpha, [...(path.commands ?? [])]], [0xff0000, 0.5, [1, 2, 2, 2, 2]]);
   const again = drawn((g) => g.drawGraphicsData(data));
   assert.deepEqual(entries(again), [...entries(g).slice(0, 19), ...entries(g).slice(20)]);
-  const noLine = vectorOf<IGraphicsData>('flash.display::IGraphicsData').create(new GraphicsStroke(5));
+  const DataVector = vectorOf<IGraphicsData>('flash.display::IGraphicsData');
+  const noLine = DataVector.create(new GraphicsStroke(5));
   const [opcode, thickness] = entries(drawn((g) => g.drawGraphicsData(noLine)));
   assert.deepEqual([opcode, thickness], [3, Number.NaN], 'a stroke without a fill ends the lines');
+  const noVertices = DataVector.create(new GraphicsTrianglePath(Vector$Number.create(), Vector$int.create(0, 1, 2)));
+  assert.deepEqual(entries(drawn((g) => g.drawGraphicsData(noVertices))), []);
   const open = new GraphicsTrianglePath(Vector$Number.create(0, 0, 1, 0, 1, 1, 5, 5));
   data.push(open);
   const untouched = new Graphics();
