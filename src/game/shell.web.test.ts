@@ -357,6 +357,22 @@ test('whoever leaves the app finds the battle paused, and his thumbs can steer a
   frames(20);
 });
 
+test('over a battle from which the player retreats nothing opens any more, and no stick comes back', async () => {
+  await openBattle();
+  const { selectedUnit } = Battle;
+  Main.inGamePanel?.openPanel('abort');
+  frames(15);
+  Partner.isMobile = true;
+  Object.assign(Battle, { selectedUnit: {} });
+  await tap(find(root, 'confirmRetreat'));
+  Main.pauseGame();
+  Partner.isMobile = false;
+  Object.assign(Battle, { selectedUnit });
+  assert.deepEqual([GamePanel.panelOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
+  frames(40);
+  assert.equal(root.currentLabel, 'levelSetUp');
+});
+
 test('a won mission pays, is saved, and leads to the next one', async () => {
   await openBattle();
   const { cash } = GameState;

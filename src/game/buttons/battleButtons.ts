@@ -17,9 +17,10 @@ const panel = (page: string) => (): void => {
 /** The campaign goes on from where it was saved: before the mission. */
 function retreat(): void {
   const { inGamePanel } = Main;
+  Controller.stopGame();
+  // no stick comes back, and nothing opens any more, not even where an advertisement pauses the game
+  if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
-  if (inGamePanel) inGamePanel.isLeaving = true; // nothing opens any more, not even where an advertisement pauses the game
-  Controller.stopGame(); // it hides the sticks, which the panel has brought back
   Controller.transitioner?.goto('levelSetUp', () => {
     ArmyManager.restoreAllUnitsHealth();
     Controller.main?.cleanUp();
