@@ -1,13 +1,14 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
-import { startBattles } from '../../../tools/testing/battle';
+import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
 import { runFrames } from '../../../tools/testing/fakes/timelines';
-import type { MovieClip } from '../../playerglobal/flash';
+import { type Bitmap, MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { announce, Message, sayFarewell } from './hud';
+import './miniMap';
 import '../symbols/messages';
 
 before(startBattles);
@@ -44,4 +45,22 @@ test('the last message makes room for the cheer', () => {
   });
   assert.deepEqual(widths, [300, 0]);
   Controller.root = null;
+});
+
+test('the small map shows nothing of what stands above it, but soldiers wherever they are', () => {
+  const battle = openBattle(draw(['#...', ...Array(10).fill('....'), '####'], { '#': [1, 1] }));
+  const dynamicObjects = new MovieClip();
+  Controller.root = { miniMap: { displayArea: {}, dynamicObjects } } as never;
+  const topLine = (): string => {
+    Battle.initMiniMap();
+    Battle.updateMiniMap();
+    const { bitmapData } = dynamicObjects.getChildAt(dynamicObjects.numChildren - 1) as Bitmap;
+    return [40, 130].map((x) => (bitmapData?.getPixel32(x, 0) ? '#' : '.')).join('');
+  };
+  assert.equal(topLine(), '..');
+  Battle.levelUnits.push({ x: 100, y: -200, armyUnitStat: { currentHealth: 1 } } as never);
+  assert.equal(topLine(), '.#');
+  Battle.levelUnits.length = 0;
+  Controller.root = null;
+  battle.cleanUp();
 });

@@ -77,10 +77,10 @@ function paint(tile: Tile, sky: number, shift: int, colour: uint): void {
   const column = Math.round(tile.x / scaleX) + shift;
   const left = Math.max(column, 0);
   const right = Math.min(column + cellWidth, WIDTH);
-  const highest = Math.round((tile.y - sky) / scaleY);
-  const first = tile.kind === 'unit' ? Math.max(highest, 0) : highest; // the player's own are always seen
-  const bottom = Math.min(first + cellHeight, HEIGHT);
-  for (let row = Math.max(first, 0); row < bottom; row++)
+  const line = Math.round((tile.y - sky) / scaleY);
+  const top = Math.max(line, 0);
+  const bottom = Math.min(line + cellHeight, HEIGHT);
+  for (let row = top; row < bottom; row++)
     for (let i = row * WIDTH + left; i < row * WIDTH + right; i++) pixels[i] = colour;
 }
 function draw(data: BitmapData): void {
@@ -99,7 +99,10 @@ function draw(data: BitmapData): void {
   }
   for (const enemy of Battle.levelBadUnits)
     if (enemy.activated && enemy.blockHealth > 0) paint(enemy, SKY.object, 0, ENEMY);
-  for (const unit of Battle.levelUnits) if (isAlive(unit) && !unit.inTransport) paint(unit, SKY.unit, -1, UNIT);
+  for (const unit of Battle.levelUnits) {
+    const sky = Math.min(SKY.unit, unit.y); // however high they fly, they are seen
+    if (isAlive(unit) && !unit.inTransport) paint(unit, sky, -1, UNIT);
+  }
   data.__endModifyPixels();
 }
 /** 0: it isn't shown, or later. */
