@@ -18,8 +18,8 @@ const HOMING = 49;
 /** Units nearer to the left edge are safe. */
 const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
-/** So far beyond the view a shot still flies: below, the strip of counters comes on top. */
-const BORDER: Box = { side: 20, above: 50, below: 20 };
+/** It counts as so large, and is lost when nothing of that is in view: below, it flies on over the strip of counters. */
+const SIZE: Box = { side: 20, above: 50, below: 20 };
 const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
 const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
@@ -164,7 +164,7 @@ export class CannonBall extends FixedShapeTile {
   }
   /** It is lost once it has left the view. */
   checkOnScreen(): void {
-    if (isBoxInView(this.x, this.y, BORDER)) this.beenOnScreen = true;
+    if (isBoxInView(this.x, this.y, SIZE)) this.beenOnScreen = true;
     else if (this.beenOnScreen) this.destroy();
   }
   override destroy(): void {

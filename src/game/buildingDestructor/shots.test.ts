@@ -11,6 +11,7 @@ import { CannonBall } from './CannonBall';
 import './camera';
 import { GameState } from './GameState';
 import './strikes';
+import { updateView } from './view';
 
 before(startBattles);
 
@@ -47,6 +48,29 @@ test('a shot acts once, where it strikes; one that bounces does no harm', () => 
   assert.equal(bouncing?.isThere && bouncing.cracks === 0, true);
   assert.deepEqual([plain?.isThere, plain?.heard], [false, 1]);
   assert.ok((plain?.cracks ?? 0) > 0);
+  battle.cleanUp();
+});
+
+test('a shot flies on for a bit beyond the view, and below it over the strip of counters', () => {
+  const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
+  Object.assign(Battle.gameContainer ?? {}, { x: 0, y: 0 });
+  updateView();
+  const isLostAt = (x: number, y: number): boolean => {
+    const ball = launch(320, 200, 0);
+    Object.assign(ball, { x, y }).checkOnScreen();
+    const isLost = ball.destroyed;
+    ball.destroy();
+    return isLost;
+  };
+  const edges = (distance: number) =>
+    [
+      [-20 - distance, 200],
+      [660 + distance, 200],
+      [320, -20 - distance],
+      [320, 500 + distance],
+    ] as const;
+  for (const [x, y] of edges(-1)) assert.ok(!isLostAt(x, y), `${x}, ${y}`);
+  for (const [x, y] of edges(1)) assert.ok(isLostAt(x, y), `${x}, ${y}`);
   battle.cleanUp();
 });
 
