@@ -36,8 +36,9 @@ export class ControlArrows extends PadControl {
   override __buttonAt(x: number, y: number): PadButton {
     const { up, left, right, down } = this.model;
     const [dx, dy] = this.__fromMiddle(x, y);
-    const width = Math.abs(dx); // on the diagonals up goes before the sides, and these before down
-    const isUpright = this.__isStrip ? up.visible || down.visible : dy > width || (dy < 0 && -dy >= width);
+    // on the diagonals up goes before the sides, and these before down
+    const isSteep = dy < 0 ? -dy >= Math.abs(dx) : dy > Math.abs(dx);
+    const isUpright = this.__isStrip ? up.visible || down.visible : isSteep;
     if (isUpright) return dy < 0 ? up : down;
     return dx < 0 ? left : right;
   }

@@ -173,6 +173,21 @@ test('arrows: each finger holds one and slides to the next', () => {
   assert.equal(taken(), 'Down37 Up37');
 });
 
+test('arrows: on the diagonals up goes before the sides, and these before down', () => {
+  const arrows = placed(new ControlArrows());
+  for (const [x, y] of [
+    [120, 120],
+    [180, 120],
+    [120, 180],
+    [180, 180],
+    [150, 150],
+  ] as const) {
+    press(arrows, x, y);
+    arrows.onMouseUp(x, y, 0);
+  }
+  assert.equal(taken(), 'Down38 Up38 Down38 Up38 Down37 Up37 Down39 Up39 Down39 Up39');
+});
+
 test('pedals: both can be held, and the gas shows how far it is pressed', () => {
   const pedals = placed(new ControlPedal('right'), 60);
   pedals.gamepadMode = 'window';
