@@ -8,6 +8,7 @@ import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
+import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { FragileBlock } from './FragileBlock';
@@ -115,8 +116,10 @@ test('a bomb that waits to blow up counts where it is lost, too', () => {
   battle.cleanUp();
 });
 
-test('barrels blow up one after the other, and who stands beside them dies', () => {
+test('barrels blow up one after the other, and who stands beside them dies, with a cry', () => {
   const battle = stand('o.o.oa');
+  const heard: string[] = [];
+  SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
   const barrels = objects().filter(({ blockDefArray }) => blockDefArray === Kind.OILBARREL);
   const alien = objects().find((object) => object.isBaddie()) as FragileBlock;
   for (const barrel of barrels) barrel.applyDamage(1);
@@ -127,6 +130,8 @@ test('barrels blow up one after the other, and who stands beside them dies', () 
   assert.deepEqual(dead, [0, 1, 2, 3, 3]);
   play(battle, 2);
   assert.equal(alien.__state, 'dead');
+  assert.equal(heard.filter((name) => name === 'aliendeathsound').length, 1);
+  SoundController.soundsClip = null;
   assert.deepEqual([Battle.levelBaddies, Battle.levelBaddiesKilled, Battle.levelScore], [1, 1, 50]);
   play(battle, 60);
   assert.equal(objects().length, Kind.STANDARDALIENL[Kind.GEMVALUE]);
