@@ -101,6 +101,7 @@ test('nobody hangs on a ledge that he has missed', () => {
   const unit = recruit(LASER, 626, 100);
   play(battle, 30);
   assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `he is at ${unit.y}`);
+  battle.cleanUp();
 });
 
 test('a held jump rises for eight frames, a tap less; nobody jumps in the air', () => {
@@ -244,6 +245,7 @@ test('each weapon does what it is for', () => {
         select(unit, aim.x, aim.y);
         play(battle, 20);
         unit.fire();
+        if (type === TESLA_TANK) assert.equal(unit.__state, 'aiming', 'lightning is no shot');
         play(battle, 15);
         if (type === BOMBER) play(battle, 95);
         const end =
