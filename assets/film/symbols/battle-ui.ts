@@ -689,7 +689,7 @@ const broodHint = hint(
   320,
   66,
   ['What hatched lives on:', 'the purple sign shows where'],
-  [art(hud.alienSign(), { at: place(34, 30, 0, 1.4) })],
+  [clip('ReelPointer', { at: place(53, 31) })],
 );
 const HINTS: Readonly<Record<string, string>> = {
   off: blank,
