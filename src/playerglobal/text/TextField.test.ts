@@ -76,6 +76,9 @@ test('alignment, and fields as large as their text', () => {
     field.appendText('more');
     assert.ok(Math.abs(rightEdge() - right) < 0.05); // boxes are cut to twips
   }
+  field.appendText('more');
+  field.x = 50;
+  assert.equal(field.x, 50);
   field.text = '';
   assert.equal(field.height, 4);
   field.type = 'input';

@@ -235,6 +235,7 @@ export class TextField extends InteractiveObject {
     return super.x;
   }
   override set x(value: number) {
+    this.__fit(); // else it would move from there
     super.x = value;
   }
   override get width(): number {

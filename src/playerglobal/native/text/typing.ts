@@ -81,9 +81,9 @@ export function getCaretBox(field: TextField): Rectangle {
 function showCaret(field: TextField): void {
   const line = getCaretLine(field) + 1;
   if (line < field._scrollV) field.__scrollV(line);
-  // a listener may hold the field where it is
-  for (let first = field._scrollV; line > field.bottomScrollV && first < Math.min(line, field._maxScrollV); )
-    field.__scrollV(++first);
+  const last = Math.min(line, field._maxScrollV);
+  // counted here, as a listener may hold the field where it is
+  for (let first = field._scrollV + 1; first <= last && field.bottomScrollV < line; first++) field.__scrollV(first);
   const { x } = getCaretBox(field);
   if (field._textWidth < field._width) field.__scrollH(0);
   else if (x > field._width - GUTTER) field.__scrollH(field._scrollH + Math.ceil(x - field._width * PLACE_AFTER_JUMP));
