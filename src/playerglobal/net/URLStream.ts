@@ -60,9 +60,8 @@ const readHeaders = (text: string): URLRequestHeader[] =>
 /** One request at a time. What it brings can be read when it is complete. */
 export class URLStream extends EventDispatcher implements IDataInput {
   readonly _data = new ByteArray();
+  /** The latest one that wasn't closed: of others nothing is heard, also where they have something left to tell. */
   _request: XMLHttpRequest | null = null;
-  /** The request whose events count: also one that is done and has not told all of it. */
-  __heard: XMLHttpRequest | null = null;
   /** Of the request that waits to be sent; 0: none. */
   _timeout: uint = 0;
 
@@ -76,18 +75,13 @@ export class URLStream extends EventDispatcher implements IDataInput {
     scheduler.clearTimeout(this._timeout);
     this._timeout = 0;
     const request = this._request;
-    this.__heard = null;
-    this.__detach();
-    request?.abort();
-  }
-  __detach(): void {
-    if (this._request) this._request.onreadystatechange = this._request.onprogress = null;
     this._request = null;
+    request?.abort();
   }
   __send({ method, address, headers, body }: Message): void {
     this._timeout = 0;
     const request = new XMLHttpRequest();
-    this._request = this.__heard = request;
+    this._request = request;
     try {
       request.open(method, address);
       request.responseType = 'arraybuffer';
@@ -96,7 +90,6 @@ export class URLStream extends EventDispatcher implements IDataInput {
       request.onprogress = ({ loaded, total }) => this.__tellProgress(request, loaded, total);
       request.send(body);
     } catch (e) {
-      this.__detach();
       this.__fail(request, (e as Error).message);
     }
   }
@@ -108,7 +101,6 @@ export class URLStream extends EventDispatcher implements IDataInput {
     this.__tell(request, event);
     if (!isDone || this._request !== request) return;
     this._data.__fromArrayBuffer((request.response as ArrayBuffer | null) ?? new ArrayBuffer(0));
-    this.__detach();
     if (status >= 200 && status < 300) {
       this.__tellProgress(request, this._data.length, this._data.length);
       this.__tell(request, new Event(Event.COMPLETE));
@@ -118,7 +110,7 @@ export class URLStream extends EventDispatcher implements IDataInput {
   /** At once, or when the page is back. */
   __tell(request: XMLHttpRequest, event: Event): void {
     scheduler.handler(() => {
-      if (this.__heard === request) this.dispatchEvent(event);
+      if (this._request === request) this.dispatchEvent(event);
     })();
   }
   __tellProgress(request: XMLHttpRequest, loaded: number, total: number): void {
