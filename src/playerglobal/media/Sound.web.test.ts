@@ -148,16 +148,6 @@ test('sounds come from addresses; what fails is told, and nobody waits for it', 
   await next(sound, 'complete');
   assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);
   assert.throws(() => new Sound().play(), { errorID: 2068 });
-  const lengths: number[] = [];
-  sound.addEventListener('complete', () => lengths.push(sound.length));
-  sound.__loadCompressedDataFromArrayBuffer(wave(0.2));
-  sound.load(new URLRequest(address)); // the one before is still decoded
-  await next(sound, 'complete');
-  sound.load(new URLRequest(address));
-  sound.__loadCompressedDataFromArrayBuffer(wave(0.2));
-  sound.close();
-  await wait(100);
-  assert.deepEqual([lengths, sound.length], [[100], 100]);
 
   const missing = new Sound(new URLRequest('/nothing'));
   const waiting = missing.play();
@@ -167,6 +157,27 @@ test('sounds come from addresses; what fails is told, and nobody waits for it', 
   await Promise.all([next(damaged, 'ioError'), next(damaged.play(), 'soundComplete')]);
   assert.throws(() => damaged.play(), { errorID: 2068 });
   assert.equal(SoundMixer.__channels.size, 0);
+});
+
+test('what is loaded last counts; until it is there, the data before play on', async () => {
+  const request = new URLRequest(URL.createObjectURL(new Blob([wave(0.1)])));
+  const sound = new Sound();
+  const lengths: number[] = [];
+  sound.addEventListener('complete', () => lengths.push(sound.length));
+  sound.__loadCompressedDataFromArrayBuffer(wave(0.3));
+  sound.__loadCompressedDataFromArrayBuffer(wave(0.2));
+  await next(sound, 'complete');
+  sound.__loadCompressedDataFromArrayBuffer(wave(0.3));
+  sound.load(request);
+  const channel = sound.play();
+  assert.ok(channel._source);
+  channel.stop();
+  await next(sound, 'complete');
+  sound.load(request);
+  sound.__loadCompressedDataFromArrayBuffer(wave(0.3));
+  sound.close();
+  await wait(100);
+  assert.deepEqual([lengths, sound.length], [[200, 100], 100]);
 });
 
 test('the first tap starts what waits, but not what would be over', async () => {
