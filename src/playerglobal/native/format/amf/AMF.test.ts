@@ -78,7 +78,7 @@ class Hero {
     return this.__power;
   }
   set power(value: int) {
-    this.__power = value * 2;
+    this.__power = value * this.life;
   }
   __power = 0;
   get rank(): string {
@@ -139,7 +139,7 @@ test('an object graph survives both forms', () => {
       ],
     );
     assert.ok(xml instanceof XML && xml.toXMLString() === '<a b="1">x &amp; y</a>');
-    assert.deepEqual({ ...deep.hero }, { life: 3, name: 'Ana', power: 2, extra: [1, 'two'] });
+    assert.deepEqual({ ...deep.hero }, { life: 3, name: 'Ana', power: 3, extra: [1, 'two'] });
     assert.equal(deep.bytes.readUTF(), 'save');
     assert.ok(deep.dictionary instanceof Dictionary && deep.dictionary.__get('a') === 1);
     assert.ok('nothing' in deep && deep.nothing === undefined && deep.none === null);
@@ -152,11 +152,12 @@ test('an object graph survives both forms', () => {
 test('objects of a class come back as such under an alias', () => {
   classMap.set(Hero, 'Hero');
   nameMap.set('Hero', Hero);
-  const hero = Object.assign(new Hero(), { self: null as unknown });
+  const hero = Object.assign(new Hero(), { self: null as unknown, life: 5, power: 1 });
   hero.self = hero;
   for (const encoding of [3, 0]) {
     const back = copy(hero, encoding);
-    assert.ok(back instanceof Hero && back.self === back && back.life === 3);
+    assert.ok(back instanceof Hero && back.self === back && back.life === 5);
+    assert.equal(back.power, 25, 'its setter finds the variables in place');
   }
   classMap.delete(Hero);
   nameMap.delete('Hero');

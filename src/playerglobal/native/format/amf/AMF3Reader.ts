@@ -138,8 +138,11 @@ export class AMF3Reader {
   readMembers({ type, isDynamic, sealed }: Traits): object {
     const object = this.add(type ? new type() : {});
     const members = sealed.map((name): [name: string, value: unknown] => [name, this.read()]);
-    if (type) members.reverse(); // accessors stand last, and some write over the variables
     for (const [name, value] of members) setMember(object, name, value);
+    // accessors come last, and some write over the object's variables: those get their values back
+    if (type)
+      for (const [name, value] of members)
+        if (Object.getOwnPropertyDescriptor(object, name)) setMember(object, name, value);
     if (isDynamic) this.readNamed(object);
     return object;
   }
