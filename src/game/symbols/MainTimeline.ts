@@ -204,7 +204,7 @@ export class MainTimeline extends MovieClip {
     SoundController.playMusic('tune1');
     prepareBattlePictures(this);
     prepareNextScreen(this);
-    this.VCClip?.init(1, '1.0', new Date(2012, 9, 25), Config.GAMEID);
+    this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
   /** "levelSelect" and others */
   frame65(): void {
