@@ -22,7 +22,7 @@ export class Updater {
       return quoted.startsWith('"') ? quoted : `"${quoted}"`;
     });
     if (!launch(`-update ${parts.join(' ')}`))
-      throw new IllegalOperationError('This method is not supported if Adobe AIR is not installed.');
+      throw new IllegalOperationError('This method is not supported if AIR is not installed.');
     (Reflect.get(NativeApplication.nativeApplication, 'exit') as () => void)();
   }
   static {
