@@ -415,7 +415,7 @@ export class WebGLContext2D {
   // Branches of the display tree
   /** Draws all from branch `first` to branch `last` as the last frame showed them, without asking their objects. False: draw them. */
   repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
-    return first !== null && last !== null && this.isFrame() && this.__render2D.repeatBranches(first, last);
+    return first !== null && last !== null && this.__isFrame() && this.__render2D.repeatBranches(first, last);
   }
   /**
    * Before a frame: where that repeats the last one, what an object drew itself, all with its places, stands as its matrix
@@ -446,13 +446,13 @@ export class WebGLContext2D {
   }
   /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
   startBranch(anew: boolean): void {
-    this.__render2D.__branches.start(anew || !this.isFrame());
+    this.__render2D.__branches.start(anew || !this.__isFrame());
   }
   /** After `restore`. Null: it can't be repeated. */
   endBranch(old: DrawnBranch | null): DrawnBranch | null {
-    return this.__render2D.__branches.end(old, this.isFrame());
+    return this.__render2D.__branches.end(old, this.__isFrame());
   }
-  private isFrame(): boolean {
+  __isFrame(): boolean {
     return this.__renderToBitmapData === this.__frameTarget();
   }
   /** One white pixel, for solid quads. */

@@ -17,7 +17,7 @@ let isDrawingAtlas = false;
 
 /** Whether the debug views leave out the draw in hand: they show the atlas, or a frame up to one of its draws or batches. */
 export function hidesDraw(render: WGLRender2D, ctx: WebGLContext2D): boolean {
-  if (ctx.__renderToBitmapData !== ctx.__frameTarget()) return false; // caches and the atlas outlast the views
+  if (!ctx.__isFrame()) return false; // caches and the atlas outlast the views
   const atlas = render.__atlas;
   if (flags.renderAtlas && atlas) {
     if (isDrawingAtlas) return false;
