@@ -55,12 +55,12 @@ export class KeyInput {
     KeyboardEvent.__pool.release(event);
   }
   __onKeyCommandEvent(page: PageKeyEvent): void {
-    if (debugFlags.renderDebug) return;
     const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // with Alt it types a letter of some languages
     const type = isCommand ? COMMANDS[page.keyCode] : undefined;
     if (type && !this.stage.__input.__stageKeyboardDisable) this.__command(type, page);
   }
   __command(type: string, page: globalThis.Event): void {
+    if (debugFlags.renderDebug) return;
     scope.__setPublicScope(true);
     const event = new Event(type, true);
     event._base = page;

@@ -2,12 +2,14 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { cdp, setVisible } from '../../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
+import { clipboardOwner } from '../../../kernel/clipboard';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
 import { sound } from '../../system/sound';
 import { Multitouch } from '../../ui/Multitouch';
+import { debugFlags } from '../now';
 import type { NativeKeyboard } from './keyboard';
 import { keyboard } from './keyboard';
 
@@ -40,7 +42,7 @@ const log: string[] = [];
 const nameOf = (object: object | null) => (object === stage ? 'stage' : ((object as DisplayObject | null)?.name ?? ''));
 const types = [MouseEvent, TouchEvent, FocusEvent, KeyboardEvent].flatMap((c) => Object.values(c)) as string[];
 for (const object of [stage, a, b])
-  for (const type of new Set([...types, 'mouseLeave', 'copy']))
+  for (const type of new Set([...types, 'mouseLeave', 'copy', 'paste']))
     object.addEventListener(type, (e: Event) => {
       if (e.target === object) log.push(`${type} ${nameOf(object)}`);
     });
@@ -245,6 +247,12 @@ test('keys go to the object in focus, shortcuts at once', async () => {
       [67, 99],
     ],
   );
+  debugFlags.renderDebug = true;
+  await key('keyDown', 'c', 67, 2);
+  await key('keyUp', 'c', 67, 2);
+  clipboardOwner.paste(new globalThis.Event('paste'));
+  debugFlags.renderDebug = false;
+  assert.deepEqual(taken(), [], 'nothing reaches the game under a debug view');
   await assertNextTapWorks();
 });
 
