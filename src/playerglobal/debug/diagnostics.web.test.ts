@@ -102,7 +102,7 @@ test('what rests is marked, too, and comes back when a debug view ends', () => {
   assert.deepEqual(look(), [dark, dark]);
   noCacheGraphics();
   assert.deepEqual(look(), [marked, marked]);
-  noCacheGraphics();
+  debugFlags.simpleGraphicsDebug = false; // programs may write it themselves
   assert.deepEqual(look(), [dark, dark]);
 });
 
