@@ -9,12 +9,19 @@ const isIterable = (value: object): value is Iterable => typeof (value as Partia
 
 function listedKeys(value: object): string[] {
   if (typeof value === 'function') return Object.keys(value); // the statics of a base are no class's own
-  const keys: string[] = [];
+  const keys = enumerate(value);
   const kind = value.constructor;
   const name = kind === Object || kind === Array ? undefined : className(value);
-  const declared = name === undefined ? null : classMembers(name);
-  const defaults = declared ? Object.getPrototypeOf(value) : {}; // of declared fields, also of those that no record tells of
-  for (const key in value) if (declared?.get(key) === undefined && !(key in defaults)) keys.push(key);
+  if (name === undefined) return keys;
+  const declared = classMembers(name);
+  const prototype = Object.getPrototypeOf(value);
+  const inherited = enumerate(prototype);
+  // what the prototype hides is a member, too: some fields have no record, but a start value there
+  return keys.filter((key) => declared.get(key) === undefined && (!(key in prototype) || inherited.includes(key)));
+}
+function enumerate(value: object): string[] {
+  const keys: string[] = [];
+  for (const key in value) keys.push(key);
   return keys;
 }
 

@@ -148,6 +148,9 @@ test('loops see dynamic members only', () => {
   const derived = new Derived();
   derived._late = 1;
   assert.deepEqual([In(derived), In(Derived)], [[], ['TWO']]);
+  Object.assign(Base.prototype, { added: 1 });
+  assert.deepEqual(In(derived), ['added'], 'what code added to all of them');
+  assert.deepEqual(In({ toString: 1, constructor: 2 }), ['toString', 'constructor'], 'names like any other');
   const list = [1, 2, 3];
   const keys = In(list);
   list.push(4, 5);
