@@ -10,12 +10,12 @@ const register = (type: AnyClass, name: string): void => {
   defineForeign(type, name);
   classInfo.set(name, { t: 'class', n: name, bs: name === 'Object' ? [] : ['Object'], fa: { tr: { c: null } } });
 };
-for (const type of [int, uint, Number, Boolean, String, Object, Array, Function]) register(type, type.name);
-register(Class as unknown as AnyClass, 'Class');
-register(ASDate, 'Date');
-// those that are no types of the host print like all classes
-for (const [name, type] of Object.entries({ int, uint, Class, Date: ASDate }))
+for (const type of [Number, Boolean, String, Object, Array, Function]) register(type, type.name);
+// the host doesn't own these, so they can print like all classes
+for (const [name, type] of Object.entries({ int, uint, Class, Date: ASDate })) {
+  register(type as unknown as AnyClass, name);
   Object.defineProperty(type, 'toString', { value: () => `[class ${name}]` });
+}
 defineFunctions('', { JSON, Math, trace });
 
 export { ASDate };

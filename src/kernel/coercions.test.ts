@@ -1,12 +1,29 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { ASError, ASTypeError, as, Class, define, e2e, equality__V, int, is, settings, strict, to, uint } from './asc';
+import {
+  ASDate,
+  ASError,
+  ASTypeError,
+  as,
+  Class,
+  define,
+  defineInterface,
+  e2e,
+  equality__V,
+  int,
+  is,
+  settings,
+  strict,
+  to,
+  uint,
+} from './asc';
 
 class Thing {
   static {
     define(this, 'test.coercions::Thing');
   }
 }
+const IThing = defineInterface<object>('test.coercions::IThing');
 const plain = () => {};
 
 test('type tests', () => {
@@ -57,16 +74,27 @@ test('conversions', () => {
   assert.equal(as({}, Thing), null);
   assert.equal(String(new int(255).toString(16)), 'ff');
   assert.throws(() => Class(5), { message: 'Class$ is not a constructor' });
+  assert.deepEqual([int, uint, Class, ASDate].map(String), [
+    '[class int]',
+    '[class uint]',
+    '[class Class]',
+    '[class Date]',
+  ]);
 });
 
 test('a release build passes every value, another one tests', () => {
   const { release } = settings;
   settings.release = false;
   assert.equal(strict(undefined, Thing), null);
-  assert.throws(
-    () => strict(5, Thing),
-    (e: ASError) => e instanceof ASTypeError && e.errorID === 1034,
-  );
+  for (const [type, name] of [
+    [Thing, 'test.coercions::Thing'],
+    [IThing, 'test.coercions::IThing'],
+    [Date, 'Date'], // the host's
+  ] as const)
+    assert.throws(
+      () => strict(5, type),
+      (e: ASError) => e instanceof ASTypeError && e.errorID === 1034 && e.message.endsWith(` 5 to ${name}`),
+    );
   settings.release = true;
   assert.equal(strict(5, Thing), 5);
   settings.release = release;

@@ -1,7 +1,17 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import records from 'class-records';
-import { ArgumentError, ASError, as, classInfo, define, defineInterface, getClassInfo, In } from '../../kernel/asc';
+import {
+  ArgumentError,
+  ASDate,
+  ASError,
+  as,
+  classInfo,
+  define,
+  defineInterface,
+  getClassInfo,
+  In,
+} from '../../kernel/asc';
 import { IOError, SQLError } from '../errors/errors';
 import { NumberFormatter } from '../globalization/NumberFormatter';
 import { ApplicationDomain } from '../system/ApplicationDomain';
@@ -100,6 +110,7 @@ test('a class and its instances are described from its source', () => {
   assert.equal(describeTypeJSON(new SQLError('x'), FLASH10_FLAGS), instance);
   const inner = describeTypeJSON(Dictionary, INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_PRIVATES | USE_ITRAITS);
   assert.ok(inner?.privates?.variables?.some((v) => v.name === '__weakKeys') && !inner.traits);
+  assert.equal(describeTypeJSON(new ASDate(), FLASH10_FLAGS)?.name, 'Date');
   assert.equal(describeTypeJSON(null, USE_ITRAITS), null);
   assert.equal(describeTypeJSON(undefined, 0)?.name, 'null');
 });
