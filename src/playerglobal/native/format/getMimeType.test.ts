@@ -17,7 +17,7 @@ test('the first bytes tell what a file holds', () => {
     ['\xff\xfb', 'audio/mpeg'],
     ['\xef\xbb\xbf \n<?xml version="1.0"?><!-- no -->\t<list/>\n', 'text/xml'],
     ['<?xml version="1.0"?><svg/>', 'image/svg-xml'],
-    ['<!-- <b> --><!DOCTYPE svg [<!ENTITY c "d">]><svg/>', 'image/svg-xml'],
+    ['<?style if="a<b"?><!-- <b> --><!DOCTYPE svg [<!ENTITY c "d">]><svg/>', 'image/svg-xml'],
     ['<!-- without end', 'application/octet-stream'],
     ['<b>bold</b> text', 'application/octet-stream'],
     ['{"a": 1}', 'application/octet-stream'],

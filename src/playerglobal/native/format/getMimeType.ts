@@ -2,8 +2,8 @@ import { ByteArray } from '../../utils/ByteArray';
 
 const LESS = 0x3c;
 const GREATER = 0x3e;
-/** "<?" and "<!" */
-const DECLARATIONS = [0x3f, 0x21];
+const QUESTION = 0x3f;
+const EXCLAMATION = 0x21;
 const DASHES = [0x2d, 0x2d];
 const SPACES = [0x0a, 0x0d, 0x09, 0x20];
 const BYTE_ORDER_MARK = [0xef, 0xbb, 0xbf];
@@ -28,8 +28,9 @@ const SIGNATURES: readonly (readonly [type: string, ...bytes: number[]])[] = [
 const holds = (bytes: Uint8Array, at: number, wanted: readonly number[]): boolean =>
   wanted.every((byte, i) => bytes[at + i] === byte);
 
-/** Where a declaration or comment ends; both may hold markup. */
+/** Where an instruction, a declaration or a comment ends; the last two may hold markup. */
 function findEnd(bytes: Uint8Array, at: number): number {
+  if (bytes[at + 1] === QUESTION) return bytes.indexOf(GREATER, at);
   const isComment = holds(bytes, at + 2, DASHES);
   let open = 0;
   for (let i = at; i < bytes.length; i++) {
@@ -38,14 +39,14 @@ function findEnd(bytes: Uint8Array, at: number): number {
   }
   return -1;
 }
-/** Where the first element begins, behind declarations and comments; -1: this is no markup. */
+/** Where the first element begins, behind these; -1: this is no markup. */
 function findRoot(bytes: Uint8Array): number {
   let at = 0;
   while (at < bytes.length) {
     if (SPACES.includes(bytes[at] as number)) at++;
     else if (holds(bytes, at, BYTE_ORDER_MARK)) at += BYTE_ORDER_MARK.length;
     else if (bytes[at] !== LESS) return -1;
-    else if (!DECLARATIONS.includes(bytes[at + 1] as number)) return at;
+    else if (bytes[at + 1] !== QUESTION && bytes[at + 1] !== EXCLAMATION) return at;
     else {
       const end = findEnd(bytes, at);
       if (end < 0) return -1;
