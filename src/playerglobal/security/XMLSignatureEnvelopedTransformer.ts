@@ -1,13 +1,14 @@
 import { define, of, strict } from '../../kernel/asc';
+import { ErrorManager } from '../native/errors/ErrorManager';
 import { addUnbacked } from '../native/utils/surface';
 import { XML } from '../xml/XML';
 
 /** What a signature inside a document signs: the document without it. */
 export class XMLSignatureEnvelopedTransformer {
   transform(signature: XML, document: XML): XML {
-    const { contains: isSignature } = strict(signature, XML) as XML;
+    const enveloped = strict(signature, XML) ?? ErrorManager.typeError('Parameter signature must be non-null.', 2007);
     const copy = (strict(document, XML) as XML).copy();
-    const found = (of(copy.descendants('Signature')) as XML[]).filter((element) => isSignature(element));
+    const found = (of(copy.descendants('Signature')) as XML[]).filter((element) => enveloped.contains(element));
     for (const element of found) delete element.parent()?.children()[element.childIndex()];
     return copy;
   }

@@ -60,7 +60,7 @@ test('a document without its signature is a copy', () => {
   assert.equal(transform('<Signature id="1"/>'), '<d><x/><Signature id="2"/></d>');
   assert.equal(transform('<Signature/>'), document.toXMLString().replace(/\s+</g, '<'));
   assert.equal(document.Signature.length(), 2);
-  assert.throws(() => new XMLSignatureEnvelopedTransformer().transform(null as never, new XML('<d/>')), TypeError);
+  assert.throws(() => new XMLSignatureEnvelopedTransformer().transform(null as never, new XML('<d/>')), { id: 2007 });
 });
 
 /** An engine that believes every signature, and says what it was told. */
