@@ -2,7 +2,14 @@
 export type Table<T> = Record<string, T>;
 
 /** What code expects of every object. */
-const METHODS = ['hasOwnProperty', 'propertyIsEnumerable', 'toString'] as const;
+const METHODS = [
+  'hasOwnProperty',
+  'isPrototypeOf',
+  'propertyIsEnumerable',
+  'toLocaleString',
+  'toString',
+  'valueOf',
+] as const;
 const methods = Object.create(null);
 for (const name of METHODS) Object.defineProperty(methods, name, { value: Object.prototype[name], writable: true });
 

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { toNumber } from '../../../kernel/asc';
 import { compiler } from '../../../kernel/compiler';
 import { allowsFullscreen, readBuildSettings, readFlashVars, readOrientation } from './settings';
 
@@ -35,5 +36,5 @@ test('variables of the address, and of the script in their place', () => {
   assert.deepEqual({ ...readFlashVars('?a=0&b=%D1%8F+c', 'a=1&a=2') }, { a: ['1', '2'], b: 'я c' });
   const hostile = readFlashVars('__proto__=x&constructor=y', { a: 1 });
   assert.deepEqual(Object.keys(hostile), ['__proto__', 'constructor', 'a']);
-  assert.ok('hasOwnProperty' in hostile && String(hostile) === '[object Object]');
+  assert.ok('hasOwnProperty' in hostile && String(hostile) === '[object Object]' && Number.isNaN(toNumber(hostile)));
 });
