@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { AccessibilityImplementation } from '../accessibility/accessibility';
 import { ProductManager } from '../adobe/utils';
 import { GestureEvent, TransformGestureEvent } from '../events/gestures';
 import { IOErrorEvent } from '../events/statusEvents';
@@ -24,6 +25,8 @@ test('what nothing stands behind keeps quiet, and refuses what it would refuse',
   const worker = new Worker();
   worker.addEventListener('x', () => assert.fail());
   assert.deepEqual([worker.hasEventListener('x'), worker.dispatchEvent(new GestureEvent('x'))], [false, true]);
+  const { errno, stub } = new AccessibilityImplementation();
+  assert.deepEqual([errno, stub], [0, false]);
   const products = new ProductManager();
   assert.equal(products.download('a', 'file-1', ['folder_2']), false);
   assert.throws(() => products.download('a', 'file', ['..']));

@@ -13,6 +13,7 @@ import {
   In,
 } from '../../kernel/asc';
 import { IOError, SQLError } from '../errors/errors';
+import { TransformGestureEvent } from '../events/gestures';
 import { NumberFormatter } from '../globalization/NumberFormatter';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
@@ -142,7 +143,7 @@ test('interfaces stand nearest class last', () => {
 test('loops see dynamic members only', () => {
   const e = new SQLError('open') as SQLError & Record<string, unknown>;
   e.mine = 1;
-  assert.deepEqual(In(e), ['mine']);
+  assert.deepEqual([In(e), In(new TransformGestureEvent('gestureZoom'))], [['mine'], []]);
   class Base {
     static readonly ONE: string = 'one';
     declare _late: number;
