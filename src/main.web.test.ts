@@ -59,7 +59,7 @@ test('the whole text is copied, and pastes are kept', async () => {
   clipboard.setDataSync('air:html', '<b>');
   clipboard.setDataSync('air:text', text);
   assert.equal(copied.length, text.length);
-  clipboard.setDataSync('air:text', 42 as never);
+  clipboard.setDataSync('air:text', 42);
   assert.equal(copied, '42');
   assert.deepEqual(clipboard.getFormatsSync(), ['air:text']);
   clipboard.clearSync();

@@ -9,7 +9,8 @@ export const clipboardOwner: { takesPaste: () => boolean; paste: (e: Event) => v
   element: () => document.body,
 };
 
-const cache = new Map<string, string>();
+/** As it was given: programs may copy a number. */
+const cache = new Map<string, unknown>();
 let area: HTMLTextAreaElement | null = null;
 
 /** False: the page's own clipboard didn't take it. */
@@ -26,7 +27,7 @@ function copyToPage(text: string): boolean {
     area.value = text;
     clipboardOwner.element().appendChild(area);
     area.select();
-    area.setSelectionRange(0, area.value.length); // what `select` leaves out on iOS
+    area.setSelectionRange(0, text.length); // what `select` leaves out on iOS
     const wasCopied = document.execCommand('copy');
     if (!wasCopied) console.error('Copying data Failed');
     return wasCopied;
@@ -50,12 +51,12 @@ export const clipboard = {
 
   getFormatsSync: (): string[] => [...cache.keys()],
   hasFormatSync: (format: string): boolean => cache.has(format),
-  getDataSync: (format: string): string | undefined => cache.get(format),
+  getDataSync: (format: string): unknown => cache.get(format),
   /** Only text reaches the page's clipboard; other formats are not kept. Answers whether it did. */
-  setDataSync(format: string, data: string): boolean {
+  setDataSync(format: string, data: unknown): boolean {
     if (format !== TEXT_FORMAT) return false;
     cache.set(format, data);
-    return copyToPage(data);
+    return copyToPage(String(data ?? ''));
   },
   clearDataSync: (format: string): void => void cache.delete(format),
   clearSync: (): void => cache.clear(),

@@ -58,7 +58,7 @@ export class Clipboard {
   }
   setData(format: string, data: unknown, _serializable = true): void {
     const name = as(format, String) as string;
-    if (this.__isGeneral) shared.setDataSync(name, data as string);
+    if (this.__isGeneral) shared.setDataSync(name, data);
     else this.__data.set(name, data);
   }
   setDataHandler(format: string, _handler: () => unknown, _serializable = true): boolean {

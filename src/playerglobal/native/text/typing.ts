@@ -226,7 +226,7 @@ export function onInteractive(field: TextField, event: Event): boolean {
       return false;
     case Event.PASTE: {
       const text = clipboard.getDataSync(clipboard.TEXT_FORMAT);
-      if (text && isInput(field)) type(field, text);
+      if (text && isInput(field)) type(field, String(text));
       return false;
     }
     case Event.SELECT_ALL:

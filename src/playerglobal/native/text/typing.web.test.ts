@@ -4,7 +4,7 @@ import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
 import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
 import { clipboard } from '../../../kernel/clipboard';
-import type { Event } from '../../events/Event';
+import { Event } from '../../events/Event';
 import type { TextEvent } from '../../events/inputEvents';
 import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
@@ -134,6 +134,11 @@ test('what is selected is copied, cut and replaced', async () => {
   for (const key of ['v', 'x']) await press(key, CONTROL);
   await press('Delete');
   assert.equal(field.text, 'two!e ');
+
+  field.type = 'input';
+  clipboard.setDataSync(clipboard.TEXT_FORMAT, 42); // by a program
+  field.__dispatchInteractive(new Event('paste', true));
+  assert.equal(field.text, '42');
 });
 
 test('a word of an input method shows while it is composed, and arrives once', async () => {
