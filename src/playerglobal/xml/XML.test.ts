@@ -301,7 +301,7 @@ test('moving nodes', () => {
   const y = xml('<x><d/></x>');
   y.appendChild(x.b);
   assert.deepEqual([order(x), order(y)], ['ac', 'db']);
-  assert.equal(y.b.parent(), y);
+  assert.deepEqual([y.b.parent(), y.parent(), y.none.parent()], [y, undefined, undefined]);
   x['@of'] = 'word';
   y.appendChild(x['@of']);
   assert.equal(flat(y), '<x><d/><b/><b>word</b></x>');
