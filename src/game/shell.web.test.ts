@@ -376,11 +376,12 @@ test('over a battle from which the player retreats nothing opens any more, and n
 test('a won mission pays, is saved, and leads to the next one', async () => {
   await openBattle();
   const { cash } = GameState;
-  Object.assign(Battle, { levelStars: 3, levelCompleteDelay: 1 });
+  Object.assign(Battle, { levelStars: 3, levelCompleteDelay: Battle.LAST_FRAMES });
   const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
+  assert.equal(root.arrows_overlay?.visible, false, 'the keys make room for the cheer');
   assert.equal(Controller.getSlotData(2).cash, cash + 100 * Battle.levelStars + 500); // somebody may have found a gem meanwhile
   const next = find(root, 'nextLevelButton');
   const { now } = clock;
@@ -400,6 +401,7 @@ test('after a lost mission one tap begins it anew', async () => {
   await tap(find(popup(), 'startMissionButton'));
   frames(20);
   await openBattle();
+  assert.ok(root.arrows_overlay?.visible, 'the end of the last battle hid the keys');
   root.pleaseWaitMessage?.gotoAndStop(7);
   const [soldier] = GameState.currentArmy as [ArmyUnit];
   for (const unit of GameState.currentArmy) unit.currentHealth = 0;

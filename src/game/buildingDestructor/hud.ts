@@ -77,12 +77,15 @@ const hop = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((fram
 /** All is done: the counters say so, one after the other. */
 function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
-  if (frame === 1) {
-    Controller.root?.areaClearMess?.mess.gotoAndStop(1); // it stands in the same place; this page is empty
-    Controller.root?.cheer?.gotoAndPlay(2);
+  const { root } = Controller;
+  if (root && frame === 1) {
+    // the last message stands in the same place, and the keys right above it
+    root.areaClearMess?.mess.gotoAndStop(1); // an empty page
+    if (root.arrows_overlay) root.arrows_overlay.visible = false;
+    root.cheer?.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries()) {
-    const counter = Controller.root?.[name];
+    const counter = root?.[name];
     if (counter) counter.y += hop(frame, number) - hop(frame - 1, number);
   }
 }
