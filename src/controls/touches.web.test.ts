@@ -42,7 +42,10 @@ async function resize(width: number, height: number): Promise<void> {
   await new Promise((ok) => setTimeout(ok, 150));
 }
 
-beforeEach(() => pageFrames(2));
+beforeEach(async () => {
+  await pageFrames(2);
+  taken(); // what a busy page tells late
+});
 
 test('the game hears of its area at once, and the gamepad starts only once', async () => {
   await startCodec();

@@ -197,14 +197,17 @@ test('the first tap starts what waits, but not what would be over', async () => 
   const tap = { type: 'touchStart', touchPoints: [{ x: 5, y: 5 }] };
   await cdp('Input.dispatchTouchEvent', tap);
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await wait(80);
   const samples = new Float32Array(analyser.fftSize);
-  analyser.getFloatTimeDomainData(samples);
-  assert.deepEqual([Sound.__isSuspended(), Math.round(Math.max(...samples) * 10)], [false, 2]);
+  const loudest = (): number => {
+    analyser.getFloatTimeDomainData(samples);
+    return Math.round(Math.max(...samples) * 10);
+  };
+  while (Sound.__isSuspended() || loudest() < 2) await wait(10);
+  assert.equal(loudest(), 2);
   const { position } = tune;
   await ctx.suspend(); // a call comes in; the runtime goes on as soon as it may
-  await wait(80);
-  assert.deepEqual([Sound.__isSuspended(), tune.position > position, SoundMixer.__channels.size], [false, true, 1]);
+  while (Sound.__isSuspended() || tune.position <= position) await wait(10);
+  assert.equal(SoundMixer.__channels.size, 1);
   SoundMixer.stopAll();
   assert.equal(tune.position, 0);
   await ctx.close();

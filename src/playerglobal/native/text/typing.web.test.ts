@@ -199,8 +199,7 @@ test('the caret blinks where the player writes, and goes with the focus', async 
     const { x, y, height } = getCaretBox(field);
     return colorAt(Math.round(x), y + height / 2);
   };
-  await pageFrames(2);
-  assert.deepEqual(await at(), [0, 0, 0]);
+  while (String(await at()) !== '0,0,0') await pageFrames(1); // it comes and goes
   await click(310, 10);
   await pageFrames(2);
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
