@@ -50,9 +50,10 @@ export async function openApp(width: number, height: number, pixelRatio = 1): Pr
   document.body.replaceChildren(holder);
   await until(() => film()?.currentLabel === 'loader');
 }
-/** From then on it moves by `step` alone. */
+/** From then on it moves by `step` alone, and its pictures stay undrawn: without a graphics card, frames would wait for them up to a hundred times as long as the script takes. */
 export async function halt(): Promise<void> {
   app().requestAnimationFrame = () => 0;
   await pause(100);
+  Object.assign(app().WebGL2RenderingContext.prototype, { drawElements() {}, clear() {} });
 }
 export const step = (): void => stage()?.__frames.__run(1);

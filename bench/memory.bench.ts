@@ -23,7 +23,6 @@ async function visit(...screens: string[]): Promise<void> {
 figure('textures on a tour through all screens and a battle (aim: 150 MB)', async () => {
   await openApp(780, 360, 3);
   await halt();
-  Object.assign(app().WebGL2RenderingContext.prototype, { drawElements() {}, clear() {} });
   await visit('menu', 'help', 'levelSelect', 'levelSetUp', 'awards');
   main().level = LEVEL;
   const root = film() as MainTimeline;
