@@ -27,6 +27,12 @@ function look(): void {
   camera.x = 320 - TOWER.x;
   camera.y = 225 - TOWER.y;
 }
+/** A frame of the battle. Behind a panel, or after the end, all stands still: that takes no time, and nobody would know why. */
+function play(): void {
+  battle().mouseXWorld = Number.NaN; // each frame of a battle finds it anew
+  step();
+  if (Number.isNaN(battle().mouseXWorld)) throw new Error('The battle stands still');
+}
 /** The level as new. */
 function reopen(): void {
   main().initGame();
@@ -68,30 +74,30 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
     if (i > MOST_BUILDING) throw new Error('The battle never opened');
     step();
   }
-  for (let i = 0; i < LOOK; i++) step();
+  for (let i = 0; i < LOOK; i++) play();
   film()?.pleaseWaitMessage?.gotoAndPlay(2); // as the button "TO BATTLE" does
   for (let i = 0; i < 240; i++) {
     yield;
     if (i === 100) battle().deployNewUnit(0);
-    step();
+    play();
   }
 });
 longest("the longest frame of a rocket's blast (aim: 16 ms)", async function* () {
   look();
-  step();
+  play();
   fireRocket();
   for (let i = 0; i < 60; i++) {
     yield;
-    step();
+    play();
   }
 });
 longest("the longest frame of the powder tower's end (aim: 16 ms)", async function* () {
   reopen();
-  step();
+  play();
   light();
   for (let i = 0; i < COLLAPSE; i++) {
     yield;
-    step();
+    play();
   }
 });
 let scene = '';
@@ -106,14 +112,14 @@ bench('a frame at rest (aim: 1 ms)', {
   ours() {
     enter('rest');
     look();
-    step();
+    play();
   },
 });
 bench('a frame while a soldier walks (aim: 2 ms)', {
   ours() {
     if (enter('walk')) {
       battle().deployNewUnit(0);
-      for (let i = 0; i < 50; i++) step();
+      for (let i = 0; i < 50; i++) play();
       battle().gotoNextLiveMan();
     }
     const [soldier] = battle().levelUnits;
@@ -122,14 +128,14 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp; // or the battle would be over soon
     battle().joystickRight = soldier.x < 600;
     battle().joystickLeft = !battle().joystickRight;
-    step();
+    play();
   },
 });
 bench(`${COLLAPSE} frames of the powder tower's end, and the building of the level (aim: ${COLLAPSE * 6} ms)`, {
   ours() {
     reopen();
-    step();
+    play();
     light();
-    for (let i = 0; i < COLLAPSE; i++) step();
+    for (let i = 0; i < COLLAPSE; i++) play();
   },
 });

@@ -17,7 +17,11 @@ const ROUNDS = 7;
 const ROUND = 30;
 /** Before a way is timed, it runs until it hasn't become faster by a tenth for so long: the browser optimises it late, on a busy machine above all. */
 const WARM_UP = 300;
+/** By the clock it ends after so long: a way may take no processor time at all. */
+const LONGEST_WARM_UP = 30_000;
 const MOST_CALLS = 2 ** 24;
+/** What a row may take in a page. One that isn't done by then stands still. */
+const MOST_MINUTES = 5;
 
 const wanted = process.argv.slice(2);
 const files = fs
@@ -43,6 +47,23 @@ const server = await serve(out);
 const least = (list) => Math.min(...list);
 const middle = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
 
+/** A row that fails or stands still ends the command, and the browser with it, whatever its pages do. */
+async function watch(file, name, work) {
+  let timer;
+  const end = new Promise((_, fail) => {
+    const error = new Error(`It stands still, and isn't done after ${MOST_MINUTES} minutes.`);
+    timer = setTimeout(() => fail(error), MOST_MINUTES * 60_000);
+  });
+  try {
+    return await Promise.race([work, end]);
+  } catch (e) {
+    console.error(`bench/${file}, ${name}: ${e.message}`);
+    process.exit(1);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 /** The time of each way of one benchmark, by its name. */
 async function time(page, processorTime, { index, keys, waits }) {
   const timer = waits ? () => performance.now() : processorTime;
@@ -58,7 +79,8 @@ async function time(page, processorTime, { index, keys, waits }) {
   for (const key of keys) {
     let calls = 1;
     let best = Number.POSITIVE_INFINITY;
-    for (let spent = 0; spent < WARM_UP; ) {
+    const end = performance.now() + LONGEST_WARM_UP;
+    for (let spent = 0; spent < WARM_UP && performance.now() < end; ) {
       const took = (await run(key, calls)) - fixed;
       const isFaster = took / calls < 0.9 * best;
       if (isFaster) best = took / calls;
@@ -123,16 +145,20 @@ for (let run = 0; run < PAGES; run++) {
     const { page, timer } = await open(browser, file);
     const runs = await page.evaluate(() => globalThis.__listRuns());
     const longest = [];
-    for (const index of runs.keys()) longest.push(await findLongest(page, timer, index));
+    for (const [index, name] of runs.entries()) longest.push(await watch(file, name, findLongest(page, timer, index)));
     const benches = await page.evaluate(() => globalThis.__listBenches());
     const times = [];
     for (const [index, bench] of benches.entries()) {
       const hasPeer = bench.keys.length > 1;
       const own = hasPeer ? await open(browser, file) : { page, timer };
-      times.push(await time(own.page, own.timer, { index, ...bench }));
+      times.push(await watch(file, bench.name, time(own.page, own.timer, { index, ...bench })));
       if (hasPeer) await own.page.close();
     }
-    const sizes = await page.evaluate(() => globalThis.__weighSizes());
+    const sizes = await watch(
+      file,
+      'sizes',
+      page.evaluate(() => globalThis.__weighSizes()),
+    );
     results[i].push({ benches, times, sizes, runs, longest });
     await page.close();
   }
