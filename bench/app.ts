@@ -1,6 +1,7 @@
 // The released app in a frame of the benchmark's page.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
 import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
+import type { LevelData } from '../src/game/buildingDestructor/LevelData';
 import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
 import type { Controller } from '../src/game/game/Controller';
 import type { MainTimeline } from '../src/game/symbols/MainTimeline';
@@ -23,6 +24,7 @@ interface AppWindow extends Window {
       readonly buildingDestructor: {
         readonly BuildingDestructorMain: typeof BuildingDestructorMain;
         readonly CannonBall: typeof CannonBall;
+        readonly LevelData: typeof LevelData;
         readonly UnitConfig: typeof UnitConfig;
       };
     };
@@ -43,12 +45,13 @@ export async function until(isThere: () => unknown): Promise<void> {
   while (!isThere()) await pause();
 }
 
-/** Up to the loading screen. */
+/** Up to the loading screen, whose second frame brings the levels: without them each battle is won at once, and stands still. */
 export async function openApp(width: number, height: number, pixelRatio = 1): Promise<void> {
   Object.assign(holder, { width, height });
   holder.srcdoc = `<!doctype html><head><script>devicePixelRatio = ${pixelRatio}</script><script src="/main.js"></script></head><body style="margin:0;height:100vh">`;
   document.body.replaceChildren(holder);
   await until(() => film()?.currentLabel === 'loader');
+  await until(() => app().com.brindlewick.buildingDestructor.LevelData.ALLLEVELS.length);
 }
 /** From then on it moves by `step` alone, and its pictures stay undrawn: without a graphics card, frames would wait for them up to a hundred times as long as the script takes. */
 export async function halt(): Promise<void> {
