@@ -202,6 +202,16 @@ test('what was unloaded is not heard of again', async () => {
     await new Promise((ok) => setTimeout(ok, 80));
     assert.deepEqual(told.slice(-2), ['init with content', 'unload']);
   }
+  const { loader: unseen, info, log: late, ended } = listen();
+  unseen.loadBytes(filmBytes());
+  await ended;
+  info.addEventListener('init', () => unseen.unload());
+  late.length = 0;
+  scheduler.pause(); // the page is hidden
+  info.__contentComplete();
+  await new Promise((ok) => setTimeout(ok, 80));
+  assert.deepEqual(late, ['init with content', 'unload']);
+
   const { loader, log } = listen();
   loader.contentLoaderInfo.addEventListener('progress', () => loader.unload());
   const bytes = filmBytes();

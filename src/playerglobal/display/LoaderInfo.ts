@@ -1,4 +1,4 @@
-import { define, settings, type uint } from '../../kernel/asc';
+import { define, scheduler, settings, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { ProgressEvent } from '../events/statusEvents';
@@ -140,8 +140,11 @@ export class LoaderInfo extends EventDispatcher {
   __contentComplete(): void {
     const content = this._content;
     this.__setProgress(this._bytesTotal, this._bytesTotal);
-    for (const type of [Event.INIT, Event.COMPLETE])
-      if (this._content === content) this.dispatchEventAsync(new Event(type)); // else a listener unloaded it
+    const tell = scheduler.handler((type: string) => {
+      if (this._content === content) this.dispatchEvent(new Event(type)); // else a listener unloaded it
+    });
+    tell(Event.INIT);
+    tell(Event.COMPLETE);
   }
   static {
     define(this, 'flash.display::LoaderInfo');
