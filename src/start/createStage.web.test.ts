@@ -16,6 +16,7 @@ import type { Bitmap } from '../playerglobal/display/Bitmap';
 import { Sound } from '../playerglobal/media/Sound';
 import { SoundMixer } from '../playerglobal/media/SoundMixer';
 import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
+import { Font } from '../playerglobal/text/Font';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { builtin } from './builtin';
 import { createStage } from './createStage';
@@ -118,6 +119,9 @@ test('classes for built-in files', async () => {
   assert.deepEqual([picture.width, picture.height, picture.smoothing], [16, 8, true]);
   const sound = new (embed('d.mp3') as new () => Sound)();
   assert.equal(Math.round(sound.length / 10), 8);
+  const [{ fontName: fontFamily }] = Font.enumerateFonts() as unknown as [{ fontName: string }];
+  const OfFamily = embed('e.ttf', { fontName: '', fontFamily }) as new () => Font;
+  assert.equal(new OfFamily().fontName, fontFamily);
   assert.equal(embed('nowhere.png'), null);
   assert.equal(getMeta('Event', []), null);
 });

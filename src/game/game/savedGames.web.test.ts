@@ -172,8 +172,10 @@ test('a damaged campaign starts anew, the others go on; an entry that cannot be 
 
   const nothing = new last.ByteArray();
   nothing.writeObject(inPage({ gameData: null }));
-  localStorage.setItem(KEY, btoa(String.fromCharCode(...nothing.__bytes)));
+  const entry = btoa(String.fromCharCode(...nothing.__bytes));
+  localStorage.setItem(KEY, entry);
   assert.deepEqual([cashOf(await load()), failures()], [[1000, 1000, 1000], []]);
+  assert.notEqual(localStorage.getItem(KEY), entry, 'it has games from the start');
 });
 
 test('an entry of which something has to go is set aside, and the player hears of it', async () => {

@@ -1,6 +1,7 @@
 // What the media classes answer where the host has nothing to offer.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import type { EventDispatcher } from '../events/EventDispatcher';
 import { AVManifestLoadEvent, AVStatusEvent, MediaEvent, NetDataEvent, StageVideoEvent } from '../events/mediaEvents';
 import { ProgressEvent } from '../events/statusEvents';
 import { NetStreamPlayOptions } from '../net/netStreamOptions';
@@ -11,6 +12,7 @@ import { AVSegmentedSource, AVStream } from './avStreams';
 import { Camera, CameraUI } from './Camera';
 import { MediaPromise } from './MediaPromise';
 import { AudioDeviceManager, Microphone, MicrophoneEnhancedOptions } from './Microphone';
+import { SoundTransform } from './SoundTransform';
 import { H264VideoStreamSettings } from './videoSettings';
 
 type Loose = Record<string, unknown> & Record<string, (...values: unknown[]) => unknown>;
@@ -34,6 +36,8 @@ test('settings take only what is valid', () => {
   const options = new MicrophoneEnhancedOptions();
   Object.assign(options, { mode: 'shout', echoPath: 200, isVoiceDetected: 2.5 });
   assert.deepEqual([options.mode, options.echoPath, options.isVoiceDetected], ['fullDuplex', 128, 2]);
+  const levels = Object.assign(new SoundTransform(), { leftToRight: '0.5' });
+  assert.deepEqual([levels.leftToLeft, levels.leftToRight], [1, 0.5]);
 });
 
 test('records keep what they are given, and streams have no answer', () => {
@@ -46,6 +50,13 @@ test('records keep what they are given, and streams have no answer', () => {
   assert.deepEqual([source.load?.('x'), source.getTrackCount?.(0, ''), source.cookieHeader], [null, 0, undefined]);
   const stream = Object.assign(loose(new AVStream()), { volume: 1 });
   assert.deepEqual([stream.resume?.(), stream.volume], [false, 0]);
+  const sourced = new (AVStream as new (source?: unknown) => EventDispatcher)(source);
+  let target: unknown;
+  sourced.addEventListener('progress', (event) => {
+    target = event.target;
+  });
+  sourced.dispatchEvent(new ProgressEvent('progress'));
+  assert.equal(target, sourced, 'not the source');
   assert.equal(new AVURLLoader(new URLRequest('x')).data, null);
   const { start, len, streamName } = new NetStreamPlayOptions();
   assert.deepEqual([start, len, streamName], [-2, -1, null]);

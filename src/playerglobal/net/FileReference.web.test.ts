@@ -57,6 +57,17 @@ test('a saved file that is chosen again loads with the same bytes', async () => 
   assert.deepEqual(log, ['select', 'open']);
   await loaded;
   assert.equal(loading.data?.readUTF(), 'abc');
+
+  loading.browse();
+  choose(loading._input, new File([new Uint8Array(5e7)], 'large'));
+  loading.load();
+  loading.browse();
+  choose(loading._input, new File(['small'], 'small'));
+  loading.load();
+  log.length = 0;
+  await event(loading, 'complete');
+  await new Promise((ok) => setTimeout(ok, 200)); // the large one would come after it
+  assert.deepEqual([log, loading.data?.length], [['complete'], 5]);
 });
 
 test('a chooser that says nothing has ended a second after the page has the focus again', () => {

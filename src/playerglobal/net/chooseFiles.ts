@@ -3,8 +3,8 @@ import type { FileFilter } from './FileFilter';
 
 /** ".jpg" and ".png" of "*.jpg;*.png". */
 const EXTENSIONS = /\.[^.;*\s]+(?=\s*(;|$))/g;
-/** Milliseconds from the moment when the page has the focus again. */
-const LATEST_CHOICE = 1000;
+/** A chooser that says nothing for so many milliseconds, after the page has the focus again, counts as closed. */
+const SILENCE = 1000;
 
 /** Opens the page's file chooser. No files: the player closed it. Whoever waits keeps the input, else it may be collected. */
 export function chooseFiles(
@@ -22,7 +22,7 @@ export function chooseFiles(
     timeout = scheduler.setTimeout(() => {
       input.oncancel = null; // a late choice still counts
       onEnd([]);
-    }, LATEST_CHOICE);
+    }, SILENCE);
   };
   const end = (): void => {
     removeEventListener('focus', wait);

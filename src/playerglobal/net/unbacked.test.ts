@@ -14,6 +14,7 @@ import { NetGroup } from './netGroups';
 import { NetGroupInfo, NetStreamInfo } from './netStatistics';
 import { InterfaceAddress, NetworkInterface } from './networkInterfaces';
 import { DatagramSocket, LocalConnection, ServerSocket } from './otherSockets';
+import { URLRequestDefaults } from './URLRequestDefaults';
 
 test('each attempt at a media server fails, after the caller is done', () => {
   let time = 0;
@@ -110,4 +111,11 @@ test('names are asked for as servers know them', () => {
   assert.throws(() => resolver.lookup(null as unknown as string, Event), { id: 2007 });
   assert.throws(() => resolver.lookup('relay', Event), { id: 2004 });
   assert.throws(() => new DNSResolver().lookup('relay', ARecord), TypeError);
+});
+
+test('defaults of requests are flags, whatever is written', () => {
+  assert.equal(URLRequestDefaults.useCache, true);
+  Object.assign(URLRequestDefaults, { useCache: 0 });
+  assert.deepEqual([URLRequestDefaults.useCache, URLRequestDefaults.cacheResponse], [false, true]);
+  URLRequestDefaults.useCache = true;
 });

@@ -17,6 +17,10 @@ test('a record keeps what it is given, first for its base', () => {
   assert.deepEqual(In(column), []);
   assert.ok(column instanceof Table);
   assert.equal(className(column), 'surface.test::Column');
+  const seen: unknown[] = [];
+  const Index = surfaceClass('surface.test::Index', { base: Column, dropped: [(v) => seen.push(v)] });
+  const Loose = Index as unknown as new (...values: unknown[]) => InstanceType<typeof Column>;
+  assert.deepEqual([new Loose('id', true, 4, 'source').size, seen], [4, ['source']], 'what is dropped comes last');
   assert.deepEqual(recordOfMaker('surface.test::Column')?.fa?.tr.c, [{ t: 'String' }, { t: 'Boolean' }, { t: 'int' }]);
 });
 

@@ -32,7 +32,7 @@ interface Surface<B extends Maker, V extends Values, C extends Constants, O exte
   values?: V;
   /** What it doesn't take, kept likewise. */
   others?: O;
-  /** What it takes and keeps nothing of. */
+  /** What it takes behind all those, and keeps nothing of. */
   dropped?: Conversions;
   statics?: Unbacked;
   implements?: readonly Interface<never>[];
@@ -65,7 +65,7 @@ export function surfaceClass<
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {
     constructor(...given: unknown[]) {
       super(...baseTakes(given));
-      dropped.forEach((convert, i) => void convert(given[i]));
+      dropped.forEach((convert, i) => void convert(given[taken.length + i]));
       values.forEach((v, i) => {
         const argument = given[inherited.length + i];
         (this as Fields)[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
