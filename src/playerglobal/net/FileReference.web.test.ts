@@ -16,6 +16,8 @@ const watch = <T extends FileReference | FileReferenceList>(reference: T): T => 
 };
 const event = (reference: FileReference, type: string): Promise<unknown> =>
   new Promise((done) => reference.addEventListener(type, done));
+// the test is the player: a real chooser would open here, too, and tell some time later that it was closed
+HTMLInputElement.prototype.click = (): void => {};
 /** What the player does in the chooser that is open. */
 function choose(input: HTMLInputElement | null, ...files: File[]): void {
   const chosen = new DataTransfer();
