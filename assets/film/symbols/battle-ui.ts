@@ -531,7 +531,9 @@ symbol('target_3184', {
       sprite({
         layers: [
           ...Array.from({ length: FLIGHT }, (_, i) =>
-            art(path(oval(0, 0, 4 - i * 0.1), LANTERN[2], { line: INK, w: 1.4 }), { alpha: 0.95 - i * 0.045 }),
+            art(path(oval(0, 0, 4 - (1.6 * i) / FLIGHT), LANTERN[2], { line: INK, w: 1.4 }), {
+              alpha: 0.95 - (0.72 * i) / FLIGHT,
+            }),
           ),
           art(hud.crosshair(9)),
         ],

@@ -33,7 +33,7 @@ const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
 
 /** The crosshair of phones, which turns with the aim. */
 interface Crosshair extends MovieClip {
-  /** The dots, from the unit on. The last child shows what is hit. */
+  /** The dots, from the unit on: as many as `FLIGHT` in assets/film/symbols/battle-ui.ts says. The last child shows what is hit. */
   readonly flight?: MovieClip | null;
 }
 /** The way of a shot's middle in a step of the world. */
