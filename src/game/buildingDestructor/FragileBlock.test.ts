@@ -201,3 +201,22 @@ test('an enemy shoots whom it sees, not through blocks', () => {
   assert.ok(hitsOf('p') > 0, 'right before him, too');
   assert.equal(hitsOf('#.a'), 0);
 });
+
+test('one that jumps hops ahead, and back from whom it sees', (t) => {
+  const row = Kind.STANDARDALIENL as unknown as number[];
+  const { [Kind.MOVEMENT]: movement } = row;
+  row[Kind.MOVEMENT] = Kind.JUMPS;
+  t.after(() => Object.assign(row, { [Kind.MOVEMENT]: movement }));
+  const wayOf = (frames: number, ...units: number[]): number => {
+    const battle = stand('....a');
+    const [alien] = objects() as [FragileBlock];
+    units.forEach(post);
+    const { x } = alien;
+    alien.jumpDelay = 30;
+    play(battle, frames);
+    battle.cleanUp();
+    return alien.x - x;
+  };
+  assert.ok(wayOf(40) < 0);
+  assert.ok(wayOf(60, 700) > 0);
+});

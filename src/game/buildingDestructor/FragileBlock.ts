@@ -66,6 +66,10 @@ export class FragileBlock extends FixedShapeTile {
   turnDelay: int = 0;
   movementPaused: int = 0;
   stunTime: int = 0;
+  /** Until the next hop. */
+  jumpDelay: int = 90;
+  /** Away from a unit ahead. */
+  jumpBack = false;
   inSwamp = false;
   /** Nothing that it touched harmed or held it. */
   __isOnGoodGround = false;
@@ -140,6 +144,7 @@ export class FragileBlock extends FixedShapeTile {
     this.blockHealth = row[Kind.STRENGTH];
     this.civMult = Math.trunc(row[Kind.SHOTPOWERMULT]);
     this.activated = clip.unitstate.currentLabel !== 'idle' || row[Kind.ATTACKSTYLE] === Kind.SPAWNER;
+    if (row[Kind.MOVEMENT] === Kind.JUMPS) this.jumpDelay = 30 + Math.round(60 * battleChance.random());
     this.__chooseBody();
     this.create();
     this.init(x + row[Kind.GXOFFSET], y + row[Kind.GYOFFSET], this.box2dBody, true, 0, clip);

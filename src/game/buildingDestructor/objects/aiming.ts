@@ -17,6 +17,8 @@ type Unit = (typeof Battle.levelUnits)[number];
 /** Further left units are safe. */
 const SAFE_X = 500;
 const PAUSE = 30;
+/** Frames to the hop of one that sees a unit. */
+const SOON = 20;
 // of the gun, in degrees: 0 is straight ahead, -90 up
 const HIGHEST = -65;
 const LOWEST = 55;
@@ -91,7 +93,11 @@ function engage(enemy: FragileBlock, clip: ObjectClip): void {
   const { blockDefArray: row } = enemy;
   const unit = enemy.nearestUnit as Unit;
   const style = row[Kind.ATTACKSTYLE];
-  if (style === Kind.SHOOTER) enemy.movementPaused = PAUSE;
+  if (style === Kind.SHOOTER && row[Kind.MOVEMENT] !== Kind.JUMPS) enemy.movementPaused = PAUSE;
+  if (enemy.jumpDelay > SOON) {
+    enemy.jumpDelay = SOON;
+    enemy.jumpBack = true;
+  }
   sway(enemy);
   aimAt(enemy, clip, unit);
   const { badgun, badhead } = clip.unitstate;

@@ -4,6 +4,7 @@ import type { int } from '../../../kernel/asc';
 import { Config } from '../../game/Config';
 import { BlockConfig } from '../BlockConfig';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { battleChance } from '../battleChance';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { UnitConfig } from '../UnitConfig';
@@ -79,11 +80,15 @@ export function probeGround(enemy: FragileBlock): void {
 export function move(enemy: FragileBlock): void {
   const { clip, box2dBody: body, blockDefArray: row } = enemy;
   const movement = row[Kind.MOVEMENT];
-  if (!clip || !body || (movement !== Kind.FLY && movement !== Kind.DRIVE)) return;
+  if (!clip || !body || movement === Kind.NOMOVEMENT || movement === Kind.FIXED) return;
   if (movement === Kind.FLY && clip.y > enemy.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
   if (enemy.movementPaused && enemy.canShoot) return;
   body.WakeUp();
   body.SetXForm(body.GetPosition(), 0);
+  if (movement === Kind.JUMPS) {
+    hop(enemy, body, clip.x);
+    return;
+  }
   const isOut = isAtEnd(enemy, clip.x);
   const mustTurn = isOut || isBlocked(enemy, body);
   if (!isOut) leapOver(enemy, body);
@@ -94,6 +99,24 @@ export function move(enemy: FragileBlock): void {
   }
   const speed = speedOf(enemy, mustTurn);
   if (speed !== null) body.m_linearVelocity.x = speed * enemy.blockDir * row[Kind.SPEEDMULT];
+}
+/** Now and then, from the ground; then it may turn. */
+function hop(enemy: FragileBlock, body: b2Body, x: number): void {
+  if (enemy.jumpDelay > 0) {
+    enemy.jumpDelay--;
+    return;
+  }
+  enemy.jumpDelay = 15 + Math.round(60 * battleChance.random());
+  const at = body.GetPosition();
+  probe.Set(at.x, at.y + Config.ARMYUNITGRIDSIZE / SCALE);
+  if (!Battle.testForBlock_layer(probe, SOLID)) return;
+  const { blockDir, jumpBack } = enemy;
+  const ahead = (jumpBack ? -1.5 * battleChance.random() : 3) * blockDir;
+  body.ApplyImpulse(new b2Vec2(ahead, -10 - 50 * battleChance.random()), body.GetWorldCenter());
+  enemy.jumpBack = false;
+  if (jumpBack) return;
+  if (Math.abs(x - enemy.initialClipX) > PATROL) enemy.__face(x < enemy.initialClipX ? 1 : -1);
+  else if (battleChance.random() < 0.5) enemy.__face(-blockDir);
 }
 /** Metres a second, ahead; null: as it is. */
 function speedOf(enemy: FragileBlock, turns: boolean): number | null {
