@@ -73,7 +73,7 @@ export class Sound extends EventDispatcher {
     for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
       loading.addEventListener(type, (event) => {
         this._xhr = null;
-        this.__endQueue();
+        this.__giveUp();
         this.dispatchEvent(event);
       });
     loading.load(new URLRequest(request.url));
@@ -149,8 +149,13 @@ export class Sound extends EventDispatcher {
       return;
     }
     this._invalid = true;
-    this.__endQueue();
+    this.__isDecoding = false;
+    this.__giveUp();
     this.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR));
+  }
+  /** Nobody waits for data that failed, unless others are on their way. */
+  __giveUp(): void {
+    if (!this._xhr && !this.__isDecoding) this.__endQueue();
   }
   /** Takes the data of another sound. Who waited for it begins. */
   __fromAudioBuffer(buffer: AudioBuffer | null): void {

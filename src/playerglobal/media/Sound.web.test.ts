@@ -180,6 +180,22 @@ test('what is loaded last counts; until it is there, the data before play on', a
   assert.deepEqual([lengths, sound.length], [[200, 100], 100]);
 });
 
+test('who waits hears what is still to come when other data fail', async () => {
+  const sound = new Sound(new URLRequest('/nothing'));
+  const waiting = sound.play();
+  const fallBack = () => sound.__loadCompressedDataFromArrayBuffer(wave(0.1));
+  sound._xhr?.addEventListener('ioError', fallBack, false, 1);
+  await next(sound, 'complete');
+  assert.ok(waiting._source);
+
+  const loading = new Sound(new URLRequest(URL.createObjectURL(new Blob([wave(0.1)]))));
+  loading.__loadCompressedDataFromArrayBuffer(new Uint8Array(100));
+  const patient = loading.play();
+  await next(loading, 'complete');
+  assert.ok(patient._source);
+  SoundMixer.stopAll();
+});
+
 test('the first tap starts what waits, but not what would be over', async () => {
   const ctx = new AudioContext();
   let isTouched = false; // as phones have it
