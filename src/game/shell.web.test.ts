@@ -116,6 +116,13 @@ test('a transition shows what was asked for last, also by what it calls itself',
   Controller.showMainMenu(); // while the screen gets free again
   frames(40);
   assert.equal(root.currentLabel, 'menu');
+  Controller.transitioner?.goto('help', () => {
+    throw new Error('The old screen fails');
+  });
+  frames(60);
+  assert.deepEqual([root.currentLabel, Controller.transitioner?.isPlaying], ['help', false]);
+  Controller.showMainMenu();
+  frames(110);
   const main = Controller.main as Main;
   main.level = Config.NUMBEROFLEVELS;
   Controller.transitioner?.goto('levelSetUp', () => main.nextLevel());

@@ -18,13 +18,16 @@ export class Transitioner extends MovieClip {
   goOn(): void {
     if (this.frameLabel !== null) this.play();
   }
-  /** Called when the screen is covered. */
+  /** Called when the screen is covered. The new one comes even if the old one can't be left in order. */
   transEnd(): void {
-    this.transEndFunction?.();
-    const label = this.frameLabel;
-    this.frameLabel = null;
-    this.transEndFunction = null;
-    if (label !== null) screen.root?.gotoAndStop(label);
+    try {
+      this.transEndFunction?.();
+    } finally {
+      const label = this.frameLabel;
+      this.frameLabel = null;
+      this.transEndFunction = null;
+      if (label !== null) screen.root?.gotoAndStop(label);
+    }
   }
   static {
     define(this, 'com.brindlewick.general::Transitioner', {
