@@ -21,9 +21,12 @@ test('variables from texts and addresses, and back', () => {
   ];
   for (const [source, variables] of cases) assert.deepEqual({ ...new URLVariables(source) }, variables, source);
   const v = new URLVariables('b=x&10=y&__proto__=1&toString=z') as URLVariables & Record<string, unknown>;
-  v.list = ['a b&c', null];
+  const list: unknown[] = ['a b&c', null];
+  v.list = list;
+  v.decode('list=d');
+  assert.equal(v.list, list, 'a long list is not copied for each value');
   v.none = [];
-  assert.equal(URLVariables.__encode(v), '10=y&b=x&__proto__=1&toString=z&list=a%20b%26c&list=null');
+  assert.equal(URLVariables.__encode(v), '10=y&b=x&__proto__=1&toString=z&list=a%20b%26c&list=null&list=d');
   assert.throws(() => new URLVariables().decode(null as unknown as string), { id: 1009 });
 });
 

@@ -17,7 +17,11 @@ function readPairs(source: string): URLSearchParams {
 /** Names come from outside: each becomes an own member, whatever it is. */
 function add(values: object, name: string, value: string): void {
   const old = Object.getOwnPropertyDescriptor(values, name)?.value;
-  const all = old === undefined ? value : [...(Array.isArray(old) ? old : [old]), value];
+  if (Array.isArray(old)) {
+    old.push(value);
+    return;
+  }
+  const all = old === undefined ? value : [old, value];
   Object.defineProperty(values, name, { value: all, enumerable: true, writable: true, configurable: true });
 }
 
