@@ -475,15 +475,18 @@ export class E4XNode {
     if (nodes.some((node) => node === this || this.__hasAncestor(node)))
       throw new ASTypeError('cannot assign parent xml as child');
     let at = before ? this._children.indexOf(before) : this._children.length;
-    const children: E4XNode[] = [];
+    const children = new Set<E4XNode>();
     for (const node of nodes) {
       const child = node._nodeKind === 'attribute' ? makeText(node._value) : node;
-      if (child._parent === this && child.childIndex() < at) at--;
-      if (child._parent) child.__detach();
-      child._parent = this;
-      children.push(child);
+      // a list may hold a node twice: its last place counts
+      if (!children.delete(child)) {
+        if (child._parent === this && child.childIndex() < at) at--;
+        if (child._parent) child.__detach();
+        child._parent = this;
+        this.__hasLooseTexts ||= child._nodeKind === 'text';
+      }
+      children.add(child);
     }
-    this.__hasLooseTexts ||= children.some((child) => child._nodeKind === 'text');
     this._children.splice(at, 0, ...children);
     this.__listEdits++;
     edits.count++;
@@ -525,10 +528,8 @@ export class E4XNode {
     return this;
   }
   __dispose(): void {
-    this._children = [];
-    this._attributes = [];
-    this.__listEdits++;
-    edits.count++;
+    this.__removeAll(this._children);
+    this.__removeAll(this._attributes);
   }
 
   __setAttribute(name: unknown, value: unknown): void {

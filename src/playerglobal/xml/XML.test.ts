@@ -311,6 +311,18 @@ test('moving nodes', () => {
   assert.deepEqual([y.e.childIndex(), y.b[1].childIndex(), y.childIndex()], [0, 2, -1]);
 });
 
+test('a node that stands twice in a list, or whose parent was emptied, takes no other along when it moves', () => {
+  const from = xml('<x><a/><b/></x>');
+  const into = xml('<x><kept/></x>');
+  into.appendChild(from.a.__plus(from.b.__plus(from.a)));
+  assert.equal(flat(into), '<x><kept/><b/><a/></x>');
+  const moved = into.a[0];
+  into.__dispose();
+  into.appendChild(xml('<new/>'));
+  from.appendChild(moved);
+  assert.deepEqual([flat(into), flat(from)], ['<x><new/></x>', '<x><a/></x>']);
+});
+
 test('a promise is resolved with a node or a list', async () => {
   const x = xml('<x/>');
   assert.equal(await Promise.resolve(x), x);
