@@ -9,6 +9,8 @@ test('named groups, walked through with `exec`', () => {
   assert.deepEqual(read, ['version:3', 'note:']);
   assert.equal(pairs.lastIndex, 0);
   assert.equal(new ASRegExp('(?P<a>x)|y').exec('y')?.a, '', 'a group that took no part');
+  const size = new ASRegExp('(?P<length>\\d+)x(?P<width>\\d+)').exec('12x8');
+  assert.deepEqual([size?.length, size?.width], [3, '8'], 'a match has a length of its own');
 });
 
 test('flags', () => {

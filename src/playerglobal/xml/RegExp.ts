@@ -49,8 +49,10 @@ export class ASRegExp {
   /** The match, with each named group as a member too: "" for one that took no part. */
   exec(text: unknown): (RegExpExecArray & Record<string, string>) | null {
     const match = this.__nativeRegExp.exec(String(as(text, String)));
+    const member = { writable: true, enumerable: true, configurable: true };
+    // a match is an array: it keeps its length, also from a group of that name
     for (const [name, value] of Object.entries(match?.groups ?? {}))
-      Object.defineProperty(match, name, { value: value ?? '', writable: true, enumerable: true, configurable: true });
+      Reflect.defineProperty(match as object, name, { value: value ?? '', ...member });
     return match as (RegExpExecArray & Record<string, string>) | null;
   }
   test(text: unknown): boolean {
