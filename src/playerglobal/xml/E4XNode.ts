@@ -262,8 +262,8 @@ export class E4XNode {
   setChildren(value: unknown): XML {
     const items = lists.recordsOf(value);
     if (!items || this._nodeKind !== 'element') return this.__proxy;
-    this.__removeAll(this._children);
-    return this.__insert(items, null).__joinTexts().__proxy;
+    this.__exchange(this._children.slice(), items);
+    return this.__joinTexts().__proxy;
   }
   copy(): XML {
     return this.__copy().__proxy;
@@ -494,8 +494,9 @@ export class E4XNode {
   }
   /** Puts nodes in the place of the first of some children, and removes these. */
   __exchange(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
-    this.__insert(nodes, old[0] ?? null);
-    this.__removeAll(old.filter((child) => !nodes.includes(child)));
+    const kept = new Set(nodes);
+    this.__insert(nodes, old[0] ?? null); // first: it may refuse them
+    this.__removeAll(old.filter((child) => !kept.has(child)));
   }
   __itemsOf(value: unknown): E4XNode[] {
     return this._nodeKind === 'element' ? (lists.recordsOf(value) ?? [makeNode(value)]) : [];
@@ -548,9 +549,7 @@ export class E4XNode {
   __setChild(name: string, value: unknown): void {
     if (this._nodeKind !== 'element') return;
     if (name === '*') {
-      const items = lists.recordsOf(value) ?? [makeNode(value)];
-      this.__removeAll(this._children);
-      this.__insert(items, null);
+      this.__exchange(this._children.slice(), lists.recordsOf(value) ?? [makeNode(value)]);
       return;
     }
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];

@@ -225,6 +225,8 @@ test('written text stays text', () => {
     failure('Assignment to indexed XML is not allowed.', 1087),
   );
   assert.throws(() => x.c.appendChild(x), failure('cannot assign parent xml as child'));
+  assert.throws(() => x.setChildren(x), failure('cannot assign parent xml as child'));
+  assert.equal(flat(x), '<x><c/></x>', 'what is refused takes no place');
 });
 
 test('what is not well-formed is refused, or nested without end', () => {
