@@ -25,4 +25,6 @@ test('style sheets', () => {
       children: [{ selector: '.c', rules: [{ key: 'color', value: 'blue' }] }],
     },
   ]);
+  const selectors = css.parse('a { b: 1 c { d: 2 } e { f: 3 }').map(({ selector }) => selector);
+  assert.deepEqual(selectors, ['a { b: 1 c', 'e'], 'what is never closed spoils one rule');
 });

@@ -41,21 +41,25 @@ function parseRules(text: string): CSSRule[] {
       text = text.slice(0, at) + ' '.repeat(statement.length) + text.slice(at + statement.length);
       return ' '.repeat(statement.length);
     });
-  for (let at = 0; ; ) {
-    const open = mask.indexOf('{', at);
-    const close = open < 0 ? -1 : endOfBlock(mask, open);
-    if (close < 0) return found;
+  const ends = endsOfBlocks(mask);
+  let at = 0;
+  for (let open = mask.indexOf('{'); open >= 0; open = mask.indexOf('{', Math.max(at, open + 1))) {
+    const close = ends.get(open);
+    if (close === undefined) continue;
     found.push(parseRule(text.slice(at, open), text.slice(open + 1, close)));
     at = close + 1;
   }
+  return found;
 }
-function endOfBlock(mask: string, open: number): number {
-  let depth = 0;
-  for (let i = open; i < mask.length; i++) {
-    if (mask[i] === '{') depth++;
-    else if (mask[i] === '}' && --depth === 0) return i;
+/** By where they begin. Blocks that are never closed are left out. */
+function endsOfBlocks(mask: string): Map<number, number> {
+  const ends = new Map<number, number>();
+  const open: number[] = [];
+  for (let i = 0; i < mask.length; i++) {
+    if (mask[i] === '{') open.push(i);
+    else if (mask[i] === '}' && open.length) ends.set(open.pop() as number, i);
   }
-  return -1;
+  return ends;
 }
 
 function parseRule(prelude: string, body: string): CSSRule {
