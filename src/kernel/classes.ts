@@ -9,7 +9,6 @@ type Script<T> = Sub<{ [K in keyof T]: T[K] extends () => void ? K : never }[key
 
 export interface Interface<T> {
   readonly __interfaceName: string;
-  readonly __qualifiedName: string;
   /** The interfaces that this one extends. */
   readonly __bases: readonly Interface<never>[];
   /** Never set: it ties the marker to what it stands for. */
@@ -187,13 +186,16 @@ function touch(c: object): void {
   make();
 }
 
-/** What `is` tests for: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. */
+/** What `is` tests for: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. It is found by its name, as classes are. */
 export function defineInterface<T>(name: string, ...bases: Interface<never>[]): Interface<T> {
-  const i = { __interfaceName: `implements_${name.replace(/::|\./g, '_')}`, __qualifiedName: name, __bases: bases };
-  interfaces.set(name, i);
+  const i = Object.assign(() => {}, {
+    __interfaceName: `implements_${name.replace(/::|\./g, '_')}`,
+    __bases: bases,
+    toString: () => `[class ${shortName(name)}]`,
+  });
+  defineForeign(i as unknown as AnyClass, name);
   return i;
 }
-const interfaces = new Map<string, Interface<never>>();
 
 /** The package tables that lookup by dotted path reads: `flash.display.Sprite`. Top-level classes stand in `global`. */
 export interface PackageTable {
@@ -236,8 +238,7 @@ export function defineFunctions(packageName: string, table: Record<string, unkno
   Object.assign(tableOf(packageName || 'global'), table);
 }
 
-export const registered = (name: string): AnyClass | Interface<never> | null =>
-  byName.get(name) ?? interfaces.get(name) ?? null;
+export const registered = (name: string): AnyClass | Interface<never> | null => byName.get(name) ?? null;
 export const registeredNames = (): IterableIterator<string> => byName.keys();
 
 /** The qualified name of a class, or of an object's class; `undefined` where nobody registered one. */

@@ -136,7 +136,7 @@ export function strict<T>(value: unknown, type: Interface<T> | (abstract new (..
   if (settings.release) return value as T;
   if (value === undefined || value === null) return null;
   if (is(value, type as Type)) return value as T;
-  const name = typeof type !== 'function' ? type.__qualifiedName : isRegistered(type) ? className(type) : type.name;
+  const name = isRegistered(type) ? className(type) : (type as AnyClass).name;
   throw new ASTypeError(`Type Coercion failed: cannot convert ${value} to ${name}`, 1034);
 }
 

@@ -6,6 +6,7 @@ import {
   ASDate,
   ASError,
   as,
+  Class,
   classInfo,
   define,
   defineInterface,
@@ -14,6 +15,7 @@ import {
 } from '../../kernel/asc';
 import { IOError, SQLError } from '../errors/errors';
 import { TransformGestureEvent } from '../events/gestures';
+import { IEventDispatcher } from '../events/IEventDispatcher';
 import { NumberFormatter } from '../globalization/NumberFormatter';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
@@ -66,6 +68,8 @@ test('definitions by each form of their name, and an error for unknown ones', ()
     assert.equal(getDefinitionByName(name), Dictionary);
   assert.equal((getDefinitionByName('Error') as typeof IOError).prototype, Object.getPrototypeOf(IOError.prototype));
   assert.equal(getDefinitionByName('flash.utils.getQualifiedClassName'), getQualifiedClassName);
+  assert.equal(as(getDefinitionByName('flash.events::IEventDispatcher'), Class), IEventDispatcher);
+  assert.equal(getQualifiedClassName(IEventDispatcher), 'flash.events::IEventDispatcher');
   assert.throws(
     () => getDefinitionByName('no.such::Thing'),
     (e: InstanceType<typeof ArgumentError>) =>

@@ -38,7 +38,7 @@ const KINDS: readonly (readonly [tag: AnyClass, name: string])[] = [
 const instanceClass = (name: string): SymbolClass | null => registered(INSTANCES + name) as SymbolClass | null;
 const asClass = (name: string): AnyClass | null => {
   const found = registered(name);
-  return typeof found === 'function' ? found : null;
+  return found && 'prototype' in found ? found : null;
 };
 
 /** Of the class and its bases, up to the one that the runtime has for its kind of tag. */
