@@ -1,4 +1,4 @@
-import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
+import { define, type int, logFailure, strict, toNumber, type uint } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -529,7 +529,12 @@ export class Graphics {
     if (!tag) return;
     const ratio = this._sourceTagRatio;
     shapeExporter.init(tag.root, this);
-    tag.exportShape(shapeExporter, ratio);
+    try {
+      tag.exportShape(shapeExporter, ratio);
+    } catch (e) {
+      logFailure(e);
+      this.__clear(); // a damaged shape is missing in the picture, and costs nothing else of it
+    }
     this._pendingTag = null;
     this._sourceTag = tag;
     this._sourceTagRatio = ratio;

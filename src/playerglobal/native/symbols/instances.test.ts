@@ -49,6 +49,16 @@ test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
   assert.deepEqual([a.width, b.width, c.width, exports.mock.callCount()], [10, 30, 10, 1]);
 });
 
+test('a damaged shape is missing in the picture, and costs nothing else of it', (t) => {
+  const root = play([square(1), square(2)], [place(1, 1), place(2, 2, { x: 50 })]);
+  const [damaged, other] = [root.getChildAt(0), root.getChildAt(1)] as [Shape, Shape];
+  const read = t.mock.method(damaged.__tag as TagDefineShape, 'exportShape', () => {
+    throw new Error('Unknown fill style type: 0x77');
+  });
+  const drawn = stage.validate()?.filter((line) => line.startsWith('drawImage'));
+  assert.deepEqual([drawn?.length, damaged.width, other.width, read.mock.callCount()], [1, 0, 10, 1]);
+});
+
 test('a text stands where its box does', () => {
   const text = Object.assign(new TagDefineEditText(), { characterId: 1, initialText: 'score' });
   text.bounds.__setTwips(-40, 400, -20, 200);
