@@ -16,7 +16,7 @@ import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint } from '../vec/Vector';
 import type { Program3D } from './buffers';
 import { Context3D } from './Context3D';
-import type { Texture } from './textures';
+import type { TextureBase } from './textures';
 
 const SIZE = 64;
 
@@ -67,9 +67,9 @@ class Painter {
     context.drawTriangles(this.square);
   }
   /** The middle of the whole canvas, which shows the texture so many times in each direction. */
-  texel(texture: Texture, repeats: number): number[] {
+  texel(texture: TextureBase, repeats: number, program = this.textured): number[] {
     const { context } = this;
-    context.setProgram(this.textured);
+    context.setProgram(program);
     context.setProgramConstantsFromVector(
       'vertex',
       0,
@@ -285,6 +285,18 @@ testOnBothVersions(
     assert.deepEqual(p.texel(texture, 256), BLUE);
   },
 );
+
+testOnBothVersions('a cube shows its sides while some of them lack the smaller levels', () => {
+  const p = painter();
+  const cube = p.context.createCubeTexture(2, 'bgra', false);
+  for (let side = 0; side < 6; side++) cube.uploadFromBitmapData(new BitmapData(2, 2, false, 0xff0000), side);
+  cube.uploadFromBitmapData(new BitmapData(1, 1, false, 0xff0000), 0, 1);
+  const program = p.program(
+    ['mov op, vc[va0.x+20]', 'mov v0, vc[va0.x]'],
+    ['tex ft0, v0, fs0 <cube,linear,mipnearest>', 'mov oc, ft0'],
+  );
+  assert.deepEqual(p.texel(cube, 1, program), RED);
+});
 
 testOnBothVersions('numbers that fill no whole register change none', () => {
   const { context } = painter();

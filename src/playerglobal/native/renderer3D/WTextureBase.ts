@@ -27,8 +27,10 @@ export class WTextureBase {
   __samplerState: int = 0;
   readonly __textureID: WebGLTexture;
   readonly __gl: GL;
-  /** Bit n: level n has a picture. Level 0 alone will do until somebody samples with mipmaps. */
+  /** Bit n: level n has a picture, on each side. Level 0 alone will do until somebody samples with mipmaps. */
   private levels: int = 0;
+  /** By level, a bit for each side that got it. */
+  private readonly sides: int[] = [];
   /** The GL made the smaller ones from level 0. */
   private isGenerated = false;
   private isCompressed = false;
@@ -76,7 +78,7 @@ export class WTextureBase {
     const width = this.__width >> level;
     const height = this.__height >> level;
     if (!width && !height) return;
-    this.prepareUpload(level, false);
+    this.prepareUpload(level, false, false, 1 << this.images.indexOf(image));
     gl.texImage2D(image, level, gl.RGBA, Math.max(width, 1), Math.max(height, 1), 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
   }
   /** Replaces a piece of a level. A size of -1 stands for the whole side. */
@@ -105,14 +107,15 @@ export class WTextureBase {
       data,
     );
   }
-  protected prepareUpload(level: int, premultiply: boolean, isCompressed = false): void {
+  protected prepareUpload(level: int, premultiply: boolean, isCompressed = false, sideBit: int = 1): void {
     const state = this.context.__stateCache;
     state.bindTextureToEdit(this);
     state.premultiplyUploads(premultiply);
     if (!this.storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.images.length);
     if (!level) this.isCompressed = isCompressed;
     if (!level && this.isGenerated) this.forgetLevels();
-    this.levels |= 1 << level;
+    this.sides[level] = (this.sides[level] ?? 0) | sideBit;
+    if (this.sides[level] === 2 ** this.images.length - 1) this.levels |= 1 << level;
     this.__use();
   }
   /** For a sampler that reads all levels, with the texture bound. */
@@ -127,6 +130,7 @@ export class WTextureBase {
   /** All but level 0 are of an old picture. */
   protected forgetLevels(): void {
     this.levels = 1;
+    this.sides.length = 1;
     this.isGenerated = false;
   }
 
