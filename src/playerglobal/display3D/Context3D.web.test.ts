@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { assemble } from '../../../tools/testing/agal';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
-import { type int, scheduler } from '../../kernel/asc';
+import { type int, scheduler, settings } from '../../kernel/asc';
 import { BitmapData } from '../display/BitmapData';
 import { JPEGXREncoderOptions } from '../display/encoderOptions';
 import { IllegalOperationError } from '../errors/errors';
@@ -296,6 +296,17 @@ testOnBothVersions('a cube shows its sides while some of them lack the smaller l
     ['tex ft0, v0, fs0 <cube,linear,mipnearest>', 'mov oc, ft0'],
   );
   assert.deepEqual(p.texel(cube, 1, program), RED);
+});
+
+testOnBothVersions('in debug mode, who uploads a program hears that it is none', () => {
+  const { debug } = settings;
+  settings.debug = true;
+  const program = painter().context.createProgram();
+  const [vertex, fragment] = ['void main() { gl_Position = vec4(0); }', 'no program'].map((text) =>
+    bytesOf(new TextEncoder().encode(text)),
+  ) as [ByteArray, ByteArray];
+  assert.throws(() => program.upload(vertex, fragment), { message: /^Error compiling fragment shader: / });
+  settings.debug = debug;
 });
 
 testOnBothVersions('numbers that fill no whole register change none', () => {

@@ -38,11 +38,12 @@ export class WProgram3D {
     this.__gl = __context.__gl;
   }
 
-  /** Shader bytecode, or GLSL as text. */
+  /** Shader bytecode, or GLSL as text. In debug mode it waits for the compiler, so that errors reach who wrote the program. */
   uploadFromAGAL(vertexBytes: ByteArray, fragmentBytes: ByteArray): void {
     const states: SamplerStates = [];
     this.uploadFromGLSL(convertToGLSL(vertexBytes.__bytes), convertToGLSL(fragmentBytes.__bytes, states));
     this.__samplerStates = states;
+    if (settings.debug && this.__programID) this.finish(this.__programID);
   }
   /** Starts the compiler and doesn't wait for it: make all programs, then ask the first whether it is `linked`. */
   uploadFromGLSL(vertexSource: string, fragmentSource: string): void {
