@@ -8,6 +8,7 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { scope } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
+import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { Shape } from './Shape';
@@ -65,6 +66,18 @@ testOnBothVersions('a display object is drawn by itself and stays where it is', 
   };
   drawn(sprite);
   assert.deepEqual(stateOf(sprite), before);
+});
+
+testOnBothVersions('a bitmap takes what shows it, as it was before', () => {
+  startContext();
+  const b = new BitmapData(8, 4, true, 0);
+  b.fillRect(new Rectangle(0, 0, 2, 1), 0xffff0000);
+  const filled = new Shape();
+  filled.graphics.beginBitmapFill(b);
+  filled.graphics.drawRect(0, 0, 8, 4);
+  b.draw(new Bitmap(b), new Matrix(1, 0, 0, 1, 1, 1));
+  b.draw(filled, new Matrix(1, 0, 0, 1, 4, 2));
+  assert.deepEqual(rowsOf(b), ['rr......', '.rr.....', '....rr..', '.....rr.']);
 });
 
 testOnBothVersions("a film's mask is no picture, and doesn't cut what is drawn by itself", () => {

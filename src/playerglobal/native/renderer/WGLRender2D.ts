@@ -1,4 +1,5 @@
-import { define, type int, logError } from '../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -18,11 +19,12 @@ import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
+import { bitmaps } from './bitmaps';
 import { blendFactors } from './blendFactors';
 import { isColored, multiplier } from './color';
 import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
-import { Fragment, type Lookup, Programs, Vertex } from './programs';
+import { Fragment, Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
 import { alignTransform, snapTransform } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -128,7 +130,9 @@ export abstract class WGLRender2D {
     const area = this.setArea(bitmap, region);
     if (!this.bindTarget(target, this.clipOf(area))) return;
     if (texture === device.getRenderToTexture()) {
-      logError('srcBitmapData0 == destBitmapData'); // the GL refuses to read what it writes
+      const copy = this.copyOf(bitmap); // the GL refuses to read what it writes
+      this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, region, lookup, tile);
+      copy.dispose();
       return;
     }
     target?.__painted();
@@ -176,6 +180,13 @@ export abstract class WGLRender2D {
     }
     if (isTransformed || (readsTarget && !own)) this.setColor(color);
     this.quads.drawUnitSquare();
+  }
+  private copyOf(bitmap: BitmapStore): BitmapData {
+    const copy = bitmaps.popBuffer(bitmap.__usedWidth, bitmap.__usedHeight, bitmap._transparent, false);
+    this.__ctx.saveAndReset().setRenderToBitmapData(copy).blendMode(BlendMode.DISABLED);
+    this.drawSingleImage(bitmap, false, false, false, null, Lookup.PLAIN, null);
+    this.__ctx.restore();
+    return copy;
   }
   /** These write the finished pixel, so they need what is there. On the screen itself they blend as the normal mode does. */
   protected readsTarget(withProgram: boolean): boolean {
