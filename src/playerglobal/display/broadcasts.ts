@@ -15,16 +15,20 @@ export const sBroadcastEvents: ReadonlyMap<string, Listener[]> = new Map(
 const token = new WeakToken({
   __finalizeToken(gone: WeakToken): void {
     for (const list of sBroadcastEvents.values()) {
-      const at = list.findIndex((record) => record.listener === gone.weakKey);
+      const at = EventDispatcher.__indexOfListener__custom(list, gone.weakKey);
       if (at >= 0) Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
     }
   },
 });
 
+/** By the key that stands for the object: to ask each of thousands of weak references for theirs takes far longer. */
+const indexIn = (list: readonly Listener[], object: EventDispatcher): int =>
+  EventDispatcher.__indexOfListener__custom(list, WeakToken.SUPPORTED ? token.getWeakKey(object) : object);
+
 /** The first registration decides about the place. */
 export function joinBroadcast(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
   const list = sBroadcastEvents.get(type);
-  if (!list || EventDispatcher.__indexOfListener__custom(list, object) >= 0) return;
+  if (!list || indexIn(list, object) >= 0) return;
   const isWeak = WeakToken.SUPPORTED;
   const record = Listener.__pool
     .get()
@@ -33,10 +37,9 @@ export function joinBroadcast(type: string, object: EventDispatcher, useCapture:
 }
 export function leaveBroadcast(type: string, object: EventDispatcher): void {
   const list = sBroadcastEvents.get(type);
-  const at = list ? EventDispatcher.__indexOfListener__custom(list, object) : -1;
+  const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;
   Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
-  for (const other of sBroadcastEvents.values())
-    if (EventDispatcher.__indexOfListener__custom(other, object) >= 0) return; // the key still serves there
+  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the key still serves there
   token.deleteWeakKey(object);
 }
