@@ -3,6 +3,7 @@ import { beforeEach, test } from 'node:test';
 import records from 'class-records';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { Rectangle } from '../geom/Rectangle';
+import { clearUnusedCaches } from '../native/display/idleCaches';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 
@@ -39,6 +40,22 @@ test('a bitmap is drawn when its pixels or what it shows of them changed', () =>
   draws();
   pixels.dispose();
   assert.deepEqual([stage.validate()?.some((line) => line.startsWith('drawImage')), twin.width], [false, 0]);
+});
+
+test('a bitmap that left the stage can be freed, though no pixels change', async () => {
+  const pixels = new BitmapData(30, 20);
+  const show = () => {
+    const bitmap = stage.addChild(new Bitmap(pixels));
+    draws();
+    stage.removeChild(bitmap);
+    draws();
+    return new WeakRef(bitmap);
+  };
+  const gone = show();
+  clearUnusedCaches();
+  await new Promise((ok) => setTimeout(ok, 0)); // what was asked for stays until the task ends
+  (globalThis as unknown as { gc: () => void }).gc();
+  assert.equal(gone.deref(), undefined);
 });
 
 test('hits: the left and top edges are outside, the right and bottom edges inside', () => {

@@ -8,6 +8,7 @@ import { current } from '../now';
 import { SET_ASIDE } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { bytesOf, clearSpares, firstBitmap } from './sharedRasters';
+import { forgetGoneObjects } from './shownBitmaps';
 
 /** Shows a film's video, as long as it has a stream. */
 export interface VideoObject extends DisplayObject {
@@ -50,6 +51,7 @@ export function clearUnusedCaches(): void {
     for (const o of [...cachedObjects.keys(), ...[...videoObjects].map((video) => video.__internal)])
       stopIfFilmIsGone(o);
   }
+  forgetGoneObjects();
   limitLeavers();
   cachedObjects.forEach(lookAfter);
   clearSpares(IDLE_TIME * getFrameRate());

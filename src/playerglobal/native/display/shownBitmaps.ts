@@ -18,10 +18,14 @@ export function showsBitmaps(object: DisplayObjectInternal): void {
 export function markChangedBitmaps(): void {
   if (pixels.changes === seen) return;
   seen = pixels.changes;
+  forgetGoneObjects();
+  for (const object of showing) if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
+}
+/** Also called now and then where no pixels change: else whatever once showed a bitmap would stay in memory. */
+export function forgetGoneObjects(): void {
   for (const object of showing) {
-    if (!object.__isObjectAtStage()) {
-      object.__isAsked = false;
-      showing.delete(object);
-    } else if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
+    if (object.__isObjectAtStage()) continue;
+    object.__isAsked = false;
+    showing.delete(object);
   }
 }
