@@ -194,6 +194,14 @@ test('listeners may change the tree that they are told about', () => {
   second.addChild(named('inSecond'));
   group.addChild(greedy);
   assert.ok(second.stage && second.getChildAt(0)?.stage);
+
+  const [hint, item] = [named('hint'), named('item')];
+  const [slot, layer] = [named('slot', item), named('layer', hint)];
+  for (const o of [slot, layer]) stage.addChild(o);
+  slot.addEventListener('removed', () => layer.removeChild(hint));
+  layer.addChild(item);
+  assert.equal(names(layer), 'item');
+  assert.ok(stage.validate(), 'the next frame is drawn');
 });
 
 test('a silent child is told once its parent says so', () => {

@@ -118,9 +118,8 @@ export class DisplayObjectContainer extends InteractiveObject {
     if (isAbove(child, this)) throw descendantError();
     const o = this.__internal;
     const c = child.__internal;
-    const place = Math.max(0, Math.min(index, o._children.length));
     if (c.__parentInternal === o) {
-      this.__moveChild(c, place, attachToMaskingLayer);
+      this.__moveChild(c, Math.max(0, index), attachToMaskingLayer);
       return child;
     }
     if (c.__parent) {
@@ -132,7 +131,7 @@ export class DisplayObjectContainer extends InteractiveObject {
         throw descendantError();
       }
     }
-    o.__insertChild(c, place);
+    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length))); // those listeners may have emptied this one
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
     o.__setDirty(Dirty.CONTENT);
