@@ -195,6 +195,12 @@ test('listeners may change the tree that they are told about', () => {
   group.addChild(greedy);
   assert.ok(second.stage && second.getChildAt(0)?.stage);
 
+  const [first, middle, last] = [named('first'), named('middle'), named('last')];
+  const swapped = named('swapped', first, middle, last);
+  middle.addEventListener('addedToStage', () => swapped.swapChildren(first, last));
+  stage.addChild(swapped);
+  assert.ok(last.stage, 'who slipped below those that were told');
+
   const [hint, item] = [named('hint'), named('item')];
   const [slot, layer] = [named('slot', item), named('layer', hint)];
   for (const o of [slot, layer]) stage.addChild(o);

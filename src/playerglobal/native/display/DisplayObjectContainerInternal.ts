@@ -40,15 +40,18 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return this._children.length;
   }
 
-  /** Listeners may change the list: that begins anew, until every child stands where its parent does. */
+  /** Listeners may change the list: that begins anew, until a look at all finds every child where its parent stands. */
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
+    let isAnyTold = false;
     for (let i = 0; i < this._children.length; i++) {
       const child = this._children[i] as DisplayObjectInternal;
       if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__isTold())) continue;
       child.__broadcastSetStage(stage, stageInternal, silent);
       if (this._stage !== stage) return;
+      isAnyTold = true;
       if (this._children[i] !== child) i = -1;
     }
+    if (isAnyTold && !silent) this.__setStageChildren(stage, stageInternal, silent);
   }
   override __setWorldTransformInvalid(): void {
     for (const child of this._children)
