@@ -3,6 +3,9 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { MouseEvent } from '../events/inputEvents';
 import { Matrix } from '../geom/Matrix';
+import { Point } from '../geom/Point';
+import { Bitmap } from './Bitmap';
+import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { MorphShape } from './MorphShape';
 import { MovieClip } from './MovieClip';
@@ -76,6 +79,22 @@ test('what a button shows', () => {
   assert.equal(button.__internal.__currentState, null);
   stage.validate();
   assert.deepEqual([button.__internal.__currentState, clip.starts], [clip, 3], 'a press without down state');
+});
+
+test('game code may show a state by itself for a while', () => {
+  const up = new Bitmap(new BitmapData(20, 20));
+  const button = new SimpleButton(up, square('over'));
+  button.x = 100;
+  const placeOf = () => up.localToGlobal(new Point()).x;
+  stage.addChild(up);
+  assert.deepEqual([placeOf(), up.stage], [0, stage]);
+  stage.removeChild(up);
+  stage.addChild(button);
+  stage.validate();
+  assert.deepEqual([placeOf(), up.stage], [100, null]);
+  stage.addChild(up);
+  button.__dispatchMouse(new MouseEvent('mouseOver'));
+  assert.deepEqual([placeOf(), up.stage], [0, stage], 'it stays there while the button shows another');
 });
 
 test('where a button is hit', () => {

@@ -20,9 +20,12 @@ export class SimpleButtonInternal extends StateHolderInternal {
     if (old && old !== this.__currentState) old.__broadcastSetStage(null, true, true);
     state?.__broadcastSetStage(this._stage, true, true);
   }
-  /** A press without a down state leaves none. */
+  /** A press without a down state leaves none. One that game code showed by itself is back once it has no parent. */
   private needState(): DisplayObject | null {
-    return this.__currentState ?? this.__external.__setCurrentState(this.__external.__upState);
+    const state = this.__currentState;
+    if (!state) return this.__external.__setCurrentState(this.__external.__upState);
+    if (!state.__internal.__parent && !state.__internal.__stageParent) this.__hold(state);
+    return state;
   }
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.needState();

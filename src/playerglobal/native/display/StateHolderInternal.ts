@@ -15,17 +15,24 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     this.__currentState = state;
     if (old) {
       this.__takeChild(0);
-      old.__setStageParent(null);
-      old.__setRenderParent(null);
-      old.__broadcastSetStage(null, true, true);
+      // else game code has put it into a container, or another button shows it
+      if (old.__stageParent === this.__external) {
+        old.__setStageParent(null);
+        old.__setRenderParent(null);
+        old.__broadcastSetStage(null, true, true);
+      }
     }
     if (state) {
       this.__insertChild(state.__internal, 0);
-      state.__internal.__setStageParent(this.__external);
-      state.__setRenderParent(this.__external);
-      state.__broadcastSetStage(this._stage, true, true);
+      this.__hold(state);
       state.__concatTotalFrames(this._concatenatedTotalFrames);
     }
+  }
+  /** It stands where this object does. */
+  __hold(state: DisplayObject): void {
+    state.__internal.__setStageParent(this.__external);
+    state.__setRenderParent(this.__external);
+    state.__broadcastSetStage(this._stage, true, true);
   }
   override __setStageChildren(stage: Stage | null): void {
     this.__currentState?.__broadcastSetStage(stage, true, true);
