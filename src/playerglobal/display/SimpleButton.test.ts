@@ -95,6 +95,17 @@ test('game code may show a state by itself for a while', () => {
   stage.addChild(up);
   button.__dispatchMouse(new MouseEvent('mouseOver'));
   assert.deepEqual([placeOf(), up.stage], [0, stage], 'it stays there while the button shows another');
+
+  const [group, seen] = [new Sprite(), square('seen')];
+  let told = 0;
+  seen.addEventListener('addedToStage', () => told++);
+  group.addChild(seen);
+  group.addChild(button);
+  button.hitTestState = seen;
+  stage.addChild(group);
+  assert.deepEqual([told, seen.stage], [1, stage]);
+  group.removeChild(button);
+  assert.equal(seen.stage, stage);
 });
 
 test('where a button is hit', () => {

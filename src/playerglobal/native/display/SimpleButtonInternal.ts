@@ -17,8 +17,8 @@ export class SimpleButtonInternal extends StateHolderInternal {
   __setHitTestState(state: DisplayObject | null): void {
     const old = this.__hitTestState;
     this.__hitTestState = state;
-    if (old && old !== this.__currentState) old.__broadcastSetStage(null, true, true);
-    state?.__broadcastSetStage(this._stage, true, true);
+    if (old !== this.__currentState) this.__giveStage(old, null);
+    this.__giveStage(state, this._stage);
   }
   /** A press without a down state leaves none. One that game code showed by itself is back once it has no parent. */
   private needState(): DisplayObject | null {
@@ -33,7 +33,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   }
   override __setStageChildren(stage: Stage | null): void {
     super.__setStageChildren(stage);
-    this.__hitTestState?.__broadcastSetStage(stage, true, true);
+    this.__giveStage(this.__hitTestState, stage);
   }
 
   override __isInteractiveStrict(): boolean {

@@ -32,10 +32,14 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
   __hold(state: DisplayObject): void {
     state.__internal.__setStageParent(this.__external);
     state.__setRenderParent(this.__external);
-    state.__broadcastSetStage(this._stage, true, true);
+    this.__giveStage(state, this._stage);
+  }
+  /** What stands in a container has its stage from there. */
+  __giveStage(state: DisplayObject | null, stage: Stage | null): void {
+    if (!state?.__internal.__parent) state?.__broadcastSetStage(stage, true, true);
   }
   override __setStageChildren(stage: Stage | null): void {
-    this.__currentState?.__broadcastSetStage(stage, true, true);
+    this.__giveStage(this.__currentState, stage);
   }
   static {
     define(this, 'flash.__native.display::StateHolderInternal', { plain: true });
