@@ -136,6 +136,15 @@ test('the size of values', () => {
   loop.push(loop, { text: 'ab' });
   const dictionary = new Dictionary();
   dictionary.__set('a', 1);
-  const sizes = [null, 3.5, 'abc', true, [1, 'ab', false], {}, () => {}, loop, dictionary].map(getSize);
-  assert.deepEqual(sizes, [0, 8, 6, 4, 16, 0, 0, 12, 8]);
+  const shared = { text: 'abc' };
+  const twice = { shared, inner: [shared, 1] };
+  const sizes = [null, 3.5, 'abc', true, [1, 'ab', false], {}, () => {}, loop, dictionary, twice].map(getSize);
+  assert.deepEqual(sizes, [0, 8, 6, 4, 16, 0, 0, 12, 8, 20]);
+
+  const tiles = Array.from({ length: 2500 }, (_, x) => ({ x, near: [] as object[] }));
+  for (const { x, near } of tiles) near.push(...tiles.filter((tile) => [1, 50].includes(Math.abs(tile.x - x))));
+  assert.equal(getSize(tiles), 8 * 2500, 'land whose tiles know their neighbours');
+  let list: object | null = null;
+  for (let x = 0; x < 50_000; x++) list = { x, list };
+  assert.equal(getSize(list), 8 * 50_000);
 });

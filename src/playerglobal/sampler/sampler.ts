@@ -98,17 +98,47 @@ function setSamplerCallback(callback: Fn | null): void {
   );
 }
 
-/** Bytes that a value takes, roughly. What it holds twice counts twice; what holds itself, once. */
-export function getSize(value: unknown): number {
-  return sizeOf(value, []);
+interface Holder {
+  size: number;
+  readonly parts: Holder[];
+  /** References to it that weren't followed yet. */
+  waiting: number;
+  times: number;
 }
-function sizeOf(value: unknown, path: readonly object[]): number {
+const newHolder = (): Holder => ({ size: 0, parts: [], waiting: 0, times: 0 });
+/** Bytes that a value takes, roughly. What it holds twice counts twice; where something leads back to itself, everything counts once. */
+export function getSize(value: unknown): number {
+  const size = sizeOf(value);
+  if (size !== null) return size;
+  const root = newHolder();
+  const found = new Map([[value, root]]);
+  for (const [object, holder] of found) // and those that come meanwhile
+    for (const part of of(object)) {
+      const own = sizeOf(part);
+      holder.size += own ?? 0;
+      if (own !== null) continue;
+      const next = found.get(part) ?? newHolder();
+      found.set(part, next);
+      next.waiting++;
+      holder.parts.push(next);
+    }
+  root.times = 1;
+  const counted = root.waiting ? [] : [root];
+  for (const { parts, times } of counted)
+    for (const part of parts) {
+      part.times += times;
+      if (--part.waiting === 0) counted.push(part);
+    }
+  const isLoop = counted.length < found.size;
+  return [...found.values()].reduce((sum, holder) => sum + holder.size * (isLoop ? 1 : holder.times), 0);
+}
+/** Null: that is the size of its parts. */
+function sizeOf(value: unknown): number | null {
   if (typeof value === 'number') return 8;
   if (typeof value === 'string') return 2 * value.length;
   if (typeof value === 'boolean') return 4;
-  if (typeof value !== 'object' || value === null || path.includes(value)) return 0;
-  if (!isWalked(value)) return 2 * String(value).length;
-  return of(value).reduce<number>((sum, part) => sum + sizeOf(part, [...path, value]), 0);
+  if (typeof value !== 'object' || value === null) return 0;
+  return isWalked(value) ? null : 2 * String(value).length;
 }
 function isWalked(object: object): boolean {
   const prototype = Object.getPrototypeOf(object);
