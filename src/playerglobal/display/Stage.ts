@@ -155,7 +155,7 @@ export class Stage extends DisplayObjectContainer {
     const { parent } = options;
     this.setParent(typeof parent === 'string' ? document.getElementById(parent) : (parent ?? null));
     this.setAutoSize(options.autoSize ?? 0);
-    clipboardOwner.takesPaste = () => !this.__isKeyboardDisabled();
+    clipboardOwner.takesPaste = () => this.__input.__hasPageFocus();
     clipboardOwner.paste = (e) => this.__input.__keys.__command(Event.PASTE, e);
     clipboardOwner.element = () => this.body;
     errors.report = (error) => this.__handleError(e2e(error));
@@ -456,9 +456,6 @@ export class Stage extends DisplayObjectContainer {
   }
   __isMouseDisabled(): boolean {
     return this.__input.__stageMouseDisable;
-  }
-  __isKeyboardDisabled(): boolean {
-    return this.__input.__stageKeyboardDisable;
   }
   __hasStage3Ds(): boolean {
     return this.__stage3Ds.some((layer) => layer?.__context3D);
