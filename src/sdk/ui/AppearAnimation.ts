@@ -1,6 +1,7 @@
 // The game comes into view: for a second, the loading screen shrinks onto it.
 import type { Area } from '../core/area';
 import { fire } from '../core/SdkEventBus';
+import * as SdkLog from '../core/SdkLog';
 import { animate } from './ease';
 import { pixelRatio } from './SdkRoot';
 
@@ -51,5 +52,9 @@ export function start(): Promise<void> {
 }
 function report(...isLast: [true?]): void {
   fire('ui.update.loader', progress, area as Area);
-  callback?.(progress, ...isLast);
+  try {
+    callback?.(progress, ...isLast);
+  } catch (e) {
+    SdkLog.error(e); // the game starts all the same
+  }
 }

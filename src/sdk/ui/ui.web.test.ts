@@ -139,3 +139,10 @@ test('who starts the appearance anew keeps nobody else waiting', async () => {
   AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, null);
   await Promise.all([AppearAnimation.start(), AppearAnimation.start()]);
 });
+
+test('a game that fails while it appears starts all the same', async () => {
+  AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, () => {
+    throw new Error();
+  });
+  await AppearAnimation.start();
+});
