@@ -1,6 +1,6 @@
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
-import { within } from '../core/within';
+import { countdown } from '../core/within';
 import { root } from '../ui/SdkRoot';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
@@ -49,8 +49,10 @@ export class ShockwaveProvider extends ConsoleProvider {
     this.showLeaderboards();
     await this.inTime(end);
   }
-  private inTime(answer?: Promise<unknown>): Promise<unknown> {
-    return within(limits.portal, Promise.resolve(answer), undefined);
+  /** What the portal refuses has failed. Its silence keeps nobody waiting. */
+  private async inTime(answer?: Promise<unknown>): Promise<void> {
+    const silence = new Promise<void>((resolve) => countdown(limits.portal, resolve));
+    await Promise.race([answer, silence]);
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     if (portalPage.SWAGAPI) await this.answered;

@@ -71,6 +71,22 @@ test("an advertisement of the portal holds the game's start and end for as long 
   target.isMuted = false;
 });
 
+test('what a portal refuses has failed; its silence keeps nobody waiting', async () => {
+  const session = {
+    startSession: async () => {},
+    getCurrentEntity: () => null,
+    startGame: () => Promise.reject(new Error('not now')),
+    endGame: () => new Promise(() => {}),
+    postScore() {},
+    showDialog() {},
+  };
+  portalPage.SWAGAPI = { getInstance: () => session };
+  const provider = new ShockwaveProvider();
+  await provider.initializeAsync();
+  await assert.rejects(provider.startAsync());
+  await provider.endAsync();
+});
+
 test('a portal that answers late is told that the game has started, and keeps its player’s data', async () => {
   const calls: string[] = [];
   let answer = (_isSignedIn: boolean): void => {};
