@@ -1,3 +1,4 @@
+import * as SdkLog from '../../core/SdkLog';
 import { discard } from '../../core/SdkUtils';
 import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
@@ -6,6 +7,8 @@ import * as adContainer from '../adContainer';
 import { AdapterEvent, ContainerMode } from '../codes';
 import type { Size } from '../gameSize';
 
+/** By their codes, for who develops. */
+const EVENTS = Object.keys(AdapterEvent);
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
 /** How long some vendors keep the close button back, in ms. */
 export const LATE_BUTTON = 5500;
@@ -137,6 +140,7 @@ export abstract class AdNetworkAdapter {
     this.reportMode(isVisible ? ContainerMode.SHOW : isFading ? ContainerMode.FADE_OUT : ContainerMode.HIDE);
   }
   protected report(event: AdapterEvent): void {
+    SdkLog.info(`${this.name}: ${EVENTS[event]}`);
     this.channel?.onAdapterEvent(this.name, event);
   }
   protected reportMode(mode: ContainerMode): void {

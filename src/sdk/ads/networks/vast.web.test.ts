@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Clock } from '../../../../tools/testing/clock';
+import * as SdkLog from '../../core/SdkLog';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import * as SdkRoot from '../../ui/SdkRoot';
@@ -153,6 +154,19 @@ test('a network without an address asks for nothing', () => {
   channel?.show(entry(), (result) => results.push(result));
   assert.deepEqual(results, [AdResult.LOAD_FAILED]);
   assert.deepEqual(requests, []);
+});
+
+test('who develops sees what the networks tell', () => {
+  const lines: unknown[] = [];
+  const { log } = console;
+  console.log = (line) => lines.push(line);
+  for (const isWanted of [false, true]) {
+    SdkLog.setDevelop(isWanted, false, false);
+    channels.get('exoclick')?.().configure({});
+  }
+  SdkLog.setDevelop(false, false, false);
+  console.log = log;
+  assert.deepEqual(lines, ['%cexoclick: LOAD_FAILED']);
 });
 
 test('addresses carry what the page and the configuration say', async () => {
