@@ -49,8 +49,8 @@ test('the services mute the game until it does so itself', () => {
   SoundMixer.soundTransform = new SoundTransform(0.4);
   Velmora.initializeAsync('id');
   Velmora.game.endAsync('');
-  Velmora.game.endAsync(''); // the same end
-  assert.deepEqual(calls, [['id'], ['', 0, -1]]);
+  Velmora.game.endAsync('lost', 7, 2); // a game may tell its ends alone
+  assert.deepEqual(calls, [['id'], ['', 0, -1], ['lost', 7, 2]]);
   fire('unmute');
   assert.equal(volume(), 0.4);
   fire('mute');

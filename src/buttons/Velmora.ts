@@ -2,7 +2,6 @@ import { define, int, toNumber } from '../kernel/asc';
 import type { Rectangle } from '../playerglobal/geom/Rectangle';
 import { SoundMixer } from '../playerglobal/media/SoundMixer';
 import { SoundTransform } from '../playerglobal/media/SoundTransform';
-import { Placeholder } from './absentLibrary';
 import { DevicePlatforms, Events, Providers, States, Themes, UIElementsEnum } from './enumerations';
 import { type Awaited, LibInit } from './LibInit';
 
@@ -61,18 +60,13 @@ export class UI {
 
 /** What the services know of the game's course. */
 export class Game {
-  /** They hear of one end for each start, however often the game tells it: each brings an advertisement. */
-  private hasEnded = false;
   get pauseIsExpected(): boolean {
     return Boolean(LibInit.__library.game.pauseIsExpected);
   }
   start(): void {
-    this.hasEnded = false;
     LibInit.__library.game.start();
   }
   endAsync(reason: string, score = 0, level: int = -1): Awaited {
-    if (this.hasEnded) return new Placeholder();
-    this.hasEnded = true;
     return LibInit.__library.game.endAsync(reason, toNumber(score), int(level));
   }
   abandon(score = 0, level: int = -1): void {

@@ -4,6 +4,7 @@ import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
 import { Config } from './game/Config';
 import 'all-classes';
+import { Velmora } from '../buttons/Velmora';
 import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
@@ -223,6 +224,24 @@ test('a pause holds the game until its panel is closed', () => {
   assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, Main.gamePaused], [false, false]); // that of the next battle
   Reflect.deleteProperty(main, 'update');
   root.removeChild(panel);
+});
+
+test('the services hear of each end once, however often the game stops', () => {
+  showMenu();
+  const main = Controller.main as Main;
+  let ends = 0;
+  const { endAsync } = Velmora.game;
+  Velmora.game.endAsync = (...end) => {
+    ends++;
+    return endAsync(...end);
+  };
+  for (let round = 0; round < 2; round++) {
+    main.startGame();
+    main.stopGame();
+    main.stopGame();
+  }
+  assert.equal(ends, 2);
+  Reflect.deleteProperty(Velmora.game, 'endAsync');
 });
 
 test('an effect that has just begun is not begun again', () => {

@@ -17,6 +17,8 @@ export class Main {
   lives = 0;
   /** From 1 on. */
   level = 0;
+  /** The services hear of one end for each start: each end brings an advertisement. */
+  private isStarted = false;
 
   static pauseGame(): void {
     const panel = Main.inGamePanel;
@@ -35,14 +37,18 @@ export class Main {
 
   startGame(): void {
     trace('Velmora.game.start');
+    this.isStarted = true;
     Velmora.game.start();
     Controller.root?.addEventListener(Event.ENTER_FRAME, this.gameLoop, false, 0, true);
     Controller.track_LevelStarted();
   }
   stopGame(): void {
-    trace('Velmora.game.endAsync');
     Gamepad.setControlsVisible(false);
-    Velmora.game.endAsync('', 0, 0);
+    if (this.isStarted) {
+      trace('Velmora.game.endAsync');
+      Velmora.game.endAsync('', 0, 0);
+    }
+    this.isStarted = false;
     Controller.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
     Main.gamePaused = false;
     Controller.track_LevelEnded();
