@@ -59,8 +59,12 @@ test('the services mute the game until it does so itself', () => {
   fire('unmute');
   assert.equal(volume(), 0.4);
   let heard = 0;
-  Velmora.on('unmute', () => heard++);
   fire('mute');
-  fire('unmute');
+  Velmora.on('unmute', () => heard++);
+  fire('unmute'); // what they had taken comes back
   assert.deepEqual([volume(), heard], [0.4, 1]);
+  fire('mute');
+  assert.equal(volume(), 0.4);
+  fire('unmute');
+  assert.deepEqual([volume(), heard], [0.4, 2]);
 });

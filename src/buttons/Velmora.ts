@@ -151,7 +151,7 @@ export class Velmora {
     SoundMixer.soundTransform = new SoundTransform(0);
   }
   private static unmuteGame(): void {
-    if (Velmora.isMuteOn || !Velmora.lastSoundTransform) return;
+    if (!Velmora.lastSoundTransform) return;
     SoundMixer.soundTransform = Velmora.lastSoundTransform;
     Velmora.lastSoundTransform = null;
   }
