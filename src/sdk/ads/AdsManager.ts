@@ -146,7 +146,8 @@ export class AdsManager {
     this.current = channel;
     this.channelStart = seconds();
     AdStatsClient.setCallNumber(waterfall.calls);
-    if (isAwaited) this.watch(channel, entry.entry, end);
+    // the publisher's pages may take their time: they can be closed at once
+    if (isAwaited || entry.name !== OWN) this.watch(channel, entry.entry, end);
     else channel.show(entry.entry, end);
   }
   /** This one loads its player anew each time: its time isn't counted. */

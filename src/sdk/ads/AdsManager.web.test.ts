@@ -73,6 +73,7 @@ async function makeManager(rules: object, networks: Readonly<Record<string, numb
       placements: [
         { name: 'preroll', type: 'rewarded', channels: list },
         { name: 'midroll', type: 'rewarded', ...rules, channels: list },
+        { name: 'more_apps', channels: list },
         { name: 'qlm_interstitial', channels: [{ name: 'Quillmarsh', prob: 1 }] },
       ],
     }),
@@ -145,6 +146,16 @@ test('whatever a network does, the game goes on with its sound', async () => {
   assert.equal(run('never', 'never'), 'A Quillmarsh 5');
   assert.equal(run('shown'), 'Quillmarsh 30', 'A rests');
   clock.end();
+});
+
+test('a network that shall show more games, and never does, lets the game go on', async () => {
+  const manager = await makeManager({}, { A: 1 });
+  const clock = new Clock();
+  manager.showMoreGames();
+  assert.ok(isCovered() && target.isMuted);
+  clock.pass(limits.adToAppear);
+  clock.end();
+  assert.ok(!isCovered() && !target.isMuted);
 });
 
 test('a thousand rounds keep the weights, and leave nothing behind', async () => {
