@@ -111,7 +111,7 @@ export class LeaderboardPanel {
       rank.textContent = String(i + 1);
       return row(player.photo, `${player.name}\n${score} Points`, rank);
     });
-    this.part('sdkFBIGLeaderboard')?.replaceChildren(...rows);
+    fill(this.part('sdkFBIGLeaderboard'), rows);
   }
   fillFriends(players: readonly ConnectedPlayer[]): void {
     const rows = players
@@ -122,7 +122,7 @@ export class LeaderboardPanel {
         button.onclick = () => fire('panel.invite.friend', String(player.getID()));
         return row(player.getPhoto(), player.getName(), button);
       });
-    this.part('sdkFBIGInviteFriends')?.replaceChildren(...rows);
+    fill(this.part('sdkFBIGInviteFriends'), rows);
   }
 
   /** The configuration of the advertisements names the other games. Apple's phones don't show them. */
@@ -144,7 +144,7 @@ export class LeaderboardPanel {
     const isShown = this.games.length >= ICONS;
     box.style.display = isShown ? 'block' : 'none';
     card.style.height = isShown ? 'calc(100% - 81px)' : '100%';
-    box.replaceChildren();
+    fill(box, []);
     const left = [...this.games];
     for (let i = 0; i < ICONS && isShown; i++) {
       const [game] = left.splice(Math.floor(Math.random() * left.length), 1);
@@ -158,6 +158,12 @@ export class LeaderboardPanel {
   }
 }
 
+/** Old web views have no `replaceChildren`. */
+function fill(list: HTMLElement | null, rows: readonly HTMLElement[]): void {
+  if (!list) return;
+  list.textContent = '';
+  list.append(...rows);
+}
 function row(photo: string, text: string, end: HTMLElement): HTMLElement {
   const line = document.createElement('div');
   line.className = 'sdkRow';

@@ -64,6 +64,7 @@ test('the exit window fits the page, and the game rests behind it', () => {
 });
 
 test('the leaderboard counts a better score of the player, for now', () => {
+  Reflect.deleteProperty(Element.prototype, 'replaceChildren'); // as in old web views
   const photo = 'http://127.0.0.1:9/photo.png';
   const entries = [10, 30, 20].map(
     (score, i) => new LeaderboardEntry(i + 1, score, { id: i ? `p${i}` : 'default', name: `<b>${i}</b>`, photo }),
