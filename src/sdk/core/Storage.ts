@@ -1,6 +1,7 @@
 // What the services keep for one game on one device, and what they know of player and page.
 import * as SdkFiles from '../files/SdkFiles';
 import { request } from './HttpLoader';
+import { KeyTree } from './KeyTree';
 import { fetchEarlierData } from './migration';
 import { SavedTree } from './SavedTree';
 import { on } from './SdkEventBus';
@@ -57,7 +58,7 @@ on('sdk.inited', () => {
 export async function loadUserDataAsync(): Promise<void> {
   if (!appId) throw new Error('APP_ID not configured');
   if (tree.player === null) throw new Error('USER_ID not configured');
-  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).catch(() => undefined);
+  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).then(soundRecord, () => undefined);
   const inTime = await within(limits.portal, fromPortal, undefined);
   start(inTime || tree.getRecord());
   source = inTime ? 'portal' : 'database';
@@ -73,6 +74,10 @@ export async function loadUserDataAsync(): Promise<void> {
       if (data && !getUserData()) setUserData(data);
     }, SdkLog.error);
   }
+}
+/** Damaged data count as none: they would replace what this device keeps. */
+function soundRecord(text: string | undefined): string | undefined {
+  return text && new KeyTree().read(text) ? text : undefined;
 }
 /** An answer that comes after the start isn't lost, nor does it undo what has happened since. The portal's counts more. */
 function arriveLate(record: string | undefined, from: typeof source = 'database'): void {
@@ -104,7 +109,8 @@ async function loadFromCloud(): Promise<void> {
     withCredentials: true, // the server checks by them who asks
   }).then((bytes) => JSON.parse(toText(bytes)));
   const cloud = await within(limits.portal, answer, null);
-  if (cloud?.result === 'ok' && cloud.user_data) start(JSON.stringify(cloud.user_data));
+  const record = cloud?.result === 'ok' && soundRecord(JSON.stringify(cloud.user_data));
+  if (record) start(record);
 }
 function addPlayTime(): void {
   tree.set('stats.install.playTime', earlierPlayTime + (isSession ? getSessionTime() : 0));

@@ -101,6 +101,13 @@ test('a database that answers late loses nothing', async () => {
   assert.deepEqual([next.side.Storage.getLaunchCount(), next.side.Storage.getScore()], [4, 99]);
 });
 
+test('damaged data of a portal leave those of the device alone', async () => {
+  const { side, Velmora } = await open();
+  Object.assign(side.shared.provider ?? {}, { loadUserDataAsync: async () => '{"user":{"data":"sold' });
+  await Velmora.initializeAsync(GAME);
+  assert.equal(Velmora.user.getData(), 'soldiers: 12');
+});
+
 test('what a full disk refuses is written once it has room', async () => {
   const page = await open();
   await page.Velmora.initializeAsync('full');
