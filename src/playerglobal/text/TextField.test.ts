@@ -83,6 +83,11 @@ test('alignment, and fields as large as their text', () => {
   assert.equal(field.height, 4);
   field.type = 'input';
   near(field.height, field.getLineMetrics(0).height + 4);
+  for (const autoSize of ['left', 'center', 'right']) {
+    const inThisOrder = { width: 80, autoSize, x: 20, wordWrap: true, text: 'some words' };
+    const { x, width } = Object.assign(new TextField(), inThisOrder);
+    assert.deepEqual([x, width], [20, 80], 'the text wraps in the box that was set up before it');
+  }
 });
 
 test('the format of a line break counts for the height of its line', () => {

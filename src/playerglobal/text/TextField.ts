@@ -230,13 +230,14 @@ export class TextField extends InteractiveObject {
 
   // the box
 
+  /** Written out, as labels move in each frame. */
   override get x(): number {
-    this.__fit();
-    return super.x;
+    this.__settle();
+    return this.__internal.__transform?._matrix.tx ?? 0;
   }
   override set x(value: number) {
-    this.__fit(); // else it would move from there
-    super.x = value;
+    this.__settle(); // else it would move from there
+    this.__internal.x = toNumber(value);
   }
   override get width(): number {
     this.__fit();
@@ -463,9 +464,13 @@ export class TextField extends InteractiveObject {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
     return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
   }
-  /** A field as large as its text has its size and its place from the layout. */
+  /** A field as large as its text has its size from the layout, */
   __fit(): void {
     if (this._autoSize !== 'none') this.__format();
+  }
+  /** and its place, if it keeps its right edge or its middle. While it is empty it is being set up: the text may yet wrap in its box. */
+  __settle(): void {
+    if (this._text && (this._autoSize === 'right' || this._autoSize === 'center')) this.__format();
   }
   /** Lays it out if anything changed. */
   __format(): this {

@@ -190,11 +190,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   override __getMatrix(): Matrix | null {
-    this.__external.__fit();
+    this.__external.__settle();
     return super.__getMatrix();
   }
   override __getRenderTransform(): Matrix {
-    this.__external.__fit();
+    this.__external.__settle();
     return super.__getRenderTransform();
   }
   override __isInteractiveStrict(): boolean {
