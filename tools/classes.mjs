@@ -240,7 +240,7 @@ function readRecords(root = process.cwd()) {
       const placeOf = (name) => imports.get(name) ?? [`${f.file}#${name}`];
       const nameOf = (name) => {
         const [place, id] = placeOf(name);
-        const type = unregistered.get(place);
+        const type = unregistered.get(place) ?? unregistered.get(id); // passed on by another file, as `asc.ts` does
         return byPlace.get(place) ?? byId.get(id) ?? type?.make.unregistered(type.node) ?? id ?? name;
       };
       const classOf = (name) => {
@@ -251,7 +251,8 @@ function readRecords(root = process.cwd()) {
       f.make = recorder(f.sf, nameOf, classOf);
       for (const node of f.sf.statements)
         if ([K.TypeAliasDeclaration, K.InterfaceDeclaration, K.ClassDeclaration].includes(node.kind))
-          unregistered.set(`${f.file}#${node.name.text}`, { make: f.make, node });
+          for (const key of [`${f.file}#${node.name.text}`, node.name.text])
+            unregistered.set(key, { make: f.make, node });
     }
     const records = {};
     for (const { file, found, make } of files)

@@ -189,6 +189,8 @@ test('a film key is no part of a described name', () => {
 test('records name types that everyone knows, whatever the source calls them', () => {
   const xml = getClassInfo('XML')?.fa?.tr.m;
   assert.equal(xml?.find((m) => m.n === 'nodeKind')?.r, 'String');
+  const node = getClassInfo('flash.xml::XMLNode')?.fa?.tr.a;
+  assert.equal(node?.find((m) => m.n === 'attributes')?.t, 'Object');
   assert.deepEqual(
     getClassInfo('flash.net::registerClassAlias')?.fa?.tr.c?.map((p) => p.t),
     ['String', 'Class'],
