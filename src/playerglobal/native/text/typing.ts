@@ -225,8 +225,8 @@ export function onInteractive(field: TextField, event: Event): boolean {
       if (isInput(field) && copy(field)) replaceSelection(field, '');
       return false;
     case Event.PASTE: {
-      const text = clipboard.getDataSync(clipboard.TEXT_FORMAT);
-      if (text && isInput(field)) type(field, String(text));
+      const text = String(clipboard.getDataSync(clipboard.TEXT_FORMAT) ?? '');
+      if (text && isInput(field)) type(field, text);
       return false;
     }
     case Event.SELECT_ALL:

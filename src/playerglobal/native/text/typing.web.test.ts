@@ -136,9 +136,9 @@ test('what is selected is copied, cut and replaced', async () => {
   assert.equal(field.text, 'two!e ');
 
   field.type = 'input';
-  clipboard.setDataSync(clipboard.TEXT_FORMAT, 42); // by a program
+  clipboard.setDataSync(clipboard.TEXT_FORMAT, 0); // by a program
   field.__dispatchInteractive(new Event('paste', true));
-  assert.equal(field.text, '42');
+  assert.equal(field.text, '0');
 });
 
 test('a word of an input method shows while it is composed, and arrives once', async () => {
