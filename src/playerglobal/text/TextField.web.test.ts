@@ -116,6 +116,27 @@ test('a text that grows and turns takes few pictures of its letters, and is shar
   assert.ok(atlases.length < count + 12, `${atlases.length - count} more atlases`);
 });
 
+test('nothing of a text stands beside its field, wherever it is scrolled, pushed or selected', () => {
+  const stage = emptyStage();
+  const field = fieldOf('short\nand a longer line');
+  field.x = field.width = 40;
+  stage.addChild(field);
+  const isBeside = () => {
+    screen.draw();
+    return screen.read().some((value, i) => value < 255 && ((i / 4) % WIDTH < 40 || (i / 4) % WIDTH >= 80));
+  };
+  for (const place of [0, 30]) {
+    field.scrollH = place;
+    assert.equal(isBeside(), false, `at ${place}`);
+    field.setSelection(0, field.length);
+    assert.equal(isBeside(), false, `selected at ${place}`);
+    field.setSelection(0, 0);
+  }
+  field.text = 'in';
+  field.setTextFormat(new TextFormat(null, null, null, null, null, null, null, null, null, null, null, 30));
+  assert.equal(isBeside(), false, 'indented');
+});
+
 test('a text cuts out its letters as a mask', () => {
   const stage = emptyStage();
   const shape = new Shape();

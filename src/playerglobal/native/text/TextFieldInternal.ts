@@ -137,9 +137,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const selected = Math.max(field._selectionBeginIndex, start);
     const unselected = Math.min(field._selectionEndIndex, end);
     if (unselected > selected) {
-      const before = FontManager.textWidth(format, text, start, selected);
-      const width = FontManager.textWidth(format, text, selected, unselected);
-      ctx.drawRect(left + before, y - line._ascent, width, line._ascent + line._descent, 0, true);
+      const from = left + FontManager.textWidth(format, text, start, selected);
+      const to = from + FontManager.textWidth(format, text, selected, unselected);
+      const isCut = this.endsAtEdges();
+      const first = isCut ? Math.max(from, 0) : from;
+      const last = isCut ? Math.min(to, field._width - GUTTER) : to;
+      if (last > first) ctx.drawRect(first, y - line._ascent, last - first, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
     this.limit(line);
@@ -164,12 +167,18 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (format._underline)
       ctx.drawRect(left, y + font._underlinePos * scale, range._width, 1 / Math.hypot(c, d), format.color, isChanging);
   }
-  /** A line that is too long for the field ends at its edges. One that is turned or mirrored shows all. */
-  private limit(line: TextLine): void {
-    const { a, b, c, d, tx } = this.__getWorldTransform();
-    const { _width } = this.__external;
+  /** A text that is turned or mirrored shows all of its lines. */
+  private endsAtEdges(): boolean {
+    const { a, b, c, d } = this.__getWorldTransform();
+    return !b && !c && a > 0 && d > 0;
+  }
+  private limit({ _posX, _widthWithoutSpaces }: TextLine): void {
+    const { a, tx } = this.__getWorldTransform();
+    const field = this.__external;
+    const end = field._width - GUTTER;
+    const left = _posX - field.__textFieldX();
     view.isCut = false;
-    if (line._width > _width - 2 * GUTTER && !b && !c && a > 0 && d > 0) view.cutAt(tx, tx + a * (_width - GUTTER));
+    if ((left < 0 || left + _widthWithoutSpaces > end) && this.endsAtEdges()) view.cutAt(tx, tx + a * end);
   }
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
