@@ -92,11 +92,18 @@ function coverText(): void {
   }
   if (covered < text.length || !runs.length) runs.push(new TextRange(plain, covered, text.length));
 }
-/** Behind the text it is that of the last character. */
-function formatAt(index: int): TextFormat {
-  for (const run of runs) if (index < run._end) return run._format;
-  return (runs[runs.length - 1] as TextRange)._format;
+/** The place of a character's run; behind the text it is that of the last one. */
+function runAt(index: int): int {
+  let low = 0;
+  let high = runs.length - 1;
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (index < (runs[middle] as TextRange)._end) high = middle;
+    else low = middle + 1;
+  }
+  return low;
 }
+const formatAt = (index: int): TextFormat => (runs[runAt(index)] as TextRange)._format;
 
 function openLine(start: int, paragraph: boolean): TextLine {
   field._lines[count] ??= new TextLine();
@@ -113,10 +120,10 @@ function closeLine(line: TextLine, end: int, wordEnd: int): void {
   line._end = end;
   line._endWithoutSpaces = wordEnd;
   let at = 0;
-  for (const run of runs) {
-    const from = Math.max(run._start, line._start);
-    const to = Math.min(run._end, end);
-    if (to > from) setRange(line, at++, run._format, from, to);
+  for (let i = runAt(line._start); i < runs.length; i++) {
+    const { _format, _start, _end } = runs[i] as TextRange;
+    if (_start >= end) break;
+    setRange(line, at++, _format, Math.max(_start, line._start), Math.min(_end, end));
   }
   // a line break takes no room, but its line is as tall as its format says
   const format = formatAt(end);
@@ -173,22 +180,23 @@ function wrapParagraph(start: int, end: int): void {
 }
 function widthOf(start: int, end: int): number {
   let width = 0;
-  for (const run of runs) {
-    const from = Math.max(run._start, start);
-    const to = Math.min(run._end, end);
-    if (to > from) width += FontManager.textWidth(run._format, field._shownText, from, to);
+  for (let i = runAt(start); i < runs.length; i++) {
+    const { _format, _start, _end } = runs[i] as TextRange;
+    if (_start >= end) break;
+    width += FontManager.textWidth(_format, field._shownText, Math.max(_start, start), Math.min(_end, end));
   }
   return width;
 }
 /** The character that lies so far from the start of a word. */
 function indexBelow(start: int, end: int, x: number): int {
   let left = 0;
-  for (const run of runs) {
-    const from = Math.max(run._start, start);
-    const to = Math.min(run._end, end);
-    if (to <= from) continue;
-    const width = FontManager.textWidth(run._format, field._shownText, from, to);
-    if (left + width > x) return FontManager.charIndexAtPoint(run._format, field._shownText, x - left, from, to);
+  for (let i = runAt(start); i < runs.length; i++) {
+    const { _format, _start, _end } = runs[i] as TextRange;
+    if (_start >= end) break;
+    const from = Math.max(_start, start);
+    const to = Math.min(_end, end);
+    const width = FontManager.textWidth(_format, field._shownText, from, to);
+    if (left + width > x) return FontManager.charIndexAtPoint(_format, field._shownText, x - left, from, to);
     left += width;
   }
   return end;
