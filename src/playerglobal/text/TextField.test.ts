@@ -50,6 +50,11 @@ test('a word that is too long for a line is cut, and every piece takes a letter'
     assert.equal(lines.join(''), field.text);
     assert.ok(lines.length > 3 && lines.every((line) => line.trim()));
   }
+  field.text = 'x'.repeat(1000);
+  field.width = 1500;
+  const lengths = Array.from({ length: field.numLines }, (_, i) => field.getLineLength(i));
+  const rest = lengths.pop() as number;
+  assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
 test('alignment, and fields as large as their text', () => {

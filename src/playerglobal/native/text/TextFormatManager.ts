@@ -161,22 +161,30 @@ function wrapParagraph(start: int, end: int): void {
     while (wordEnd < end && !isSpace(text.charCodeAt(wordEnd))) wordEnd++;
     const margins = line._indent + line._leftMargin + rightMarginOf(formatAt(wordEnd));
     const room = _width - margins - 2 * GUTTER;
-    let width = widthOf(placedEnd, at) + widthOf(at, wordEnd);
+    let seenEnd = endOfSight(at, wordEnd, room);
+    let width = widthOf(placedEnd, at) + widthOf(at, seenEnd);
     while (placed + width > room) {
       if (at === line._start) {
-        const cut = Math.max(indexBelow(at, wordEnd, room), at + 1);
+        const cut = Math.max(indexBelow(at, seenEnd, room), at + 1);
         if (cut >= wordEnd) break;
         at = placedEnd = cut;
+        seenEnd = endOfSight(at, wordEnd, room);
       }
       closeLine(line, at, placedEnd);
       line = openLine(at, false);
       placed = 0;
-      width = widthOf(at, wordEnd);
+      width = widthOf(at, seenEnd);
     }
     placed += width;
     at = placedEnd = wordEnd;
   }
   closeLine(line, end, placedEnd);
+}
+/** A text without spaces is one word: only as much of it is measured as shows where its line ends. */
+function endOfSight(start: int, wordEnd: int, room: number): int {
+  let length = 64;
+  while (start + length < wordEnd && widthOf(start, start + length) <= 2 * room) length *= 2;
+  return Math.min(start + length, wordEnd);
 }
 function widthOf(start: int, end: int): number {
   let width = 0;
