@@ -137,6 +137,14 @@ test('nothing of a text stands beside its field, wherever it is scrolled, pushed
   assert.equal(isBeside(), false, 'indented');
 });
 
+test('letters need no renderer that draws in batches', () => {
+  screen.ctx.batchLevel(0);
+  emptyStage().addChild(fieldOf('I', FONTS.title.name, 400)); // so large a letter has a texture of its own
+  screen.draw();
+  screen.ctx.batchLevel(1);
+  assert.ok(screen.read().some((value) => !value));
+});
+
 test('a text cuts out its letters as a mask', () => {
   const stage = emptyStage();
   const shape = new Shape();

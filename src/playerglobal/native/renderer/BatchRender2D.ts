@@ -331,7 +331,7 @@ export class BatchRender2D extends WGLRender2D {
     bitmap._versionInAtlas = bitmap._version;
   }
   largestInAtlas(): int {
-    return (this.atlasSide() / HIGH_LEVEL_SIDE) * LARGEST_PICTURE - 2 * BORDER;
+    return Math.max((this.atlasSide() / HIGH_LEVEL_SIDE) * LARGEST_PICTURE - 2 * BORDER, 0);
   }
   private atlasSide(): int {
     const side = this.device.maxTextureWidth * (ATLAS_PARTS[this.__batchLevel] ?? 1);

@@ -83,8 +83,9 @@ function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]
 }
 /** What the renderer takes into its own atlas: else each glyph would be a draw call. */
 function largestSide(): int {
+  const largest = current.ctx?.largestInAtlas() || SIDE; // 0: it has no atlas
   let side = SIDE;
-  while (side > (current.ctx?.largestInAtlas() ?? SIDE)) side /= 2;
+  while (side > largest) side /= 2;
   return side;
 }
 function room(size: int): uint {
