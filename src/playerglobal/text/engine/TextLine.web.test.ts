@@ -60,3 +60,27 @@ test('a line shows its letters and graphics, turned as its block says, and tells
   stage.removeChild(line);
   assert.deepEqual(heard, ['removedFromStage']);
 });
+
+test('letters move with their line, and come in with it from beside the stage', async () => {
+  const format = new ElementFormat(null, 40, 0xff0000);
+  const page = new Sprite();
+  const [line] = [0, 1].map((y) => {
+    const made = new TextBlock(new TextElement('I'.repeat(20), format)).createTextLine() as TextLine;
+    made.y = 40 + y;
+    return page.addChild(made) as TextLine;
+  }) as [TextLine];
+  stage.addChild(page);
+  const last = line.getAtomCenter(19);
+  const isSeen = async (x: number, y: number) => {
+    await pageFrames(10);
+    return (await colorAt(x, y))[1] === 0;
+  };
+  assert.ok(await isSeen(last, 30));
+  page.y = 100;
+  assert.ok(await isSeen(last, 130));
+  page.x = -3000;
+  assert.equal(await isSeen(last, 130), false);
+  page.x = 20 - last;
+  assert.ok(await isSeen(20, 130));
+  stage.removeChild(page);
+});

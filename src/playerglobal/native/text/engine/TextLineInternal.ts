@@ -1,4 +1,4 @@
-import { define } from '../../../../kernel/asc';
+import { define, type int } from '../../../../kernel/asc';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Stage } from '../../../display/Stage';
 import { Matrix } from '../../../geom/Matrix';
@@ -8,6 +8,7 @@ import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { Drawable } from '../../display/flags';
+import { ENDLESS } from '../../display/reach';
 import type { Context2D } from '../../renderer/Context2D';
 
 const sMatrix = new Matrix();
@@ -33,6 +34,13 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   override __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const matrix = this.__lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
+  }
+  // the letters are none of its children, which all that follows looks at
+  override __staysInPicture(): boolean {
+    return false;
+  }
+  override __measureReach(): int {
+    return ENDLESS;
   }
 
   override __hitTest(
