@@ -363,6 +363,27 @@ test('all who are called come, beside a wall, too', () => {
   battle.cleanUp();
 });
 
+test('whoever is called arrives within the map, if there is room for him', () => {
+  const battle = field('########', '....####', ''); // a cave from 640 on, and a tunnel from 800 to 960
+  const calls: [type: number, x: number, y: number, arrival: [x: number, y: number] | null][] = [
+    [LASER, 1620, 260, [1544, 260]],
+    [LASER, -20, 200, [56, 200]],
+    [ROCKETS, 1200, 200, [1200, 140]],
+    [ROCKETS, 1200, 50, [1200, 50]],
+    [JET, 700, 263, [700, 203]],
+    [MECH, 700, 263, null],
+    [JEEP, 700, 263, [700, 263]],
+    [JEEP, 880, 263, null],
+    [LASER, 880, 263, [880, 263]],
+  ];
+  for (const [type, x, y, arrival] of calls) {
+    const unit = recruit(type, 1100, 100);
+    const goes = unit.teleportTo(x, y);
+    assert.deepEqual(goes ? [unit.teleportDestX, unit.teleportDestY] : null, arrival, `type ${type} to ${x}, ${y}`);
+  }
+  battle.cleanUp();
+});
+
 test('on phones the stick says where to aim, whatever the pointer does', () => {
   const battle = field();
   const unit = select(recruit(LASER, 700));

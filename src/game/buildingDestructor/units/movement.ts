@@ -14,8 +14,8 @@ import { isMechBusy, jumpWithMech } from './mech';
 const SCALE = Config.m_physScale;
 const SOLID = 1;
 /** So near to the sides of the map nobody goes. In pixels. */
-const MAP_EDGE = 56;
-const TOP_EDGE = 28;
+export const MAP_EDGE = 56;
+export const TOP_EDGE = 28;
 /** Hovering units stay so far below the top. */
 const HIGHEST = 80;
 /** From the middle of a unit to where its way must be free. */

@@ -6,11 +6,15 @@ import { Controller } from '../../game/Controller';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { UnitConfig } from '../UnitConfig';
+import { MAP_EDGE, TOP_EDGE } from './movement';
 
 const SCALE = Config.m_physScale;
 /** Frames of a teleport; half-way the unit is there. */
 const TELEPORT = 50;
 const FLYERS_ABOVE = 60;
+// what they need above their middle, in pixels
+const MECH = 50;
+const CAR = 30;
 // from the middle of a transport, in pixels
 const DOOR = 30;
 const BELOW_DOOR = 10;
@@ -36,14 +40,24 @@ export function unloadUnit(transport: ArmyUnitInPlay): void {
   passenger.bringToFront();
 }
 
-/** In pixels. Whether it goes there: nobody is sent into a wall. */
+/** Mechs, tanks and jeeps are taller than a block: under a low roof they would be wedged in. */
+function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
+  const isCar = !unit.__flies && unit.__type[UnitConfig.PHYSOBJSCALE] > 1;
+  const top = unit.isMechSuit ? MECH : isCar ? CAR : 0;
+  return [0, top / 2, top].every((above) => {
+    place.Set(x / SCALE, (y - above) / SCALE);
+    return !Battle.testForBlock_layer_grid(place, 1);
+  });
+}
+/** In pixels. Whether it goes there: nobody is sent into a wall, nor out of the map. */
 export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean {
-  const height = Math.trunc(y) - (unit.__flies ? FLYERS_ABOVE : 0);
-  place.Set(Math.trunc(x) / SCALE, height / SCALE);
-  if (unit.teleporting || unit.inTransport || Battle.testForBlock_layer_grid(place, 1)) return false;
+  const across = Math.min(Math.max(Math.trunc(x), MAP_EDGE), Battle.MAPPIXELWIDTH - MAP_EDGE);
+  const asked = Math.trunc(y);
+  const height = unit.__flies && asked - FLYERS_ABOVE > TOP_EDGE ? asked - FLYERS_ABOVE : asked;
+  if (unit.teleporting || unit.inTransport || height <= TOP_EDGE || !hasRoom(unit, across, height)) return false;
   unit.teleporting = true;
   unit.teleportCountDown = TELEPORT;
-  unit.teleportDestX = Math.trunc(x);
+  unit.teleportDestX = across;
   unit.teleportDestY = height;
   return true;
 }
