@@ -118,13 +118,20 @@ export function copyThrough(
   buffer.dispose();
 }
 
+/** Grows it to all pixels that it touches. */
+function toPixels(rect: Rectangle): Rectangle {
+  const x = Math.floor(rect.x);
+  const y = Math.floor(rect.y);
+  return rect.__setTo(x, y, Math.ceil(rect.x + rect.width) - x, Math.ceil(rect.y + rect.height) - y);
+}
+
 /** The filter gets the pixels with as much empty room around them as it draws in. What its result doesn't cover stays. */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
-  const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
+  const bounds = toPixels(filter.__boundsDraw(new Rectangle(0, 0, width, height)));
   const buffer = bitmaps.popBuffer(bounds.width, bounds.height, true);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
-  const covered = filter.__bounds(new Rectangle(0, 0, width, height)).__inflateCeil(0, 0);
+  const covered = toPixels(filter.__bounds(new Rectangle(0, 0, width, height)));
   covered.__offset(x + dx, y + dy);
   bounds.__offset(x + dx, y + dy);
   drawInto(target, null, BlendMode.NORMAL_1, covered, (ctx) => {

@@ -128,4 +128,7 @@ testOnBothVersions('a filter has all the room it draws in', () => {
   const sheet = new BitmapData(8, 4, true, 0xff0000ff);
   sheet.applyFilter(sheet, new Rectangle(3, 1, 2, 2), new Point(3, 1), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
   assert.equal(rowsOf(sheet)[0], 'bbbbbbbb', 'what the filter only reads stays');
+  const halo = new BitmapData(8, 8, true, 0);
+  halo.applyFilter(picture, new Rectangle(0, 0, 2, 2), new Point(3, 3), new GlowFilter(0xff0000, 1, 5, 5, 99));
+  assert.equal(String(halo.getColorBoundsRect(0xff000000, 0, false)), '(x=0, y=0, w=8, h=8)', 'it reaches all sides');
 });
