@@ -126,12 +126,14 @@ export class CacheDisplayObjectDetails {
     this.drawMatrix.__copyFrom(world, false);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
     o.__getBounds__visible(content.__identity(), null);
-    const isCut = scroll !== null && !scroll.__containsRect(content);
-    if (isCut) content.__intersectInPlace(scroll);
+    const glows = !o.__unionFilterBounds(this.margins.__identity(), 2).__isIdentical();
+    if (scroll) this.margins.__identity();
+    const isCut = scroll !== null && (glows || !scroll.__containsRect(content));
+    // what the object holds may glow anywhere in the window
+    if (isCut && glows) content.__copyFrom(scroll);
+    else if (isCut) content.__intersectInPlace(scroll);
     content.__transform(content, this.drawMatrix);
 
-    this.margins.__identity();
-    if (!scroll) o.__unionFilterBounds(this.margins, 2);
     for (const filter of o.__filtersPure ?? []) filter.__boundsDraw(this.margins);
     drawn.__copyFrom(content).__appendRect(this.margins);
     this.withDraw = isSeen(content);

@@ -174,6 +174,16 @@ test('a scroll rectangle shows its part, also turned', () => {
   assert.deepEqual([at(50, 5), at(50, 24), at(40, 2), at(60, 2)], [red, blue, white, white]);
 });
 
+test('what an object holds glows all over its scroll rectangle, and not beyond', () => {
+  const item = box(0xff0000, 40, 40, 20);
+  item.filters = [new GlowFilter(0xff, 1, 6, 6, 20)];
+  const list = group(item);
+  list.scrollRect = new Rectangle(20, 20, 41, 60);
+  show(list);
+  const at = screen();
+  assert.deepEqual([at(18, 30), at(30, 18), at(30, 41), at(40, 30), at(41, 30)], [blue, blue, blue, blue, white]);
+});
+
 test('what a scroll rectangle brings near shows in a cached container, too', () => {
   const content = box(0xff0000, 1000, 1000, 50);
   content.scrollRect = new Rectangle(1010, 1010, 20, 20);
