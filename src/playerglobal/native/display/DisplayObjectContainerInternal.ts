@@ -254,11 +254,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     Matrix.__pool.release(place);
   }
   override __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {
-    super.__unionFilterBounds(rect, flags);
-    if (flags & 2)
-      for (const child of this._children)
-        if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
-          child.__unionFilterBounds(rect, flags | 1);
+    if (!(flags & 2)) return super.__unionFilterBounds(rect, flags);
+    const held = Rectangle.__pool.get().__identity();
+    for (const child of this._children)
+      if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
+        child.__unionFilterBounds(held, flags | 1);
+    // its own glow lies around theirs
+    if (flags & 1) for (const filter of this.__filtersPure ?? []) filter.__boundsDraw(held);
+    rect.__unionInPlace(held);
+    Rectangle.__pool.release(held);
     return rect;
   }
   static {

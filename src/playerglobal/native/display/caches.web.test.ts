@@ -184,6 +184,17 @@ test('what an object holds glows all over its scroll rectangle, and not beyond',
   assert.deepEqual([at(18, 30), at(30, 18), at(30, 41), at(40, 30), at(41, 30)], [blue, blue, blue, blue, white]);
 });
 
+test('shadows of shadows of shadows have room', () => {
+  const shadowed = (object: DisplayObject) =>
+    Object.assign(object, { filters: [new DropShadowFilter(10, 90, 0xff, 1, 0, 0)] });
+  show(shadowed(group(shadowed(group(shadowed(box(0xff0000, 40, 40, 10)))))));
+  const at = screen();
+  assert.deepEqual(
+    [45, 55, 65, 75, 85].map((y) => at(45, y)),
+    [red, blue, blue, blue, white],
+  );
+});
+
 test('what a scroll rectangle brings near shows in a cached container, too', () => {
   const content = box(0xff0000, 1000, 1000, 50);
   content.scrollRect = new Rectangle(1010, 1010, 20, 20);
