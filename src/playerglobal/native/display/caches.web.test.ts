@@ -195,6 +195,25 @@ test('shadows of shadows of shadows have room', () => {
   );
 });
 
+test('a glow around the part of a picture that a mask or a scroll rectangle shows is even', () => {
+  const cuts: ((o: Sprite, mask: Shape) => void)[] = [
+    (o, mask) => Object.assign(o, { mask }),
+    (o) => Object.assign(o, { scrollRect: new Rectangle(40, 40, 20, 20), x: 40, y: 40 }),
+  ];
+  for (const cut of cuts) {
+    const picture = group(new Bitmap(new BitmapData(100, 100, false, 0)));
+    const mask = box(0, 40, 40, 20);
+    show(picture, mask);
+    cut(picture, mask);
+    picture.filters = [new BlurFilter(8, 8)];
+    const at = screen();
+    for (const i of [1, 2, 3, 4, 5]) {
+      assert.equal(at(59 + i, 50), at(40 - i, 50));
+      assert.equal(at(50, 59 + i), at(50, 40 - i));
+    }
+  }
+});
+
 test('what a scroll rectangle brings near shows in a cached container, too', () => {
   const content = box(0xff0000, 1000, 1000, 50);
   content.scrollRect = new Rectangle(1010, 1010, 20, 20);

@@ -261,13 +261,13 @@ export abstract class WGLRender2D {
   }
   /** The context's clip, but none where it cuts off nothing: so an unclipped neighbour can share the batch. */
   protected clipOf(area: Rectangle): Rectangle {
-    const { __clipRect: clip, __matrix: m, __renderToBitmapData: target } = this.__ctx;
+    const { __clipRect: clip, __matrix: m } = this.__ctx;
     if (clip.isEmpty()) return NO_CLIP;
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
     const y = Math.max(m.ty, 0);
-    const right = Math.min(m.tx + area.width, target ? target.__usedWidth : Number.POSITIVE_INFINITY);
-    const bottom = Math.min(m.ty + area.height, target ? target.__usedHeight : Number.POSITIVE_INFINITY);
+    const right = m.tx + area.width; // what reaches over the target's edge would stay in its texture
+    const bottom = m.ty + area.height;
     const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;
     return isWhole ? NO_CLIP : clip;
   }
