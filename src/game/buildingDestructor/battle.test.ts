@@ -4,6 +4,7 @@ import { draw, openBattle, play, startBattles } from '../../../tools/testing/bat
 import { clock } from '../../kernel/asc';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
+import { Options } from '../game/Options';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { ClipPreRenderer } from './ClipPreRenderer';
 
@@ -162,4 +163,20 @@ test('tiles are taken three frames of each clip at a time', () => {
   ]);
   clock.now = now;
   Object.assign(ClipPreRenderer, { preRenderAFrame, preRenderDone, preRenderedClipsArray: [], originalClipsArray: [] });
+});
+
+test('on a slow machine battles start with less to draw, but never with more than the player wants', () => {
+  ClipPreRenderer.preRenderEndTime = ClipPreRenderer.preRenderStartTime + 3000;
+  for (const [chosen, found] of [
+    [Options.HIGH, Options.MEDIUM],
+    [Options.LOW, Options.LOW],
+  ] as const) {
+    BuildingDestructorMain.benchMarked = false;
+    Options.qualitySetting = chosen;
+    const battle = openBattle(1);
+    for (let i = 0; i < 20; i++) battle.update();
+    assert.deepEqual([BuildingDestructorMain.benchMarked, Options.qualitySetting], [true, found]);
+    battle.cleanUp();
+  }
+  Options.qualitySetting = Options.HIGH;
 });

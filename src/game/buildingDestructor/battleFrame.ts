@@ -79,7 +79,7 @@ function build(battle: Battle): void {
   Battle.focusOnNextLiveManDelay = 0;
 }
 let speedTest: Generator<void> | null = null;
-/** Slow machines start with less to draw. */
+/** Slow machines start with less to draw, if their player hasn't chosen so already. */
 function* testSpeed(): Generator<void> {
   let time = 0;
   for (let part = 0; part < PARTS; part++) {
@@ -92,7 +92,7 @@ function* testSpeed(): Generator<void> {
   const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
   if (time < SLOW && preRenderEndTime - preRenderStartTime < SLOW_TILES) return;
   Battle.benchMarked = true;
-  Options.qualitySetting = Options.MEDIUM;
+  if (Options.qualitySetting === Options.HIGH) Options.qualitySetting = Options.MEDIUM;
   if (time >= VERY_SLOW) Options.openOptionsPanel(SLOW_MESSAGE);
 }
 
