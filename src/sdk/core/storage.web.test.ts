@@ -109,18 +109,28 @@ test('damaged data of a portal leave those of the device alone', async () => {
 });
 
 test('what a full disk refuses is written once it has room', async () => {
-  const page = await open();
+  const page = (await open()) as Page & typeof globalThis;
   await page.Velmora.initializeAsync('full');
+  const now = page.Date.now();
+  page.Date.now = () => now; // the refused record is the same as the next one
+  const { prototype } = page.IDBTransaction;
+  const { commit } = prototype;
+  const refused = new Promise((done) => {
+    // full disks refuse as a write ends
+    prototype.commit = function () {
+      Object.defineProperty(this, 'error', { value: new DOMException('', 'QuotaExceededError') });
+      this.abort();
+      this.addEventListener('abort', done);
+    };
+  });
   page.Velmora.user.setData('much');
-  const { prototype } = (page as unknown as typeof globalThis).IDBObjectStore;
-  const { put } = prototype;
-  prototype.put = () => {
-    throw new DOMException('', 'QuotaExceededError');
+  page.dispatchEvent(new Event('pagehide'));
+  await refused;
+  await wait(0); // the page hears of it last
+  prototype.commit = commit;
+  page.IDBFactory.prototype.open = () => {
+    throw new Error('a page that ends has no time for it');
   };
-  (page as unknown as Window).dispatchEvent(new Event('pagehide'));
-  await wait(0);
-  prototype.put = put;
-  (page as unknown as Window).frameElement?.remove(); // it ends at once, with no time to open the database anew
   const next = await open();
   await next.Velmora.initializeAsync('full');
   assert.equal(next.Velmora.user.getData(), 'much');
