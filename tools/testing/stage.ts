@@ -21,9 +21,19 @@ export function startStage(options: StageOptions = {}, documentClass: new () => 
   Object.assign(document.body.style, { margin: '0', height: '100vh' });
   return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, ...options });
 }
+/** The same, once it can be clicked: its canvas is hidden until the first picture. */
+export async function showStage(...options: Parameters<typeof startStage>): Promise<Stage> {
+  const stage = startStage(...options);
+  while (stage.__getCanvas().style.visibility) await pageFrames(1);
+  return stage;
+}
 /** Resolves after so many frames of the page. */
 export async function pageFrames(count: number): Promise<void> {
   for (let i = 0; i < count; i++) await new Promise(requestAnimationFrame);
+}
+/** Resolves after so many frames of the stage, which has fewer than the page. What was changed before is drawn then. */
+export async function stageFrames(count: number): Promise<void> {
+  for (const end = current.frame + count; current.frame < end; ) await pageFrames(1);
 }
 export function box(name: string, x: number, y: number, size = 100): Sprite {
   const sprite = new Sprite();

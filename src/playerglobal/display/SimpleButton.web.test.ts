@@ -1,14 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp, colorAt } from '../../../tools/testing/driver';
-import { pageFrames, startStage } from '../../../tools/testing/stage';
+import { showStage, stageFrames } from '../../../tools/testing/stage';
 import { MouseEvent } from '../events/inputEvents';
 import '../native/display/SystemBitmapData';
 import '../native/renderer/WebGLContext2D';
 import { Shape } from './Shape';
 import { SimpleButton } from './SimpleButton';
 
-const stage = startStage();
+const stage = await showStage();
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 const state = (color: number): Shape => {
@@ -27,7 +27,7 @@ test('a button under a real pointer: over, pressed, dragged out and in, released
   const after = async (type: string, x: number, isHeld: boolean) => {
     const buttons = isHeld ? 1 : 0;
     await cdp('Input.dispatchMouseEvent', { type, x, y: 20, button: 'left', buttons, clickCount: 1 });
-    await pageFrames(5);
+    await stageFrames(1);
     return names[String(await colorAt(50, 20))];
   };
   assert.deepEqual(

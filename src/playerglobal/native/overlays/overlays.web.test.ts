@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp } from '../../../../tools/testing/driver';
-import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
+import { box, pageFrames, showStage } from '../../../../tools/testing/stage';
 import { clock } from '../../../kernel/asc';
 import { startLocalStorage } from '../../../kernel/storage';
 import type { Sprite } from '../../display/Sprite';
@@ -26,10 +26,9 @@ const centreOf = (element: Element): [x: number, y: number] => {
 const labelled = (label: string): HTMLElement =>
   document.querySelector<HTMLElement>(`[aria-label="${label}"]`) as HTMLElement;
 await startLocalStorage();
-const stage = startStage({
+const stage = await showStage({
   panel: { align: 'right', buttons: ['sound'], config: { time: { panelShow: 0, buttonsShow: 0 } } },
 });
-while (stage.__getCanvas().style.visibility) await pageFrames(1); // nobody can click it before its first picture
 const pressed: string[] = [];
 stage.addEventListener(MouseEvent.MOUSE_DOWN, () => pressed.push('stage'));
 

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
-import { pageFrames, startStage } from '../../../../tools/testing/stage';
+import { pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
 import { Sprite } from '../../display/Sprite';
 import type { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
@@ -20,7 +20,7 @@ import type { TextLine } from './TextLine';
 
 await startCodec();
 addFont('device|regular::Segoe UI Regular', barlow);
-const stage = startStage();
+const stage = await showStage();
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
@@ -42,7 +42,7 @@ test('a line shows its letters and graphics, turned as its block says, and tells
   line.x = 50;
   line.y = 20;
   stage.addChild(line);
-  await pageFrames(3);
+  await stageFrames(1);
   const { x: end } = line.getAtomBounds(3);
   const stem = 20 + line.getAtomCenter(1); // the letters stand on x = 50, one below the other
   assert.deepEqual(await colorAt(60, stem), [255, 0, 0]);
