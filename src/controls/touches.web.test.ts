@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import films from 'made-films';
 import { cdp, colorAt, setVisible } from '../../tools/testing/driver';
-import { box, pageFrames, startStage } from '../../tools/testing/stage';
+import { box, pageFrames, setScreen, showStage } from '../../tools/testing/stage';
 import 'all-classes';
 import { MouseEvent, type Stage } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
@@ -27,20 +27,13 @@ type Finger = readonly [id: number, x: number, y: number];
 /** An end names the fingers that leave; without any, all do. */
 const touch = (type: string, ...points: readonly Finger[]): Promise<unknown> =>
   cdp('Input.dispatchTouchEvent', { type, touchPoints: points.map(([id, x, y]) => ({ id, x, y })) });
+/** At once: a key that is held for long repeats. */
+const tap = (finger: Finger): Promise<unknown> => Promise.all([touch('touchStart', finger), touch('touchEnd')]);
 const middle = ({ model }: ControlJoystick | ControlButton, id: number): Finger => {
   const { x, y, width, height } = model.controlBounds;
   return [id, x + width / 2, y + height / 2];
 };
 const by = ([id, x, y]: Finger, dx: number, dy = 0): Finger => [id, x + dx, y + dy];
-async function resize(width: number, height: number): Promise<void> {
-  const isFlat = width > height;
-  const screenOrientation = { type: isFlat ? 'landscapePrimary' : 'portraitPrimary', angle: isFlat ? 90 : 0 };
-  const screen = { width, height, deviceScaleFactor: 1, mobile: false, screenOrientation };
-  await cdp('Emulation.setDeviceMetricsOverride', screen);
-  while (innerWidth !== width) await pageFrames(1);
-  await pageFrames(1); // the page hears of it with the next frame
-  await new Promise((ok) => setTimeout(ok, 150));
-}
 
 beforeEach(async () => {
   await pageFrames(2);
@@ -51,8 +44,8 @@ test('the game hears of its area at once, and the gamepad starts only once', asy
   await startCodec();
   for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
-  await resize(844, 390);
-  stage = startStage({ mobile: { orientation: 'auto' } });
+  await setScreen(844, 390);
+  stage = await showStage({ mobile: { orientation: 'auto' } });
   stage.color = 0;
   const button = box('button', 400, 10, 50);
   stage.addChild(button);
@@ -87,8 +80,7 @@ test('a key is sent within the event of the page', async () => {
   const seen: string[] = [];
   const note = () => seen.push(taken());
   for (const type of ['touchstart', 'touchend']) addEventListener(type, note);
-  await touch('touchStart', middle(next, 1));
-  await touch('touchEnd');
+  await tap(middle(next, 1));
   for (const type of ['touchstart', 'touchend']) removeEventListener(type, note);
   assert.deepEqual(seen, ['keyDown 80', 'keyUp 80']);
 });
@@ -98,11 +90,9 @@ test('a key goes to whoever has the focus, and leaves it there', async () => {
   for (const field of fields) {
     stage.addChild(field);
     field.addEventListener('keyDown', () => log.push(`${field.name}`));
-    await touch('touchStart', [1, field.x + 25, 35]);
-    await touch('touchEnd');
+    await tap([1, field.x + 25, 35]);
   }
-  await touch('touchStart', middle(next, 1));
-  await touch('touchEnd');
+  await tap(middle(next, 1));
   assert.deepEqual([taken(), stage.focus?.name], ['at 600 keyDown 80 keyUp 80', 'at 600']);
   for (const field of fields) stage.removeChild(field);
 });
@@ -111,15 +101,15 @@ test('nothing stays held when the screen turns, a call comes in, or the controls
   const hold = () => touch('touchStart', middle(walk, 1));
   const size = walk.model.controlBounds.width;
   await hold();
-  await resize(568, 320);
+  await setScreen(568, 320);
   assert.equal(taken(), 'Start:left End:left viewport 568x320');
   assert.ok(walk.model.controlBounds.width < size, 'it has its new size');
   await touch('touchEnd');
   await hold();
-  await resize(320, 568);
+  await setScreen(320, 568);
   assert.equal(taken(), 'Start:left End:left', 'the stage keeps its size and is turned');
   await touch('touchEnd');
-  await resize(568, 320);
+  await setScreen(568, 320);
   await hold();
   setVisible(false);
   setVisible(true);

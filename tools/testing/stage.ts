@@ -7,6 +7,7 @@ import { application } from '../../src/playerglobal/display/sockets';
 import { current } from '../../src/playerglobal/native/now';
 import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
+import { cdp } from './driver';
 import { RecordingContext2D } from './fakes/context2d';
 
 export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
@@ -34,6 +35,20 @@ export async function pageFrames(count: number): Promise<void> {
 /** Resolves after so many frames of the stage, which has fewer than the page. What was changed before is drawn then. */
 export async function stageFrames(count: number): Promise<void> {
   for (const end = current.frame + count; current.frame < end; ) await pageFrames(1);
+}
+/** Gives the page another screen. Resolves when the stage, where there is one, has taken it over and shows it. */
+export async function setScreen(width: number, height: number, deviceScaleFactor = 1): Promise<void> {
+  const isFlat = width > height;
+  const screenOrientation = { type: isFlat ? 'landscapePrimary' : 'portraitPrimary', angle: isFlat ? 90 : 0 };
+  const screen = { width, height, deviceScaleFactor, mobile: false, screenOrientation };
+  await cdp('Emulation.setDeviceMetricsOverride', screen);
+  while (innerWidth !== width || innerHeight !== height || devicePixelRatio !== deviceScaleFactor) await pageFrames(1);
+  await pageFrames(1); // the page hears of it with the next frame
+  const { stage } = current;
+  if (!stage) return;
+  while (!stage.__page.__autoSizeApply) await new Promise((done) => setTimeout(done)); // it looks from time to time
+  while (stage.__page.__autoSizeApply) await pageFrames(1);
+  await stageFrames(1);
 }
 export function box(name: string, x: number, y: number, size = 100): Sprite {
   const sprite = new Sprite();

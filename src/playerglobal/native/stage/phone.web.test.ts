@@ -1,35 +1,23 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
-import { box, startStage } from '../../../../tools/testing/stage';
+import { box, pageFrames, setScreen, showStage } from '../../../../tools/testing/stage';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
 import { Capabilities } from '../../system/Capabilities';
 import '../renderer/WebGLContext2D';
 
-async function hold(width: number, height: number, deviceScaleFactor: number): Promise<void> {
-  const type = width > height ? 'landscapePrimary' : 'portraitPrimary';
-  const screenOrientation = { type, angle: width > height ? 90 : 0 };
-  await cdp('Emulation.setDeviceMetricsOverride', {
-    width,
-    height,
-    deviceScaleFactor,
-    mobile: false,
-    screenOrientation,
-  });
-  await new Promise((ok) => setTimeout(ok, 150));
-}
 async function tap(x: number, y: number): Promise<void> {
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ id: 0, x, y }] });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
-afterEach(() => hold(640, 480, 1));
+afterEach(() => setScreen(640, 480));
 
 test('a phone that is held the wrong way: the stage turns, and taps find what they show', async () => {
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
-  await hold(400, 200, 2);
-  const stage = startStage({ mobile: { orientation: 'auto' } });
+  await setScreen(400, 200, 2);
+  const stage = await showStage({ mobile: { orientation: 'auto' } });
   stage.scaleMode = 'noScale';
   stage.align = 'TL';
   const target = box('target', 100, 0, 50);
@@ -45,25 +33,25 @@ test('a phone that is held the wrong way: the stage turns, and taps find what th
   await tap(120, 10);
   assert.deepEqual(read(), ['medium', false, 800, 400, ['click 120 10']]);
 
-  await hold(200, 400, 2);
+  await setScreen(200, 400, 2);
   assert.deepEqual(read(), ['medium', true, 800, 400, ['orientationChange 400 200', 'orientationMismatch 400 200']]);
   assert.deepEqual(await colorAt(190, 120), [255, 0, 0]);
   assert.deepEqual(await colorAt(10, 120), [255, 255, 255]);
   await tap(190, 120);
   assert.deepEqual(log.splice(0), ['click 120 10']);
 
-  await hold(450, 200, 2);
+  await setScreen(450, 200, 2);
   await tap(120, 10);
   assert.deepEqual(read(), [
     ...['medium', false, 900, 400],
     ['orientationChange 400 200', 'resize 450 200', 'click 120 10'],
   ]);
 
-  await hold(450, 200, 3);
+  await setScreen(450, 200, 3);
   assert.deepEqual(read(), ['medium', false, 1350, 600, ['resize 450 200']]);
 
   dispatchEvent(new FocusEvent('blur'));
-  await new Promise((ok) => setTimeout(ok, 250));
+  while (log.length < 2) await pageFrames(1); // until its next look
   assert.deepEqual(log.splice(0), ['deactivate 450 200', 'activate 450 200']);
   await tap(120, 10);
   assert.deepEqual(log, ['click 120 10']);
@@ -78,7 +66,7 @@ test('the canvas has the pixels of the screen, also where these are no whole CSS
   ];
   for (const [css, ratio, pixels] of widths) {
     document.body.style.width = `${css}px`;
-    await hold(500, 200, ratio);
+    await setScreen(500, 200, ratio);
     assert.equal(canvas.width, pixels, `${css}`);
   }
   document.body.style.width = '';
