@@ -148,7 +148,7 @@ test('a full storage leaves the last save in place, and is told; the next save t
   page.GameState.cash = 4000;
   page.GameState.deadUnits = Array.from({ length: 20 }, () => page.GameState.currentArmy[0]) as never;
   page.saveCampaign();
-  await new Promise((done) => setTimeout(done, 50));
+  while (!failures().length) await new Promise((done) => setTimeout(done, 5));
   assert.deepEqual([localStorage.getItem(KEY), failures().length], [entry, 1]);
   localStorage.removeItem('other');
   page.SoundController.toggleMusic();
@@ -212,7 +212,13 @@ test('who plays a story that another tab has saved is told, and nobody else', as
   const toldOf = async (save: () => void): Promise<number> => {
     shown.length = 0;
     save();
-    await new Promise((done) => setTimeout(done, 50));
+    // the page hears of it before this
+    const last = String(Math.random());
+    const heard = new Promise<void>((done) => {
+      view.addEventListener('storage', ({ newValue }) => newValue === last && done());
+    });
+    localStorage.setItem('last', last);
+    await heard;
     return failures().length;
   };
   const saveAs = (slot: number) => () => {
