@@ -188,18 +188,29 @@ test('a film that is taken back while it is prepared comes once', async () => {
   assert.equal(loader.numChildren, 1);
 });
 
+/** Ends when another loader that begins now has the same content: what began before has told all by then. */
+async function loadAgain(content: Uint8Array | string): Promise<void> {
+  const { loader, ended } = listen();
+  loader.loadBytes(asBytes(content));
+  await ended;
+}
+async function unloaded(log: readonly string[], content: Uint8Array | string): Promise<void> {
+  while (!log.includes('unload')) await new Promise((ok) => setTimeout(ok, 5));
+  await loadAgain(content);
+}
+
 test('what was unloaded is not heard of again', async () => {
   for (const content of [jpeg, filmBytes().__bytes, '<svg xmlns="http://www.w3.org/2000/svg"/>']) {
     const { loader, info, log } = listen();
     loader.loadBytes(asBytes(content));
     loader.unload();
-    await new Promise((ok) => setTimeout(ok, 80));
+    await loadAgain(content);
     assert.deepEqual([log, loader.content, loader.numChildren, info.url], [['unload'], null, 0, null]);
 
     const { loader: second, log: told } = listen();
     second.contentLoaderInfo.addEventListener('init', () => second.unload());
     second.loadBytes(asBytes(content));
-    await new Promise((ok) => setTimeout(ok, 80));
+    await unloaded(told, content);
     assert.deepEqual(told.slice(-2), ['init with content', 'unload']);
   }
   const { loader: unseen, info, log: late, ended } = listen();
@@ -209,14 +220,14 @@ test('what was unloaded is not heard of again', async () => {
   late.length = 0;
   scheduler.pause(); // the page is hidden
   info.__contentComplete();
-  await new Promise((ok) => setTimeout(ok, 80));
+  await unloaded(late, filmBytes().__bytes);
   assert.deepEqual(late, ['init with content', 'unload']);
 
   const { loader, log } = listen();
   loader.contentLoaderInfo.addEventListener('progress', () => loader.unload());
   const bytes = filmBytes();
   loader.loadBytes(bytes);
-  await new Promise((ok) => setTimeout(ok, 80));
+  await unloaded(log, bytes.__bytes);
   assert.deepEqual(log, ['construct', `0 of ${bytes.length}`, 'unload']);
 });
 
@@ -243,7 +254,7 @@ test('a film that unloads itself as it begins is not heard of again', async () =
     const bytes = new ByteArray();
     film([], [[]], { 0: `display.loader.${name}` }).publish(bytes);
     loader.loadBytes(bytes);
-    await new Promise((ok) => setTimeout(ok, 80));
+    await unloaded(log, filmBytes().__bytes);
     assert.deepEqual([log, loader.numChildren], [['construct', 'unload'], 0], name);
   }
 });
