@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Clock } from '../../../tools/testing/clock';
 import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { shared } from '../core/shared';
@@ -95,7 +96,7 @@ test('the leaderboard counts a better score of the player, for now', () => {
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
 });
 
-test('the store strip comes down at a press on its tab, but not twice at once', async () => {
+test('the store strip comes down at a press on its tab, but not twice at once', () => {
   const panel = StoreButtonsPanel.getInstance();
   const store = { image: 'http://127.0.0.1:9/badge.png', url: 'http://127.0.0.1:9/' };
   let openRuntimePanel = (): void => {};
@@ -107,25 +108,30 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
   const strip = document.getElementById('btn_panel') as HTMLElement;
   const tab = document.getElementById('drop_btn') as HTMLElement;
   const top = (): string => strip.style.marginTop;
-  const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
   const { width, height } = strip.style;
   assert.deepEqual([width, height, top()], ['703px', '163px', '-169px']);
-  tab.click();
-  await wait(100);
-  tab.click();
-  assert.equal(top(), '-169px');
-  while (top() !== '0px') await wait(10);
-  openRuntimePanel();
-  while (top() !== '-169px') await wait(10);
-  panel.show();
-  while (top() !== '0px') await wait(10);
-  await wait(20);
-  panel.disable();
-  while (top() !== '-169px') await wait(10);
-  await wait(300);
-  tab.click();
-  await wait(300);
-  assert.equal(top(), '-169px');
+  const clock = new Clock();
+  performance.now = () => Date.now();
+  /** Where the strip is some time after that. */
+  const after = (act: () => void, ms: number): string => {
+    act();
+    clock.pass(ms);
+    return top();
+  };
+  const press = (): void => tab.click();
+  assert.deepEqual(
+    [
+      after(press, 100), // the tab rises first
+      after(press, 500),
+      after(openRuntimePanel, 600),
+      after(() => panel.show(), 600),
+      after(() => panel.disable(), 600),
+      after(press, 600),
+    ],
+    ['-169px', '0px', '-169px', '0px', '-169px', '-169px'],
+  );
+  Reflect.deleteProperty(performance, 'now');
+  clock.end();
 });
 
 test('the game appears at once where nobody wants to see it come', async () => {
