@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { cdp, setVisible } from '../../../../tools/testing/driver';
-import { box, pageFrames, startStage } from '../../../../tools/testing/stage';
+import { box, pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
+import { clock } from '../../../kernel/asc';
 import { clipboardOwner } from '../../../kernel/clipboard';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
@@ -31,7 +32,7 @@ class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
 const phone = new FakePhoneKeyboard();
 keyboard.create = () => phone;
 
-const stage = startStage();
+const stage = await showStage();
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 const [a, b] = [box('a', 0, 0), box('b', 200, 0)];
@@ -204,13 +205,17 @@ test('clicks are counted, and every second one may be a double click', async () 
   const count = (e: MouseEvent) => counts.push(e.clickCount);
   a.addEventListener(MouseEvent.MOUSE_DOWN, count);
   a.doubleClickEnabled = true;
+  const { now } = clock;
+  const time = now();
+  clock.now = () => time; // however long the page takes
   for (const x of [10, 40, 40, 70]) {
     await mouse('mousePressed', x, 10);
     await mouse('mouseReleased', x, 10);
   }
-  stage.__input.__pointer.__mouseClickCountTime -= 500; // a moment later
+  clock.now = () => time + 500;
   await mouse('mousePressed', 70, 10);
   await mouse('mouseReleased', 70, 10);
+  clock.now = now;
   a.removeEventListener(MouseEvent.MOUSE_DOWN, count);
   a.doubleClickEnabled = false;
   assert.deepEqual(counts, [1, 2, 3, 1, 1]);
@@ -276,7 +281,8 @@ test('before there is sound the page sees taps, too, and makes mouse events of t
   for (let i = 0; i < 5; i++) {
     await touch('touchStart', [0, 10, 10]);
     await touch('touchEnd');
-    await pageFrames(5);
+    while (copies <= i) await pageFrames(1);
+    await pageFrames(2);
   }
   a.removeEventListener(MouseEvent.CLICK, work);
   removeEventListener('mousedown', copy, true);
@@ -290,7 +296,7 @@ test('the phone keyboard comes up for an object that needs it, and brings it key
   phone.isThere = true;
   b.__isKeyboardRequired = () => true;
   stage.focus = b;
-  await pageFrames(5);
+  await stageFrames(1);
   assert.equal(phone.isOpen, true);
   taken();
   const key = new Event('keydown');
@@ -299,6 +305,6 @@ test('the phone keyboard comes up for an object that needs it, and brings it key
   phone.dispatchEvent(new TextEvent('textinput', false, false, 'Ж'));
   assert.deepEqual([taken(), texts], [['keyDown b'], ['Ж']]);
   stage.focus = null;
-  await pageFrames(5);
+  await stageFrames(1);
   assert.equal(phone.isOpen, false);
 });
