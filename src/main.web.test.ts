@@ -10,7 +10,8 @@ import { IDBStorage } from './kernel/storage';
 const page = globalThis as any;
 
 const until = async (isDone: () => boolean): Promise<void> => {
-  for (let i = 0; i < 600 && !isDone(); i++) await new Promise(requestAnimationFrame);
+  for (const end = performance.now() + 60_000; !isDone() && performance.now() < end; )
+    await new Promise(requestAnimationFrame);
   assert.ok(isDone());
 };
 

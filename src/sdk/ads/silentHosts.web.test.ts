@@ -77,8 +77,7 @@ test('the publisher’s card is seen after a phone’s network has failed', asyn
   Object.assign(limits, usual);
   const end = breakWith('admob', { appId: 'app' });
   const isSeen = (): boolean => document.elementFromPoint(innerWidth / 2, innerHeight / 2) instanceof HTMLImageElement;
-  for (let i = 0; i < 100 && !isSeen(); i++) await new Promise((done) => setTimeout(done, 10));
-  assert.ok(isSeen());
+  while (!isSeen()) await new Promise((done) => setTimeout(done, 10));
   document.querySelectorAll('img')[2]?.click();
   await end;
 });

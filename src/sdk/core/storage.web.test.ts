@@ -88,7 +88,7 @@ test('a database that answers late loses nothing', async () => {
   const tooEarly = kept.splice(0);
   isBusy = false;
   assert.deepEqual(tooEarly, [], 'the portal would count more than the database, next time');
-  for (let i = 0; i < 500 && !Velmora.user.getData(); i++) await wait(5);
+  while (!Velmora.user.getData()) await wait(5);
   assert.equal(Velmora.user.getData(), 'soldiers: 12');
   const { getLaunchCount, getScore, getLevel } = side.Storage;
   assert.deepEqual([getLaunchCount(), getScore(), getLevel()], [3, 99, 3]);

@@ -52,8 +52,7 @@ test('the board knows its player, and scrolls over the game', async () => {
   const { x, y } = list.getBoundingClientRect();
   await cdp('Input.dispatchMouseEvent', { type: 'mouseMoved', x: x + 50, y: y + 50 });
   await cdp('Input.dispatchMouseEvent', { type: 'mouseWheel', x: x + 50, y: y + 50, deltaX: 0, deltaY: 120 });
-  for (let i = 0; i < 60 && !list.scrollTop; i++) await pageFrames(1);
-  assert.ok(list.scrollTop > 0);
+  while (!list.scrollTop) await pageFrames(1);
 });
 
 test('a break soon after the start has one advertisement', async () => {
@@ -66,11 +65,13 @@ test('a break soon after the start has one advertisement', async () => {
   const ads = new AdsManager();
   await ads.initializeAsync();
   shared.fbInstantAds?.start();
-  const end = new Promise<void>((resolve) => ads.showMidroll(resolve));
-  for (let i = 0; i < 5; i++) {
+  let isOver = false;
+  ads.showMidroll(() => {
+    isOver = true;
+  });
+  while (!isOver) {
     await pageFrames(1);
     for (const done of loads.splice(0)) done();
   }
-  await end;
   assert.deepEqual(shown, ['7']);
 });

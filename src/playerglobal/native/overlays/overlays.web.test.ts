@@ -82,7 +82,7 @@ test('the panel mutes the sound, now and at the next start', async () => {
   for (const name of ['open', 'close', 'click'] as const) panel.on(name, () => told.push(name));
   const mute = labelled('Mute');
   await click(...centreOf(labelled('Settings')));
-  await new Promise((done) => setTimeout(done, 20));
+  while (!mute.contains(document.elementFromPoint(...centreOf(mute)))) await pageFrames(1); // it moves into view
   await click(...centreOf(mute));
   assert.deepEqual([SoundMixer.__muted, mute.getAttribute('aria-pressed'), panel.showed], [true, 'true', true]);
   SoundMixer.__setMute(false);
