@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import films from 'made-films';
 import { cdp } from '../../tools/testing/driver';
-import { pageFrames, startStage } from '../../tools/testing/stage';
+import { pageFrames, stageFrames, startStage } from '../../tools/testing/stage';
 import 'all-classes';
 import { Point } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
@@ -41,7 +41,7 @@ async function pictureOf({ x, y, width, height }: Area): Promise<string> {
 /** The end of a press is seen a little later. */
 const rest = async (): Promise<void> => {
   await new Promise((ok) => setTimeout(ok, 170));
-  await pageFrames(2);
+  await stageFrames(2);
 };
 const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();
 

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import films from 'made-films';
-import { pageFrames, startStage } from '../../../tools/testing/stage';
+import { stageFrames, startStage } from '../../../tools/testing/stage';
 import 'all-classes';
 import { type DisplayObject, Event, type MovieClip, Point } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
@@ -22,7 +22,7 @@ test('what spans the screen does so on each', async () => {
     const isDone = new Promise((ok) => stage.addEventListener(Event.RESIZE, ok));
     Object.assign(document.body.style, { width: `${width}px`, height: `${height}px` });
     await isDone;
-    await pageFrames(5); // at 24 frames a second, at least one of the stage's own
+    await stageFrames(1);
   };
   await resize(1024, 768);
   Gamepad.initialize(stage, new Point(Cor.bWidth, Cor.bHeight));
@@ -37,7 +37,7 @@ test('what spans the screen does so on each', async () => {
   ] as const;
   const clips = parts.map(([symbol]) => make<MovieClip>(`Skarnhold_final_fla::Symbol${symbol}`));
   for (const clip of clips) stage.addChild(clip).x = 100;
-  await pageFrames(5);
+  await stageFrames(1);
   const read = (): string[] =>
     clips.map((clip, i) => {
       const { x, width, height } = Reflect.get(clip, parts[i]?.[1] ?? '') as DisplayObject;

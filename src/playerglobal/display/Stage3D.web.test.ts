@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { colorAt } from '../../../tools/testing/driver';
-import { box, pageFrames, startStage } from '../../../tools/testing/stage';
+import { box, pageFrames, stageFrames, startStage } from '../../../tools/testing/stage';
 import { Event } from '../events/Event';
 import '../native/renderer/WebGLContext2D';
 import type { Stage3D } from './Stage3D';
@@ -26,7 +26,8 @@ test('layers show under the picture of the stage, in their order', async () => {
     l.context3D?.clear(0, 1 - blue, blue);
   }
   assert.deepEqual(events, []);
-  await pageFrames(4);
+  while (!events.length) await pageFrames(1);
+  await stageFrames(1);
   assert.deepEqual(events, [upper]);
   const colors = async () => [await colorAt(39, 10), await colorAt(40, 10), await colorAt(70, 10)];
   assert.deepEqual(await colors(), [
@@ -35,7 +36,7 @@ test('layers show under the picture of the stage, in their order', async () => {
     [255, 0, 0],
   ]);
   upper.visible = false;
-  await pageFrames(1);
+  await stageFrames(1);
   assert.deepEqual((await colors())[1], [0, 255, 0]);
 });
 

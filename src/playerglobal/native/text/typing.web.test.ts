@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
-import { box, pageFrames, showStage } from '../../../../tools/testing/stage';
+import { box, pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
 import { clipboard } from '../../../kernel/clipboard';
 import { Event } from '../../events/Event';
 import type { TextEvent } from '../../events/inputEvents';
@@ -155,7 +155,7 @@ test('a word of an input method shows while it is composed, and arrives once', a
   heard.length = 0;
   await compose('x');
   stage.focus = button; // by code: the page's input still has the word
-  await pageFrames(4);
+  while (heard.length < 2) await pageFrames(1);
   assert.deepEqual([field.text, heard], ['A n\u00e9ex', ['textInput x', 'change']]);
 });
 
@@ -201,7 +201,7 @@ test('the caret blinks where the player writes, and goes with the focus', async 
   };
   while (String(await at()) !== '0,0,0') await pageFrames(1); // it comes and goes
   await click(310, 10);
-  await pageFrames(2);
+  await stageFrames(1);
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
   field.setSelection(field.length, field.length); // by code, for when he comes back
   assert.ok(getCaretBox(field).x < field.width);
