@@ -311,13 +311,13 @@ test('10,000 damaged films are films or errors', () => {
   for (let i = 0; i < 10_000; i++) {
     const damaged = good.__bytes.slice(0, random(20) ? good.length : random(good.length));
     for (let n = random(6); n >= 0; n--) damaged[random(damaged.length)] = random(2) ? 0xff : random(256);
-    const start = performance.now();
+    const start = process.cpuUsage(); // others may keep the machine busy
     try {
       readAll(new SWF(new ByteArray().__fromArrayBuffer(damaged)));
     } catch (e) {
       assert.ok(e instanceof ASError, String(e));
     }
-    slowest = Math.max(slowest, performance.now() - start);
+    slowest = Math.max(slowest, process.cpuUsage(start).user / 1000);
   }
   assert.ok(slowest < 1000, `one took ${slowest} ms`);
 });
