@@ -46,10 +46,17 @@ test('a content type of text brings text', async () => {
 });
 
 test('what comes slowly comes whole', async () => {
-  const { request: patience } = limits;
-  limits.request = 500;
-  let end = '';
-  for (let i = 0; i < 10 && end !== 'complete'; i++) [end] = await load({ url: '/slow/1000' }); // a busy machine is silent at times
+  const { prototype } = XMLHttpRequest;
+  const real = Object.getOwnPropertyDescriptor(prototype, 'timeout') as PropertyDescriptor;
+  let patience = 0; // the browser hears nothing of it: a busy machine is silent at times
+  Object.defineProperty(prototype, 'timeout', {
+    ...real,
+    set(ms: number) {
+      patience = ms;
+    },
+  });
+  const [end] = await load({ url: '/slow/1000' });
+  Object.defineProperty(prototype, 'timeout', real);
   assert.equal(end, 'complete');
-  limits.request = patience;
+  assert.ok(patience > limits.request + 500, 'only silence counts');
 });
