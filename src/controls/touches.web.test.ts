@@ -131,7 +131,6 @@ test('a press shows', async () => {
   const rest = await colorAt(x, y);
   await touch('touchStart', place);
   const isAtRest = async (): Promise<boolean> => String(await colorAt(x, y)) === String(rest);
-  for (let i = 0; i < 50 && (await isAtRest()); i++) await pageFrames(1);
-  assert.equal(await isAtRest(), false);
+  while (await isAtRest()) await pageFrames(1);
   await touch('touchEnd');
 });

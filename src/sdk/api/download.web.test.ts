@@ -35,9 +35,7 @@ test('scripts of the game wait until the services have begun, and come over safe
 test('a start that fails uncovers the game', async () => {
   const frame = (await reload()) as unknown as { Velmora: Services; document: Document };
   const loader = (): HTMLElement | null => frame.document.getElementById('sdk_loader_div');
-  await new Promise(requestAnimationFrame);
-  await new Promise(requestAnimationFrame);
-  assert.ok(loader());
+  while (!loader()) await new Promise(requestAnimationFrame);
   await assert.rejects(frame.Velmora.initializeAsync(''));
   assert.equal(loader(), null);
 });

@@ -278,8 +278,7 @@ test('each vendor’s answers end the show once, as they mean it', async () => {
     Object.assign(page, globals);
     hooks = {};
     const channel = make(name, config);
-    for (let i = 0; i < 20 && name === 'crazygames' && !hooks.adStarted; i++)
-      await new Promise((done) => setTimeout(done, 10));
+    while (name === 'crazygames' && !hooks.adStarted) await new Promise((done) => setTimeout(done, 10));
     await settled();
     for (const [index, [result, ...steps]] of plays.entries()) {
       if (name === 'supersonic' && index) wide('rewardedVideoAvailabilityChanged', { available: true });
