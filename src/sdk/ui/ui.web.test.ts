@@ -119,19 +119,17 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
     return top();
   };
   const press = (): void => tab.click();
-  assert.deepEqual(
-    [
-      after(press, 100), // the tab rises first
-      after(press, 500),
-      after(openRuntimePanel, 600),
-      after(() => panel.show(), 600),
-      after(() => panel.disable(), 600),
-      after(press, 600),
-    ],
-    ['-169px', '0px', '-169px', '0px', '-169px', '-169px'],
-  );
+  const places = [
+    after(press, 100), // the tab rises first
+    after(press, 500),
+    after(openRuntimePanel, 600),
+    after(() => panel.show(), 600),
+    after(() => panel.disable(), 600),
+    after(press, 600),
+  ];
   Reflect.deleteProperty(performance, 'now');
   clock.end();
+  assert.deepEqual(places, ['-169px', '0px', '-169px', '0px', '-169px', '-169px']);
 });
 
 test('the game appears at once where nobody wants to see it come', async () => {
