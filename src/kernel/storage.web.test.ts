@@ -100,6 +100,7 @@ test('what is later holds, wherever it was written', async () => {
   assert.deepEqual(await found({ ...localStorage }), ['newer', null], 'the database is behind');
   const memory = await start();
   assert.equal(memory.getItem('save'), 'last', 'the page lost its storage');
+  await new Promise((done) => setTimeout(done, 20)); // writes within one millisecond are dated a little ahead
   memory.setItem('save', 'from memory');
   assert.deepEqual(await found({ ...localStorage }), ['from memory', null], 'and has it back');
 });
