@@ -186,10 +186,12 @@ function touch(c: object): void {
   make();
 }
 
+/** So the members begin whose presence says that an object is of an interface. */
+export const INTERFACE_MARK = 'implements_';
 /** What `is` tests for: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. It is found by its name, as classes are. */
 export function defineInterface<T>(name: string, ...bases: Interface<never>[]): Interface<T> {
   const i = Object.assign(() => {}, {
-    __interfaceName: `implements_${name.replace(/::|\./g, '_')}`,
+    __interfaceName: INTERFACE_MARK + name.replace(/::|\./g, '_'),
     __bases: bases,
     toString: () => `[class ${shortName(name)}]`,
   });

@@ -1,4 +1,13 @@
-import { ASError, ASTypeError, classMembers, className, define, defineFunctions, type int } from '../../kernel/asc';
+import {
+  ASError,
+  ASTypeError,
+  classMembers,
+  className,
+  define,
+  defineFunctions,
+  INTERFACE_MARK,
+  type int,
+} from '../../kernel/asc';
 import { Namespace } from '../xml/Namespace';
 import { QName } from '../xml/QName';
 
@@ -6,9 +15,6 @@ export const flash_proxy = new Namespace('http://www.adobe.com/2006/actionscript
 
 const isDeclared = (target: object, key: PropertyKey): boolean =>
   typeof key === 'symbol' || key in target || classMembers(className(target) ?? '').has(String(key));
-
-/** So the engine asks whether an object is of an interface: that is no question for a subclass. */
-const INTERFACE = /^implements_/;
 
 const traps: ProxyHandler<ASProxy> = {
   get: (target, key, self) =>
@@ -18,8 +24,9 @@ const traps: ProxyHandler<ASProxy> = {
     target.__self.setProperty(ASProxy.__convertName(key), value);
     return true;
   },
+  /** Whether it is of an interface is no question for a subclass. */
   has: (target, key) =>
-    isDeclared(target, key) || (!INTERFACE.test(String(key)) && target.__self.hasProperty(String(key))),
+    isDeclared(target, key) || (!String(key).startsWith(INTERFACE_MARK) && target.__self.hasProperty(String(key))),
   deleteProperty: (target, key) => !isDeclared(target, key) && target.__self.deleteProperty(String(key)),
 };
 
