@@ -349,8 +349,10 @@ ranked(
 const seed = sprite({
   frames: 12,
   layers: [
-    art(path(oval(0, 0, 8), SAP[1], { a: 0.35 }), { at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.16))) }),
-    art(fuse([{ d: oval(0, 0, 4.8), fill: round(0, 0, 4.8, SAP) }, path(oval(-1, -1.6, 1.5), '#ffffff')], 1.4)),
+    art(path(oval(0, 0, 12), VENOM[2], { a: 0.5 }) + path(oval(0, 0, 9), SAP[2], { a: 0.7 }), {
+      at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.2))),
+    }),
+    art(fuse([{ d: oval(0, 0, 6.6), fill: round(0, 0, 6.6, SAP) }, path(oval(-1.2, -2, 2.4), '#ffffff')], 1.8)),
   ],
 });
 const pod = sprite({
