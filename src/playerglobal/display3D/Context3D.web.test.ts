@@ -3,6 +3,7 @@ import { assemble } from '../../../tools/testing/agal';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
 import { type int, scheduler, settings } from '../../kernel/asc';
+import { host } from '../../kernel/host';
 import { BitmapData } from '../display/BitmapData';
 import { JPEGXREncoderOptions } from '../display/encoderOptions';
 import { IllegalOperationError } from '../errors/errors';
@@ -296,6 +297,17 @@ testOnBothVersions('a cube shows its sides while some of them lack the smaller l
     ['tex ft0, v0, fs0 <cube,linear,mipnearest>', 'mov oc, ft0'],
   );
   assert.deepEqual(p.texel(cube, 1, program), RED);
+});
+
+testOnBothVersions('what is read of the screen is opaque, also in Safari, whose canvas has an alpha channel', () => {
+  const { browser } = host;
+  host.browser = 'Safari';
+  const p = new Painter();
+  host.browser = browser;
+  p.context.clear();
+  p.context.setBlendFactors('sourceAlpha', 'oneMinusSourceAlpha');
+  p.rect(-1, -1, 1, 1, [0, 0, 1, 0.5]);
+  assert.deepEqual(p.reader()(1, 1), [0, 0, 128]);
 });
 
 testOnBothVersions('in debug mode, who uploads a program hears that it is none', () => {

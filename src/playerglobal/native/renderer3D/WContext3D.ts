@@ -82,6 +82,8 @@ export class WContext3D {
   __backBufferWidth: int = 0;
   __backBufferHeight: int = 0;
   __backBufferEnableDepthAndStencil = true;
+  /** The alpha of the back buffer counts for nothing, where it has one. */
+  private isOpaque = false;
   private stencilComparison: GLenum;
   __stencilRef: int = 0;
   __stencilReadMask: int = 255;
@@ -108,7 +110,9 @@ export class WContext3D {
       logError('WARNING: WebGL 2.0 support is detected, but disabled in the engine due to bugs in Safari.');
     const gl = requestGL(canvas, wanted, WContext3D.sMaxVersion);
     if (!gl || gl.isContextLost()) throw notAvailable();
-    return new WContext3D(canvas, gl, owner);
+    const context = new WContext3D(canvas, gl, owner);
+    context.isOpaque = !attributes.alpha;
+    return context;
   }
 
   private constructor(
@@ -273,6 +277,7 @@ export class WContext3D {
     const pixels = bitmap.__allocPixels();
     const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;
     gl.readPixels(0, y, bitmap._width, bitmap._height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
+    if (this.isOpaque && !this.__renderToTexture) for (let i = 3; i < pixels.length; i += 4) pixels[i] = 255;
     return pixels;
   }
 
