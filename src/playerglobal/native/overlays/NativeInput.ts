@@ -2,16 +2,15 @@ import type { int } from '../../../kernel/asc';
 import { readRestriction } from '../text/restriction';
 import { NativeText } from './NativeText';
 
-/** `isComposing`: the word isn't complete. */
-export type ChangeEvent = Event & { readonly isComposing?: boolean };
-
 /** A text of the page that the player can write, also with the phone's keyboard. It tells of every key and change. */
 export class NativeInput extends NativeText {
   declare protected readonly element: HTMLTextAreaElement;
   private maxChars: int = 0;
   private isAllowed: ((character: string) => boolean) | null = null;
   private onKey: ((event: KeyboardEvent) => void) | null = null;
-  private onChange: ((event: ChangeEvent) => void) | null = null;
+  private onChange: ((event: Event) => void) | null = null;
+  /** An input method's word isn't complete. The events of many iPhones don't tell it. */
+  isComposing = false;
 
   constructor() {
     const element = document.createElement('textarea');
@@ -20,13 +19,18 @@ export class NativeInput extends NativeText {
     element.spellcheck = false;
     Object.assign(element.style, { border: 'none', outline: 'none', background: 'transparent', resize: 'none' });
     for (const type of ['keydown', 'keyup'] as const) element.addEventListener(type, (event) => this.onKey?.(event));
-    const change = (event: ChangeEvent): void => {
+    element.addEventListener('compositionstart', () => {
+      this.isComposing = true;
+    });
+    const change = (event: Event): void => {
+      if (event.type !== 'input') this.isComposing = false;
       // what an input method still composes is its own: a change would make it begin anew
-      if (!event.isComposing) this.process();
+      if (!this.isComposing) this.process();
       this.onChange?.(event);
     };
     element.addEventListener('input', change);
     element.addEventListener('compositionend', change); // after the last input of a word
+    element.addEventListener('blur', (event) => this.isComposing && change(event)); // WebKit lets a word stand open then
   }
   override setText(text: string | null): void {
     this.element.value = this.limit(text ?? '');
@@ -40,7 +44,7 @@ export class NativeInput extends NativeText {
   setKeyboardHandler(handler: ((event: KeyboardEvent) => void) | null): void {
     this.onKey = handler;
   }
-  setChangeHandler(handler: ((event: ChangeEvent) => void) | null): void {
+  setChangeHandler(handler: ((event: Event) => void) | null): void {
     this.onChange = handler;
   }
   /** 0: there is no limit. */

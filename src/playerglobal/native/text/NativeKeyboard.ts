@@ -6,7 +6,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { Capabilities } from '../../system/Capabilities';
 import { TextField } from '../../text/TextField';
 import { current } from '../now';
-import { type ChangeEvent, NativeInput } from '../overlays/NativeInput';
+import { NativeInput } from '../overlays/NativeInput';
 import { keyboard } from '../stage/keyboard';
 import { text } from '../utils/values';
 import { compose } from './typing';
@@ -76,10 +76,10 @@ export class NativeKeyboard extends EventDispatcher {
     this.send(NativeKeyboardEvent.KEY_DOWN, page, '');
   }
   /** A word that is being composed shows where it will stand, and is told when it is complete. */
-  __onNativeChange(page: ChangeEvent, input: NativeInput): void {
+  __onNativeChange(page: Event, input: NativeInput): void {
     const text = input.getText();
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
-    if (page.isComposing) {
+    if (input.isComposing) {
       this.composedIn = field;
       if (field) compose(field, text);
       return;
