@@ -61,7 +61,8 @@ export class Samplers {
     const known = this.objects.get(state);
     if (known) return known;
     const sampler = gl2.createSampler() as WebGLSampler;
-    for (const [name, value] of this.parameters(state)) gl2.samplerParameteri(sampler, name, value);
+    // as floats: Chrome 80 refuses an anisotropy that comes as an integer
+    for (const [name, value] of this.parameters(state)) gl2.samplerParameterf(sampler, name, value);
     this.objects.set(state, sampler);
     return sampler;
   }
