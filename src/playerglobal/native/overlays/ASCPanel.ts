@@ -197,7 +197,6 @@ export class ASCPanel extends CornerOverlay implements Panel {
         left: `${margin.panel.x}px`,
         top: `${margin.panel.y}px`,
         display: 'flex',
-        overflow: 'hidden',
         background: cssColor(color.main),
         borderRadius: `${size.panel.corner}px`,
         boxShadow: `0 0 40px ${cssColor(color.shadowPanel)}`,
