@@ -685,7 +685,7 @@ const yourSoldier = [
   art(soldier('rifle', 'aim', 0, -14), { at: place(34, 34, 0, 0.84) }),
   art(hud.pointer(), { at: place(34, 10, 0, 0.6) }),
 ];
-const steelHint = hint(320, 72, ['Steel stops bullets: climb over,', 'or burst a barrel beside it'], [steelPlate]);
+const steelHint = hint(320, 72, ['Too hard for bullets: climb over,', 'or burst a barrel beside it'], [steelPlate]);
 const freeHint = hint(320, 66, ['Touch the lantern people:', 'so they are free'], [held]);
 const broodHint = hint(
   320,

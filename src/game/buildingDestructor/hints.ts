@@ -8,6 +8,7 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { CannonBall } from './CannonBall';
 import { askToBeChosen, isAlive, nearestUnit } from './command';
 import { canSendSomebody, isSending } from './dropShip';
+import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
 interface Hint {
@@ -31,6 +32,8 @@ interface Place {
 const IN_SIGHT = 620;
 const IN_REACH = 260;
 const LEFT_BEHIND = 900;
+/** There, buttons cover who is in the picture. */
+const AT_EDGE = 50;
 /** In frames. */
 const A_WHILE = 150;
 
@@ -40,6 +43,8 @@ const isNear = (one: Place, other: Place, distance: number): boolean =>
 const isLearning = (): boolean => !Controller.isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
   Battle.levelBadUnits.some((alien) => alien.blockHealth > 0 && isNear(alien, unit, distance));
+const isAlienSeen = (): boolean =>
+  Battle.levelBadUnits.some(({ blockHealth, x, y }) => blockHealth > 0 && isInView(x, y, -AT_EDGE));
 /** The counter, which knows nothing of those that hatched, says that all are dead. */
 const isOnlyBroodLeft = (): boolean =>
   Battle.levelBaddiesKilled === Battle.levelBaddies && Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
@@ -62,7 +67,7 @@ const HINTS: readonly Hint[] = [
   { says: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
   {
     says: 'aim',
-    isDue: (unit) => unit !== null && isLearning() && alienNear(unit, IN_SIGHT),
+    isDue: (unit) => unit !== null && isLearning() && isAlienSeen(),
     isDone: () => Battle.levelBaddiesKilled > 0,
   },
   {
