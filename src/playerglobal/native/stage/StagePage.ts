@@ -19,6 +19,7 @@ const SENSORS_LATER = 1000;
 /** Of the page's body; full screen puts others in their place. */
 const FULLSCREEN_STYLES = { width: '100%', height: '100%', position: 'absolute' };
 
+const askLandscape = (): MediaQueryList => matchMedia('(orientation: landscape)');
 function createLayer(): HTMLElement {
   const layer = document.createElement('div');
   Object.assign(layer.style, { position: 'absolute', margin: '0', left: '0', top: '0', width: '100%', height: '100%' });
@@ -81,7 +82,7 @@ export class StagePage {
   readonly __fixedOrientation: string | null;
   readonly __fixedOrientationDisabled: boolean;
   readonly __fixedOrientationAPI = getOrientationLock();
-  private readonly isLandscape = matchMedia('(orientation: landscape)');
+  private isLandscape = askLandscape();
   __lastOrientation: string;
   /** Degrees by which the device is tilted; the last ones while it was held right decide which way the stage turns. */
   __deviceSpin: int = 0;
@@ -256,6 +257,7 @@ export class StagePage {
   }
   __onWindowResize(): void {
     scope.__setPublicScope(true);
+    this.isLandscape = askLandscape(); // Firefox renews its answers only after this event
     this.__forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();
     if (orientation !== this.__lastOrientation) {

@@ -16,6 +16,9 @@ afterEach(() => setScreen(640, 480));
 
 test('a phone that is held the wrong way: the stage turns, and taps find what they show', async () => {
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
+  const { matchMedia } = globalThis;
+  // in Firefox, answers from before a turn are out of date when the page hears of it
+  globalThis.matchMedia = (query) => ({ matches: matchMedia(query).matches }) as MediaQueryList;
   await setScreen(400, 200, 2);
   const stage = await showStage({ mobile: { orientation: 'auto' } });
   stage.scaleMode = 'noScale';
