@@ -16,3 +16,13 @@ test('where there is no audio, sounds load and are over at once', async () => {
   scheduler.resolve();
   assert.deepEqual([events, SoundMixer.__channels.size], [['complete', 'soundComplete'], 0]);
 });
+
+test('strict decoders get the sounds of films from the first frame on, and other files whole', () => {
+  const frame = [0xff, 0xfb, 0x70, 0xc4];
+  for (const [file, given] of [
+    [[0x12, 0x03, ...frame], frame],
+    [frame, frame],
+    [[...'RIFF'].map((c) => c.charCodeAt(0)), [0x52, 0x49, 0x46, 0x46]],
+  ] as const)
+    assert.deepEqual([...new Uint8Array(Sound.__getMP3ArrayBuffer(new Uint8Array(file)))], given);
+});

@@ -2,7 +2,6 @@ import { ArgumentError, as, define, type int, logError, strict, toNumber, type u
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
-import { getMimeType } from '../native/format/getMimeType';
 import { URLRequest } from '../net/URLRequest';
 import { URLStream } from '../net/URLStream';
 import { Capabilities } from '../system/Capabilities';
@@ -26,6 +25,7 @@ const Decoder = {
   TOLERANT: 3,
 } as const;
 const FILM_BYTES = 2;
+const beginsFrame = (data: Uint8Array, at: int): boolean => data[at] === 0xff && (data[at + 1] as number) >= 0xe0;
 
 /** A sound, decoded once and played by any number of channels. */
 export class Sound extends EventDispatcher {
@@ -134,8 +134,8 @@ export class Sound extends EventDispatcher {
   }
   /** A copy, because the decoder empties what it is given. */
   static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
-    const isWhole = Sound.__ctxDecoderLevel === Decoder.TOLERANT || getMimeType(data) === 'audio/mpeg';
-    return data.slice(isWhole ? 0 : FILM_BYTES).buffer as ArrayBuffer;
+    const isCut = Sound.__ctxDecoderLevel !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
+    return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
   }
   __decodeAudioDataSuccess(buffer: AudioBuffer | null): void {
     this.__fromAudioBuffer(buffer);
