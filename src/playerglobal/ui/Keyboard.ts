@@ -3,6 +3,9 @@ import { getMaxTouchPoints, host } from '../../kernel/host';
 
 const PAUSE_KEY = 19;
 
+/** Firefox has its own for some signs; with other browsers, these are keys that write nothing, such as the one that mutes. */
+const FIREFOX_CODES: Readonly<Record<number, uint>> = { 59: 186, 61: 187, 171: 187, 173: 189 };
+
 export class Keyboard {
   static readonly NUMBER_0 = 48;
   static readonly NUMBER_1 = 49;
@@ -308,6 +311,9 @@ export class Keyboard {
     return false;
   }
 
+  static __getKeyCode({ key, keyCode }: KeyboardEvent): uint {
+    return (key?.length === 1 && FIREFOX_CODES[keyCode]) || keyCode;
+  }
   /** The character that a key of the page writes; 0: none. */
   static __getCharCode(event: KeyboardEvent | null): uint {
     if (!event) return 0;

@@ -24,6 +24,20 @@ test('characters of keys', () => {
   assert.equal(Keyboard.__getCharCode(null), 0);
 });
 
+test('keys have the same codes in all browsers', () => {
+  const keys: [key: string, keyCode: number, code: number][] = [
+    ['=', 61, Keyboard.EQUAL],
+    ['+', 171, Keyboard.EQUAL],
+    ['-', 173, Keyboard.MINUS],
+    [':', 59, Keyboard.SEMICOLON],
+    ['-', 189, Keyboard.MINUS],
+    ['a', 65, Keyboard.A],
+    ['AudioVolumeMute', 173, 173],
+  ];
+  for (const [key, keyCode, code] of keys)
+    assert.equal(Keyboard.__getKeyCode({ key, keyCode } as KeyboardEvent), code, key);
+});
+
 test('key tables', () => {
   assert.deepEqual([Keyboard.PAUSE, Keyboard.SEARCH, Keyboard.Z, Keyboard.F15], [16777224, 16777247, 90, 126]);
   assert.equal(Keyboard.CharCodeStrings.length, 72);

@@ -22,7 +22,7 @@ const COMMANDS: Readonly<Record<number, string>> = {
 function fill(type: string, page: PageKeyEvent): KeyboardEvent {
   const event = KeyboardEvent.__pool.get().__init(type);
   event._charCode = Keyboard.__getCharCode(page);
-  event._keyCode = page.keyCode;
+  event._keyCode = Keyboard.__getKeyCode(page);
   event._keyLocation = page.location;
   event._ctrlKey = page.ctrlKey;
   event._altKey = page.altKey;
