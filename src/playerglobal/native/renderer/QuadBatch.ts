@@ -222,13 +222,14 @@ export class QuadStore {
   }
   /** How far it goes along an axis to stand right again. */
   private shiftPlain(quad: int, axis: int, distance: number): number {
+    const origin = (this.origins[2 * quad + axis] as number) + distance;
+    this.origins[2 * quad + axis] = origin;
+    if (Number.isInteger(distance)) return distance; // its corners stay as far from the middle of pixels
     const { values } = this.positions;
     const i = 4 * POSITION_FLOATS * quad + axis;
     const start = values[i] as number;
     const right = (values[i + POSITION_FLOATS] as number) - start;
     const down = (values[i + 3 * POSITION_FLOATS] as number) - start;
-    const origin = (this.origins[2 * quad + axis] as number) + distance;
-    this.origins[2 * quad + axis] = origin;
     return aligned(origin, right, down) - start;
   }
   isOn({ width, height }: Rectangle, quad: int): boolean {
