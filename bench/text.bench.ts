@@ -1,7 +1,7 @@
 // 500 labels, as a battle has them over its units: what a frame costs in which 50 of them change, beside pixi.js with the same font.
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
-import { BitmapFont, BitmapText } from 'pixi.js';
-import type { Sprite } from '../src/playerglobal/display/Sprite';
+import { BitmapFont, BitmapText, Container } from 'pixi.js';
+import { Sprite } from '../src/playerglobal/display/Sprite';
 import { startCodec } from '../src/playerglobal/native/codec/startCodec';
 import { addFont } from '../src/playerglobal/native/text/loadFonts';
 import { TextField } from '../src/playerglobal/text/TextField';
@@ -43,12 +43,14 @@ async function ours(change: Change): Promise<() => void> {
   await startCodec();
   addFont('device|regular::Lilita One', lilita);
   const { stage, draw } = startStage();
+  const layer = new Sprite();
+  stage.addChild(layer);
   const labels = Array.from({ length: LABELS }, (_, i) => {
     const label = new TextField();
     label.defaultTextFormat = new TextFormat('Lilita One', SIZE);
     [label.x, label.y] = placeOf(i);
     label.text = textOf(i, 0);
-    return (stage as unknown as Sprite).addChild(label) as TextField;
+    return layer.addChild(label) as TextField;
   });
   return frames(labels, change, draw);
 }
@@ -61,10 +63,11 @@ async function pixi(change: Change): Promise<() => void> {
   installed ??= installFont();
   await installed;
   const { stage, draw } = await startPixi();
+  const layer = stage.addChild(new Container());
   const labels = Array.from({ length: LABELS }, (_, i) => {
     const label = new BitmapText({ text: textOf(i, 0), style: { fontFamily: 'lilita', fontSize: SIZE } });
     label.position.set(...placeOf(i));
-    return stage.addChild(label);
+    return layer.addChild(label);
   });
   return frames(labels, change, draw);
 }
