@@ -456,7 +456,7 @@ export class E4XNode {
   }
   __detach(): void {
     const siblings = this._nodeKind === 'attribute' ? this._parent?._attributes : this._parent?._children;
-    siblings?.splice(siblings.indexOf(this), 1);
+    siblings?.splice(siblings.lastIndexOf(this), 1);
     if (this._parent) {
       this._parent.__listEdits++;
       this._parent.__hasLooseTexts = true; // those beside it
@@ -464,8 +464,9 @@ export class E4XNode {
     this._parent = null;
     edits.count++;
   }
+  /** The last first: each then stands near the end of its list, where it is found and taken out at once. */
   __removeAll(nodes: readonly E4XNode[]): boolean {
-    const removed = nodes.slice();
+    const removed = nodes.slice().reverse();
     for (const node of removed) node.__detach();
     return removed.length > 0;
   }
@@ -474,20 +475,21 @@ export class E4XNode {
     if (this._nodeKind !== 'element') return this;
     if (nodes.some((node) => node === this || this.__hasAncestor(node)))
       throw new ASTypeError('cannot assign parent xml as child');
-    let at = before ? this._children.indexOf(before) : this._children.length;
-    const children = new Set<E4XNode>();
+    const moved = new Set<E4XNode>();
     for (const node of nodes) {
       const child = node._nodeKind === 'attribute' ? makeText(node._value) : node;
-      // a list may hold a node twice: its last place counts
-      if (!children.delete(child)) {
-        if (child._parent === this && child.childIndex() < at) at--;
-        if (child._parent) child.__detach();
-        child._parent = this;
-        this.__hasLooseTexts ||= child._nodeKind === 'text';
-      }
-      children.add(child);
+      moved.delete(child); // a list may hold a node twice: its last place counts
+      moved.add(child);
     }
-    this._children.splice(at, 0, ...children);
+    let at = before ? this._children.indexOf(before) : this._children.length;
+    while (moved.has(this._children[at] as E4XNode)) at++;
+    const next = this._children[at];
+    this.__removeAll([...moved]);
+    for (const child of moved) {
+      child._parent = this;
+      this.__hasLooseTexts ||= child._nodeKind === 'text';
+    }
+    this._children.splice(next ? this._children.indexOf(next) : this._children.length, 0, ...moved);
     this.__listEdits++;
     edits.count++;
     return this;
@@ -503,7 +505,7 @@ export class E4XNode {
   }
   __insertBeside(beside: E4XNode | undefined, child: XML | null, before: E4XNode | undefined): XML {
     const items = lists.recordsOf(strict(child, E4XNode)) ?? [];
-    if (!beside || beside._parent === this) this.__insert(items, before ?? null);
+    if (!beside || this._children.includes(beside)) this.__insert(items, before ?? null);
     return this.__proxy;
   }
   __joinTexts(): this {
@@ -521,8 +523,7 @@ export class E4XNode {
       }
     }
     this._children = kept;
-    for (const text of this.__ofKind('text'))
-      if (!(ignoreWhitespace ? text._value.trim() : text._value)) text.__detach();
+    this.__removeAll(this.__ofKind('text').filter(({ _value: text }) => !(ignoreWhitespace ? text.trim() : text)));
     this.__listEdits++;
     this.__hasLooseTexts = false;
     this.__keepsWhite = !ignoreWhitespace;

@@ -226,6 +226,7 @@ test('written text stays text', () => {
   );
   assert.throws(() => x.c.appendChild(x), failure('cannot assign parent xml as child'));
   assert.throws(() => x.setChildren(x), failure('cannot assign parent xml as child'));
+  assert.throws(() => Object.assign(x, { '*': x }), failure('cannot assign parent xml as child'));
   assert.equal(flat(x), '<x><c/></x>', 'what is refused takes no place');
 });
 
@@ -313,16 +314,44 @@ test('moving nodes', () => {
   assert.deepEqual([y.e.childIndex(), y.b[1].childIndex(), y.childIndex()], [0, 2, -1]);
 });
 
-test('a node that stands twice in a list, or whose parent was emptied, takes no other along when it moves', () => {
-  const from = xml('<x><a/><b/></x>');
-  const into = xml('<x><kept/></x>');
-  into.appendChild(from.a.__plus(from.b.__plus(from.a)));
-  assert.equal(flat(into), '<x><kept/><b/><a/></x>');
-  const moved = into.a[0];
+test('what is moved may stand here already, or within what it replaces', () => {
+  const moves: [after: string, move: (x: XML) => void][] = [
+    ['<a/><b><d/></b><c/>', (x) => x.insertChildBefore(x.b[0], x.b[0])],
+    ['<b><d/></b><a/><c/>', (x) => x.insertChildBefore(x.a[0], x.b[0])],
+    ['<a/><b><d/></b><c/>', (x) => x.insertChildAfter(x['@id'][0], x.c[0])],
+    ['<a/><b><d/></b><c/>', (x) => x.insertChildBefore(x['@id'][0], x.a[0])],
+    ['<a/><b><d/></b><c/>', (x) => x.setChildren(x.children())],
+    ['<a/><c/>', (x) => x.setChildren(x.c.__plus(x.a.__plus(x.c)))],
+    ['<d/>', (x) => x.setChildren(x.b.d)],
+    ['<a/><d/><c/>', (x) => Object.assign(x, { b: x.b.d })],
+    ['<c/><b><d/></b>', (x) => Object.assign(x, { a: x.c })],
+    ['<b><d/></b>', (x) => Object.assign(x, { '*': x.b })],
+  ];
+  for (const [after, move] of moves) {
+    const x = xml('<x id="1"><a/><b><d/></b><c/></x>');
+    move(x);
+    assert.equal(flat(x), `<x id="1">${after}</x>`, String(move));
+    for (const child of of(x.children())) assert.equal((child as XML).parent(), x, String(move));
+  }
+});
+
+test('a node whose parent was emptied takes no other along when it moves', () => {
+  const into = xml('<x id="1"><kept/></x>');
+  const [moved, id] = [into.kept[0], into['@id'][0]];
   into.__dispose();
   into.appendChild(xml('<new/>'));
-  from.appendChild(moved);
-  assert.deepEqual([flat(into), flat(from)], ['<x><new/></x>', '<x><a/></x>']);
+  into['@name'] = 'n';
+  const other = xml('<x/>').appendChild(moved).appendChild(id);
+  assert.deepEqual([flat(into), flat(other)], ['<x name="n"><new/></x>', '<x><kept/><kept>1</kept></x>']);
+});
+
+test('many nodes move and leave in a time that grows with their number alone', () => {
+  const many = (): XML => xml(`<x>${'<a/>'.repeat(100_000)}</x>`);
+  const [from, into] = [many(), many()];
+  const start = process.cpuUsage(); // others may keep the machine busy
+  into.setChildren(from.children());
+  into.__dispose();
+  assert.ok(process.cpuUsage(start).user < 1e6);
 });
 
 test('a promise is resolved with a node or a list', async () => {
