@@ -49,10 +49,10 @@ export class ASRegExp {
   /** The match, with each named group as a member too: "" for one that took no part. */
   exec(text: unknown): (RegExpExecArray & Record<string, string>) | null {
     const match = this.__nativeRegExp.exec(String(as(text, String)));
-    const member = { writable: true, enumerable: true, configurable: true };
-    // a match is an array: it keeps its length, also from a group of that name
-    for (const [name, value] of Object.entries(match?.groups ?? {}))
-      Reflect.defineProperty(match as object, name, { value: value ?? '', ...member });
+    // the match is an array, which keeps its own length
+    const groups = Object.entries(match?.groups ?? {}).filter(([name]) => name !== 'length');
+    for (const [name, value] of groups)
+      Object.defineProperty(match, name, { value: value ?? '', writable: true, enumerable: true, configurable: true });
     return match as (RegExpExecArray & Record<string, string>) | null;
   }
   test(text: unknown): boolean {
