@@ -219,40 +219,52 @@ function readRecords(root = process.cwd()) {
       .getSourceFileNames()
       .filter((f) => f.startsWith(`${root}/src/`) && !/\.test\.ts$|\.d\.ts$/.test(f))
       .map((file) => ({ file, sf: program.getSourceFile(file) }));
-    const byPlace = new Map();
-    const byId = new Map();
+    const registered = new Map();
     const unregistered = new Map();
+    const passedOn = new Map();
+    /** Where a name is declared that a file has, or passes on as `asc.ts` does. */
+    const origin = (file, id) => {
+      const place = `${file}#${id}`;
+      if (registered.has(place) || unregistered.has(place)) return place;
+      for (const [from, names] of passedOn.get(file) ?? []) {
+        const found = (!names || names.has(id)) && origin(from, names?.get(id) ?? id);
+        if (found) return found;
+      }
+      return null;
+    };
     for (const f of files) {
       f.found = [...definitions(f.sf)];
       for (const { id, name } of f.found) {
         if (!name)
           throw new Error(`${path.relative(root, f.file)}: ${id} must be registered under a name in plain quotes`);
-        byPlace.set(`${f.file}#${id}`, name);
-        byId.set(id, name);
+        registered.set(`${f.file}#${id}`, name);
       }
+      const sourceOf = (s) => `${path.resolve(path.dirname(f.file), s.moduleSpecifier.text)}.ts`;
+      const namesOf = (elements) => elements.map((e) => [e.name.text, (e.propertyName ?? e.name).text]);
       const imports = new Map();
-      for (const s of f.sf.statements)
+      passedOn.set(f.file, []);
+      for (const s of f.sf.statements) {
         if (s.kind === K.ImportDeclaration)
-          for (const e of s.importClause?.namedBindings?.elements ?? []) {
-            const id = (e.propertyName ?? e.name).text;
-            imports.set(e.name.text, [`${path.resolve(path.dirname(f.file), s.moduleSpecifier.text)}.ts#${id}`, id]);
-          }
-      const placeOf = (name) => imports.get(name) ?? [`${f.file}#${name}`];
+          for (const [name, id] of namesOf(s.importClause?.namedBindings?.elements ?? []))
+            imports.set(name, [sourceOf(s), id]);
+        if (s.kind === K.ExportDeclaration && s.moduleSpecifier)
+          passedOn.get(f.file).push([sourceOf(s), s.exportClause && new Map(namesOf(s.exportClause.elements))]);
+      }
+      const placeOf = (name) => origin(...(imports.get(name) ?? [f.file, name]));
       const nameOf = (name) => {
-        const [place, id] = placeOf(name);
-        const type = unregistered.get(place) ?? unregistered.get(id); // passed on by another file, as `asc.ts` does
-        return byPlace.get(place) ?? byId.get(id) ?? type?.make.unregistered(type.node) ?? id ?? name;
+        const place = placeOf(name);
+        const type = unregistered.get(place);
+        return registered.get(place) ?? type?.make.unregistered(type.node) ?? imports.get(name)?.[1] ?? name;
       };
       const classOf = (name) => {
-        const [place, id] = placeOf(name);
+        const place = placeOf(name);
         const type = unregistered.get(place);
-        return byPlace.has(place) || byId.has(id) || type?.node.kind !== K.ClassDeclaration ? null : type;
+        return registered.has(place) || type?.node.kind !== K.ClassDeclaration ? null : type;
       };
       f.make = recorder(f.sf, nameOf, classOf);
       for (const node of f.sf.statements)
         if ([K.TypeAliasDeclaration, K.InterfaceDeclaration, K.ClassDeclaration].includes(node.kind))
-          for (const key of [`${f.file}#${node.name.text}`, node.name.text])
-            unregistered.set(key, { make: f.make, node });
+          unregistered.set(`${f.file}#${node.name.text}`, { make: f.make, node });
     }
     const records = {};
     for (const { file, found, make } of files)

@@ -191,6 +191,9 @@ test('records name types that everyone knows, whatever the source calls them', (
   assert.equal(xml?.find((m) => m.n === 'nodeKind')?.r, 'String');
   const node = getClassInfo('flash.xml::XMLNode')?.fa?.tr.a;
   assert.equal(node?.find((m) => m.n === 'attributes')?.t, 'Object');
+  const internal = getClassInfo('flash.display::DisplayObject')?.fa?.pr?.m;
+  const engine = internal?.find((m) => m.n === '__getSoundEngine');
+  assert.equal(engine?.r, 'Object', 'the type that the file imports, not the class that shares its name');
   assert.deepEqual(
     getClassInfo('flash.net::registerClassAlias')?.fa?.tr.c?.map((p) => p.t),
     ['String', 'Class'],
