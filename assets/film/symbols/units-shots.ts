@@ -349,7 +349,7 @@ ranked(
 const seed = sprite({
   frames: 12,
   layers: [
-    art(path(oval(0, 0, 12), VENOM[2], { a: 0.5 }) + path(oval(0, 0, 9), SAP[2], { a: 0.7 }), {
+    art(path(oval(0, 0, 13), VENOM[2], { a: 0.45 }) + path(oval(0, 0, 10.8), VENOM[2]), {
       at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.2))),
     }),
     art(fuse([{ d: oval(0, 0, 6.6), fill: round(0, 0, 6.6, SAP) }, path(oval(-1.2, -2, 2.4), '#ffffff')], 1.8)),
