@@ -57,7 +57,7 @@ export class KeyInput {
   __onKeyCommandEvent(page: PageKeyEvent): void {
     const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // with Alt it types a letter of some languages
     const type = isCommand ? COMMANDS[page.keyCode] : undefined;
-    if (type && !this.stage.__input.__stageKeyboardDisable) this.__command(type, page);
+    if (type && this.stage.__input.__hasPageFocus()) this.__command(type, page);
   }
   __command(type: string, page: globalThis.Event): void {
     if (debugFlags.renderDebug) return;

@@ -22,10 +22,8 @@ interface PageEvent {
   preventDefault(): void;
 }
 
-function isInteractiveElement(element: unknown): boolean {
-  if (!(element instanceof Element)) return false;
-  return ['TEXTAREA', 'INPUT'].includes(element.nodeName) || element.getAttribute('contentEditable') === 'true';
-}
+const isInteractiveElement = (element: unknown): boolean =>
+  element instanceof HTMLElement && (['TEXTAREA', 'INPUT'].includes(element.nodeName) || element.isContentEditable);
 
 /** Takes the input of the page that is meant for the stage, and leaves what belongs to other elements. */
 export class StageInput {

@@ -261,14 +261,6 @@ test('keys go to the object in focus, shortcuts at once', async () => {
   await assertNextTapWorks();
 });
 
-test('what is pasted into a field of the page around the game stays there', () => {
-  const field = document.body.appendChild(document.createElement('textarea'));
-  field.focus(); // the pointer may lie over the game meanwhile
-  assert.equal(clipboardOwner.takesPaste(), false);
-  field.remove();
-  assert.equal(clipboardOwner.takesPaste(), true);
-});
-
 test('before there is sound the page sees taps, too, and makes mouse events of them: they are no second click', async () => {
   sound.isSuspended = () => true;
   let copies = 0;

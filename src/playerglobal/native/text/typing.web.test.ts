@@ -141,6 +141,21 @@ test('what is selected is copied, cut and replaced', async () => {
   assert.equal(field.text, '0');
 });
 
+test('what is copied, cut and pasted in a field of the page around the game stays there', async () => {
+  await write('of the game');
+  await press('a', CONTROL);
+  for (const kind of ['textarea', 'div']) {
+    const around = document.body.appendChild(document.createElement(kind));
+    around.setAttribute('contenteditable', ''); // an editor
+    around.focus(); // with the pointer over the game, as after a Tab
+    clipboard.setDataSync(clipboard.TEXT_FORMAT, 'of the page');
+    for (const key of ['v', 'a', 'x', 'v', 'v']) await press(key, CONTROL);
+    const text = (around as HTMLTextAreaElement).value ?? around.textContent;
+    around.remove();
+    assert.deepEqual([text, field.text], ['of the pageof the page', 'of the game'], kind);
+  }
+});
+
 test('a word of an input method shows while it is composed, and arrives once', async () => {
   await write('A ');
   heard.length = 0;
