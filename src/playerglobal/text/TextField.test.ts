@@ -88,10 +88,30 @@ test('alignment, and fields as large as their text', () => {
   assert.equal(field.height, 4);
   field.type = 'input';
   near(field.height, field.getLineMetrics(0).height + 4);
-  for (const autoSize of ['left', 'center', 'right']) {
-    const inThisOrder = { width: 80, autoSize, x: 20, wordWrap: true, text: 'some words' };
-    const { x, width } = Object.assign(new TextField(), inThisOrder);
-    assert.deepEqual([x, width], [20, 80], 'the text wraps in the box that was set up before it');
+});
+
+test('a field as large as its text is set up in any order', () => {
+  const ordersOf = <T>(steps: T[]): T[][] =>
+    steps.length < 2
+      ? [steps]
+      : steps.flatMap((s) => ordersOf(steps.filter((t) => t !== s)).map((rest) => [s, ...rest]));
+  const setUp = (steps: object[]) =>
+    steps.reduce((field: TextField, step) => Object.assign(field, step), new TextField());
+  const [text, width, x] = [{ text: 'some words' }, { width: 80 }, { x: 20 }];
+  for (const [autoSize, share] of Object.entries({ left: 0, center: 0.5, right: 1 })) {
+    const edgeOf = (field: TextField) => field.x + share * field.width;
+    for (const steps of ordersOf([text, width, x, { autoSize }, { wordWrap: true }])) {
+      const field = setUp(steps);
+      assert.deepEqual([field.x, field.width, field.x], [20, 80, 20], `it wraps in its box: ${JSON.stringify(steps)}`);
+    }
+    for (const steps of ordersOf([text, width, { autoSize }])) {
+      const field = setUp([...steps, x]);
+      const edge = edgeOf(field);
+      assert.equal(field.x, 20, 'it stays where it was put with its text');
+      field.appendText(' more');
+      near(edgeOf(field), edge);
+    }
+    near(edgeOf(setUp([width, { autoSize }, x, text])), 20 + share * 80);
   }
 });
 

@@ -100,7 +100,10 @@ const NEW = {
   _cursorType: 0,
 
   // the layout's results
+  _measured: false,
   _formatted: false,
+  /** Of the growth that waits for the layout: what it had when it was put where it stands. */
+  _placedGrowth: 0,
   /** The text, or as many stars. */
   _shownText: '',
   _textWidth: 0,
@@ -230,13 +233,12 @@ export class TextField extends InteractiveObject {
 
   // the box
 
-  /** Written out, as labels move in each frame. */
+  /** Where it stands with its text, also while that waits for its layout. */
   override get x(): number {
-    this.__settle();
-    return this.__internal.__transform?._matrix.tx ?? 0;
+    return super.x - TextFormatManager.stepAhead(this);
   }
   override set x(value: number) {
-    this.__settle(); // else it would move from there
+    this._placedGrowth += TextFormatManager.growthAhead(this);
     this.__internal.x = toNumber(value);
   }
   override get width(): number {
@@ -244,7 +246,7 @@ export class TextField extends InteractiveObject {
     return this._width;
   }
   override set width(value: number) {
-    this.__setSize('_width', toNumber(value));
+    if (this.__setSize('_width', toNumber(value))) this._placedGrowth = 0;
   }
   override get height(): number {
     this.__fit();
@@ -253,8 +255,10 @@ export class TextField extends InteractiveObject {
   override set height(value: number) {
     this.__setSize('_height', toNumber(value));
   }
-  __setSize(side: '_width' | '_height', value: number): void {
-    if (value >= 0 && value < Number.POSITIVE_INFINITY && this.__change(side, value)) this.__needFormat();
+  __setSize(side: '_width' | '_height', value: number): boolean {
+    const isNew = value >= 0 && value < Number.POSITIVE_INFINITY && this.__change(side, value);
+    if (isNew) this.__needFormat();
+    return isNew;
   }
 
   // what it takes from the player
@@ -464,25 +468,32 @@ export class TextField extends InteractiveObject {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
     return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
   }
-  /** A field as large as its text has its size from the layout, */
+  /** A field as large as its text has its size from the layout. */
   __fit(): void {
     if (this._autoSize !== 'none') this.__format();
   }
-  /** and its place, if it keeps its right edge or its middle. While it is empty it is being set up: the text may yet wrap in its box. */
+  /** Its matrix is asked for, which moves with the layout. */
   __settle(): void {
-    if (this._text && (this._autoSize === 'right' || this._autoSize === 'center')) this.__format();
+    if (TextFormatManager.stepAhead(this)) this.__format();
   }
-  /** Lays it out if anything changed. */
+  /** Lays it out if anything changed, */
   __format(): this {
     if (this._formatted) return this;
+    this.__measure();
     this._formatted = true;
-    this._shownText = this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
-    TextFormatManager.format(this);
     TextFormatManager.updateMetrics(this);
     return this;
   }
+  /** or only finds out how large its text is. */
+  __measure(): this {
+    if (this._measured) return this;
+    this._measured = true;
+    this._shownText = this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
+    TextFormatManager.format(this);
+    return this;
+  }
   __needFormat(): void {
-    this._formatted = false;
+    this._measured = this._formatted = false;
     this.__contentIsUpdated();
   }
   __contentIsUpdated(): void {

@@ -22,6 +22,7 @@ export class TextFormatManager {
   /** Between the edges of a field and its text. */
   static readonly _GUTTER = 2;
 
+  /** Breaks the text into lines, and measures them. */
   static format(textField: TextField): void {
     field = textField;
     const { _text: text, _lines } = field;
@@ -30,38 +31,41 @@ export class TextFormatManager {
     let start = 0;
     for (let i = 0; i <= text.length; i++) {
       if (i < text.length && !isLineBreak(text.charCodeAt(i))) continue;
-      if (field._wordWrap && field._width >= MIN_WRAP_WIDTH) wrapParagraph(start, i);
+      if (wraps(field)) wrapParagraph(start, i);
       else closeLine(openLine(start, true), i, wordEndBefore(start, i));
       start = i + 1;
     }
     _lines.length = count;
+    measureText();
   }
-
+  /** Gives the field its size, and the lines their places in it. */
   static updateMetrics(textField: TextField): void {
     field = textField;
-    const { _lines: lines, _text: text, _defaultTextFormat: plain } = field;
-    let width = 0;
-    let height = 0;
-    for (const line of lines) {
-      measureLine(line);
-      line._posY = GUTTER + height + line._ascent;
-      width = Math.max(width, line._width);
-      if (line !== lines[lines.length - 1]) height += line._height;
-      else if (line._width) height += line._height - line._leading;
-    }
-    if (!text) height = field._type === 'input' ? FontManager.textHeight(plain) : 0;
-    field._textWidth = text ? width : 0;
-    field._textHeight = height;
-    if (field._autoSize && field._autoSize !== 'none') applyAutoSize(field._autoSize);
-    for (const line of lines) line._posX = alignLine(line);
+    if (field._autoSize && field._autoSize !== 'none') applyAutoSize();
+    field._placedGrowth = 0;
+    for (const line of field._lines) line._posX = alignLine(line);
     updateScrollLimits();
     field._rect.__setTo(0, 0, field._width, field._height);
+  }
+  /** By how much a field that moves then will grow with the layout that waits. An empty one is being set up: its text may yet wrap. */
+  static growthAhead(textField: TextField): number {
+    if (textField._formatted || !textField._text || !shareToLeft(textField) || wraps(textField)) return 0;
+    return textField.__measure()._textWidth + 2 * GUTTER - textField._width - textField._placedGrowth;
+  }
+  /** And how far to the left that will take it. */
+  static stepAhead(textField: TextField): number {
+    return shareToLeft(textField) * TextFormatManager.growthAhead(textField);
   }
   static {
     define(this, 'flash.__native.text::TextFormatManager', { plain: true });
   }
 }
 const GUTTER = TextFormatManager._GUTTER;
+
+const wraps = ({ _wordWrap, _width }: TextField): boolean => _wordWrap && _width >= MIN_WRAP_WIDTH;
+/** Of its growth. The named edge stays where it is, or the middle. */
+const shareToLeft = ({ _autoSize }: TextField): number =>
+  _autoSize === 'right' ? 1 : _autoSize === 'center' ? 0.5 : 0;
 
 // of the layout in hand
 let field: TextField;
@@ -210,6 +214,21 @@ function indexBelow(start: int, end: int, x: number): int {
   return end;
 }
 
+function measureText(): void {
+  const { _lines: lines, _text: text, _defaultTextFormat: plain } = field;
+  let width = 0;
+  let height = 0;
+  for (const line of lines) {
+    measureLine(line);
+    line._posY = GUTTER + height + line._ascent;
+    width = Math.max(width, line._width);
+    if (line !== lines[lines.length - 1]) height += line._height;
+    else if (line._width) height += line._height - line._leading;
+  }
+  if (!text) height = field._type === 'input' ? FontManager.textHeight(plain) : 0;
+  field._textWidth = text ? width : 0;
+  field._textHeight = height;
+}
 function measureLine(line: TextLine): void {
   const { _ranges: ranges, _endWithoutSpaces: wordEnd } = line;
   let width = 0;
@@ -235,14 +254,13 @@ function measureLine(line: TextLine): void {
   line._height = height + line._leading;
 }
 
-/** The field takes the size of its text, and the named edge stays where it is. */
-function applyAutoSize(mode: string): void {
+/** The field takes the size of its text. */
+function applyAutoSize(): void {
   const width = field._textWidth + 2 * GUTTER;
   field._height = field._textHeight + 2 * GUTTER;
-  if (field._wordWrap && field._width >= MIN_WRAP_WIDTH) return;
-  const growth = width - field._width;
+  if (wraps(field)) return;
+  const step = shareToLeft(field) * (width - field._width - field._placedGrowth);
   field._width = width;
-  const step = mode === 'right' ? growth : mode === 'center' ? growth / 2 : 0;
   if (!step) return;
   const o = field.__internal;
   o.transform._matrix.tx -= step;
