@@ -57,6 +57,16 @@ test('a word that is too long for a line is cut, and every piece takes a letter'
   assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
+test('a long text is laid out in a time that grows with its length alone', () => {
+  const start = process.cpuUsage(); // others may keep the machine busy
+  const field = fieldOf('x'.repeat(40_000), { wordWrap: true, width: 40 });
+  assert.ok(field.numLines > 5000);
+  field.htmlText = '<b>many</b> formats '.repeat(15_000);
+  assert.ok(field.numLines > 5000);
+  const { user } = process.cpuUsage(start);
+  assert.ok(user < 2_000_000, `${user / 1000} ms`);
+});
+
 test('alignment, and fields as large as their text', () => {
   const field = fieldOf('abc ', { width: 200, x: 100 });
   const startOf = (align: string) => {
