@@ -119,6 +119,7 @@ test('a text that grows and turns takes few pictures of its letters, and is shar
 test('nothing of a text stands beside its field, wherever it is scrolled, pushed or selected', () => {
   const stage = emptyStage();
   const field = fieldOf('short\nand a longer line');
+  field.defaultTextFormat = Object.assign(new TextFormat(), { underline: true });
   field.x = field.width = 40;
   stage.addChild(field);
   const isBeside = () => {
@@ -135,6 +136,23 @@ test('nothing of a text stands beside its field, wherever it is scrolled, pushed
   field.text = 'in';
   field.setTextFormat(new TextFormat(null, null, null, null, null, null, null, null, null, null, null, 30));
   assert.equal(isBeside(), false, 'indented');
+});
+
+test('a field as large as its text shows all of its last letter', () => {
+  const stage = emptyStage();
+  for (const [text, font, size] of [
+    ['y0A', FONTS.digits.name, 15],
+    ['Zk', FONTS.body.name, 14],
+  ] as const) {
+    const field = fieldOf(text, font, size);
+    stage.addChild(field);
+    screen.draw();
+    const whole = screen.read();
+    field.autoSize = 'left';
+    screen.draw();
+    assert.deepEqual(screen.read(), whole, text);
+    stage.removeChild(field);
+  }
 });
 
 test('letters need no renderer that draws in batches', () => {

@@ -24,6 +24,8 @@ import { getCaretBox, setInput } from './typing';
 
 const GUTTER = TextFormatManager._GUTTER;
 const WHITE = 0xffffff;
+/** What a line may be too long by that just fits. */
+const ROUNDING = 1e-6;
 const view = new GlyphView();
 const box = new Rectangle();
 
@@ -138,11 +140,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const unselected = Math.min(field._selectionEndIndex, end);
     if (unselected > selected) {
       const from = left + FontManager.textWidth(format, text, start, selected);
-      const to = from + FontManager.textWidth(format, text, selected, unselected);
-      const isCut = this.endsAtEdges();
-      const first = isCut ? Math.max(from, 0) : from;
-      const last = isCut ? Math.min(to, field._width - GUTTER) : to;
-      if (last > first) ctx.drawRect(first, y - line._ascent, last - first, line._ascent + line._descent, 0, true);
+      const width = FontManager.textWidth(format, text, selected, unselected);
+      this.drawBar(ctx, from, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
     this.limit(line);
@@ -164,8 +163,25 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       previous = glyph;
     }
     ctx.restore();
-    if (format._underline)
-      ctx.drawRect(left, y + font._underlinePos * scale, range._width, 1 / Math.hypot(c, d), format.color, isChanging);
+    if (format._underline) {
+      const height = 1 / Math.hypot(c, d);
+      this.drawBar(ctx, left, y + font._underlinePos * scale, range._width, height, format.color, isChanging);
+    }
+  }
+  /** Behind letters or under them, and no further than they. */
+  private drawBar(
+    ctx: Context2D,
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    color: uint,
+    smooth: boolean,
+  ): void {
+    const isCut = this.endsAtEdges();
+    const left = isCut ? Math.max(x, 0) : x;
+    const right = isCut ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
+    if (right > left) ctx.drawRect(left, y, right - left, height, color, smooth);
   }
   /** A text that is turned or mirrored shows all of its lines. */
   private endsAtEdges(): boolean {
@@ -177,8 +193,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external;
     const end = field._width - GUTTER;
     const left = _posX - field.__textFieldX();
+    const isCut = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
     view.isCut = false;
-    if ((left < 0 || left + _widthWithoutSpaces > end) && this.endsAtEdges()) view.cutAt(tx, tx + a * end);
+    if (isCut && this.endsAtEdges()) view.cutAt(tx, tx + a * end);
   }
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
