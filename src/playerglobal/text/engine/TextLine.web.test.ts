@@ -3,6 +3,8 @@ import { test } from 'node:test';
 import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
 import { pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
+import { Bitmap } from '../../display/Bitmap';
+import { BitmapData } from '../../display/BitmapData';
 import { Sprite } from '../../display/Sprite';
 import type { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
@@ -72,7 +74,7 @@ test('letters move with their line, and come in with it from beside the stage', 
   stage.addChild(page);
   const last = line.getAtomCenter(19);
   const isSeen = async (x: number, y: number) => {
-    await pageFrames(10);
+    await stageFrames(1);
     return (await colorAt(x, y))[1] === 0;
   };
   assert.ok(await isSeen(last, 30));
@@ -82,5 +84,32 @@ test('letters move with their line, and come in with it from beside the stage', 
   assert.equal(await isSeen(last, 130), false);
   page.x = 20 - last;
   assert.ok(await isSeen(20, 130));
+  line.addChild(new Bitmap(new BitmapData(10, 10))).x = last; // alone in its list of children
+  await stageFrames(3); // it rests
+  for (let step = 0; step < 10; step++) {
+    line.y += 20;
+    await stageFrames(1);
+  }
+  assert.ok(await isSeen(20, 330));
   stage.removeChild(page);
+});
+
+test('a line cuts out its letters as a mask', async () => {
+  const sheet = new Sprite();
+  sheet.graphics.beginFill(0xff);
+  sheet.graphics.drawRect(0, 0, 300, 300);
+  const line = new TextBlock(new TextElement('III', new ElementFormat(null, 40))).createTextLine() as TextLine;
+  line.y = 40;
+  for (const object of [sheet, line]) stage.addChild(object);
+  sheet.mask = line;
+  await stageFrames(1);
+  const middle = line.getAtomCenter(1);
+  const between = (middle + line.getAtomCenter(2)) / 2;
+  assert.deepEqual(
+    [await colorAt(middle, 30), await colorAt(between, 30)],
+    [
+      [0, 0, 255],
+      [255, 255, 255],
+    ],
+  );
 });

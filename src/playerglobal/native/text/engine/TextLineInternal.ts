@@ -1,4 +1,5 @@
 import { define, type int } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Stage } from '../../../display/Stage';
 import { Matrix } from '../../../geom/Matrix';
@@ -8,6 +9,7 @@ import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { Drawable } from '../../display/flags';
+import { drawContentAsMask } from '../../display/maskDrawing';
 import { ENDLESS } from '../../display/reach';
 import type { Context2D } from '../../renderer/Context2D';
 
@@ -35,12 +37,18 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const matrix = this.__lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
   }
-  // the letters are none of its children, which all that follows looks at
+  // containers know what follows from their children alone, and the letters are none
   override __staysInPicture(): boolean {
     return false;
   }
+  override __findPicture(): null {
+    return null;
+  }
   override __measureReach(): int {
     return ENDLESS;
+  }
+  override __drawAsMask(target: BitmapData, x: number, y: number): void {
+    drawContentAsMask(this, target, x, y);
   }
 
   override __hitTest(
