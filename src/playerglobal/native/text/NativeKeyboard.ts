@@ -88,6 +88,7 @@ export class NativeKeyboard extends EventDispatcher {
     const isKept = this.composedIn && this.composedIn !== field; // it stayed with the field that lost the focus
     this.composedIn = null;
     if (text && !isKept) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
+    else if (field?._composed) compose(field, ''); // given up
   }
   private send(type: string, page: Event, text: string): void {
     const event = new NativeKeyboardEvent(type, false, false, text);

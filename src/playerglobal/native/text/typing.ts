@@ -188,6 +188,7 @@ function removeAt(field: TextField, index: int): void {
 // what reaches the field
 
 function onKey(field: TextField, { keyCode, shiftKey }: KeyboardEvent): void {
+  if (field._composed) return; // the input method's own: it tells what becomes of its word
   const { _caretIndex: caret, selectedText } = field;
   switch (keyCode) {
     case Keyboard.LEFT:

@@ -157,21 +157,52 @@ test('what is copied, cut and pasted in a field of the page around the game stay
 });
 
 test('a word of an input method shows while it is composed, and arrives once', async () => {
-  await write('A ');
-  heard.length = 0;
-  for (const word of ['n', 'ne', 'n\u00e9']) await compose(word);
-  assert.deepEqual([field.text, field.caretIndex, heard.filter((event) => event !== 'keyDown')], ['A n\u00e9', 4, []]);
-  await write('n\u00e9e');
-  assert.deepEqual(
-    [field.text, heard.filter((event) => event !== 'keyDown')],
-    ['A n\u00e9e', ['textInput n\u00e9e', 'change', 'textInput n\u00e9e']],
-  );
+  const area = document.querySelector('textarea') as HTMLTextAreaElement;
+  const swallow = (event: globalThis.Event) => event.stopImmediatePropagation();
+  const told = Object.getOwnPropertyDescriptor(InputEvent.prototype, 'isComposing') as PropertyDescriptor;
+  const words = () => heard.splice(0).filter((event) => event !== 'keyDown');
+  const arrived = (word: string) => [`textInput ${word}`, 'change', `textInput ${word}`];
+  for (const isTold of [true, false]) {
+    if (!isTold) Reflect.deleteProperty(InputEvent.prototype, 'isComposing'); // as on iPhones before iOS 16.4
+    field.text = 'A B';
+    field.setSelection(2, 2);
+    heard.length = 0;
+    for (const word of ['n', 'ne', 'n\u00e9']) await compose(word);
+    assert.deepEqual([field.text, field.caretIndex, words()], ['A n\u00e9B', 4, []]);
+    await write('n\u00e9e');
+    assert.deepEqual([field.text, words()], ['A n\u00e9eB', arrived('n\u00e9e')]);
 
-  heard.length = 0;
-  await compose('x');
-  stage.focus = button; // by code: the page's input still has the word
-  while (heard.length < 2) await pageFrames(1);
-  assert.deepEqual([field.text, heard], ['A n\u00e9ex', ['textInput x', 'change']]);
+    await compose('xy');
+    await press('Backspace'); // in the word
+    await press('ArrowLeft');
+    assert.deepEqual([field.text, words()], ['A n\u00e9exB', []]);
+    await compose('xz');
+    await write('xz');
+    assert.deepEqual([field.text, words()], ['A n\u00e9exzB', arrived('xz')]);
+
+    await compose('u');
+    await compose('');
+    await compose('u');
+    area.value = ''; // given up without a word about it
+    area.dispatchEvent(new CompositionEvent('compositionend'));
+    assert.deepEqual([field.text, words()], ['A n\u00e9exzB', []]);
+
+    addEventListener('compositionend', swallow, true); // WebKit leaves the word open
+    await compose('v');
+    area.blur();
+    removeEventListener('compositionend', swallow, true);
+    await stageFrames(2);
+    assert.deepEqual([field.text, words()], ['A n\u00e9exzvB', arrived('v')]);
+
+    await compose('w');
+    stage.focus = button; // by code: the page's input still has the word
+    while (heard.length < 2) await pageFrames(1);
+    await stageFrames(2);
+    assert.deepEqual([field.text, words()], ['A n\u00e9exzvwB', ['textInput w', 'change']]);
+    stage.focus = field;
+    await stageFrames(2);
+  }
+  Object.defineProperty(InputEvent.prototype, 'isComposing', told);
 });
 
 test('only what may stand there, what its font has, and no more than fits', async () => {
