@@ -300,6 +300,25 @@ test('who listens for frames is in one list', () => {
   assert.equal(list.length, before);
 });
 
+test('many may listen for frames: none is asked for the place of another, and who is gone leaves the list', async (t) => {
+  const list = DisplayObject.sBroadcastEvents.get('enterFrame') ?? [];
+  const before = list.length;
+  const nothing = () => {};
+  const asked = t.mock.method(WeakRef.prototype, 'deref');
+  const joinAndLeave = () => {
+    const objects = Array.from({ length: 100 }, shape);
+    for (const o of objects) o.addEventListener('enterFrame', nothing);
+    for (const o of objects.slice(50)) o.removeEventListener('enterFrame', nothing);
+  };
+  joinAndLeave();
+  assert.deepEqual([list.length, asked.mock.callCount()], [before + 50, 0]);
+  for (let i = 0; i < 50 && list.length > before; i++) {
+    await new Promise((ok) => setTimeout(ok, 2));
+    gc?.();
+  }
+  assert.ok(list.length <= before);
+});
+
 test('spaces', () => {
   stage.transform._matrix.__setTo(2, 0, 0, 2, 10, 0); // two canvas pixels to one of the stage
   stage.__transform__invert._matrix.__setTo(0.5, 0, 0, 0.5, -5, 0);

@@ -3,27 +3,36 @@ import type { int } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { Listener } from '../native/events/Listener';
-import { WeakToken } from '../native/utils/WeakToken';
+import { type WeakStorage, WeakToken } from '../native/utils/WeakToken';
 
-/** By type, in the order in which they are told. Objects are held weakly, on the display list or off it. */
-export const sBroadcastEvents: ReadonlyMap<string, Listener[]> = new Map(
-  [Event.ACTIVATE, Event.DEACTIVATE, Event.ENTER_FRAME, Event.EXIT_FRAME, Event.FRAME_CONSTRUCTED, Event.RENDER].map(
-    (type) => [type, []],
+/** By what the record holds: to ask each of thousands of weak references for its object takes far longer. */
+const indexOf = (list: readonly Listener[], held: object | null): number =>
+  list.findIndex((record) => record.listener === held);
+const indexIn = (list: readonly Listener[], object: EventDispatcher): number =>
+  indexOf(list, WeakToken.SUPPORTED ? token.getWeakKey(object) : object);
+const removeAt = (list: Listener[], at: int): void =>
+  Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
+
+/**
+ * By type, in the order in which they are told. Objects are held weakly, on the display list or off it. The map itself hears of those that
+ * are gone: nobody else keeps alive what a token tells.
+ */
+export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = Object.assign(
+  new Map<string, Listener[]>(
+    [Event.ACTIVATE, Event.DEACTIVATE, Event.ENTER_FRAME, Event.EXIT_FRAME, Event.FRAME_CONSTRUCTED, Event.RENDER].map(
+      (type) => [type, []],
+    ),
   ),
-);
-
-const token = new WeakToken({
-  __finalizeToken(gone: WeakToken): void {
-    for (const list of sBroadcastEvents.values()) {
-      const at = EventDispatcher.__indexOfListener__custom(list, gone.weakKey);
-      if (at >= 0) Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
-    }
+  {
+    __finalizeToken({ weakKey }: WeakToken): void {
+      for (const list of sBroadcastEvents.values()) {
+        const at = indexOf(list, weakKey);
+        if (at >= 0) removeAt(list, at);
+      }
+    },
   },
-});
-
-/** By the key that stands for the object: to ask each of thousands of weak references for theirs takes far longer. */
-const indexIn = (list: readonly Listener[], object: EventDispatcher): int =>
-  EventDispatcher.__indexOfListener__custom(list, WeakToken.SUPPORTED ? token.getWeakKey(object) : object);
+);
+const token = new WeakToken(sBroadcastEvents);
 
 /** The first registration decides about the place. */
 export function joinBroadcast(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
@@ -39,7 +48,7 @@ export function leaveBroadcast(type: string, object: EventDispatcher): void {
   const list = sBroadcastEvents.get(type);
   const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;
-  Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
+  removeAt(list, at);
   for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the key still serves there
   token.deleteWeakKey(object);
 }

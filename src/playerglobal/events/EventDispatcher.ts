@@ -218,10 +218,6 @@ export class EventDispatcher implements IEventDispatcher {
   static __indexOfListener(list: readonly Listener[], listener: EventListener): int {
     return list.findIndex((record) => equality__F(record.getListener(), listener));
   }
-  /** For lists whose listeners are no functions. `value`: as the list holds it, so a weak reference where it holds one. */
-  static __indexOfListener__custom(list: readonly Listener[], value: object | null): int {
-    return value ? list.findIndex((record) => record.listener === value) : -1;
-  }
   /** Appends the names of the engine's own fields. */
   static __internalKeys(keys: string[]): string[] {
     keys.push('_eventTarget', '_eventListeners', '__weakStorageToken');
