@@ -167,12 +167,11 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {
     if (graphics._commandsLength || graphics._dirty) {
-      if (graphics._bitmapsLength) showsBitmaps(this);
-      if (
-        !(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) ||
-        graphics._dirty ||
-        (graphics._bitmapsLength && graphics.__validateBitmaps())
-      )
+      if (graphics._bitmapsLength) {
+        showsBitmaps(this);
+        graphics.__validateBitmaps(); // they may have changed while nobody asked this object: it was off the stage
+      }
+      if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
         this.__updateDrawable(Drawable.GRAPHICS);
       if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
         graphics.__getCache(this, this.__getWorldTransform(), asMask);

@@ -334,6 +334,18 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       shown.bitmapData?.fillRect(new Rectangle(0, 0, 9, 9), 0xff00ff00);
       new BitmapData(SIZE, SIZE).draw(new Bitmap(shown.bitmapData));
     },
+    'what fills a cached drawing changes while that is off the stage': () => {
+      const [fill, drawing] = [new BitmapData(20, 20, false, 0xff0000), new Shape()];
+      drawing.graphics.beginBitmapFill(fill);
+      drawing.graphics.drawRect(0, 0, 20, 20);
+      drawing.scrollRect = new Rectangle(0, 0, 15, 15);
+      stage.addChild(drawing);
+      draw();
+      stage.removeChild(drawing);
+      fill.fillRect(new Rectangle(0, 0, 9, 9), 0xff00ff00);
+      draw();
+      stage.addChild(drawing);
+    },
     'a part of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
       mask.addChild(part);
