@@ -40,18 +40,19 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return this._children.length;
   }
 
-  /** Listeners may change the list: that begins anew, until a look at all finds every child where its parent stands. */
+  /** Listeners may change the list: it is gone through until a look at all finds nobody who must still be told. */
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
-    let isAnyTold = false;
-    for (let i = 0; i < this._children.length; i++) {
-      const child = this._children[i] as DisplayObjectInternal;
-      if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__isTold())) continue;
-      child.__broadcastSetStage(stage, stageInternal, silent);
-      if (this._stage !== stage) return;
-      isAnyTold = true;
-      if (this._children[i] !== child) i = -1;
+    let isAnyTold = true;
+    while (isAnyTold) {
+      isAnyTold = false;
+      for (let i = 0; i < this._children.length; i++) {
+        const child = this._children[i] as DisplayObjectInternal;
+        if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__isTold())) continue;
+        child.__broadcastSetStage(stage, stageInternal, silent);
+        if (this._stage !== stage) return;
+        isAnyTold = !silent;
+      }
     }
-    if (isAnyTold && !silent) this.__setStageChildren(stage, stageInternal, silent);
   }
   override __setWorldTransformInvalid(): void {
     for (const child of this._children)
