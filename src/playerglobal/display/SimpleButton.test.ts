@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { MouseEvent } from '../events/inputEvents';
 import { Matrix } from '../geom/Matrix';
-import { Point } from '../geom/Point';
+import { Dirty } from '../native/display/flags';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
@@ -81,31 +81,53 @@ test('what a button shows', () => {
   assert.deepEqual([button.__internal.__currentState, clip.starts], [clip, 3], 'a press without down state');
 });
 
-test('game code may show a state by itself for a while', () => {
+test('game code may show a state elsewhere for a while, and the button shows nothing meanwhile', () => {
   const up = new Bitmap(new BitmapData(20, 20));
-  const button = new SimpleButton(up, square('over'));
-  button.x = 100;
-  const placeOf = () => up.localToGlobal(new Point()).x;
-  stage.addChild(up);
-  assert.deepEqual([placeOf(), up.stage], [0, stage]);
-  stage.removeChild(up);
+  const [button, other, box] = [new SimpleButton(up, square('over')), new SimpleButton(), new Sprite()];
+  Object.assign(button, { x: 100, name: 'button' });
+  other.x = 200;
+  for (const o of [box, button, other]) stage.addChild(o);
+  /** Where it is drawn, and whether the button can be hit. */
+  const look = () => {
+    stage.__internal.__setDirty(Dirty.WORLD);
+    const log = stage.validate() ?? [];
+    const drawn = log.flatMap((line, i) =>
+      line.startsWith('drawImage') ? (log[i + 1] as string).split(' ').at(-2) : [],
+    );
+    return [drawn.join(), up.stage, targetAt(110, 10)];
+  };
+  const send = (type: string) => button.__dispatchMouse(new MouseEvent(type));
+  assert.deepEqual(look(), ['100', null, 'button']);
+  box.addChild(up);
+  assert.deepEqual(look(), ['0', stage, undefined]);
+  send('mouseDown');
+  assert.deepEqual(look(), ['0', stage, undefined], 'a press without a down state');
+  box.removeChild(up);
+  assert.deepEqual(look(), ['100', null, 'button']);
+  other.upState = up;
+  assert.deepEqual(look(), ['200', null, undefined]);
+  stage.removeChild(button);
+  assert.equal(up.__internal._stage, stage);
   stage.addChild(button);
+  other.upState = null;
+  assert.deepEqual(look(), ['100', null, 'button']);
+  box.addChild(up);
+  send('mouseOver');
   stage.validate();
-  assert.deepEqual([placeOf(), up.stage], [100, null]);
-  stage.addChild(up);
-  button.__dispatchMouse(new MouseEvent('mouseOver'));
-  assert.deepEqual([placeOf(), up.stage], [0, stage], 'it stays there while the button shows another');
+  assert.equal(up.parent, box, 'it stays there while the button shows another');
+});
 
-  const [group, seen] = [new Sprite(), square('seen')];
+test('what a button is hit by keeps its own stage where it stands in a container', () => {
+  const [group, button, area] = [new Sprite(), new SimpleButton(), square('area')];
   let told = 0;
-  seen.addEventListener('addedToStage', () => told++);
-  group.addChild(seen);
+  area.addEventListener('addedToStage', () => told++);
+  group.addChild(area);
   group.addChild(button);
-  button.hitTestState = seen;
+  button.hitTestState = area;
   stage.addChild(group);
-  assert.deepEqual([told, seen.stage], [1, stage]);
+  assert.deepEqual([told, area.stage], [1, stage]);
   group.removeChild(button);
-  assert.equal(seen.stage, stage);
+  assert.equal(area.stage, stage);
 });
 
 test('where a button is hit', () => {

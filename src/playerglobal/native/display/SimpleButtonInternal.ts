@@ -5,6 +5,7 @@ import type { Stage } from '../../display/Stage';
 import { scope } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class SimpleButtonInternal extends StateHolderInternal {
@@ -13,27 +14,41 @@ export class SimpleButtonInternal extends StateHolderInternal {
   /** The pointer came with its button pressed elsewhere: until that is released, it isn't over this button. */
   __ignoreEvent = false;
 
-  /** It is on the stage with its button, though nobody sees it. */
   __setHitTestState(state: DisplayObject | null): void {
-    const old = this.__hitTestState;
+    this.giveStage(null);
     this.__hitTestState = state;
-    if (old !== this.__currentState) this.__giveStage(old, null);
-    this.__giveStage(state, this._stage);
+    this.giveStage(this._stage);
   }
-  /** A press without a down state leaves none. One that game code showed by itself is back once it has no parent. */
-  private needState(): DisplayObject | null {
-    const state = this.__currentState;
-    if (!state) return this.__external.__setCurrentState(this.__external.__upState);
-    if (!state.__internal.__parent && !state.__internal.__stageParent) this.__hold(state);
+  /** What is only hit is on the stage with its button, though nobody sees it, unless it has a place of its own. */
+  private giveStage(stage: Stage | null): void {
+    const area = this.__hitTestState?.__internal;
+    if (area && !area.__parent && !area.__stageParent) area.__broadcastSetStage(stage, true, true);
+  }
+  override __setStageChildren(stage: Stage | null): void {
+    super.__setStageChildren(stage);
+    this.giveStage(stage);
+  }
+  /** A press without a down state leaves none: then the up state is back. What stands elsewhere is taken once it is free. */
+  private needState(): DisplayObjectInternal | null {
+    const { __external, __currentState } = this;
+    const state = (__currentState ?? __external.__upState)?.__internal ?? null;
+    if (!state || this.__holds(state)) return state;
+    if (state.__parent || state.__stageParent) this.waitFor();
+    else if (__currentState) this.__showState(__currentState);
+    else __external.__setCurrentState(state.__external);
     return state;
+  }
+  /** The button shows nothing, and looks again in the next frame. */
+  private waitFor(): void {
+    if (this._children.length) {
+      this.__takeChild(0);
+      this._dirty |= Dirty.CONTENT;
+    }
+    this.__markBranch();
   }
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.needState();
     return super.__predraw(ctx, flags, asMask);
-  }
-  override __setStageChildren(stage: Stage | null): void {
-    super.__setStageChildren(stage);
-    this.__giveStage(this.__hitTestState, stage);
   }
 
   override __isInteractiveStrict(): boolean {
@@ -48,9 +63,9 @@ export class SimpleButtonInternal extends StateHolderInternal {
     mouse: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    const state = this.needState()?.__internal;
-    if (!state || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
-    const area = this.__hitTestState?.__internal ?? state;
+    const state = this.needState();
+    const area = this.__hitTestState?.__internal ?? this._children[0];
+    if (!state || !area || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
     const { __renderParent } = area;
     this.lendPlace(area, this.__external);
     const isHit = area.__hitTest(x, y, shape, mouse ? null : list, mouse, area === state ? owner : state);
