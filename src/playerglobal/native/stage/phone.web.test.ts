@@ -8,6 +8,10 @@ import { StageOrientationEvent } from '../../events/statusEvents';
 import { Capabilities } from '../../system/Capabilities';
 import '../renderer/WebGLContext2D';
 
+/** As in Firefox: answers from before a turn are out of date when the page hears of it. */
+const { matchMedia } = globalThis;
+globalThis.matchMedia = (query) => ({ matches: matchMedia(query).matches }) as MediaQueryList;
+
 async function tap(x: number, y: number): Promise<void> {
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ id: 0, x, y }] });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
@@ -16,9 +20,6 @@ afterEach(() => setScreen(640, 480));
 
 test('a phone that is held the wrong way: the stage turns, and taps find what they show', async () => {
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
-  const { matchMedia } = globalThis;
-  // in Firefox, answers from before a turn are out of date when the page hears of it
-  globalThis.matchMedia = (query) => ({ matches: matchMedia(query).matches }) as MediaQueryList;
   await setScreen(400, 200, 2);
   const stage = await showStage({ mobile: { orientation: 'auto' } });
   stage.scaleMode = 'noScale';
