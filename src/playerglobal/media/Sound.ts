@@ -1,4 +1,14 @@
-import { ArgumentError, as, define, type int, logError, strict, toNumber, type uint } from '../../kernel/asc';
+import {
+  ArgumentError,
+  as,
+  define,
+  type int,
+  logError,
+  scheduler,
+  strict,
+  toNumber,
+  type uint,
+} from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
@@ -59,11 +69,12 @@ export class Sound extends EventDispatcher {
     strict(context, SoundLoaderContext);
     const request = strict(stream, URLRequest);
     if (!request) return;
+    const loading = new URLStream();
+    loading.load(new URLRequest(request.url)); // it begins later
     this._xhr?.close();
     this.__dropLoad();
     this._invalid = false;
     this._request = request;
-    const loading = new URLStream();
     this._xhr = loading;
     loading.addEventListener(ProgressEvent.PROGRESS, (event) => this.__onProgress(event as ProgressEvent));
     loading.addEventListener(Event.COMPLETE, () => {
@@ -73,10 +84,8 @@ export class Sound extends EventDispatcher {
     for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
       loading.addEventListener(type, (event) => {
         this._xhr = null;
-        this.__giveUp();
-        this.dispatchEvent(event);
+        this.__fail(event);
       });
-    loading.load(new URLRequest(request.url));
     this.dispatchEventAsync(new Event(Event.OPEN));
   }
   __onProgress(event: ProgressEvent): void {
@@ -124,11 +133,15 @@ export class Sound extends EventDispatcher {
     }
     this.__isDecoding = true;
     const loads = ++this.__loads;
-    const isWanted = (): boolean => this.__loads === loads;
+    const end = (tell: () => void): void => {
+      if (this.__loads !== loads) return;
+      this.__isDecoding = false;
+      tell();
+    };
     const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
       Sound.__getMP3ArrayBuffer(data),
-      (buffer) => isWanted() && this.__decodeAudioDataSuccess(buffer),
-      () => isWanted() && this.__decodeAudioDataError(),
+      (buffer) => end(() => this.__decodeAudioDataSuccess(buffer)),
+      () => end(() => this.__decodeAudioDataError()),
     );
     promise?.catch(() => {}); // the callback has told
   }
@@ -148,14 +161,13 @@ export class Sound extends EventDispatcher {
       this.__decodeAudioDataSuccess(null);
       return;
     }
-    this._invalid = true;
-    this.__isDecoding = false;
-    this.__giveUp();
-    this.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR));
+    this._invalid = !this.__isLoading();
+    scheduler.handler(() => this.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR)))();
   }
-  /** Nobody waits for data that failed, unless others are on their way. */
-  __giveUp(): void {
-    if (!this._xhr && !this.__isDecoding) this.__endQueue();
+  /** Who hears of it may load other data: whoever waits gets those. */
+  __fail(event: Event): void {
+    this.dispatchEvent(event);
+    this.__endQueue();
   }
   /** Takes the data of another sound. Who waited for it begins. */
   __fromAudioBuffer(buffer: AudioBuffer | null): void {
@@ -164,9 +176,12 @@ export class Sound extends EventDispatcher {
     this._invalid = !buffer && Sound.__getCtx() !== null;
     this.__endQueue();
   }
-  /** Without data, channels end unheard. */
+  __isLoading(): boolean {
+    return this._xhr !== null || this.__isDecoding;
+  }
+  /** Without data, channels end unheard, unless others are on their way. */
   __endQueue(): void {
-    this.__isDecoding = false;
+    if (!this._buffer && this.__isLoading()) return;
     for (const channel of this._queue.splice(0)) channel.__setBuffer(this._buffer).__connect();
   }
 
@@ -179,8 +194,8 @@ export class Sound extends EventDispatcher {
     if (this._invalid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
     const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops);
     if (transform) channel.__setTransform(transform);
-    if (!this._buffer && !this._xhr && !this.__isDecoding && this._stream?.url) this.load(this._stream);
-    if (!this._buffer && (this._xhr || this.__isDecoding)) this._queue.push(channel);
+    if (!this._buffer && !this.__isLoading() && this._stream?.url) this.load(this._stream);
+    if (!this._buffer && this.__isLoading()) this._queue.push(channel);
     else channel.__setBuffer(this._buffer).__connect();
     return channel;
   }

@@ -147,7 +147,9 @@ test('sounds come from addresses; what fails is told, and nobody waits for it', 
   const sound = new Sound(new URLRequest(address));
   await next(sound, 'complete');
   assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);
-  assert.throws(() => new Sound().play(), { errorID: 2068 });
+  const empty = new Sound();
+  assert.throws(() => empty.load(new URLRequest()), { errorID: 1009 });
+  assert.throws(() => empty.play(), { errorID: 2068 });
 
   const missing = new Sound(new URLRequest('/nothing'));
   const waiting = missing.play();
@@ -181,18 +183,33 @@ test('what is loaded last counts; until it is there, the data before play on', a
 });
 
 test('who waits hears what is still to come when other data fail', async () => {
-  const sound = new Sound(new URLRequest('/nothing'));
-  const waiting = sound.play();
-  const fallBack = () => sound.__loadCompressedDataFromArrayBuffer(wave(0.1));
-  sound._xhr?.addEventListener('ioError', fallBack, false, 1);
-  await next(sound, 'complete');
-  assert.ok(waiting._source);
-
-  const loading = new Sound(new URLRequest(URL.createObjectURL(new Blob([wave(0.1)]))));
-  loading.__loadCompressedDataFromArrayBuffer(new Uint8Array(100));
-  const patient = loading.play();
-  await next(loading, 'complete');
-  assert.ok(patient._source);
+  const [good, bad] = [wave(0.1), new Uint8Array(100)];
+  const here = new URLRequest(URL.createObjectURL(new Blob([good])));
+  const load = (sound: Sound, bytes: Uint8Array) => sound.__loadCompressedDataFromArrayBuffer(bytes);
+  const refused = (sound: Sound) => sound.loadPCMFromByteArray(new ByteArray(), 1);
+  for (const [address, begin, onError] of [
+    [here, (sound) => load(sound, bad)],
+    [null, (sound) => [load(sound, good), refused(sound)]],
+    [null, (sound) => load(sound, bad), (sound) => load(sound, good)],
+    [new URLRequest('/nothing'), () => {}, (sound) => sound.load(here)],
+  ] as [URLRequest | null, (sound: Sound) => void, ((sound: Sound) => void)?][])
+    for (const isPicky of onError ? [false] : [false, true]) {
+      Sound.__ctxDecoderLevel = isPicky ? 1 : 3; // on Apple's systems, failures count as silence
+      const sound = new Sound(address);
+      const heard: SoundChannel[] = [];
+      sound.addEventListener('ioError', () => {
+        onError?.(sound);
+        heard.push(sound.play());
+      });
+      begin(sound);
+      heard.push(sound.play());
+      while (!sound.length) await next(sound, 'complete');
+      assert.deepEqual(
+        heard.map((channel) => channel._source !== null),
+        isPicky ? [true] : [true, true],
+      );
+    }
+  Sound.__ctxDecoderLevel = 3;
   SoundMixer.stopAll();
 });
 

@@ -14,6 +14,7 @@ export class Sound extends PublicSound {
     this._invalid = false;
     this.__isDecoding = true;
     whenDecoded(source, () => {
+      this.__isDecoding = false;
       if (source._bufferReady) this.__fromAudioBuffer(source._buffer);
       else this.__endQueue();
     });
