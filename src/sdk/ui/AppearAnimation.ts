@@ -15,6 +15,7 @@ let isWanted = false;
 let callback: Step | null = null;
 let progress = 0;
 let isRunning = false;
+let hasFailed = false;
 let stop = (): void => {};
 const waiting: (() => void)[] = [];
 
@@ -37,6 +38,7 @@ export function start(): Promise<void> {
   if (!isWanted) return Promise.resolve();
   stop();
   isRunning = true;
+  hasFailed = false;
   stop = animate(DURATION, (p) => {
     progress = p;
     report();
@@ -55,6 +57,7 @@ function report(...isLast: [true?]): void {
   try {
     callback?.(progress, ...isLast);
   } catch (e) {
-    SdkLog.error(e); // the game starts all the same
+    if (!hasFailed) SdkLog.error(e); // the game starts all the same
+    hasFailed = true;
   }
 }

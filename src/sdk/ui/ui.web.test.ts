@@ -145,9 +145,16 @@ test('who starts the appearance anew keeps nobody else waiting', async () => {
   await Promise.all([AppearAnimation.start(), AppearAnimation.start()]);
 });
 
-test('a game that fails while it appears starts all the same', async () => {
-  AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, () => {
-    throw new Error();
+test('a game that fails while it appears starts all the same, and hears of the end', async () => {
+  const steps: unknown[][] = [];
+  const lines: unknown[] = [];
+  const { log } = console;
+  console.log = (line) => lines.push(line);
+  AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, (...step: unknown[]) => {
+    steps.push(step);
+    throw new Error('no room');
   });
   await AppearAnimation.start();
+  console.log = log;
+  assert.deepEqual([steps.length > 2, steps.pop(), lines.length], [true, [1, true], 1]);
 });
