@@ -230,10 +230,9 @@ test('the services hear of each end once, however often the game stops', () => {
   showMenu();
   const main = Controller.main as Main;
   let ends = 0;
-  const { endAsync } = Velmora.game;
-  Velmora.game.endAsync = (...end) => {
+  Velmora.game.endAsync = () => {
     ends++;
-    return endAsync(...end);
+    return Promise.reject(new Error('The portal refuses')); // a failure that the page would log, if nobody heard it
   };
   for (let round = 0; round < 2; round++) {
     main.startGame();

@@ -46,7 +46,8 @@ export class Main {
     Gamepad.setControlsVisible(false);
     if (this.isStarted) {
       trace('Velmora.game.endAsync');
-      Velmora.game.endAsync('', 0, 0);
+      const goOn = (): void => {}; // also where a portal refuses the end: the services report that themselves
+      Velmora.game.endAsync('', 0, 0).then(goOn, goOn);
     }
     this.isStarted = false;
     Controller.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
