@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { queryOf } from './api/urlCommands';
+import { shared } from './core/shared';
 
 interface Services {
   on(event: string, listener: (values: unknown[]) => void): void;
@@ -38,6 +39,12 @@ test('the services start alone, in order, and once', async () => {
   });
   assert.deepEqual(states, ['play', 'pause', 'play', 'idle']);
   assert.equal(events.length, 9);
+});
+
+test('a start that the portal refuses fails for the game', async () => {
+  const { Velmora } = globalThis as unknown as { Velmora: Services };
+  Object.assign(shared.provider ?? {}, { startGameAsync: () => Promise.reject(new Error('not now')) });
+  await assert.rejects(Velmora.startGameAsync(), { message: 'not now' });
 });
 
 test('the address names a screen once, or none', () => {

@@ -5,7 +5,7 @@ import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
 import { shared } from '../core/shared';
-import { within } from '../core/within';
+import { unlessSilent } from '../core/within';
 import { LeaderboardStore } from '../portals/LeaderboardStore';
 import { provider } from '../portals/ProviderSelector';
 import { reported, sendSessionReport } from '../reports/CrashReporter';
@@ -39,9 +39,10 @@ export async function initialize(appId: string): Promise<void> {
 const showPreroll = (ads: AdsManager): Promise<void> =>
   reported(new Promise<void>((resolve) => ads.showPreroll(resolve))).catch(() => {});
 
+/** Fails where the portal refuses the start. The game plays all the same. */
 export async function startGame(): Promise<void> {
   try {
-    await within(limits.portal, provider.startGameAsync(), undefined);
+    await unlessSilent(limits.portal, provider.startGameAsync(), undefined);
     await AppearAnimation.start();
   } finally {
     Preloader.remove();

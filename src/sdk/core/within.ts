@@ -21,14 +21,13 @@ export function countdown(ms: number, end: () => void): () => void {
   return stop;
 }
 
-/** The promise's result, or `instead` when it fails or takes longer. */
-export function within<T>(ms: number, promise: Promise<T>, instead: T): Promise<T> {
-  return new Promise((resolve) => {
+/** The promise's result or failure, or `instead` when it takes longer. */
+export function unlessSilent<T>(ms: number, promise: Promise<T>, instead: T): Promise<T> {
+  return new Promise((resolve, reject) => {
     const stop = countdown(ms, () => resolve(instead));
-    const end = (value: T): void => {
-      stop();
-      resolve(value);
-    };
-    promise.then(end, () => end(instead));
+    promise.finally(stop).then(resolve, reject);
   });
 }
+/** The promise's result, or `instead` when it fails or takes longer. */
+export const within = <T>(ms: number, promise: Promise<T>, instead: T): Promise<T> =>
+  unlessSilent(ms, promise, instead).catch(() => instead);

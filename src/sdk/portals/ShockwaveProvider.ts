@@ -1,6 +1,6 @@
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
-import { countdown } from '../core/within';
+import { unlessSilent } from '../core/within';
 import { root } from '../ui/SdkRoot';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
@@ -50,9 +50,8 @@ export class ShockwaveProvider extends ConsoleProvider {
     await this.inTime(end);
   }
   /** What the portal refuses has failed. Its silence keeps nobody waiting. */
-  private async inTime(answer?: Promise<unknown>): Promise<void> {
-    const silence = new Promise<void>((resolve) => countdown(limits.portal, resolve));
-    await Promise.race([answer, silence]);
+  private inTime(answer?: Promise<unknown>): Promise<unknown> {
+    return unlessSilent(limits.portal, Promise.resolve(answer), undefined);
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     if (portalPage.SWAGAPI) await this.answered;
