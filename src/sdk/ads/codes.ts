@@ -56,8 +56,11 @@ export const PlacementType = {
 } as const;
 export type PlacementType = Codes<typeof PlacementType>;
 const types = Object.entries(PlacementType);
+const nameIn = (codes: Readonly<Record<string, number>>, wanted: number): string =>
+  Object.entries(codes).find(([, code]) => code === wanted)?.[0] ?? 'unknown';
+/** For who develops. */
+export const nameOf = (event: AdapterEvent): string => nameIn(AdapterEvent, event);
 /** The words of the configuration are the names in small letters. */
 export const typeOf = (word: string): PlacementType =>
   types.find(([name]) => name.toLowerCase() === word)?.[1] ?? PlacementType.UNKNOWN;
-export const wordOf = (type: PlacementType): string =>
-  (types.find(([, code]) => code === type)?.[0] ?? 'unknown').toLowerCase();
+export const wordOf = (type: PlacementType): string => nameIn(PlacementType, type).toLowerCase();

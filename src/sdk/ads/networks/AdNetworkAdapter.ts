@@ -4,11 +4,9 @@ import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
 import { type AdChannel, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent, ContainerMode, nameOf } from '../codes';
 import type { Size } from '../gameSize';
 
-/** By their codes, for who develops. */
-const EVENTS = Object.keys(AdapterEvent);
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
 /** How long some vendors keep the close button back, in ms. */
 export const LATE_BUTTON = 5500;
@@ -140,13 +138,18 @@ export abstract class AdNetworkAdapter {
     this.reportMode(isVisible ? ContainerMode.SHOW : isFading ? ContainerMode.FADE_OUT : ContainerMode.HIDE);
   }
   protected report(event: AdapterEvent): void {
-    SdkLog.info(`${this.name}: ${EVENTS[event]}`);
+    this.tell(nameOf(event));
     this.channel?.onAdapterEvent(this.name, event);
+  }
+  /** Who develops sees it in the console. */
+  private tell(text: string): void {
+    SdkLog.info(`${this.name}: ${text}`);
   }
   protected reportMode(mode: ContainerMode): void {
     this.channel?.onContainerMode(this.name, mode);
   }
   protected log(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
+    this.tell(message === '' ? type : `${type}, ${message}`);
     AdStatsClient.logAdapterEvent(type, message, this.name);
   }
 }

@@ -156,17 +156,25 @@ test('a network without an address asks for nothing', () => {
   assert.deepEqual(requests, []);
 });
 
-test('who develops sees what the networks tell', () => {
+test('who develops sees what the networks tell, and why one has failed', () => {
   const lines: unknown[] = [];
   const { log } = console;
   console.log = (line) => lines.push(line);
   for (const isWanted of [false, true]) {
     SdkLog.setDevelop(isWanted, false, false);
-    channels.get('exoclick')?.().configure({});
+    const channel = channels.get('cpmstar_ima')?.();
+    channel?.configure({});
+    channel?.show(entry(), () => {});
+    loader.answer();
+    manager.tell('error', { getError: () => new Error('303') });
   }
   SdkLog.setDevelop(false, false, false);
   console.log = log;
-  assert.deepEqual(lines, ['%cexoclick: LOAD_FAILED']);
+  const told = ['LOADED', 'request_ad', 'AD_READY', 'complete_ad, Error: 303', 'AD_FAILED'];
+  assert.deepEqual(
+    lines,
+    told.map((line) => `%ccpmstar_ima: ${line}`),
+  );
 });
 
 test('addresses carry what the page and the configuration say', async () => {
