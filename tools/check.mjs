@@ -1,5 +1,6 @@
 // Types, lint and the import rules, all at once.
 import { spawn } from 'node:child_process';
+import { writeOldDom } from './oldDom.mjs';
 
 const run = (name, command, args) =>
   new Promise((resolve) => {
@@ -12,6 +13,7 @@ const run = (name, command, args) =>
 
 /** Whether everything is in order; what is not has been printed. */
 export async function check() {
+  writeOldDom();
   const [types, oldWebViews, ...others] = await Promise.all([
     run('types', 'node_modules/.bin/tsc', ['-p', '.']),
     run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),

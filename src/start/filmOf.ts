@@ -9,7 +9,8 @@ const FILM_HEADER = 8;
 /** The browser does it faster than the codec module, and while the script starts. Where it can't, the film stays as it is. */
 async function unpack(film: Uint8Array): Promise<Uint8Array> {
   if (film[0] !== PACKED_FILM && film[0] !== PLAIN_FILM) throw new Error('This is no film');
-  if (film[0] !== PACKED_FILM || !globalThis.DecompressionStream) return film;
+  const { DecompressionStream, WritableStream } = globalThis;
+  if (film[0] !== PACKED_FILM || !DecompressionStream || !WritableStream) return film;
   const packed = new ReadableStream<BufferSource>({
     start(controller) {
       controller.enqueue(film.subarray(FILM_HEADER) as BufferSource);

@@ -284,7 +284,7 @@ overlays.panel = (options) => new ASCPanel(options);
 
 /** A page on a phone always fills the screen, and so does an app. */
 const isOffered = (id: unknown): boolean =>
-  id !== 'displayState' || (!host.mobile && !Reflect.has(globalThis, 'cordova') && document.fullscreenEnabled);
+  id !== 'displayState' || (!host.mobile && !Reflect.has(globalThis, 'cordova') && Boolean(document.fullscreenEnabled));
 
 /** The area to press is larger than the dots. */
 function createHandle(shadow: string): HTMLButtonElement {
