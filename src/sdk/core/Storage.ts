@@ -29,8 +29,9 @@ let source: 'portal' | 'database' | null = null;
 let earlierPlayTime = 0;
 /** This launch's time counts from the end of its start. */
 let isSession = false;
-/** What the portal keeps is known, and what this device does: only now the portal's copy may be replaced. */
-let hasPortalAnswered = false;
+/** The portal's copy may be replaced once it is known, or this device has one itself, */
+let mayReplacePortal = false;
+/** and once that has been looked for. */
 let hasDatabaseAnswered = false;
 
 export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, initial);
@@ -58,15 +59,23 @@ on('sdk.inited', () => {
 export async function loadUserDataAsync(): Promise<void> {
   if (!appId) throw new Error('APP_ID not configured');
   if (tree.player === null) throw new Error('USER_ID not configured');
-  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).then(soundRecord, () => undefined);
+  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).then(soundRecord);
   const inTime = await within(limits.portal, fromPortal, undefined);
-  start(inTime || tree.getRecord());
+  const own = tree.getRecord();
+  start(inTime ?? own);
   source = inTime ? 'portal' : 'database';
-  fromPortal.then((text) => {
-    hasPortalAnswered = true;
-    if (text && !inTime) arriveLate(text, 'portal');
-    else tellPortal(tree.toJson());
-  });
+  fromPortal.then(
+    (text) => {
+      mayReplacePortal = true;
+      if (text && !inTime) arriveLate(text, 'portal');
+      else tellPortal(tree.toJson());
+    },
+    (reason) => {
+      SdkLog.error(reason);
+      mayReplacePortal = own !== undefined;
+      tellPortal(tree.toJson());
+    },
+  );
   await loadFromCloud();
   if (isPhoneApp() && !getUserData() && !getBool('user.migrated')) {
     setValue('user.migrated', true);
@@ -75,9 +84,10 @@ export async function loadUserDataAsync(): Promise<void> {
     }, SdkLog.error);
   }
 }
-/** Damaged data count as none: they would replace what this device keeps. */
+/** Damaged and empty data count as none: they would replace what this device keeps. */
 function soundRecord(text: string | undefined): string | undefined {
-  return text && new KeyTree().read(text) ? text : undefined;
+  const record = new KeyTree();
+  return text && record.read(text) && record.toJson() !== '{}' ? text : undefined;
 }
 /** An answer that comes after the start isn't lost, nor does it undo what has happened since. The portal's counts more. */
 function arriveLate(record: string | undefined, from: typeof source = 'database'): void {
@@ -116,7 +126,7 @@ function addPlayTime(): void {
   tree.set('stats.install.playTime', earlierPlayTime + (isSession ? getSessionTime() : 0));
 }
 function tellPortal(json: string): void {
-  if (!hasPortalAnswered || !hasDatabaseAnswered) return;
+  if (!mayReplacePortal || !hasDatabaseAnswered) return;
   try {
     shared.provider?.saveUserData(json);
   } catch (e) {

@@ -101,11 +101,24 @@ test('a database that answers late loses nothing', async () => {
   assert.deepEqual([next.side.Storage.getLaunchCount(), next.side.Storage.getScore()], [4, 99]);
 });
 
-test('damaged data of a portal leave those of the device alone', async () => {
-  const { side, Velmora } = await open();
-  Object.assign(side.shared.provider ?? {}, { loadUserDataAsync: async () => '{"user":{"data":"sold' });
-  await Velmora.initializeAsync(GAME);
-  assert.equal(Velmora.user.getData(), 'soldiers: 12');
+test('damaged data of a portal leave those of the device alone, and a failure leaves those of the portal', async () => {
+  const fail = (): Promise<never> => Promise.reject(new Error('no connection'));
+  for (const [game, answer, data, isTold] of [
+    [GAME, async () => '{"user":{"data":"sold', 'soldiers: 12', true],
+    [GAME, async () => '{}', 'soldiers: 12', true],
+    [GAME, async () => 'null', 'soldiers: 12', true],
+    [GAME, fail, 'soldiers: 12', true],
+    ['new here', fail, '', false],
+  ] as const) {
+    const { side, Velmora } = await open();
+    const kept: string[] = [];
+    Object.assign(side.shared.provider ?? {}, {
+      loadUserDataAsync: answer,
+      saveUserData: (json: string) => kept.push(json),
+    });
+    await Velmora.initializeAsync(game);
+    assert.deepEqual([Velmora.user.getData(), kept.length > 0], [data, isTold]);
+  }
 });
 
 test('what a full disk refuses is written once it has room', async () => {
