@@ -27,7 +27,7 @@ import { WTextureBase } from './WTextureBase';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const { CLAMP, REPEAT } = WContext3DWrapMode;
-const { NEAREST, LINEAR } = WContext3DTextureFilter;
+const { NEAREST, LINEAR, ANISOTROPIC16X } = WContext3DTextureFilter;
 const { MIPNONE, MIPLINEAR } = WContext3DMipFilter;
 const { BGRA } = WContext3DTextureFormat;
 const SIZE = 64;
@@ -251,6 +251,26 @@ testOnBothVersions('samplers differ on one texture in one frame, with smaller le
   assert.deepEqual(p.pixel(5, 5), RED);
   context.setSamplerStateAt(0, CLAMP, NEAREST, MIPNONE);
   assert.throws(() => context.setSamplerStateAt(8, CLAMP, NEAREST, MIPNONE), /sampler out of range/);
+});
+
+testOnBothVersions('what is squeezed one way stays sharp the other way, in Chrome 80, too', () => {
+  const p = new Painter();
+  const { context } = p;
+  const { __gl: gl } = context;
+  const extension = gl.getExtension('EXT_texture_filter_anisotropic');
+  assert.ok(extension);
+  if ('samplerParameteri' in gl) {
+    const set = gl.samplerParameteri.bind(gl);
+    gl.samplerParameteri = (sampler, name, value) => {
+      if (name !== extension.TEXTURE_MAX_ANISOTROPY_EXT) set(sampler, name, value); // it refuses that one
+    };
+  }
+  const stripes = Array.from({ length: SIZE * SIZE }, (_, i) => (i & 4 ? RED : GREEN)).flat();
+  context.setTextureAt(0, p.texture(stripes, SIZE, SIZE));
+  context.setSamplerStateAt(0, CLAMP, ANISOTROPIC16X, MIPLINEAR);
+  p.rect(0, 0, SIZE, SIZE / 16, [255, 255, 255, 255]);
+  assert.deepEqual([p.pixel(18, 1), p.pixel(22, 1)], [GREEN, RED]);
+  Reflect.deleteProperty(gl, 'samplerParameteri');
 });
 
 testOnBothVersions('blending, depth, stencil and culling do what their names say', () => {
