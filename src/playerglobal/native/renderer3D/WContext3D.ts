@@ -82,8 +82,8 @@ export class WContext3D {
   __backBufferWidth: int = 0;
   __backBufferHeight: int = 0;
   __backBufferEnableDepthAndStencil = true;
-  /** The alpha of the back buffer counts for nothing, where it has one. */
-  private isOpaque = false;
+  /** The back buffer has an alpha that nobody asked for, and that doesn't show. */
+  private hasHiddenAlpha = false;
   private stencilComparison: GLenum;
   __stencilRef: int = 0;
   __stencilReadMask: int = 255;
@@ -102,7 +102,8 @@ export class WContext3D {
       premultipliedAlpha: false,
       ...attributes,
     };
-    if (!wanted.alpha && host.browser === 'Safari') {
+    const hidesAlpha = !wanted.alpha && host.browser === 'Safari';
+    if (hidesAlpha) {
       wanted.alpha = true;
       canvas.style.background = 'black';
     }
@@ -111,7 +112,7 @@ export class WContext3D {
     const gl = requestGL(canvas, wanted, WContext3D.sMaxVersion);
     if (!gl || gl.isContextLost()) throw notAvailable();
     const context = new WContext3D(canvas, gl, owner);
-    context.isOpaque = !attributes.alpha;
+    context.hasHiddenAlpha = hidesAlpha;
     return context;
   }
 
@@ -277,7 +278,7 @@ export class WContext3D {
     const pixels = bitmap.__allocPixels();
     const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;
     gl.readPixels(0, y, bitmap._width, bitmap._height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
-    if (this.isOpaque && !this.__renderToTexture) for (let i = 3; i < pixels.length; i += 4) pixels[i] = 255;
+    if (this.hasHiddenAlpha && !this.__renderToTexture) for (let i = 3; i < pixels.length; i += 4) pixels[i] = 255;
     return pixels;
   }
 
