@@ -18,7 +18,7 @@ export class WCubeTexture extends WTextureBase {
     if (!data || !(this.__width >> level)) return;
     if (!(side >= 0 && side < FACES)) throw new IllegalOperationError();
     this.init();
-    this.uploadLevel(level, data, this.__gl.TEXTURE_CUBE_MAP_POSITIVE_X + side);
+    this.uploadLevel(level, data, side);
   }
   uploadFromByteArray(bytes: ByteArray | null, offset: uint, side: int, level: int = 0): void {
     if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), side, level);

@@ -25,7 +25,7 @@ export class WTexture extends WTextureBase {
   }
   /** A whole level of premultiplied pixels. */
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
-    if (data) this.uploadLevel(level, data, this.__textureTarget);
+    if (data) this.uploadLevel(level, data);
   }
   uploadFromByteArray(bytes: ByteArray | null, offset: uint, level: int = 0): void {
     if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
@@ -88,7 +88,7 @@ export class WTexture extends WTextureBase {
   }
   /** From now on it has one level, which is transparent. */
   clear(): void {
-    this.uploadLevel(0, null, this.__textureTarget);
+    this.uploadLevel(0, null);
     this.forgetLevels();
   }
   /** A whole level in a format of the GPU's own, which an extension names. False: this GPU has it not. */

@@ -29,7 +29,7 @@ export class WTextureBase {
   readonly __gl: GL;
   /** Bit n: level n has a picture, on each side. Level 0 alone will do until somebody samples with mipmaps. */
   private levels: int = 0;
-  /** By level, a bit for each side that got it. */
+  /** By level: bit n says that side n has it. */
   private readonly sides: int[] = [];
   /** The GL made the smaller ones from level 0. */
   private isGenerated = false;
@@ -66,19 +66,20 @@ export class WTextureBase {
     if (!(this.levels & 1)) this.allocate(0);
   }
   private allocate(level: int): void {
-    for (const image of this.images) this.uploadLevel(level, null, image);
+    for (let side = 0; side < this.images.length; side++) this.uploadLevel(level, null, side);
   }
   __use(): void {
     this.__lastFrame = this.context.__frameNumber;
   }
 
-  /** Replaces a whole level of one image; without data it becomes transparent. */
-  protected uploadLevel(level: int, data: Uint8Array | null, image: GLenum): void {
+  /** Replaces a whole level of one side; without data it becomes transparent. */
+  protected uploadLevel(level: int, data: Uint8Array | null, side: int = 0): void {
     const { __gl: gl } = this;
     const width = this.__width >> level;
     const height = this.__height >> level;
     if (!width && !height) return;
-    this.prepareUpload(level, false, false, 1 << this.images.indexOf(image));
+    this.prepareUpload(level, false, false, side);
+    const image = this.images[side] as GLenum;
     gl.texImage2D(image, level, gl.RGBA, Math.max(width, 1), Math.max(height, 1), 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
   }
   /** Replaces a piece of a level. A size of -1 stands for the whole side. */
@@ -107,14 +108,14 @@ export class WTextureBase {
       data,
     );
   }
-  protected prepareUpload(level: int, premultiply: boolean, isCompressed = false, sideBit: int = 1): void {
+  protected prepareUpload(level: int, premultiply: boolean, isCompressed = false, side: int = 0): void {
     const state = this.context.__stateCache;
     state.bindTextureToEdit(this);
     state.premultiplyUploads(premultiply);
     if (!this.storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.images.length);
     if (!level) this.isCompressed = isCompressed;
     if (!level && this.isGenerated) this.forgetLevels();
-    this.sides[level] = (this.sides[level] ?? 0) | sideBit;
+    this.sides[level] = (this.sides[level] ?? 0) | (1 << side);
     if (this.sides[level] === 2 ** this.images.length - 1) this.levels |= 1 << level;
     this.__use();
   }
