@@ -32,7 +32,6 @@ import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegio
 import { createPattern, encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
-import { bitmaps } from '../native/renderer/bitmaps';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
@@ -173,7 +172,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   generateFilterRect(sourceRect: Rectangle, filter: BitmapFilter): Rectangle {
     if (!strict(sourceRect, Rectangle)) throw missing('sourceRect');
     if (!filter) throw missing('filter');
-    return filter.__bounds(sourceRect.clone()).__inflateCeil(0, 0);
+    return filter.__bounds(sourceRect.clone()).__toPixels();
   }
   colorTransform(rect: Rectangle, colorTransform: ColorTransform): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
@@ -484,19 +483,6 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const file = encode(this, wholePixels(strict(rect, Rectangle) ?? this.rect), compressor);
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
   }
-  /** A cut-out with a margin. A pooled one goes back with `dispose`; unless cleaned, it keeps old pixels where nothing is drawn. */
-  __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {
-    const area = rect.clone();
-    if (pad) area.__inflateCeil(pad.x, pad.y);
-    const target = pooled
-      ? bitmaps.popBuffer(area.width, area.height, this._transparent, clean)
-      : new BitmapData(area.width, area.height, this._transparent, 0, clean);
-    if (draw) {
-      const matrix = new Matrix(1, 0, 0, 1, -area.x, -area.y);
-      target.__drawWithQuality(this, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
-    }
-    return target;
-  }
   __drawWithQuality(
     source: BitmapData | DisplayObject | null,
     matrix: Matrix | null,
@@ -507,15 +493,12 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     _quality: string | null = null,
     detach = true,
   ): void {
-    if (source instanceof BitmapData) {
-      const isOwn = source.__shows(this);
-      const picture = isOwn ? this.__slice(this.rect, null, true) : source;
+    if (source instanceof BitmapData)
       drawInto(this, colorTransform, blendMode, clipRect, (ctx) => {
         if (matrix) ctx.setTransformFromMatrix(matrix);
-        ctx.drawImage(picture, false, smoothing, false);
+        ctx.drawImage(source, false, smoothing, false);
       });
-      if (isOwn) picture.dispose();
-    } else if (source?.__internal)
+    else if (source?.__internal)
       drawInto(this, colorTransform, blendMode, clipRect, (ctx) => drawObject(ctx, source, matrix, detach));
   }
   __drawCacheDisplayObject(

@@ -79,16 +79,8 @@ const areaOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, 
 
 /** Replaces the pixels where the region lands, or blends with them. */
 export function copyRegion(target: BitmapData, source: BitmapData, region: Region, isBlended: boolean): void {
-  const { x, y, width, height, dx, dy } = region;
-  if (source.__shows(target)) {
-    const copy = bitmaps.popBuffer(width, height, source._transparent, false);
-    copyRegion(copy, source, { ...region, dx: -x, dy: -y }, false);
-    copyRegion(target, copy, { x: 0, y: 0, width, height, dx: x + dx, dy: y + dy }, isBlended);
-    copy.dispose();
-    return;
-  }
   target.__paint((ctx) => {
-    ctx.setTransform(1, 0, 0, 1, x + dx, y + dy);
+    ctx.setTransform(1, 0, 0, 1, region.x + region.dx, region.y + region.dy);
     if (!isBlended) ctx.blendMode(BlendMode.DISABLED);
     ctx.drawImage(source, false, false, false, areaOf(region));
   });
@@ -118,20 +110,13 @@ export function copyThrough(
   buffer.dispose();
 }
 
-/** Grows it to all pixels that it touches. */
-function toPixels(rect: Rectangle): Rectangle {
-  const x = Math.floor(rect.x);
-  const y = Math.floor(rect.y);
-  return rect.__setTo(x, y, Math.ceil(rect.x + rect.width) - x, Math.ceil(rect.y + rect.height) - y);
-}
-
 /** The filter gets the pixels with as much empty room around them as it draws in. What its result doesn't cover stays. */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
-  const bounds = toPixels(filter.__boundsDraw(new Rectangle(0, 0, width, height)));
+  const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__toPixels();
   const buffer = bitmaps.popBuffer(bounds.width, bounds.height, true);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
-  const covered = toPixels(filter.__bounds(new Rectangle(0, 0, width, height)));
+  const covered = filter.__bounds(new Rectangle(0, 0, width, height)).__toPixels();
   covered.__offset(x + dx, y + dy);
   bounds.__offset(x + dx, y + dy);
   drawInto(target, null, BlendMode.NORMAL_1, covered, (ctx) => {

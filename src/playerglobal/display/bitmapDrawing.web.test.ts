@@ -7,7 +7,9 @@ import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { scope } from '../native/now';
+import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
+import { Vector$uint } from '../vec/Vector';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
@@ -78,6 +80,35 @@ testOnBothVersions('a bitmap takes what shows it, as it was before', () => {
   b.draw(new Bitmap(b), new Matrix(1, 0, 0, 1, 1, 1));
   b.draw(filled, new Matrix(1, 0, 0, 1, 4, 2));
   assert.deepEqual(rowsOf(b), ['rr......', '.rr.....', '....rr..', '.....rr.']);
+
+  const fillWith = (picture: BitmapData, x: number, width: number, repeat: boolean) => {
+    const shape = new Shape();
+    shape.graphics.beginBitmapFill(picture, new Matrix(1, 0, 0, 1, 1, 1), repeat);
+    shape.graphics.drawRect(x, 1, width, 3);
+    return shape;
+  };
+  const shown: ((target: BitmapData, picture: BitmapData) => void)[] = [
+    (to, picture) => to.draw(new Bitmap(picture), new Matrix(1.5, 0.5, 0, 1, 1, 0), null, null, null, true),
+    (to, picture) => to.draw(picture, new Matrix(-1, 0, 0, 1, 8, 0), null, 'difference'),
+    (to, picture) => to.draw(new Bitmap(picture), new Matrix(1, 0, 0, 1, 2, 1), null, 'add', new Rectangle(3, 1, 3, 2)),
+    (to, picture) => to.draw(fillWith(picture, 1.5, 4, false)),
+    (to, picture) => to.draw(fillWith(picture, 0, 8, true), new Matrix(0.5, 0, 0, 0.5, 1, 1)),
+    (to, picture) => to.draw(Object.assign(new Bitmap(picture), { region: new Rectangle(1, 1, 3, 2) })),
+    (to, picture) => to.draw(Object.assign(new Bitmap(picture), { region: new Rectangle(9, 9, 3, 2) })),
+    (to, picture) => to.draw(Object.assign(new Bitmap(picture), { filters: [new GlowFilter(0xff, 1, 3, 3)] })),
+    (to, picture) => to.copyPixels(picture, new Rectangle(0, 0, 5, 3), new Point(2, 1), null, null, true),
+  ];
+  for (const [i, show] of shown.entries()) {
+    const own = new BitmapData(8, 4, true, 0);
+    own.setVector(
+      own.rect,
+      Vector$uint.from(Array.from({ length: 32 }, (_, i) => (i % 3 ? 0xff000000 + 0x50307 * i : 0))),
+    );
+    const other = own.clone();
+    show(other, own);
+    show(own, own);
+    assert.equal(own.compare(other), 0, `${i}`);
+  }
 });
 
 testOnBothVersions("a film's mask is no picture, and doesn't cut what is drawn by itself", () => {
@@ -101,8 +132,9 @@ testOnBothVersions('a filter has all the room it draws in', () => {
     __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
     __apply(ctx: Context2D, source: BitmapData) {
-      const result = source.__slice(new Rectangle(0, 0, source._systemWidth, source._systemHeight), null, true);
-      ctx.saveAndReset().setRenderToBitmapData(result).translate(2, 0).drawImage(source, false, false, false);
+      const result = bitmaps.popBuffer(source.__usedWidth, source.__usedHeight, true);
+      ctx.saveAndReset().setRenderToBitmapData(result).drawImage(source, false, false, false);
+      ctx.translate(2, 0).drawImage(source, false, false, false);
       ctx.restore();
       return result;
     },
@@ -129,6 +161,8 @@ testOnBothVersions('a filter has all the room it draws in', () => {
   sheet.applyFilter(sheet, new Rectangle(3, 1, 2, 2), new Point(3, 1), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
   assert.equal(rowsOf(sheet)[0], 'bbbbbbbb', 'what the filter only reads stays');
   const halo = new BitmapData(8, 8, true, 0);
-  halo.applyFilter(picture, new Rectangle(0, 0, 2, 2), new Point(3, 3), new GlowFilter(0xff0000, 1, 5, 5, 99));
+  const glow = new GlowFilter(0xff0000, 1, 5, 5, 99);
+  halo.applyFilter(picture, new Rectangle(0, 0, 2, 2), new Point(3, 3), glow);
   assert.equal(String(halo.getColorBoundsRect(0xff000000, 0, false)), '(x=0, y=0, w=8, h=8)', 'it reaches all sides');
+  assert.equal(String(halo.generateFilterRect(new Rectangle(3, 3, 2, 2), glow)), '(x=0, y=0, w=8, h=8)');
 });

@@ -179,6 +179,12 @@ export class Rectangle {
     this.__inflate(dx, dy);
     return this.__setTo(Math.floor(this.x), Math.floor(this.y), Math.ceil(this.width), Math.ceil(this.height));
   }
+  /** Grows to all pixels that it touches. */
+  __toPixels(): this {
+    const x = Math.floor(this.x);
+    const y = Math.floor(this.y);
+    return this.__setTo(x, y, Math.ceil(this.x + this.width) - x, Math.ceil(this.y + this.height) - y);
+  }
   __pad(top: number, left: number, bottom: number, right: number): this {
     return this.__append(-left, -top, left + right, top + bottom);
   }

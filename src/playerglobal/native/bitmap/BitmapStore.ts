@@ -376,10 +376,6 @@ export abstract class BitmapStore {
     this._fillColor = null;
     this.isOnlyInAtlas = false;
   }
-  /** Whether a change of the other bitmap would change what is read here. */
-  __shows(other: BitmapStore): boolean {
-    return this === other || this._source === other;
-  }
   __getFillColor(): uint | null {
     return this._source ? this._source.__getFillColor() : this._fillColor;
   }

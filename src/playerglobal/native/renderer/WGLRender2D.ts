@@ -130,8 +130,10 @@ export abstract class WGLRender2D {
     const area = this.setArea(bitmap, region);
     if (!this.bindTarget(target, this.clipOf(area))) return;
     if (texture === device.getRenderToTexture()) {
-      const copy = this.copyOf(bitmap); // the GL refuses to read what it writes
-      this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, region, lookup, tile);
+      const touched = area.clone().__toPixels();
+      const piece = area.clone().__offset(-touched.x, -touched.y);
+      const copy = this.copyOf(bitmap, touched); // the GL refuses to read what it writes
+      this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();
       return;
     }
@@ -181,10 +183,10 @@ export abstract class WGLRender2D {
     if (isTransformed || (readsTarget && !own)) this.setColor(color);
     this.quads.drawUnitSquare();
   }
-  private copyOf(bitmap: BitmapStore): BitmapData {
-    const copy = bitmaps.popBuffer(bitmap.__usedWidth, bitmap.__usedHeight, bitmap._transparent, false);
+  private copyOf(bitmap: BitmapStore, region: Rectangle): BitmapData {
+    const copy = bitmaps.popBuffer(region.width, region.height, bitmap._transparent, false);
     this.__ctx.saveAndReset().setRenderToBitmapData(copy).blendMode(BlendMode.DISABLED);
-    this.drawSingleImage(bitmap, false, false, false, null, Lookup.PLAIN, null);
+    this.drawSingleImage(bitmap, false, false, false, region, Lookup.PLAIN, null);
     this.__ctx.restore();
     return copy;
   }
