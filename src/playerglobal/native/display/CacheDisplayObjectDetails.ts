@@ -7,6 +7,7 @@ import { ObjectPool } from '../utils/ObjectPool';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const content = new Rectangle();
+const opening = new Rectangle();
 const drawn = new Rectangle();
 const clip = new Rectangle();
 const near = new Rectangle();
@@ -126,13 +127,15 @@ export class CacheDisplayObjectDetails {
     this.drawMatrix.__copyFrom(world, false);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
     o.__getBounds__visible(content.__identity(), null);
-    const glows = !o.__unionFilterBounds(this.margins.__identity(), 2).__isIdentical();
-    if (scroll) this.margins.__identity();
-    const isCut = scroll !== null && (glows || !scroll.__containsRect(content));
-    // what the object holds may glow anywhere in the window
-    if (isCut && glows) content.__copyFrom(scroll);
-    else if (isCut) content.__intersectInPlace(scroll);
+    o.__unionFilterBounds(this.margins.__identity(), 2);
+    const isCut = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
     content.__transform(content, this.drawMatrix);
+    if (isCut) {
+      // soft edges and glows of what the object holds go on up to the edges of the window
+      content.__appendRect(this.margins).__inflate(1, 1);
+      content.__intersectInPlace(scroll.__transform(opening, this.drawMatrix));
+      this.margins.__identity();
+    }
 
     for (const filter of o.__filtersPure ?? []) filter.__boundsDraw(this.margins);
     drawn.__copyFrom(content).__appendRect(this.margins);

@@ -182,6 +182,19 @@ test('what an object holds glows all over its scroll rectangle, and not beyond',
   show(list);
   const at = screen();
   assert.deepEqual([at(18, 30), at(30, 18), at(30, 41), at(40, 30), at(41, 30)], [blue, blue, blue, blue, white]);
+  list.scrollRect = new Rectangle(0, 0, 1e5, 1e5);
+  assert.equal(screen()(38, 50), blue);
+  assert.ok((list.__internal._cache?._width ?? SIZE) < SIZE / 2, 'what is empty needs no memory');
+});
+
+test('what a scroll rectangle cuts on one side keeps its soft edge on the other', () => {
+  const topRows = [null, new Rectangle(0, 0, 59, 59)].map((scrollRect) => {
+    const disc = group(shape(0xff0000, (g) => g.drawCircle(60.6, 60.6, 49)));
+    disc.scrollRect = scrollRect;
+    show(disc);
+    return draw().subarray(4 * SIZE * 11, 4 * (SIZE * 11 + 59));
+  }) as [Uint8Array, Uint8Array];
+  assert.ok(difference(...topRows) < 8);
 });
 
 test('shadows of shadows of shadows have room', () => {
