@@ -1,5 +1,5 @@
 // Drawings that change in each frame: stars that turn, each an object on a stage.
-// The page's canvas paints ours, and that counts. pixi.js makes triangles, which it leaves to the graphics card: what that takes doesn't count.
+// Ours are painted within the measured time. pixi.js only makes triangles in it, which the graphics card paints later.
 import { Graphics as PixiGraphics } from 'pixi.js';
 import { Shape } from '../src/playerglobal/display/Shape';
 import { bench } from '../tools/testing/bench';
