@@ -32,6 +32,7 @@ import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegio
 import { createPattern, encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { bitmaps } from '../native/renderer/bitmaps';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
@@ -482,6 +483,19 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (this._invalid) throw new ArgumentError('Invalid BitmapData.', 2015);
     const file = encode(this, wholePixels(strict(rect, Rectangle) ?? this.rect), compressor);
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
+  }
+  /** A cut-out with a margin. A pooled one goes back with `dispose`; unless cleaned, it keeps old pixels where nothing is drawn. */
+  __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {
+    const area = rect.clone();
+    if (pad) area.__inflateCeil(pad.x, pad.y);
+    const target = pooled
+      ? bitmaps.popBuffer(area.width, area.height, this._transparent, clean)
+      : new BitmapData(area.width, area.height, this._transparent, 0, clean);
+    if (draw) {
+      const matrix = new Matrix(1, 0, 0, 1, -area.x, -area.y);
+      target.__drawWithQuality(this, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
+    }
+    return target;
   }
   __drawWithQuality(
     source: BitmapData | DisplayObject | null,

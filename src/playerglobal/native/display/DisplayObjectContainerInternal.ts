@@ -261,7 +261,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
         child.__unionFilterBounds(held, flags | 1);
     // its own glow lies around theirs
-    if (flags & 1) for (const filter of this.__filtersPure ?? []) filter.__boundsDraw(held);
+    if (flags & 1 && this.__filtersPure) for (const filter of this.__filtersPure) filter.__boundsDraw(held);
     rect.__unionInPlace(held);
     Rectangle.__pool.release(held);
     return rect;

@@ -19,12 +19,11 @@ import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
-import { bitmaps } from './bitmaps';
 import { blendFactors } from './blendFactors';
 import { isColored, multiplier } from './color';
 import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
-import { Fragment, Lookup, Programs, Vertex } from './programs';
+import { Fragment, type Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
 import { alignTransform, snapTransform } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -132,7 +131,7 @@ export abstract class WGLRender2D {
     if (texture === device.getRenderToTexture()) {
       const touched = area.clone().__toPixels();
       const piece = area.clone().__offset(-touched.x, -touched.y);
-      const copy = this.copyOf(bitmap, touched); // the GL refuses to read what it writes
+      const copy = (bitmap as BitmapData).__slice(touched, null, true); // the GL refuses to read what it writes
       this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();
       return;
@@ -182,13 +181,6 @@ export abstract class WGLRender2D {
     }
     if (isTransformed || (readsTarget && !own)) this.setColor(color);
     this.quads.drawUnitSquare();
-  }
-  private copyOf(bitmap: BitmapStore, region: Rectangle): BitmapData {
-    const copy = bitmaps.popBuffer(region.width, region.height, bitmap._transparent, false);
-    this.__ctx.saveAndReset().setRenderToBitmapData(copy).blendMode(BlendMode.DISABLED);
-    this.drawSingleImage(bitmap, false, false, false, region, Lookup.PLAIN, null);
-    this.__ctx.restore();
-    return copy;
   }
   /** These write the finished pixel, so they need what is there. On the screen itself they blend as the normal mode does. */
   protected readsTarget(withProgram: boolean): boolean {
