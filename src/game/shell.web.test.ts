@@ -333,8 +333,8 @@ test('soldiers are sent, lost from sight and found again', async () => {
   const toShip = find(find(root, 'm1'), 'dropOff_button');
   const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, Battle.selectedUnit];
   await click(Battle.dropshipGraphic?.clickArea, 20);
-  await click(find(root, 'deployingUnits'), 40);
-  assert.equal(Battle.levelUnits.length, 0, 'nobody was chosen');
+  await click(find(root, 'closePanelButton_missionend'), 40);
+  assert.equal(Battle.levelUnits.length, 0, 'nobody was sent');
   await click(root.grouping, 30);
   await click(find(root, 'deployingUnits'), 2);
   await click(Battle.dropshipGraphic?.clickArea, 20);
@@ -361,6 +361,10 @@ test('soldiers are sent, lost from sight and found again', async () => {
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
   assert.deepEqual(told(), ['find', 'soldier', null], 'a window that is closed chooses nobody');
+  (GameState.currentArmy[0] as ArmyUnit).deployed = false;
+  await click(Battle.dropshipGraphic?.clickArea, 20);
+  await click(find(root, 'deployingUnits'), 40);
+  assert.equal(Battle.levelUnits.length, 2, 'who sends without a choice means all');
 });
 
 test('whoever leaves the app finds the battle paused, and his thumbs can steer as soon as it goes on', async () => {

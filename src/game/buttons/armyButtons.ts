@@ -105,8 +105,13 @@ defineButtons('com.brindlewick.buttons', {
     const next = AFTER_MISSION.get(name ?? '');
     if (next && !ArmyManager.showCompleteBriefing()) return; // it had more to tell
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
-    const sendsNobody = holderOf(button).currentLabel === 'deployNewUnit' && name !== 'deployingUnits';
-    if (sendsNobody) ArmyManager.deployQueue.length = 0;
+    if (holderOf(button).currentLabel === 'deployNewUnit') {
+      if (name !== 'deployingUnits') ArmyManager.deployQueue.length = 0;
+      else if (!ArmyManager.deployQueue.length) {
+        ArmyManager.deployAllUnits(); // who sends without a choice means all
+        return;
+      }
+    }
     Main.inGamePanel?.closePanel(next);
   },
 
