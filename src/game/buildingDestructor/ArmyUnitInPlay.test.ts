@@ -407,7 +407,8 @@ test('on phones the dots before a weapon end where its shot does, at edges, too'
     const battle = field('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
     const unit = select(recruit(type, 650));
     Battle.crosshair = crosshair;
-    for (let angle = 60; angle < 90; angle += 2) {
+    // the first ones pass a corner as closely as can be
+    for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
       Battle.joystickAngle = angle;
       play(battle, 20);
       assert.ok(hit?.visible && flight.getChildAt(0)?.visible, `nothing ends the dots at ${angle} degrees`);

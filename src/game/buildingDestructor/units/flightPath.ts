@@ -22,11 +22,13 @@ const MOST_SHAPES = 25;
 /** Half the width of a shot; so deep physics lets it sink in before that counts as touching. */
 const RADIUS = 5 / SCALE;
 const SINK = 0.5 / SCALE;
+/** The same where it only brushes past: corners are a little round. */
+const EDGE_SINK = 0.58 / SCALE;
 /** The points of a shot that touch something first, ahead and aside. */
 const POINTS = [
   [RADIUS - SINK, 0],
-  [0, SINK - RADIUS],
-  [0, RADIUS - SINK],
+  [0, EDGE_SINK - RADIUS],
+  [0, RADIUS - EDGE_SINK],
 ] as const;
 /** Shots pass through each other. */
 const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
