@@ -34,7 +34,7 @@ const mapped = (stack) =>
   });
 
 /** Of a test file, in ms, where others keep the machine busy. */
-const LONGEST = 300_000;
+const LONGEST = 120_000;
 const SCREEN = { width: 640, height: 480, deviceScaleFactor: 1, mobile: false };
 // A page is used again for the next file: a new document, its storage emptied, its screen as it was (0.3 s a file; a new context for
 // each took 0.9 s).
@@ -47,11 +47,14 @@ const freshPage = async () => {
   const page = await context.newPage();
   page.setDefaultTimeout(0); // the limit of the file counts
   const cdp = await context.newCDPSession(page);
-  const errors = [];
-  page.on('pageerror', (e) => errors.push(e));
-  page.on('crash', () => errors.push(new Error('the page crashed')));
+  /** Fails with the first error that nobody catches there. */
+  const broken = new Promise((_, fail) => {
+    page.on('pageerror', fail);
+    page.on('crash', () => fail(new Error('the page crashed')));
+  });
+  broken.catch(() => {}); // the file that runs then hears of it
   await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
-  return { context, page, cdp, errors };
+  return { context, page, cdp, broken };
 };
 const files = fs.readdirSync(root, { recursive: true }).filter((f) => f.endsWith('.web.test.js'));
 test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
@@ -59,29 +62,34 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
     files.map((f) =>
       t.test(f.replace(/js$/, 'ts'), { timeout: LONGEST }, async (t) => {
         const p = idle.pop() ?? (await freshPage());
+        const inPage = (...work) =>
+          Promise.race([p.broken, p.page.evaluate(...work)]).catch((e) => {
+            throw Object.assign(e, { stack: mapped(e.stack) });
+          });
         let sound = false;
+        t.signal.addEventListener('abort', () => sound || p.context.close()); // its time is over
         try {
-          await p.page.goto('about:blank'); // the last file's page may store something as it leaves
           await p.cdp.send('Emulation.setDeviceMetricsOverride', SCREEN);
           await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
           await p.page.goto(`${server.base}/run/${f}`);
-          if (p.errors.length) throw p.errors[0];
           // the page counts as loaded while its script still waits for something
-          const results = await p.page.evaluate(async (url) => {
+          const names = await inPage(async (url) => {
             await import(url);
-            return globalThis.__runTests();
+            return globalThis.__listTests();
           }, `/${f}`);
-          if (t.signal.aborted) return; // it has failed, and its tests would each be named as failures, too
-          if (!results.length) throw new Error('this file has no test');
-          for (const r of results) {
-            await t.test(r.name, () => {
-              if (r.error) throw Object.assign(new Error(r.error.split('\n')[0]), { stack: mapped(r.error) });
+          if (!names.length) throw new Error('this file has no test');
+          for (const [i, name] of names.entries()) {
+            let isOver = false;
+            await t.test(name, async () => {
+              const error = await inPage((i) => globalThis.__runTest(i), i);
+              isOver = true;
+              if (error) throw Object.assign(new Error(error.split('\n')[0]), { stack: mapped(error) });
             });
+            if (!isOver) return; // the page is of no more use
           }
-          if (p.errors.length) throw p.errors[0];
+          await p.page.goto('about:blank'); // it may store something as it leaves, or fail
+          await inPage(() => {});
           sound = true;
-        } catch (e) {
-          throw Object.assign(e, { stack: mapped(e.stack) });
         } finally {
           if (sound) idle.push(p);
           else await p.context.close();
