@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { back } from '../../../tools/testing/fakes/back';
 import { Collator } from './Collator';
 import { CurrencyFormatter } from './CurrencyFormatter';
 import { DateTimeFormatter } from './DateTimeFormatter';
@@ -8,7 +9,7 @@ import { LocaleID } from './LocaleID';
 import { NumberFormatter, NumberParseResult } from './NumberFormatter';
 import { StringTools } from './StringTools';
 
-Object.assign(globalThis, { navigator: { language: 'en-US' } });
+back(globalThis, { navigator: { language: 'en-US' } });
 const LOCALES = `en-US de-DE fr-FR fr-CH de-CH es-ES es-MX pt-BR pt-CV it-IT sv-SE nb-NO pl-PL ru-RU tr-TR ar-EG ar-AE fa-IR he-IL hi-IN bn-BD ja-JP ko-KR zh-CN th-TH`;
 
 test('a name finds the first locale that begins with it', () => {

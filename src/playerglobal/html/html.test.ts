@@ -127,7 +127,7 @@ test('a popup lists options as text', () => {
   assert.equal(popup.isActive(), null);
 });
 
-Object.assign(globalThis, { navigator: { languages: ['de', 'en'] } });
+back(globalThis, { navigator: { languages: ['de', 'en'] } });
 const said: string[] = [];
 class Resource extends ResourceLoader {
   static {

@@ -324,7 +324,7 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
   [
     control.TagProductInfo.create(1, 2, 3, 4, 2 ** 32 + 5, new Date(0)),
     '5a0a0100000002000000030405000000010000000000000000000000',
-    'ProductID: 1, Edition: 2, Version: 3.4 r4294967301, CompileDate: Thu Jan 01 1970 00:00:00 GMT+0000 (Coordinated Universal Time)',
+    `ProductID: 1, Edition: 2, Version: 3.4 r4294967301, CompileDate: ${new Date(0)}`,
   ],
   [
     control.TagDebugID.create(bytes('000102030405060708090a0b0c0d0e0f')),
