@@ -81,6 +81,8 @@ export class IDBStorage implements KeyValueStorage {
   /** What the database doesn't have yet. */
   readonly #unwritten = new Map<string, Row>();
   #isLoaded = false;
+  /** Of the latest write that is known. */
+  #time = 0;
   #written: Promise<boolean>;
   /** Whether the database did what it was last asked. While it doesn't, everything ends with the page. */
   isKept = false;
@@ -119,7 +121,8 @@ export class IDBStorage implements KeyValueStorage {
 
   async #load(): Promise<void> {
     const rows = await readRows();
-    for (const { n, v } of rows) {
+    for (const { n, v, t = 0 } of rows) {
+      this.#time = Math.max(this.#time, t);
       if (v === undefined) continue;
       // the page began without it, and anew: what was there before is worth more
       if (this.#unwritten.has(n)) throw new Error(`The database has another "${n}"`);
@@ -128,7 +131,8 @@ export class IDBStorage implements KeyValueStorage {
     this.#isLoaded = true;
   }
   #write(n: string, v?: string): void {
-    this.#unwritten.set(n, { n, v, t: Date.now() });
+    this.#time = Math.max(Date.now(), this.#time + 1); // clocks are set back
+    this.#unwritten.set(n, { n, v, t: this.#time });
     this.#written = this.#attempt(() => this.#save());
   }
   async #save(): Promise<void> {

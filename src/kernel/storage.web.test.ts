@@ -100,9 +100,14 @@ test('what is later holds, wherever it was written', async () => {
   assert.deepEqual(await found({ ...localStorage }), ['newer', null], 'the database is behind');
   const memory = await start();
   assert.equal(memory.getItem('save'), 'last', 'the page lost its storage');
-  await new Promise((done) => setTimeout(done, 20)); // writes within one millisecond are dated a little ahead
+  while (Date.now() <= Number(localStorage.getItem('__written'))) await new Promise((done) => setTimeout(done));
   memory.setItem('save', 'from memory');
   assert.deepEqual(await found({ ...localStorage }), ['from memory', null], 'and has it back');
+  const { now } = Date;
+  Date.now = () => now() - 3_600_000;
+  memory.setItem('save', 'an hour earlier');
+  Date.now = now;
+  assert.deepEqual(await found({ ...localStorage }), ['an hour earlier', null], 'the clock was set back');
 });
 
 test('the start waits for a slow database, but not for ever', async () => {
