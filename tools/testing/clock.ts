@@ -1,13 +1,21 @@
-// Time that passes when a test lets it: the page's timers and dates follow.
+// Time that passes when a test lets it: the page's timers and dates follow, until the test is over.
+import { afterEach } from 'node:test';
+
 interface Timer {
   at: number;
   readonly every: number;
   readonly step: () => void;
 }
-const real = { setTimeout, setInterval, clearTimeout, clearInterval, now: Date.now };
+const { now } = Date;
+const timers = { setTimeout, setInterval, clearTimeout, clearInterval };
+afterEach(() => {
+  Object.assign(globalThis, timers);
+  Date.now = now;
+  Reflect.deleteProperty(performance, 'now');
+});
 
 export class Clock {
-  private now = real.now();
+  private now = now();
   private id = 0;
   private readonly timers = new Map<number, Timer>();
 
@@ -24,6 +32,8 @@ export class Clock {
       clearInterval: remove,
     });
     Date.now = () => this.now;
+    const start = performance.now() - this.now;
+    performance.now = () => start + this.now;
   }
   /** How many timers wait. */
   get waiting(): number {
@@ -42,10 +52,5 @@ export class Clock {
       timer.step();
     }
     this.now = end;
-  }
-  end(): void {
-    const { now, ...timers } = real;
-    Object.assign(globalThis, timers);
-    Date.now = now;
   }
 }

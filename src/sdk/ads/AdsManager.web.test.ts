@@ -145,7 +145,6 @@ test('whatever a network does, the game goes on with its sound', async () => {
   limits.rest = rest;
   assert.equal(run('never', 'never'), 'A Quillmarsh 5');
   assert.equal(run('shown'), 'Quillmarsh 30', 'A rests');
-  clock.end();
 });
 
 test('a network that shall show more games, and never does, lets the game go on', async () => {
@@ -154,7 +153,6 @@ test('a network that shall show more games, and never does, lets the game go on'
   manager.showMoreGames();
   assert.ok(isCovered() && target.isMuted);
   clock.pass(limits.adToAppear);
-  clock.end();
   assert.ok(!isCovered() && !target.isMuted);
 });
 
@@ -164,17 +162,18 @@ test('a thousand rounds keep the weights, and leave nothing behind', async () =>
   const clock = new Clock();
   const nodes = document.querySelectorAll('*').length;
   const counts: Record<string, number> = { A: 0, B: 0, C: 0 };
+  const { random } = Math;
   for (let round = 0; round < 1000; round++) {
+    Math.random = () => (round % 100) / 100 + 0.005;
     asked.length = 0;
     manager.showMidroll();
     clock.pass(31_000);
     for (const name of asked) counts[name] = (counts[name] ?? 0) + 1;
   }
+  Math.random = random;
   assert.equal(clock.waiting, 0);
   assert.equal(document.querySelectorAll('*').length, nodes);
-  clock.end();
-  for (const [name, weight] of Object.entries(MIDROLL))
-    assert.ok(Math.abs((counts[name] ?? 0) - 10 * weight) < 70, JSON.stringify(counts));
+  assert.deepEqual(counts, { A: 500, B: 300, C: 200 });
 });
 
 test('the opening advertisement appears soon or never', async () => {
@@ -186,7 +185,6 @@ test('the opening advertisement appears soon or never', async () => {
     end = Date.now() - start;
   });
   clock.pass(10_000);
-  clock.end();
   assert.equal(end, 3000);
   assert.equal(asked.length, 1);
 });

@@ -46,7 +46,6 @@ test('until the game starts the cover is unseen, then it dims and can be closed'
   adContainer.armCloseButton(-1, true, close);
   assert.equal(button(), null);
   assert.equal(clock.waiting, 0);
-  clock.end();
 
   assert.ok(!adContainer.isCoveredByVendor());
   const box = adContainer.addBox('box');

@@ -96,5 +96,4 @@ test("an earlier version's data come from a hidden page, which is closed whateve
     ['', '', ['closed'], ['closed']],
   );
   assert.equal(clock.waiting, 0);
-  clock.end();
 });

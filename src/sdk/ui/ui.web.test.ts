@@ -111,7 +111,6 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
   const { width, height } = strip.style;
   assert.deepEqual([width, height, top()], ['703px', '163px', '-169px']);
   const clock = new Clock();
-  performance.now = () => Date.now();
   /** Where the strip is some time after that. */
   const after = (act: () => void, ms: number): string => {
     act();
@@ -119,17 +118,17 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
     return top();
   };
   const press = (): void => tab.click();
-  const places = [
-    after(press, 100), // the tab rises first
-    after(press, 500),
-    after(openRuntimePanel, 600),
-    after(() => panel.show(), 600),
-    after(() => panel.disable(), 600),
-    after(press, 600),
-  ];
-  Reflect.deleteProperty(performance, 'now');
-  clock.end();
-  assert.deepEqual(places, ['-169px', '0px', '-169px', '0px', '-169px', '-169px']);
+  assert.deepEqual(
+    [
+      after(press, 100), // the tab rises first
+      after(press, 500),
+      after(openRuntimePanel, 600),
+      after(() => panel.show(), 600),
+      after(() => panel.disable(), 600),
+      after(press, 600),
+    ],
+    ['-169px', '0px', '-169px', '0px', '-169px', '-169px'],
+  );
 });
 
 test('the game appears at once where nobody wants to see it come', async () => {

@@ -143,7 +143,6 @@ test('each end of an advertisement has its result, and nothing comes after it', 
     channel.show(entry('banner', PlacementType.BANNER_TOP), (result) => banner.push(result));
     assert.deepEqual(banner, [AdResult.ERROR]);
   }
-  clock.end();
   adContainer.hide();
 });
 

@@ -323,7 +323,6 @@ test('portals that never tell the end have one', () => {
   const results: AdResult[] = [];
   make('ok').show(entryOf('midroll'), (end) => results.push(end));
   assert.deepEqual(results, [SHOW_FAILED]);
-  clock.end();
 });
 
 test('a show waits for the vendor’s script; one that never comes is final', async () => {
