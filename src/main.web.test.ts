@@ -10,9 +10,7 @@ import { IDBStorage } from './kernel/storage';
 const page = globalThis as any;
 
 const until = async (isDone: () => boolean): Promise<void> => {
-  for (const end = performance.now() + 60_000; !isDone() && performance.now() < end; )
-    await new Promise(requestAnimationFrame);
-  assert.ok(isDone());
+  while (!isDone()) await new Promise(requestAnimationFrame);
 };
 
 test('the loading screen leads to the menu', async () => {
@@ -95,8 +93,8 @@ test('the storage substitute keeps its pairs', async () => {
   first.removeItem('');
   assert.equal(first.getItem('a'), '5');
   assert.throws(() => first.setItem(null as unknown as string, 'x'), { message: /at least one argument required/ });
-  let later = await start();
-  for (let i = 0; i < 50 && later.getItem('a') !== '5'; i++) later = await start();
+  await first.written();
+  const later = await start();
   assert.deepEqual([later.getItem('a'), later.getItem('gone'), later.getItem('')], ['5', undefined, undefined]);
   assert.equal(IDBStorage.needToImplement(), false);
 });

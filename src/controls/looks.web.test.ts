@@ -2,8 +2,9 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import films from 'made-films';
 import { cdp } from '../../tools/testing/driver';
-import { pageFrames, stageFrames, startStage } from '../../tools/testing/stage';
+import { setScreen, stageFrames, startStage } from '../../tools/testing/stage';
 import 'all-classes';
+import { scheduler } from '../kernel/asc';
 import { Point } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
@@ -40,7 +41,7 @@ async function pictureOf({ x, y, width, height }: Area): Promise<string> {
 }
 /** The end of a press is seen a little later. */
 const rest = async (): Promise<void> => {
-  await new Promise((ok) => setTimeout(ok, 170));
+  await new Promise<void>((ok) => void scheduler.setTimeout(ok, 150));
   await stageFrames(2);
 };
 const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();
@@ -52,8 +53,7 @@ test('beside the game stand controls of all kinds, as their models say from the 
     SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   }
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
-  await cdp('Emulation.setDeviceMetricsOverride', { width: 1024, height: 538, deviceScaleFactor: 1, mobile: false });
-  while (innerWidth !== 1024 || innerHeight !== 538) await pageFrames(1);
+  await setScreen(1024, 538);
   const stage = startStage();
   arrows.setButtonVisible(37, false);
   fire.visible = false;

@@ -4,6 +4,7 @@ import films from 'made-films';
 import { cdp, colorAt, setVisible } from '../../tools/testing/driver';
 import { box, pageFrames, setScreen, showStage } from '../../tools/testing/stage';
 import 'all-classes';
+import { clock } from '../kernel/asc';
 import { MouseEvent, type Stage } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
@@ -27,8 +28,15 @@ type Finger = readonly [id: number, x: number, y: number];
 /** An end names the fingers that leave; without any, all do. */
 const touch = (type: string, ...points: readonly Finger[]): Promise<unknown> =>
   cdp('Input.dispatchTouchEvent', { type, touchPoints: points.map(([id, x, y]) => ({ id, x, y })) });
-/** At once: a key that is held for long repeats. */
-const tap = (finger: Finger): Promise<unknown> => Promise.all([touch('touchStart', finger), touch('touchEnd')]);
+/** The game's time stands still meanwhile: a key that is held for long repeats. */
+async function tap(finger: Finger): Promise<void> {
+  const { now } = clock;
+  const time = now();
+  clock.now = () => time;
+  await touch('touchStart', finger);
+  await touch('touchEnd');
+  clock.now = now;
+}
 const middle = ({ model }: ControlJoystick | ControlButton, id: number): Finger => {
   const { x, y, width, height } = model.controlBounds;
   return [id, x + width / 2, y + height / 2];

@@ -6,7 +6,10 @@ import { test } from 'node:test';
 import { build } from 'esbuild';
 import { chromium, type Page } from 'playwright-core';
 
-test('what was written a moment before the app is killed is there at the next start', async (t) => {
+/** Where others keep the machine busy. */
+const LONGEST = { timeout: 120_000 };
+
+test('what was written a moment before the app is killed is there at the next start', LONGEST, async (t) => {
   const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'storage-'));
   const { outputFiles } = await build({
     entryPoints: ['src/kernel/storage.ts'],
@@ -18,7 +21,8 @@ test('what was written a moment before the app is killed is there at the next st
   const body = `<script>${outputFiles[0]?.text}</script>`;
   const { chromium: findBrowser } = await import(path.resolve('tools/setup.mjs'));
   const start = async (): Promise<Page> => {
-    const context = await chromium.launchPersistentContext(profile, { executablePath: findBrowser() });
+    const context = await chromium.launchPersistentContext(profile, { executablePath: findBrowser(), timeout: 0 });
+    context.setDefaultTimeout(0); // the limit of the test counts
     const page = await context.newPage();
     await page.route('**', (route) => route.fulfill({ contentType: 'text/html', body }));
     await page.goto('http://game.test/');

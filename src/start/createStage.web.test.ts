@@ -48,10 +48,8 @@ test('a failed start ends in the error page', async () => {
   builtin.files.delete('{test}/damaged.swf');
 });
 
-/** Machines that do much else take their time. */
 async function until(isDone: () => boolean): Promise<void> {
-  for (const end = performance.now() + 60_000; !isDone() && performance.now() < end; ) await pageFrames(1);
-  assert.ok(isDone());
+  while (!isDone()) await pageFrames(1);
 }
 
 let stage: Stage | null = null;
@@ -72,10 +70,10 @@ test('a tap on the button of the loading screen leads to the menu', async () => 
   assert.ok(stage);
   const { game } = stage.getChildAt(0) as Torvane4Skarnhold;
   const loader = (game as MovieClip).getChildAt(0) as Loader;
-  while (!loader.content) await pageFrames(1);
+  await until(() => loader.content !== null);
   const film = loader.content as MovieClip & { loadBar: MovieClip & { loader: DisplayObject } };
   stage.frameRate = 60;
-  while (film.isPlaying) await pageFrames(1);
+  await until(() => !film.isPlaying);
   const label = (): string | null => film.currentLabel;
   assert.equal(label(), 'loader');
   const { x, y, width, height } = film.loadBar.loader.getBounds(stage);

@@ -18,9 +18,10 @@ async function until(isDone: () => boolean): Promise<void> {
 
 test('a script that hangs is told after a while, until it comes after all', async () => {
   const start = performance.now();
-  const text = open({ 'early.js': '/silence/3000', 'main.js': 'data:text/javascript,asc={}' });
+  const text = open({ 'early.js': '/silence/early', 'main.js': 'data:text/javascript,asc={}' });
   await until(() => /has not come yet.*Try again/s.test(text()));
   assert.ok(performance.now() - start > 1400);
+  await fetch('/answer/early');
   await until(() => text() === '');
 });
 test('a script that is missing is told', async () => {

@@ -6,10 +6,13 @@ import { after, test } from 'node:test';
 import { chromium } from 'playwright-core';
 import { serve } from './server.mjs';
 
+/** Of a test file, in ms, where others keep the machine busy. */
+const LONGEST = 120_000;
 const root = path.resolve(process.env.PAGE_TESTS);
 const server = await serve(root);
 const browser = await chromium.launch({
   executablePath: process.env.CHROMIUM,
+  timeout: LONGEST,
   args: [
     '--autoplay-policy=no-user-gesture-required',
     '--js-flags=--expose-gc',
@@ -33,8 +36,6 @@ const mapped = (stack) =>
       : all;
   });
 
-/** Of a test file, in ms, where others keep the machine busy. */
-const LONGEST = 120_000;
 const SCREEN = { width: 640, height: 480, deviceScaleFactor: 1, mobile: false };
 // A page is used again for the next file: a new document, its storage emptied, its screen as it was (0.3 s a file; a new context for
 // each took 0.9 s).

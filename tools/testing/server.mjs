@@ -5,9 +5,10 @@ import path from 'node:path';
 import { WebSocketServer } from 'ws';
 
 /** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers,
- *  `/silence/500` after so many ms, `/slow/500` a little all the time until then.
+ *  `/silence/name` once somebody asks for `/answer/name`, `/slow/500` a little all the time for so many ms.
  *  Sockets: `/echo` sends each message back, `/echo/500` so many bytes; what comes after them breaks the connection. */
 export async function serve(root) {
+  const silent = new Map();
   const server = http.createServer((request, response) => {
     const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
     if (url.startsWith('/run/')) {
@@ -18,8 +19,12 @@ export async function serve(root) {
       return;
     }
     if (url.startsWith('/silence')) {
-      const time = Number(url.slice(9));
-      if (time) setTimeout(() => response.end(), time);
+      silent.set(url.slice(9), response);
+      return;
+    }
+    if (url.startsWith('/answer/')) {
+      silent.get(url.slice(8))?.end();
+      response.end();
       return;
     }
     if (url.startsWith('/slow/')) {

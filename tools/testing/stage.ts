@@ -46,8 +46,10 @@ export async function setScreen(width: number, height: number, deviceScaleFactor
   await pageFrames(1); // the page hears of it with the next frame
   const { stage } = current;
   if (!stage) return;
-  while (!stage.__page.__autoSizeApply) await new Promise((done) => setTimeout(done)); // it looks from time to time
-  while (stage.__page.__autoSizeApply) await pageFrames(1);
+  await stageFrames(1); // it measures the page at once
+  const { __page } = stage;
+  while (__page.__viewportWidth !== __page.__pageWidth || __page.__viewportHeight !== __page.__pageHeight)
+    await pageFrames(1);
   await stageFrames(1);
 }
 export function box(name: string, x: number, y: number, size = 100): Sprite {

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp, colorAt } from '../../../tools/testing/driver';
-import { box, pageFrames, startStage } from '../../../tools/testing/stage';
+import { box, pageFrames, stageFrames, startStage } from '../../../tools/testing/stage';
 import { ASError, clock, scheduler } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
@@ -87,11 +87,11 @@ test('a change is drawn twice, a still screen costs nothing', async () => {
     drawn++;
     present.call(ctx);
   };
-  await pageFrames(15);
+  await stageFrames(3);
   drawn = 0;
   stage.addChild(box('a', 10, 10));
   stage.color = 0x80102030;
-  await pageFrames(15);
+  await stageFrames(6);
   assert.deepEqual([drawn, stage.color], [2, 0x80102030]);
 });
 
@@ -182,11 +182,9 @@ test('full screen is noticed and left again, without automatic size too', async 
   });
   for (const type of ['mousePressed', 'mouseReleased'])
     await cdp('Input.dispatchMouseEvent', { type, x: 5, y: 5, button: 'left', clickCount: 1 });
-  while (!document.fullscreenElement) await pageFrames(1);
-  await pageFrames(2);
+  while (states.length < 1) await pageFrames(1);
   stage.displayState = 'normal';
-  while (document.fullscreenElement) await pageFrames(1);
-  await pageFrames(2);
+  while (states.length < 2) await pageFrames(1);
   assert.deepEqual(states, ['fullScreen', 'normal']);
 });
 

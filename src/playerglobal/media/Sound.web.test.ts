@@ -82,7 +82,7 @@ test('three passes follow each other without a gap, and one event tells their en
   );
   assert.equal(peak(out, 0, 0.62, 0.9), 0);
   assert.deepEqual(positions, [15, 15]);
-  await wait(0);
+  while (!events.length) await wait(0);
   assert.deepEqual([events, channel?.position], [['soundComplete'], 0]);
 });
 
@@ -119,9 +119,9 @@ test('two hundred shots in a second are not cut off and leave nothing behind', a
   const shots = Array.from({ length: 200 }, (_, i) => [i / 200, () => void shot.play()]);
   const out = await record(1.2, Object.fromEntries(shots));
   assert.ok(peak(out, 0, 0, 1) < 0.95);
-  await wait(50);
+  while (SoundMixer.__channels.size) await wait(0); // each is told that it has ended
   const { __size } = WebAudioNodes.__poolGain;
-  assert.deepEqual([SoundMixer.__channels.size, __size < 200], [0, true], `${__size} gains`);
+  assert.ok(__size < 200, `${__size} gains`);
 });
 
 test('what is played before it is decoded begins then; what was stopped meanwhile does not', async () => {
@@ -178,7 +178,9 @@ test('what is loaded last counts; until it is there, the data before play on', a
   sound.load(request);
   sound.__loadCompressedDataFromArrayBuffer(wave(0.3));
   sound.close();
-  await wait(100);
+  const others = [new Sound(request), new Sound()];
+  others[1]?.__loadCompressedDataFromArrayBuffer(wave(0.3));
+  await Promise.all(others.map((other) => next(other, 'complete'))); // what was closed would have come before
   assert.deepEqual([lengths, sound.length], [[200, 100], 100]);
 });
 

@@ -61,14 +61,18 @@ test('a saved file that is chosen again loads with the same bytes', async () => 
   assert.equal(loading.data?.readUTF(), 'abc');
 
   loading.browse();
-  choose(loading._input, new File([new Uint8Array(5e7)], 'large'));
+  const large = new File([new Uint8Array(5e7)], 'large');
+  choose(loading._input, large);
   loading.load();
   loading.browse();
   choose(loading._input, new File(['small'], 'small'));
   loading.load();
   log.length = 0;
   await event(loading, 'complete');
-  await new Promise((ok) => setTimeout(ok, 200)); // the large one would come after it
+  const again = new FileReference();
+  again.__take(large);
+  again.load();
+  await event(again, 'complete'); // by then the first load would have come, too
   assert.deepEqual([log, loading.data?.length], [['complete'], 5]);
 });
 

@@ -4,6 +4,7 @@ import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
+import { countdown } from '../core/within';
 import * as SdkRoot from '../ui/SdkRoot';
 import { AdsManager } from './AdsManager';
 import './networks/all';
@@ -14,8 +15,8 @@ const usual = { ...limits };
 SdkRoot.ensureParent();
 fire('sdk.game.started');
 
-/** A break with this network, and the publisher behind it. How long it took, in ms. */
-async function breakWith(name: string, config: object = {}): Promise<number> {
+/** A break with this network, and the publisher behind it. Whether it was over before the usual time for an advertisement to appear. */
+async function breakWith(name: string, config: object = {}): Promise<boolean> {
   const channels = [{ name, prob: 1 }];
   Storage.setAdConfig(
     JSON.stringify({
@@ -29,11 +30,15 @@ async function breakWith(name: string, config: object = {}): Promise<number> {
   );
   const manager = new AdsManager();
   await manager.initializeAsync();
-  const start = performance.now();
+  let isShort = true;
+  const stop = countdown(usual.adToAppear, () => {
+    isShort = false;
+  });
   await new Promise<void>((resolve) => manager.showMidroll(resolve));
+  stop();
   assert.equal(document.elementFromPoint(innerWidth / 2, innerHeight / 2), document.documentElement);
   assert.ok(!target.isMuted);
-  return performance.now() - start;
+  return isShort;
 }
 
 test('hosts that never answer don’t keep the game', async () => {
@@ -42,10 +47,8 @@ test('hosts that never answer don’t keep the game', async () => {
   Object.assign(ads, { imaScript: silent, moreGames: silent });
   for (const account of Object.values(networks))
     for (const key of Object.keys(account)) Reflect.set(account, key, /server|script/i.test(key) ? silent : '1');
-  for (const name of Object.keys(networks)) {
-    const time = await breakWith(name, { sign: '1', appid: '1', unitid: '1' });
-    assert.ok(time < usual.adToAppear, `${name} ${time}`);
-  }
+  for (const name of Object.keys(networks))
+    assert.ok(await breakWith(name, { sign: '1', appid: '1', unitid: '1' }), name);
 });
 
 test('an advertisement whose page never comes doesn’t either', async () => {
@@ -55,7 +58,7 @@ test('an advertisement whose page never comes doesn’t either', async () => {
     document.getElementById(id)?.append(ad);
   };
   Object.assign(globalThis, { YMPB: { preroll } });
-  assert.ok((await breakWith('yolla')) < usual.adToAppear);
+  assert.ok(await breakWith('yolla'));
 });
 
 test('the publisher’s card is seen after a phone’s network has failed', async () => {

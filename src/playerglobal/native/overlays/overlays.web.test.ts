@@ -82,7 +82,7 @@ test('the panel mutes the sound, now and at the next start', async () => {
   for (const name of ['open', 'close', 'click'] as const) panel.on(name, () => told.push(name));
   const mute = labelled('Mute');
   await click(...centreOf(labelled('Settings')));
-  await new Promise((done) => setTimeout(done, 20)); // the panel's own timer comes first: until then it moves
+  await new Promise((done) => setTimeout(done)); // the panel's own timer comes first: until then it takes no press
   await click(...centreOf(mute));
   assert.deepEqual([SoundMixer.__muted, mute.getAttribute('aria-pressed'), panel.showed], [true, 'true', true]);
   SoundMixer.__setMute(false);

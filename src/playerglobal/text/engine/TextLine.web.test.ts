@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import barlow from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
-import { pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
+import { showStage, stageFrames } from '../../../../tools/testing/stage';
 import { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import { Sprite } from '../../display/Sprite';
@@ -53,7 +53,6 @@ test('a line shows its letters and graphics, turned as its block says, and tells
   const click = async (x: number, y: number) => {
     for (const type of ['mousePressed', 'mouseReleased'])
       await cdp('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 });
-    await pageFrames(1);
     return heard.splice(0);
   };
   assert.deepEqual(await click(80, 20 + end + 10), ['addedToStage', 'click']);
