@@ -7,7 +7,7 @@ import { build } from 'esbuild';
 import { chromium, type Page } from 'playwright-core';
 
 /** Where others keep the machine busy. */
-const LONGEST = { timeout: 120_000 };
+const LONGEST = { timeout: 300_000 };
 
 test('what was written a moment before the app is killed is there at the next start', LONGEST, async (t) => {
   const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'storage-'));

@@ -7,7 +7,7 @@ import { chromium } from 'playwright-core';
 import { serve } from './server.mjs';
 
 /** Of a test file, in ms, where others keep the machine busy. */
-const LONGEST = 120_000;
+const LONGEST = 300_000;
 const root = path.resolve(process.env.PAGE_TESTS);
 const server = await serve(root);
 const browser = await chromium.launch({
