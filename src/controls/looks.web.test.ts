@@ -41,7 +41,7 @@ async function pictureOf({ x, y, width, height }: Area): Promise<string> {
 }
 /** The end of a press is seen a little later. */
 const rest = async (): Promise<void> => {
-  await new Promise<void>((ok) => void scheduler.setTimeout(ok, 150));
+  await new Promise<void>((ok) => void scheduler.setTimeout(ok, 170));
   await stageFrames(2);
 };
 const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();

@@ -70,7 +70,7 @@ test('a tap on the button of the loading screen leads to the menu', async () => 
   assert.ok(stage);
   const { game } = stage.getChildAt(0) as Torvane4Skarnhold;
   const loader = (game as MovieClip).getChildAt(0) as Loader;
-  await until(() => loader.content !== null);
+  await until(() => Boolean(loader.content));
   const film = loader.content as MovieClip & { loadBar: MovieClip & { loader: DisplayObject } };
   stage.frameRate = 60;
   await until(() => !film.isPlaying);
