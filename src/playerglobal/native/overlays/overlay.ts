@@ -53,10 +53,10 @@ const INPUT = [
   'keydown',
   'keyup',
 ];
-/** What happens on this element never reaches the stage. */
+/** What happens on this element never reaches the stage. A press there leaves the keys with who has them. */
 export function keepInput(element: HTMLElement): void {
   for (const type of INPUT) element.addEventListener(type, (event) => event.stopPropagation());
-  element.addEventListener('contextmenu', (event) => event.preventDefault());
+  for (const type of ['mousedown', 'contextmenu']) element.addEventListener(type, (event) => event.preventDefault());
 }
 
 /** Calls when the mouse or a finger is lifted outside the element, or asks for another menu there, until the answer is called. */

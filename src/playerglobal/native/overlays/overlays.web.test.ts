@@ -5,7 +5,7 @@ import { box, pageFrames, showStage } from '../../../../tools/testing/stage';
 import { clock } from '../../../kernel/asc';
 import { startLocalStorage } from '../../../kernel/storage';
 import type { Sprite } from '../../display/Sprite';
-import { ContextMenuEvent, MouseEvent } from '../../events/inputEvents';
+import { ContextMenuEvent, KeyboardEvent, MouseEvent } from '../../events/inputEvents';
 import { SoundMixer } from '../../media/SoundMixer';
 import { Capabilities } from '../../system/Capabilities';
 import { ContextMenu, ContextMenuItem } from '../../ui/ContextMenu';
@@ -85,6 +85,11 @@ test('the panel mutes the sound, now and at the next start', async () => {
   await new Promise((done) => setTimeout(done)); // the panel's own timer comes first: until then it takes no press
   await click(...centreOf(mute));
   assert.deepEqual([SoundMixer.__muted, mute.getAttribute('aria-pressed'), panel.showed], [true, 'true', true]);
+  stage.addEventListener(KeyboardEvent.KEY_DOWN, () => pressed.push('key'));
+  const space = { key: ' ', code: 'Space', windowsVirtualKeyCode: 32 };
+  await cdp('Input.dispatchKeyEvent', { type: 'keyDown', text: ' ', ...space });
+  await cdp('Input.dispatchKeyEvent', { type: 'keyUp', ...space });
+  assert.deepEqual([pressed.splice(0), SoundMixer.__muted], [['key'], true], 'keys stay with the game');
   SoundMixer.__setMute(false);
   assert.equal(panel.getSavedState('sound'), 1);
   new ASCPanel({ buttons: ['none', 'sound'] });
