@@ -119,7 +119,7 @@ class Painting {
   /** A line style that shows was met; it is in force; the pattern that paints its lines. */
   private hasLines = false;
   private lineIsOn = false;
-  private linePattern: [pattern: CanvasPattern, matrix: Matrix | null] | null = null;
+  private linePattern: [pattern: CanvasPattern, place: DOMMatrix] | null = null;
 
   constructor(
     private readonly ctx: CanvasRenderingContext2D,
@@ -191,6 +191,7 @@ class Painting {
     } else {
       const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
       if (matrix) transform(ctx, matrix);
+      if (!repeat) ctx.translate(-BORDER, -BORDER);
       ctx.imageSmoothingEnabled = smooth;
       ctx.fillStyle = this.pattern(bitmap, repeat);
     }
@@ -286,13 +287,15 @@ class Painting {
     const pattern = this.pattern(bitmap, repeat);
     ctx.strokeStyle = pattern;
     ctx.imageSmoothingEnabled = smooth;
-    this.linePattern = [pattern, matrix];
+    const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
+    const place = new DOMMatrix([a, b, c, d, tx, ty]);
+    this.linePattern = [pattern, repeat ? place : place.translate(-BORDER, -BORDER)];
   }
   private stroke(): void {
-    const [pattern, matrix] = this.linePattern ?? [];
-    if (matrix) pattern?.setTransform(new DOMMatrix([matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty]));
+    const [pattern, place] = this.linePattern ?? [];
+    pattern?.setTransform(place);
     this.ctx.stroke();
-    if (matrix) pattern?.setTransform();
+    pattern?.setTransform();
   }
 
   private pattern(bitmap: BitmapData, repeat: boolean): CanvasPattern {
@@ -394,7 +397,21 @@ function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: bo
   const key = repeat ? 'repeated' : 'single';
   const known = patterns.get(bitmap);
   const current = known?.version === bitmap._version ? known : null;
-  const pattern = current?.[key] ?? bitmap.__createPattern(ctx, repeat);
+  const pattern = current?.[key] ?? (repeat ? bitmap.__createPattern(ctx, true) : singlePattern(ctx, bitmap));
   patterns.set(bitmap, { ...current, [key]: pattern, version: bitmap._version });
+  return pattern;
+}
+/** Of a picture that isn't repeated, clear: Firefox goes on with the outermost pixels. */
+const BORDER = 1;
+function singlePattern(ctx: CanvasRenderingContext2D, bitmap: BitmapData): CanvasPattern {
+  const { _width, _height } = bitmap;
+  const [width, height] = [_width + 2 * BORDER, _height + 2 * BORDER];
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  const framed = canvas.getContext('2d') as CanvasRenderingContext2D;
+  framed.translate(BORDER, BORDER);
+  framed.fillStyle = bitmap.__createPattern(framed, false);
+  framed.fillRect(0, 0, _width, _height);
+  const pattern = ctx.createPattern(canvas, 'no-repeat') as CanvasPattern;
+  canvas.width = canvas.height = 0; // the pattern has a copy
   return pattern;
 }

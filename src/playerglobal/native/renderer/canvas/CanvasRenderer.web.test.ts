@@ -192,6 +192,33 @@ test('drawings look as if drawn straight on a canvas', () => {
   }
 });
 
+test('a bitmap that is not repeated ends with its picture', () => {
+  const { createPattern } = CanvasRenderingContext2D.prototype;
+  // Firefox goes on with the outermost pixels
+  CanvasRenderingContext2D.prototype.createPattern = function (image, repetition) {
+    const { width, height } = image as HTMLCanvasElement;
+    const wide = canvas(width + SIZE, height);
+    wide.drawImage(image as HTMLCanvasElement, 0, 0);
+    wide.drawImage(image as HTMLCanvasElement, width - 1, 0, 1, height, width, 0, SIZE, height);
+    return createPattern.call(this, wide.canvas, repetition);
+  };
+  const ctx = played((g) => {
+    g.beginBitmapFill(picture, new Matrix(1, 0, 0, 1, 10, 0), false);
+    g.drawRect(0, 0, 50, 8);
+    g.endFill();
+    g.lineStyle(8, 0, 1, false, 'normal', 'none');
+    g.lineBitmapStyle(picture, new Matrix(1, 0, 0, 1, 10, 20), false);
+    g.moveTo(0, 24);
+    g.lineTo(50, 24);
+  });
+  CanvasRenderingContext2D.prototype.createPattern = createPattern;
+  for (const y of [0, 20])
+    assert.deepEqual(
+      [9, 10, 17, 18].map((x) => pixel(ctx, x, y).join()),
+      ['0,0,0,0', '255,0,0,255', '0,255,0,255', '0,0,0,0'],
+    );
+});
+
 test('lines lie above their own fill and below the next one, and are at least a pixel wide', () => {
   const ctx = played((g) => {
     g.beginFill(0xff0000);
