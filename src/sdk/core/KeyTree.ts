@@ -18,13 +18,14 @@ export class KeyTree {
     for (const name of key.split('.')) at = at instanceof Map ? at.get(name) : undefined;
     return at instanceof Map ? asObject(at) : at;
   }
+  /** A value where the key needs a branch gives way: damaged data can hold one. */
   set(key: string, value: unknown): void {
     const names = key.split('.');
     const last = names.pop() as string;
     let at = this.root;
     for (const name of names) {
-      const next = at.get(name) ?? new Map();
-      if (!(next instanceof Map)) throw new TypeError(`"${name}" of "${key}" holds a value`);
+      const known = at.get(name);
+      const next: Node = known instanceof Map ? known : new Map();
       at.set(name, next);
       at = next;
     }

@@ -109,6 +109,7 @@ test('damaged data of a portal leave those of the device alone, and a failure le
     [GAME, async () => 'null', 'soldiers: 12', true],
     [GAME, fail, 'soldiers: 12', true],
     ['new here', fail, '', false],
+    ['a value for a branch', async () => '{"stats":1,"user":{"data":"soldiers: 3"}}', 'soldiers: 3', true],
   ] as const) {
     const { side, Velmora } = await open();
     const kept: string[] = [];
