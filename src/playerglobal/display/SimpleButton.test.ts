@@ -81,6 +81,19 @@ test('what a button shows', () => {
   assert.deepEqual([button.__internal.__currentState, clip.starts], [clip, 3], 'a press without down state');
 });
 
+test('a clip that begins anew after a press may take its own button away', () => {
+  const [clip, box] = [new Clip(), new Sprite()];
+  const button = new SimpleButton(clip);
+  for (const o of [new Sprite(), button]) box.addChild(o);
+  stage.addChild(box);
+  stage.validate();
+  clip.gotoAndPlay = () => box.removeChildren();
+  button.__dispatchMouse(new MouseEvent('mouseDown'));
+  stage.validate();
+  box.addChild(square('next'));
+  assert.match(stage.validate()?.join() ?? '', /drawImage/);
+});
+
 test('game code may show a state elsewhere for a while, and the button shows nothing meanwhile', () => {
   const up = new Bitmap(new BitmapData(20, 20));
   const [button, other, box] = [new SimpleButton(up, square('over')), new SimpleButton(), new Sprite()];

@@ -175,6 +175,11 @@ export class LastPicture extends Reach {
       if (!purpose && this.mayWait(child, i, ctx)) continue;
       child.__distance = 0;
       const isRight = this.ask(child, ctx, flags, asMask, isOther || (hasMoved && !child.__disableDraw));
+      if (container._children[i] !== child) {
+        i = Math.min(i, marks.length); // a button's clips began anew, and a script of theirs took it away
+        this.isDrawDue = true;
+        continue;
+      }
       if (!purpose) child.__lastPicture?.updateReach(ctx);
       if (child.__matrixAnim && !child.__disableDraw) {
         this.mark(i, Mark.ASK); // until it rests
