@@ -135,51 +135,47 @@ async function open(browser, file) {
   return { page, timer };
 }
 
-const results = files.map(() => []);
-for (let run = 0; run < PAGES; run++) {
+/** All that one page of a file's benchmarks tells. */
+async function measure(file) {
   const browser = await playwright.chromium.launch({
     executablePath: chromium(),
     args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
   });
-  for (const [i, file] of files.entries()) {
-    const { page, timer } = await open(browser, file);
-    const runs = await page.evaluate(() => globalThis.__listRuns());
-    const longest = [];
-    for (const [index, name] of runs.entries()) longest.push(await watch(file, name, findLongest(page, timer, index)));
-    const benches = await page.evaluate(() => globalThis.__listBenches());
-    const times = [];
-    for (const [index, bench] of benches.entries()) {
-      const hasPeer = bench.keys.length > 1;
-      const own = hasPeer ? await open(browser, file) : { page, timer };
-      times.push(await watch(file, bench.name, time(own.page, own.timer, { index, ...bench })));
-      if (hasPeer) await own.page.close();
-    }
-    const sizes = await watch(
-      file,
-      'sizes',
-      page.evaluate(() => globalThis.__weighSizes()),
-    );
-    results[i].push({ benches, times, sizes, runs, longest });
-    await page.close();
+  const { page, timer } = await open(browser, file);
+  const runs = await page.evaluate(() => globalThis.__listRuns());
+  const longest = [];
+  for (const [index, name] of runs.entries()) longest.push(await watch(file, name, findLongest(page, timer, index)));
+  const benches = await page.evaluate(() => globalThis.__listBenches());
+  const times = [];
+  for (const [index, bench] of benches.entries()) {
+    const hasPeer = bench.keys.length > 1;
+    const own = hasPeer ? await open(browser, file) : { page, timer };
+    times.push(await watch(file, bench.name, time(own.page, own.timer, { index, ...bench })));
+    if (hasPeer) await own.page.close();
   }
+  const sizes = await watch(
+    file,
+    'sizes',
+    page.evaluate(() => globalThis.__weighSizes()),
+  );
   await browser.close();
+  return { benches, times, sizes, runs, longest };
 }
-server.close();
-for (const [i, pages] of results.entries()) {
-  const [{ benches, sizes }] = pages;
-  console.log(`\n${files[i].replace('.bench.ts', '')}`);
-  for (const [k, bench] of benches.entries())
-    console.log(
-      `  ${report(
-        bench,
-        pages.map(({ times }) => times[k]),
-      )}`,
-    );
-  for (const [k, name] of pages[0].runs.entries()) {
+
+for (const file of files) {
+  console.log(`\n${file.replace('.bench.ts', '')}`);
+  const pages = [];
+  while (pages.length < PAGES) pages.push(await measure(file));
+  const [{ benches, runs, sizes }] = pages;
+  for (const [k, bench] of benches.entries()) {
+    const found = pages.map(({ times }) => times[k]);
+    console.log(`  ${report(bench, found)}`);
+  }
+  for (const [k, name] of runs.entries()) {
     const found = pages.map(({ longest }) => longest[k]);
-    console.log(
-      `  ${name}: ${inWords(middle(found))} (${least(found).toFixed(1)} to ${Math.max(...found).toFixed(1)})`,
-    );
+    const spread = `${least(found).toFixed(1)} to ${Math.max(...found).toFixed(1)}`;
+    console.log(`  ${name}: ${inWords(middle(found))} (${spread})`);
   }
   for (const line of sizes) console.log(`  ${line}`);
 }
+server.close();
