@@ -188,7 +188,9 @@ export class PointerInput {
       target = this.send(page, MouseEvent.MOUSE_OVER, x, y);
     } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
     const isMoved = !this.__canvasMousePrev.__equals(this.position.__setTo(x, y));
-    return isInside && isMoved ? this.send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
+    if (!isInside || !isMoved) return target;
+    Sprite.__updateDragObject(false); // first: listeners read its place
+    return this.send(page, MouseEvent.MOUSE_MOVE, x, y, target);
   }
   /** A press holds its object until it ends. */
   private leave(page: PagePointer): InteractiveObject | null {
@@ -262,7 +264,7 @@ export class PointerInput {
     } else if (type === MouseEvent.CONTEXT_MENU) {
       this.derive(this.stage, MouseEvent.RIGHT_CLICK, event);
       menus.show(target, event);
-    } else if (type === MouseEvent.MOUSE_MOVE) Sprite.__updateDragObject(false);
+    }
   }
   private countClick(target: InteractiveObject): void {
     const now = clock.now();

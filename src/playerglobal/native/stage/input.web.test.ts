@@ -180,8 +180,15 @@ test('a drag that leaves the page', async () => {
   await mouse('mouseMoved', 10, 10, 'none');
   await mouse('mousePressed', 10, 10);
   a.startDrag();
-  await mouse('mouseMoved', 30, 15);
+  const places: number[] = [];
+  const read = () => places.push(a.x);
+  stage.addEventListener(MouseEvent.MOUSE_MOVE, read);
   taken();
+  await mouse('mouseMoved', 160, 15); // further than it is wide
+  await mouse('mouseMoved', 30, 15);
+  stage.removeEventListener(MouseEvent.MOUSE_MOVE, read);
+  assert.deepEqual(places, [150, 20], 'whoever hears of a move finds it there already');
+  assert.deepEqual(taken(), ['mouseMove a', 'mouseMove a'], 'it stays under the pointer');
   await mouse('mouseMoved', -20, 15);
   await mouse('mouseMoved', -40, 400);
   assert.deepEqual([a.x, a.y, stage.mouseX, stage.mouseY], [20, 5, -40, 400]);
