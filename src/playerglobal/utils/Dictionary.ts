@@ -5,7 +5,9 @@ import { isWeakRef, WeakToken } from '../native/utils/WeakToken';
 type Fn = (...args: never[]) => unknown;
 const isObject = (key: unknown): key is object =>
   (typeof key === 'object' && key !== null) || typeof key === 'function';
-const targetOf = (f: unknown): unknown => (f as BoundFunction).BoundTargetFunction ?? f;
+const targetOf = (f: unknown): object => (f as BoundFunction).BoundTargetFunction ?? (f as object);
+/** What the functions that ever were keys call. The others needn't be looked for: among thousands of keys that takes long. */
+const targetsOfKeys = new WeakSet<object>();
 
 /** Keys of any type: objects by identity, texts and numbers by their text. Keys that may be methods read as values go through the members that end in `__F`. */
 export class Dictionary {
@@ -75,7 +77,8 @@ export class Dictionary {
   }
   /** The stored key that is the same method of the same object, else the key itself. A function without an object counts as the dictionary's. */
   __mapNativeKey__F(key: unknown): unknown {
-    if (typeof key !== 'function' || this.__entries.has(this.__find(key))) return key;
+    if (typeof key !== 'function' || !targetsOfKeys.has(targetOf(key)) || this.__entries.has(this.__find(key)))
+      return key;
     const owner = (key as BoundFunction).BoundThis;
     for (const entry of this.__entries.keys()) {
       const stored = isWeakRef(entry) ? entry.deref() : entry;
@@ -111,6 +114,7 @@ export class Dictionary {
   __store<T>(key: unknown, value: T): T {
     const entry = this.__weakStorageToken && isObject(key) ? this.__weakStorageToken.createWeakKey(key) : key;
     const bound = typeof value === 'function' && !isRegistered(value) ? bind(this, value as unknown as Fn) : value;
+    if (typeof key === 'function') targetsOfKeys.add(targetOf(key));
     this.__entries.set(entry, bound);
     return bound as T;
   }
