@@ -115,6 +115,18 @@ test('an event that has a target goes out as its clone', () => {
   const unheard = new Event('silence');
   dispatcher.dispatchEvent(unheard);
   assert.equal(unheard.target, null);
+
+  // one that names its own target is silent at the first read, or it would go out as a clone
+  const child = {};
+  class Report extends Event {
+    reads = 0;
+    override get target(): object | null {
+      return this.reads++ ? child : null;
+    }
+  }
+  const report = new Report('tick');
+  send(report);
+  assert.ok(seen[3] === report && report.target === child && report.reads === 2);
 });
 
 test('a nested dispatch leaves the outer event alone', () => {

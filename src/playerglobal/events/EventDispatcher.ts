@@ -110,7 +110,7 @@ export class EventDispatcher implements IEventDispatcher {
   dispatchEvent(event: Event): boolean {
     const given = strict(event, Event);
     if (!given) return ErrorManager.typeError('Parameter event must be non-null.', 2007);
-    const sent = given._target ? given.clone() : given;
+    const sent = given.target ? given.clone() : given; // read once: events that name their own target count on it
     this.__dispatch(sent);
     return !sent._failure && !sent._prevented;
   }
