@@ -59,6 +59,18 @@ test('who takes the mouse', () => {
   assert.equal(search(50), '');
 });
 
+test('who takes the mouse in the place of its children has their form, that of labels too', () => {
+  const text = new TextField();
+  const label = sprite('label', text);
+  text.mouseEnabled = label.mouseEnabled = label.mouseChildren = false;
+  const button = sprite('button', label);
+  stage.addChild(filled(new Sprite(), 'below'));
+  stage.addChild(button);
+  assert.equal(search(5), 'below');
+  button.mouseChildren = false;
+  assert.equal(search(5), 'button');
+});
+
 test('a plain shape lets the mouse through to its neighbours', () => {
   const button = filled(new Sprite(), 'button');
   stage.addChild(sprite('group', button, filled(new Shape(), 'picture'), filled(new Shape(), 'wide', 5)));

@@ -210,13 +210,18 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     list: DisplayObject[] | null,
     owner: DisplayObjectInternal,
   ): boolean {
-    for (let i = this._children.length - 1; i >= 0; i--) {
-      const child = this._children[i] as DisplayObjectInternal;
-      if (!child.__hitTest(x, y, shape, null, true, child)) continue;
-      list?.push(owner.__external);
-      return true;
+    let isHit = false;
+    if (list) InteractiveObjectInternal.__wholes++;
+    try {
+      for (let i = this._children.length - 1; i >= 0 && !isHit; i--) {
+        const child = this._children[i] as DisplayObjectInternal;
+        isHit = child.__hitTest(x, y, shape, null, true, child);
+      }
+    } finally {
+      if (list) InteractiveObjectInternal.__wholes--;
     }
-    return false;
+    if (isHit) list?.push(owner.__external);
+    return isHit;
   }
   override __hitTestMask(x: number, y: number): boolean {
     for (let i = this._children.length - 1; i >= 0; i--) if (this._children[i]?.__hitTestMask(x, y)) return true;

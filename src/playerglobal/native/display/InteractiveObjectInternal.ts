@@ -1,9 +1,11 @@
-import { define } from '../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { keyboard } from '../stage/keyboard';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 export class InteractiveObjectInternal extends DisplayObjectInternal {
+  /** How many objects that take the mouse in their children's place are being searched: whatever lies in them is part of them. */
+  static __wholes: int = 0;
   _mouseEnabled = true;
   override __isInteractive(): boolean {
     return true;
@@ -16,7 +18,8 @@ export class InteractiveObjectInternal extends DisplayObjectInternal {
     mouse: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    return !(mouse && !this._mouseEnabled) && super.__hitTest(x, y, shape, list, mouse, owner);
+    if (mouse && !this._mouseEnabled && !InteractiveObjectInternal.__wholes) return false;
+    return super.__hitTest(x, y, shape, list, mouse, owner);
   }
   /** The page's hidden input has the keys. */
   __isKeyboardFocused(): boolean {
