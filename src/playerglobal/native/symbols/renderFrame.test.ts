@@ -159,7 +159,12 @@ test('of those that wait, one placed by the same tag is taken first', () => {
 
 test('a mask reaches up to its depth', () => {
   const depths = [1, 2, 3, 5, 6];
-  const root = play([depths.map((depth) => place(depth, 1, depth === 2 ? { clipDepth: 5 } : {})), [remove(2)]]);
+  const inner = [place(3, 1, { clipDepth: 4 }), place(4, 1)];
+  const root = play([
+    depths.map((depth) => place(depth, 1, depth === 2 ? { clipDepth: 5 } : {})),
+    [remove(2)],
+    [remove(3), place(2, 1, { clipDepth: 5 }), ...inner],
+  ]);
   const masks = () => childrenOf(root).map((child) => childrenOf(root).indexOf(child?.__internal.__mask ?? null));
   assert.deepEqual(masks(), [-1, -1, 1, 1, -1]);
   const mine = root.addChildAt(new PublicShape(), 4);
@@ -167,6 +172,9 @@ test('a mask reaches up to its depth', () => {
   root.gotoAndStop(2);
   assert.deepEqual(masks(), [-1, -1, -1, -1, -1]);
   assert.equal(mine.__internal.__mask, null, 'who joined goes free, too');
+  root.removeChild(mine);
+  root.gotoAndStop(3);
+  assert.deepEqual(masks(), [-1, -1, 1, 2, 1, -1], 'a mask within another, which then goes on');
 });
 
 test('what code did to children', () => {

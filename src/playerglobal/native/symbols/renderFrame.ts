@@ -94,7 +94,6 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
   const active = clip._activeObjects;
   const others = indexesOfOthers(clip);
   let mask: DisplayObjectInternal | null = null;
-  let maskedTo: uint = 0;
   let index = 0;
   let nextOther = 0;
   let at = 0;
@@ -108,16 +107,23 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
     else keep(clip, o, frameObject, index, isBackwards);
     if (clip.__builds !== build) return false;
     if (!o) continue;
+    if (mask && !reaches(mask, frameObject.depth)) mask = findMask(active, at, frameObject.depth);
     at++;
-    if (maskedTo < frameObject.depth) mask = null;
     applyMask(o, frameObject.clipDepth > 0, mask);
-    if (frameObject.clipDepth) {
-      mask = o;
-      maskedTo = frameObject.clipDepth;
-    }
+    if (frameObject.clipDepth) mask = o;
     if (!isElsewhere(clip, o)) index++;
   }
   return true;
+}
+const reaches = (mask: DisplayObjectInternal, depth: uint): boolean =>
+  (mask.__frameObject as FrameObject).clipDepth >= depth;
+/** Within one mask others may begin and end. Of those below `at` the uppermost counts. */
+function findMask(active: readonly DisplayObjectInternal[], at: int, depth: uint): DisplayObjectInternal | null {
+  for (let i = at - 1; i >= 0; i--) {
+    const o = active[i] as DisplayObjectInternal;
+    if (reaches(o, depth)) return o;
+  }
+  return null;
 }
 /** Where the children stand that game code added; null if there are none. */
 function indexesOfOthers(clip: TimelineInternal): int[] | null {
