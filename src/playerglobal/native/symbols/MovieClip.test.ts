@@ -89,6 +89,20 @@ test('a clip that a script brings keeps to the stop on its first frame, also on 
   assert.deepEqual([page instanceof Page, page.currentFrame, page.isPlaying], [true, 1, false]);
 });
 
+test('a clip that comes to another depth begins with its first frame, whether it is made or used again', () => {
+  const root = new MovieClip();
+  root.constructFromTag(
+    film([clip(2, [], [], [], [])], [[place(1, 2)], [remove(1), place(2, 2)], [remove(2), place(1, 2)]]),
+  );
+  stage.addChild(root);
+  const heads: (number | undefined)[] = [];
+  for (let i = 0; i < 6; i++) {
+    heads.push((root.getChildAt(0) as MovieClip).currentFrame);
+    runFrames();
+  }
+  assert.deepEqual(heads, [1, 1, 1, 2, 1, 1]);
+});
+
 test('scripts run when the frame is reached, and after those that sent the clip there', () => {
   const c = play(...empty(5));
   stage.addChild(c);

@@ -29,6 +29,8 @@ export class TimelineInternal extends SpriteInternal {
   __playing = false;
   /** The stage calls it in each frame. */
   __handling = false;
+  /** The round of the stage in which it joined. */
+  private joinedIn: int = 0;
   /** The frame that was built last, */
   __lastUpdate: int = 0;
   /** and the one whose scripts ran last. */
@@ -98,7 +100,10 @@ export class TimelineInternal extends SpriteInternal {
     this.__handling = flag;
     const clip = this.__external as TimelineObject;
     if (!flag) timelineObjects.__remove(clip);
-    else if (!this.__disposed) timelineObjects.__add(clip);
+    else if (!this.__disposed) {
+      timelineObjects.__add(clip);
+      this.joinedIn = timelineObjects.__round;
+    }
   }
 
   // the play head
@@ -187,6 +192,7 @@ export class TimelineInternal extends SpriteInternal {
 
   __enter(): void {
     if (!this.__playing || !this.__handling) return;
+    if (this.joinedIn === timelineObjects.__round) return; // it left and came anew: this is its first frame
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate(); // it came with the last scripts of the frame before
     if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
