@@ -137,6 +137,17 @@ test("a film's filters are kept while its frames repeat them", () => {
   assert.deepEqual(box.filters, []);
 });
 
+test('a clip that ends before its first frame is shown has that one frame', () => {
+  const [drawing, nothing] = [clip(5), clip(6)];
+  drawing._tags.push(place(1, 1), place(2, 2));
+  const root = play([[place(1, 5), place(2, 6)]], [drawing, nothing]);
+  const counts = (childrenOf(root) as MovieClip[]).map((c) => [c.numChildren, c.totalFrames]);
+  assert.deepEqual(counts, [
+    [2, 1],
+    [0, 1],
+  ]);
+});
+
 test('pictures are kept for a whole round of the clips that show them', () => {
   const root = play([[place(1, 5), place(2, 1)], [], [], []], [clip(5, [place(1, 1)], [remove(1)])]);
   const [inner, square] = childrenOf(root) as [MovieClip, DisplayObject];

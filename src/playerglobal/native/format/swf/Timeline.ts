@@ -23,7 +23,7 @@ const OVERRUN = 1024;
 /** The tags of a film or of one of its sprites, and the frames that they build. */
 export class Timeline {
   readonly _tags: ITag[] = [];
-  /** One for each ShowFrame. */
+  /** One for each ShowFrame, and at least one where something is placed. */
   readonly _frames: Frame[] = [];
   // few timelines have one of these
   _scenes: Scene[] | null = null;
@@ -54,6 +54,9 @@ export class Timeline {
       data._length = _length;
     }
     if (this._soundStream?.isEmpty) this._soundStream = null;
+    // pictures that a compiler embeds as clips end without a ShowFrame
+    if (!this._frames.length && this._tags.some((tag) => tag instanceof TagPlaceObject))
+      this.showFrame(this._tags.length);
   }
   /** False after the end tag. */
   private readTag(data: SWFData, end: uint, version: uint): boolean {
