@@ -6,6 +6,8 @@ import type { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLoss
 /** Rows begin at whole words. */
 const toWord = (size: int): int => (size + 3) & ~3;
 const FIVE_BITS = 31;
+const widen = (bits: int): int => Math.trunc(((bits & FIVE_BITS) * 255) / FIVE_BITS);
+const OPAQUE = 255;
 
 /** Red, green, blue and alpha of each pixel, colours premultiplied. Data that ends too early reads as 0. */
 export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
@@ -14,41 +16,33 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
   packed.writeBytes(zlibBitmapData);
   packed.uncompress('zlib', 4 * width * height);
   const data = packed.__bytes;
+  const read = (at: int): uint => data[at] ?? 0;
   const withAlpha = tag.level > 1;
-  const pixels = new Uint8Array(4 * width * height);
+  const pixels = new Uint32Array(width * height); // large pictures have millions: one step for each
+  const eachRow = (start: int, rowSize: int, unpack: (from: int, to: int) => void): void => {
+    for (let y = 0; y < height; y++) unpack(start + y * rowSize, y * width);
+  };
   if (tag.bitmapFormat === BitmapFormat.BIT_8) {
     const entry = withAlpha ? 4 : 3;
-    const table = entry * (tag.bitmapColorTableSize + 1);
-    eachPixel(width, height, table, toWord(width), 1, (from, to) => {
-      const color = entry * (data[from] as uint);
-      if (color >= table) return;
-      copy(pixels, to, data, color);
-      pixels[to + 3] = withAlpha ? (data[color + 3] as uint) : 255;
+    const count = tag.bitmapColorTableSize + 1;
+    const colors = new Uint32Array(256);
+    for (let i = 0, at = 0; i < count; i++, at += entry)
+      colors[i] = toPixel(read(at), read(at + 1), read(at + 2), withAlpha ? read(at + 3) : OPAQUE);
+    eachRow(entry * count, toWord(width), (from, to) => {
+      for (let x = 0; x < width; x++) pixels[to + x] = colors[read(from + x)] as uint;
     });
   } else if (tag.bitmapFormat === BitmapFormat.BIT_15)
-    eachPixel(width, height, 0, toWord(2 * width), 2, (from, to) => {
-      const bits = ((data[from] as uint) << 8) | (data[from + 1] as uint);
-      for (let i = 0; i < 3; i++) pixels[to + i] = (((bits >> (10 - 5 * i)) & FIVE_BITS) * 255) / FIVE_BITS;
-      pixels[to + 3] = 255;
+    eachRow(0, toWord(2 * width), (from, to) => {
+      for (let x = 0; x < width; x++) {
+        const bits = (read(from + 2 * x) << 8) | read(from + 2 * x + 1);
+        pixels[to + x] = toPixel(widen(bits >> 10), widen(bits >> 5), widen(bits), OPAQUE);
+      }
     });
   else
-    eachPixel(width, height, 0, 4 * width, 4, (from, to) => {
-      copy(pixels, to, data, from + 1);
-      pixels[to + 3] = withAlpha ? (data[from] as uint) : 255;
+    eachRow(0, 4 * width, (from, to) => {
+      for (let x = 0, at = from; x < width; x++, at += 4)
+        pixels[to + x] = toPixel(read(at + 1), read(at + 2), read(at + 3), withAlpha ? read(at) : OPAQUE);
     });
-  return pixels;
+  return new Uint8Array(pixels.buffer);
 }
-function eachPixel(
-  width: int,
-  height: int,
-  start: int,
-  rowSize: int,
-  pixelSize: int,
-  write: (from: int, to: int) => void,
-): void {
-  for (let y = 0, to = 0; y < height; y++)
-    for (let x = 0; x < width; x++, to += 4) write(start + y * rowSize + x * pixelSize, to);
-}
-function copy(to: Uint8Array, at: int, from: Uint8Array, start: int): void {
-  for (let i = 0; i < 3; i++) to[at + i] = from[start + i] as uint;
-}
+const toPixel = (red: int, green: int, blue: int, alpha: int): int => red | (green << 8) | (blue << 16) | (alpha << 24);
