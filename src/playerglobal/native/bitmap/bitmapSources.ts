@@ -122,8 +122,10 @@ export function uploadEncoded(
       logError('Decompress alpha channel error');
       return;
     }
+    const bytes = heapBytes(decodedData, decodedDataSize);
     // with a plane of its own for alpha, colours come premultiplied
-    const pixels = fitted({ ...picture, pixels: heapBytes(decodedData, decodedDataSize) }, width, height);
+    if (alpha) cutToAlpha(bytes);
+    const pixels = fitted({ ...picture, pixels: bytes }, width, height);
     texture.fragmentUploadFromTypedArray(pixels, 0, 0, width, height, level, !alpha);
   } finally {
     ASM.freeBuffer(decodedData);
@@ -135,6 +137,13 @@ function fitted(raster: Raster, width: int, height: int): Pixels {
   const pixels = new Uint8Array(4 * width * height);
   copyRows({ pixels, width, height }, raster);
   return pixels;
+}
+/** JPEG smears colours beyond the edges of what is drawn: clear pixels would shine. */
+function cutToAlpha(pixels: Pixels): void {
+  for (let i = 0; i < pixels.length; i += 4) {
+    const alpha = pixels[i + 3] as int;
+    if (alpha < 255) for (let c = i; c < i + 3; c++) if ((pixels[c] as int) > alpha) pixels[c] = alpha;
+  }
 }
 /** The plane has a byte for each pixel, as it is or packed. False: it can't be read. */
 function joinAlpha(image: int, imageSize: int, plane: Uint8Array): boolean {

@@ -74,6 +74,7 @@ test('a photo with an alpha of its own', async () => {
   bitmapAlphaData.compress();
   const bitmap = await open(Object.assign(new TagDefineBitsJPEG3(), { bitmapData: bytesOf(photo), bitmapAlphaData }));
   assert.equal(bitmap.getPixel32(3, 3) >>> 24, 64);
+  assert.ok(bitmap.__getPixels().every((value) => value <= 64)); // brighter ones would shine through
 });
 
 test('a damaged photo makes the film fail', async () => {
