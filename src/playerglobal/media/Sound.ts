@@ -12,6 +12,7 @@ import {
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { lengthOf } from '../native/sound/soundPart';
 import { URLRequest } from '../net/URLRequest';
 import { URLStream } from '../net/URLStream';
 import { Capabilities } from '../system/Capabilities';
@@ -124,7 +125,8 @@ export class Sound extends EventDispatcher {
     this._invalid = false;
     this.__decodeAudioDataError();
   }
-  __loadCompressedDataFromArrayBuffer(data: Uint8Array): void {
+  /** `prepare` gets what was decoded before anybody plays it. */
+  __loadCompressedDataFromArrayBuffer(data: Uint8Array, prepare?: (buffer: AudioBuffer) => void): void {
     const ctx = Sound.__getCtx();
     this._invalid = false;
     if (!ctx) {
@@ -140,7 +142,11 @@ export class Sound extends EventDispatcher {
     };
     const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
       Sound.__getMP3ArrayBuffer(data),
-      (buffer) => end(() => this.__decodeAudioDataSuccess(buffer)),
+      (buffer) =>
+        end(() => {
+          prepare?.(buffer);
+          this.__decodeAudioDataSuccess(buffer);
+        }),
       () => end(() => this.__decodeAudioDataError()),
     );
     promise?.catch(() => {}); // the callback has told
@@ -214,7 +220,7 @@ export class Sound extends EventDispatcher {
   }
   /** Milliseconds. */
   get length(): int {
-    return ((this._buffer?.duration ?? 0) * 1000) | 0;
+    return this._buffer ? (lengthOf(this._buffer) * 1000) | 0 : 0;
   }
   get isBuffering(): boolean {
     return false;

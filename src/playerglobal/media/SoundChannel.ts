@@ -1,6 +1,7 @@
 import { ASError, define, int, scheduler, strict, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
+import { lengthOf, startOf } from '../native/sound/soundPart';
 import { FADE_TIME, WebAudioNodes } from '../native/sound/WebAudioNodes';
 import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
@@ -35,7 +36,7 @@ export class SoundChannel extends EventDispatcher {
     return this;
   }
   __getPassLength(): number {
-    const rest = Math.max((this._buffer?.duration ?? 0) - this._offset, 0);
+    const rest = this._buffer ? Math.max(lengthOf(this._buffer) - this._offset, 0) : 0;
     return this._duration < 0 ? rest : Math.min(this._duration, rest);
   }
   /** Of all passes. */
@@ -50,17 +51,18 @@ export class SoundChannel extends EventDispatcher {
     if (!SoundMixer.__isSoundChannelRegistered(this)) return;
     this.__stop();
     const length = this.__getLength();
-    if (!ctx || !destination || !length) {
+    if (!ctx || !destination || !this._buffer || !length) {
       this.__endUnheard(0);
       return;
     }
     const source = ctx.createBufferSource();
     source.buffer = this._buffer;
     source.loop = this._loops > 1;
-    source.loopStart = this._offset;
-    source.loopEnd = this._offset + this.__getPassLength();
+    const start = startOf(this._buffer) + this._offset;
+    source.loopStart = start;
+    source.loopEnd = start + this.__getPassLength();
     source.onended = () => this.__onEnded();
-    source.start(0, this._offset, length);
+    source.start(0, start, length);
     if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 forget the length of what repeats
     this._source = source;
     this._startedAt = ctx.currentTime;

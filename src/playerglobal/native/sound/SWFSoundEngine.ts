@@ -4,7 +4,7 @@ import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { soundOf, whenDecoded } from './filmSounds';
+import { delayOf, soundOf, whenDecoded } from './filmSounds';
 import { SoundChannelInternal } from './SoundChannelInternal';
 
 /** Plays what the frames and buttons of a film start, as their records say. */
@@ -18,7 +18,7 @@ export class SWFSoundEngine {
     if (!sound) return;
     const stops = this.countStops();
     whenDecoded(sound, () => {
-      if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag.soundSampleCount, soundInfo);
+      if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag, soundInfo);
     });
   }
   private countStops(): int {
@@ -29,7 +29,8 @@ export class SWFSoundEngine {
     for (const playing of this._channels.values()) for (const channel of playing) channel.stop();
     this._channels.clear();
   }
-  private start(sound: Sound, sampleCount: uint, info: SWFSoundInfo): void {
+  private start(sound: Sound, tag: TagDefineSound, info: SWFSoundInfo): void {
+    const sampleCount = tag.soundSampleCount;
     const playing = (this._channels.get(sound) ?? []).filter((channel) => channel.isPlaying);
     this._channels.set(sound, playing);
     if (info.syncStop) for (const channel of playing) channel.stop();
@@ -38,7 +39,8 @@ export class SWFSoundEngine {
     const start = info.hasInPoint && info.inPoint <= sampleCount ? timeOf(info.inPoint) : 0;
     const duration = info.hasOutPoint && info.outPoint <= sampleCount ? Math.max(timeOf(info.outPoint) - start, 0) : -1;
     const passes = info.hasLoops ? Math.max(info.loopCount, 1) : 1;
-    playing.push(new SoundChannelInternal(sound, start, duration, passes, info.envelopeRecords));
+    const fadesIn = start > 0 || !delayOf(tag); // one that begins with its first sample would lose its beginning
+    playing.push(new SoundChannelInternal(sound, start, duration, passes, info.envelopeRecords, fadesIn));
   }
   static {
     define(this, 'flash.__native.format.swf.media::SWFSoundEngine', { plain: true });

@@ -1,6 +1,7 @@
 // The sounds that films start, judged by samples.
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import explosion from '../../../../assets/sounds/mp3/explosion.mp3';
 import { peak, RATE, record, sine, wave } from '../../../../tools/testing/sound';
 import { scheduler } from '../../../kernel/asc';
 import type { SoundChannel } from '../../media/SoundChannel';
@@ -77,6 +78,29 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
     [5, 0],
     [0, 0],
   ]);
+});
+
+test('a sound is what lies behind the delay of its MP3 data, and is heard at once', async () => {
+  const [delay, soundSampleCount] = [3000, 4000];
+  const tagWith = (ahead: number) => {
+    const tag = tagOf(new Uint8Array([ahead & 255, ahead >> 8, ...explosion]));
+    return Object.assign(tag, { soundRate: 3, soundSampleCount });
+  };
+  const [tag, whole] = [tagWith(delay), tagWith(0)];
+  const hear = async (play: () => void) => {
+    const start = async () => {
+      await Promise.all([tag, whole].map(decoded));
+      play();
+    };
+    return (await record(0.2, { 0: start })).getChannelData(0);
+  };
+  const heard = await hear(() => engine.process(tag, info({ hasLoops: true, loopCount: 2 })));
+  const ms = (samples: number) => (1000 * samples) / RATE;
+  const expected = await hear(() => soundOf(whole)?.__play(ms(delay), 2, null, ms(soundSampleCount)));
+  const end = -0.06 * RATE; // where the first one fades out
+  assert.ok(Math.max(...heard) > 0.3);
+  assert.deepEqual(heard.subarray(0, end), expected.subarray(0, end));
+  assert.equal(soundOf(tag)?.length, 90);
 });
 
 test('flags stop a sound, or keep it single', async () => {

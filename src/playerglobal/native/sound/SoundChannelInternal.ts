@@ -19,6 +19,7 @@ export class SoundChannelInternal {
     readonly _duration: int,
     public _loops: uint,
     readonly _envelope: readonly SWFSoundEnvelope[],
+    readonly _fadesIn: boolean,
   ) {
     this.__play();
   }
@@ -41,7 +42,7 @@ export class SoundChannelInternal {
     if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength());
   }
   private shape(nodes: WebAudioNodes, seconds: number): void {
-    nodes.smoothVolume(0, 1);
+    if (this._fadesIn) nodes.smoothVolume(0, 1);
     for (const { pos44, leftLevel, rightLevel } of this._envelope) {
       nodes.leftPeak(leftLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
       nodes.rightPeak(rightLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);

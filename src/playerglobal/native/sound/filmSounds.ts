@@ -1,14 +1,32 @@
 // The sounds of films, one for each tag. All who play one share its data.
 
+import type { int } from '../../../kernel/asc';
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/statusEvents';
 import { Sound } from '../../media/Sound';
-import { SoundCompression } from '../format/swf/data/consts/enumerations';
+import { SoundCompression, SoundRate } from '../format/swf/data/consts/enumerations';
 import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { current } from '../now';
+import { setPart } from './soundPart';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
+
+/** So many samples of the decoded data lie ahead of the sound: MP3 can't do without them. 0: the film doesn't tell. */
+export function delayOf({ soundData }: TagDefineSound): int {
+  const [low = 0, high = 0, frame] = soundData.__bytes;
+  return frame === 0xff && high < 0x80 ? (high << 8) | low : 0;
+}
+/** What repeats would pause at either end. */
+function leaveOutDelay(data: AudioBuffer, tag: TagDefineSound): void {
+  const delay = delayOf(tag);
+  if (!delay || !tag.soundSampleCount) return;
+  const { sampleRate } = data;
+  const scale = sampleRate / SoundRate.toNumber(tag.soundRate);
+  const length = Math.min(Math.round(tag.soundSampleCount * scale), data.length);
+  const start = Math.min(Math.round(delay * scale), data.length - length); // some decoders drop the delay themselves
+  setPart(data, { start: start / sampleRate, length: length / sampleRate });
+}
 
 /** Decoded at the first call. Null: it is of a kind that can't be. */
 export function soundOf(tag: TagDefineSound): Sound | null {
@@ -17,7 +35,7 @@ export function soundOf(tag: TagDefineSound): Sound | null {
   if (!sound) {
     sound = new Sound();
     sounds.set(tag, sound);
-    sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes);
+    sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes, (data) => leaveOutDelay(data, tag));
   }
   return sound;
 }
