@@ -20,6 +20,10 @@ const tagOf = (file: Uint8Array<ArrayBuffer>, samples = 0): TagDefineSound =>
     soundSampleCount: samples,
     soundData: new ByteArray().__fromArrayBuffer(file),
   });
+const envelope = (points: [pos44: number, leftLevel: number, rightLevel: number][]) =>
+  points.map(([pos44, leftLevel, rightLevel]) =>
+    Object.assign(new SWFSoundEnvelope(), { pos44, leftLevel, rightLevel }),
+  );
 const info = (given: Partial<SWFSoundInfo> = {}): SWFSoundInfo => Object.assign(new SWFSoundInfo(), given);
 const decoded = (tag: TagDefineSound) => new Promise<void>((done) => whenDecoded(soundOf(tag) as never, done));
 
@@ -53,11 +57,11 @@ test('sounds begin and end softly; what repeats has no gap', async () => {
 
 test('in and out points cut a sound, and each pass has its envelope', async () => {
   const tag = tagOf(wave(0.4), 4000);
-  const envelopeRecords = [
+  const envelopeRecords = envelope([
     [0, 0, 32768],
     [3087, 0, 32768],
     [3528, 65535, 0],
-  ].map(([pos44, leftLevel, rightLevel]) => Object.assign(new SWFSoundEnvelope(), { pos44, leftLevel, rightLevel }));
+  ]);
   const points = { hasInPoint: true, inPoint: 1000, hasOutPoint: true, outPoint: 2500 };
   let first: SoundChannel | undefined;
   const out = await record(0.6, {
@@ -78,6 +82,22 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
     [5, 0],
     [0, 0],
   ]);
+});
+
+test('an envelope that is longer than a pass is for all of them', async () => {
+  const tag = tagOf(wave(0.1), 0.1 * RATE);
+  const envelopeRecords = envelope([
+    [0, 0, 0],
+    [0.4 * RATE, 32768, 32768],
+  ]);
+  const out = await record(0.5, {
+    0: async () => {
+      await decoded(tag);
+      engine.process(tag, info({ hasLoops: true, loopCount: 5, hasEnvelope: true, envelopeRecords }));
+    },
+  });
+  const levels = [0.09, 0.19, 0.29, 0.39, 0.45].map((at) => Math.round(peak(out, 0, at, at + 0.01) * 8));
+  assert.deepEqual(levels, [1, 2, 3, 4, 4]);
 });
 
 test('a sound is what lies behind the delay of its MP3 data, and is heard at once', async () => {

@@ -30,9 +30,12 @@ export class SoundChannelInternal {
   stop(): void {
     this._channel?.stop();
   }
-  /** Passes run on without a gap, unless each begins its envelope anew. */
+  /** Passes run on without a gap, unless each begins its envelope anew. One that is longer than a pass is for all of them. */
   __play(): void {
-    const passes = this._envelope.length ? 1 : this._loops;
+    const rest = this._sound.length - this._startTime;
+    const length = this._duration < 0 ? rest : Math.min(this._duration, rest);
+    const isForAll = this._envelope.some(({ pos44 }) => Math.floor((1000 * pos44) / ENVELOPE_RATE) > length);
+    const passes = this._envelope.length && !isForAll ? 1 : this._loops;
     this._loops -= passes;
     const channel = this._sound.__play(this._startTime, passes, null, this._duration);
     channel.addEventListener(Event.SOUND_COMPLETE, () => {
