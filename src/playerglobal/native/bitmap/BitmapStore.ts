@@ -12,7 +12,7 @@ import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
-import { uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
+import { readEncoded, uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
 
 /** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
 const TILE = 16;
@@ -130,10 +130,22 @@ export abstract class BitmapStore {
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
     else if (this.pixelFetch) this.pixelFetch.take();
+    else if (this.hasPlainFile()) this.decodeInto(pixels);
     else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
     this._dirtyPixels = false;
     return pixels;
+  }
+  /** One that gives the very pixels, and isn't on the GPU yet. The way there and back takes longer than decoding it. */
+  private hasPlainFile(): boolean {
+    return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);
+  }
+  private decodeInto(pixels: Pixels): void {
+    try {
+      readEncoded(this, pixels, (this._encoded as ByteArray).__bytes, this._encodedAlpha);
+    } catch (e) {
+      logFailure(e); // no memory left
+    }
   }
   /** Whether the pixels are here. If not, they come while other work goes on, for who will need them soon. */
   __fetchPixels(): boolean {
@@ -240,7 +252,8 @@ export abstract class BitmapStore {
   }
   private decode(texture: WTexture, encoded: ByteArray): void {
     try {
-      uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
+      if (this._dirtyPixels) uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
+      else texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
     } catch (e) {
       this.__disposeTexture(); // no memory left: the next request tries again
       throw e;

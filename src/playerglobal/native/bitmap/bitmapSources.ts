@@ -1,6 +1,6 @@
 // What bitmaps are made from, and what page canvases and files are made from them.
 
-import { type int, logError } from '../../../kernel/asc';
+import { type int, logError, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from '../../display/encoderOptions';
 import type { Rectangle } from '../../geom/Rectangle';
@@ -103,13 +103,12 @@ export function readPictureSize(encoded: ByteArray): { width: int; height: int }
   return head.decodedHeadResult ? head : null;
 }
 
-/** Decodes the file into the corner of a clear texture. What can't be read leaves it transparent. */
-export function uploadEncoded(
-  { _width: width, _height: height }: Pick<BitmapStore, '_width' | '_height'>,
-  texture: WTexture,
+/** Decodes the file for `take`. Of one that can't be read nothing comes. */
+function decode(
+  { _width: width, _height: height }: Size,
   encoded: Uint8Array,
-  alpha: ByteArray | null = null,
-  level: int = 0,
+  alpha: ByteArray | null,
+  take: (pixels: Pixels) => void,
 ): void {
   const picture = withBlock(encoded, ModuleCPP.decode);
   if (!picture.decodedResult) {
@@ -123,14 +122,28 @@ export function uploadEncoded(
       return;
     }
     const bytes = heapBytes(decodedData, decodedDataSize);
-    // with a plane of its own for alpha, colours come premultiplied
     if (alpha) cutToAlpha(bytes);
-    const pixels = fitted({ ...picture, pixels: bytes }, width, height);
-    texture.fragmentUploadFromTypedArray(pixels, 0, 0, width, height, level, !alpha);
+    take(fitted({ ...picture, pixels: bytes }, width, height));
   } finally {
     ASM.freeBuffer(decodedData);
   }
 }
+type Size = Pick<BitmapStore, '_width' | '_height'>;
+/** Into the corner of a clear texture. With a plane of its own for alpha, colours come premultiplied. */
+export function uploadEncoded(
+  size: Size,
+  texture: WTexture,
+  encoded: Uint8Array,
+  alpha: ByteArray | null = null,
+  level: int = 0,
+): void {
+  decode(size, encoded, alpha, (pixels) =>
+    texture.fragmentUploadFromTypedArray(pixels, 0, 0, size._width, size._height, level, !alpha),
+  );
+}
+/** For files whose colours are premultiplied, or opaque. */
+export const readEncoded = (size: Size, to: Pixels, encoded: Uint8Array, alpha: ByteArray | null): void =>
+  decode(size, encoded, alpha, (pixels) => to.set(pixels));
 /** The file may be larger than a texture can be. */
 function fitted(raster: Raster, width: int, height: int): Pixels {
   if (raster.width === width && raster.height === height) return raster.pixels;
@@ -140,9 +153,11 @@ function fitted(raster: Raster, width: int, height: int): Pixels {
 }
 /** JPEG smears colours beyond the edges of what is drawn: clear pixels would shine. */
 function cutToAlpha(pixels: Pixels): void {
-  for (let i = 0; i < pixels.length; i += 4) {
-    const alpha = pixels[i + 3] as int;
-    if (alpha < 255) for (let c = i; c < i + 3; c++) if ((pixels[c] as int) > alpha) pixels[c] = alpha;
+  const words = new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
+  for (let i = 0; i < words.length; i++) {
+    const alpha = (words[i] as uint) >>> 24;
+    if (alpha === 0) words[i] = 0;
+    else if (alpha < 255) for (let c = 4 * i; c < 4 * i + 3; c++) pixels[c] = Math.min(pixels[c] as int, alpha);
   }
 }
 /** The plane has a byte for each pixel, as it is or packed. False: it can't be read. */
@@ -193,13 +208,13 @@ export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): U
 
 /** Straight colours, rounded: those of page canvases. */
 function straightImage(bitmap: BitmapData): ImageData {
-  const { _width: width, _height: height } = bitmap;
-  const image = new ImageData(width, height);
+  const image = new ImageData(bitmap._width, bitmap._height);
+  const { data } = image;
   const pixels = bitmap.__getPixels();
+  data.set(pixels);
   for (let i = 0; i < pixels.length; i += 4) {
     const alpha = pixels[i + 3] as int;
-    image.data[i + 3] = alpha;
-    if (alpha) for (let c = i; c < i + 3; c++) image.data[c] = ((pixels[c] as int) * 255) / alpha; // rounds and clamps
+    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = ((pixels[c] as int) * 255) / alpha; // rounds and clamps
   }
   return image;
 }

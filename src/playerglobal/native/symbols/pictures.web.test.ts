@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { film } from '../../../../tools/testing/fakes/timelines';
 import { startContext } from '../../../../tools/testing/renderer';
-import type { BitmapData } from '../../display/BitmapData';
+import { BitmapData } from '../../display/BitmapData';
 import { ByteArray } from '../../utils/ByteArray';
 import photo from '../codec/fixtures/rgb444.jpg';
 import { startCodec } from '../codec/startCodec';
@@ -44,6 +44,11 @@ async function open(tag: TagDefineBits, ...others: Parameters<typeof film>[0][nu
   );
   return media.picture(read) as BitmapData;
 }
+function drawn(bitmap: BitmapData): Uint8Array {
+  const copy = new BitmapData(bitmap.width, bitmap.height, true, 0);
+  copy.draw(bitmap);
+  return copy.__getPixels();
+}
 async function pixelsByPage(): Promise<Uint8ClampedArray> {
   const image = await createImageBitmap(new Blob([photo as Uint8Array<ArrayBuffer>]));
   const canvas = new OffscreenCanvas(image.width, image.height).getContext('2d') as OffscreenCanvasRenderingContext2D;
@@ -68,13 +73,16 @@ test('photos in each way that films keep them', async () => {
   }
 });
 
-test('a photo with an alpha of its own', async () => {
+test('a photo with an alpha of its own, whether it is read or drawn first', async () => {
   const { width, height } = await createImageBitmap(new Blob([photo as Uint8Array<ArrayBuffer>]));
   const bitmapAlphaData = new ByteArray().__fromArrayBuffer(new Uint8Array(width * height).fill(64));
   bitmapAlphaData.compress();
-  const bitmap = await open(Object.assign(new TagDefineBitsJPEG3(), { bitmapData: bytesOf(photo), bitmapAlphaData }));
+  const tag = () => Object.assign(new TagDefineBitsJPEG3(), { bitmapData: bytesOf(photo), bitmapAlphaData });
+  const [bitmap, other] = [await open(tag()), await open(tag())];
   assert.equal(bitmap.getPixel32(3, 3) >>> 24, 64);
-  assert.ok(bitmap.__getPixels().every((value) => value <= 64)); // brighter ones would shine through
+  const pixels = bitmap.__getPixels();
+  assert.ok(pixels.every((value) => value <= 64)); // brighter ones would shine through
+  for (const same of [drawn(bitmap), drawn(other), other.__getPixels()]) assert.deepEqual(same, pixels);
 });
 
 test('a damaged photo makes the film fail', async () => {
