@@ -1,10 +1,9 @@
 import type { int } from '../../../kernel/asc';
 
+const MARK = 0xff;
 const SOI = 0xd8;
 const EOI = 0xd9;
 const SOS = 0xda;
-/** An end mark and the next file's start mark. */
-const SEAM = 4;
 
 function join(...parts: readonly Uint8Array[]): Uint8Array {
   const bytes = new Uint8Array(parts.reduce((size, part) => size + part.length, 0));
@@ -15,20 +14,27 @@ function join(...parts: readonly Uint8Array[]): Uint8Array {
   }
   return bytes;
 }
-/** Ahead of the picture itself; -1: there is none. */
-function findSeam(bytes: Uint8Array): int {
-  const isMarker = (at: int, marker: int): boolean => bytes[at] === 0xff && bytes[at + 1] === marker;
-  for (let at = 0; bytes[at] === 0xff && !isMarker(at, SOS); ) {
-    if (isMarker(at, EOI)) return isMarker(at + 2, SOI) ? at : -1;
-    at += 2;
-    if (!isMarker(at - 2, SOI)) at += ((bytes[at] as int) << 8) | (bytes[at + 1] as int);
-  }
-  return -1;
-}
-/** Films keep tables and picture as two files in a row, or put an end mark first. Decoders want one file. */
+/**
+ * Films keep tables and picture as two files in a row, put an end mark first, or leave out the last one. Decoders want one whole
+ * file; of a picture that was cut short they show what is there.
+ */
 export function joinJPEG(tables: Uint8Array | null, picture: Uint8Array): Uint8Array {
-  let bytes = tables ? join(tables, picture) : picture;
-  for (let at = findSeam(bytes); at >= 0; at = findSeam(bytes))
-    bytes = join(bytes.subarray(0, at), bytes.subarray(at + SEAM));
-  return bytes;
+  const bytes = tables ? join(tables, picture) : picture;
+  const parts: Uint8Array[] = [];
+  let kept = 0;
+  let hasStart = false;
+  for (let at = 0; bytes[at] === MARK && bytes[at + 1] !== SOS; ) {
+    const mark = bytes[at + 1];
+    if (mark === EOI || (mark === SOI && hasStart)) {
+      parts.push(bytes.subarray(kept, at));
+      kept = at + 2;
+    }
+    hasStart ||= mark === SOI;
+    at += 2;
+    if (mark !== SOI && mark !== EOI) at += ((bytes[at] as int) << 8) | (bytes[at + 1] as int);
+  }
+  if (!hasStart) return bytes;
+  const isEnded = bytes[bytes.length - 2] === MARK && bytes[bytes.length - 1] === EOI;
+  if (isEnded && !parts.length) return bytes;
+  return join(...parts, bytes.subarray(kept), isEnded ? new Uint8Array() : new Uint8Array([MARK, EOI]));
 }

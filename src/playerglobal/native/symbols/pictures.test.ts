@@ -126,5 +126,6 @@ test('parts of a picture become one file', () => {
   assert.deepEqual(join([start, table, end], [start, frame, end] as number[][]), whole);
   assert.deepEqual(join(null, [end, start, start, table, frame, end] as number[][]), whole);
   assert.deepEqual(join(null, [start, table, end, start, frame, end] as number[][]), whole);
+  assert.deepEqual(join([start, table], [start, frame] as number[][]), whole);
   assert.deepEqual(join(null, [[0xff, 0xdb, 0, 0]]), [0xff, 0xdb, 0, 0]);
 });
