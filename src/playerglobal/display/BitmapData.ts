@@ -475,8 +475,9 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     checkSource(source, rect, point);
     return landing(sourceRegion(source, rect, point), this);
   }
-  __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean): CanvasPattern {
-    return createPattern(this, canvas, repeat);
+  /** With a clear border of so many pixels. */
+  __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean, border: int = 0): CanvasPattern {
+    return createPattern(this, canvas, repeat, border);
   }
   /** The part of the picture in the rectangle as a file; the options' class selects the format. */
   encode(rect: Rectangle | null, compressor: object | null, byteArray: ByteArray | null = null): ByteArray | null {

@@ -32,8 +32,10 @@ export class CanvasBitmap extends FakeBitmap {
     this.canvas.drawImage(element, 0, 0);
     return this;
   }
-  override __createPattern(...[ctx, repeat]: Parameters<BitmapData['__createPattern']>): CanvasPattern {
-    return ctx.createPattern(this.canvas.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
+  override __createPattern(...[ctx, repeat, border = 0]: Parameters<BitmapData['__createPattern']>): CanvasPattern {
+    const framed = canvas(this._width + 2 * border, this._height + 2 * border);
+    framed.drawImage(this.canvas.canvas, border, border);
+    return ctx.createPattern(framed.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
   }
   override __resize(width: number, height: number): this {
     this._width = this.canvas.canvas.width = width;

@@ -218,16 +218,18 @@ function straightImage(bitmap: BitmapData): ImageData {
   }
   return image;
 }
-function paint(bitmap: BitmapData, canvas: Canvas): void {
+function paint(bitmap: BitmapData, canvas: Canvas, border: int): void {
+  canvas.translate(border, border);
   const color = bitmap.__getFillColor();
   const element = (bitmap._source ?? bitmap)._element;
   if (color !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(color), bitmap.rect);
   else if (element) CanvasRenderer.renderImage(canvas, element, true);
-  else canvas.putImageData(straightImage(bitmap), 0, 0);
+  else canvas.putImageData(straightImage(bitmap), border, border);
 }
-export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolean): CanvasPattern {
-  const own = newCanvas(Math.max(bitmap._width, 1), Math.max(bitmap._height, 1));
-  if (!bitmap._invalid) paint(bitmap, own);
+export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolean, border: int): CanvasPattern {
+  const sideOf = (length: int): int => Math.max(length, 1) + 2 * border;
+  const own = newCanvas(sideOf(bitmap._width), sideOf(bitmap._height));
+  if (!bitmap._invalid) paint(bitmap, own, border);
   const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
   release(own); // the pattern has a copy
   return pattern;

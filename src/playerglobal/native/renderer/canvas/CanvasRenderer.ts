@@ -397,21 +397,9 @@ function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: bo
   const key = repeat ? 'repeated' : 'single';
   const known = patterns.get(bitmap);
   const current = known?.version === bitmap._version ? known : null;
-  const pattern = current?.[key] ?? (repeat ? bitmap.__createPattern(ctx, true) : singlePattern(ctx, bitmap));
+  const pattern = current?.[key] ?? bitmap.__createPattern(ctx, repeat, repeat ? 0 : BORDER);
   patterns.set(bitmap, { ...current, [key]: pattern, version: bitmap._version });
   return pattern;
 }
 /** Of a picture that isn't repeated, clear: Firefox goes on with the outermost pixels. */
 const BORDER = 1;
-function singlePattern(ctx: CanvasRenderingContext2D, bitmap: BitmapData): CanvasPattern {
-  const { _width, _height } = bitmap;
-  const [width, height] = [_width + 2 * BORDER, _height + 2 * BORDER];
-  const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  const framed = canvas.getContext('2d') as CanvasRenderingContext2D;
-  framed.translate(BORDER, BORDER);
-  framed.fillStyle = bitmap.__createPattern(framed, false);
-  framed.fillRect(0, 0, _width, _height);
-  const pattern = ctx.createPattern(canvas, 'no-repeat') as CanvasPattern;
-  canvas.width = canvas.height = 0; // the pattern has a copy
-  return pattern;
-}
