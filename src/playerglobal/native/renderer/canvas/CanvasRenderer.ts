@@ -205,18 +205,24 @@ class Painting {
     const { ctx, list, matrix } = this;
     const edges = this.seams?.edges.get(i);
     if (!edges) return;
-    ctx.beginPath();
-    for (const { x, y, at } of edges) {
-      ctx.moveTo(x, y);
-      addToPath(ctx, list, at);
-    }
     if (list[i] === Command.BEGIN_GRADIENT_FILL && !this.asMask) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
     } else ctx.strokeStyle = ctx.fillStyle;
-    ctx.lineWidth = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     ctx.lineCap = 'butt';
-    ctx.stroke();
+    const pixel = 1 / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
+    for (const isThin of [false, true]) {
+      let isEmpty = true;
+      ctx.beginPath();
+      for (const { x, y, at, thickness } of edges) {
+        if (thickness < PixelGluing.thin * pixel !== isThin) continue;
+        ctx.moveTo(x, y);
+        addToPath(ctx, list, at);
+        isEmpty = false;
+      }
+      ctx.lineWidth = 2 * (isThin ? PixelGluing.thinSeam : PixelGluing.seam) * pixel;
+      if (!isEmpty) ctx.stroke();
+    }
   }
 
   /** Segments that follow each other are joined; a line that comes back to its start is closed. */

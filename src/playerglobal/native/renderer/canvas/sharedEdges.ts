@@ -5,11 +5,12 @@ import type { int } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
 import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
 
-/** A line or curve: where it begins, and the place of its command. */
+/** A line or curve: where it begins, and the place of its command, which belongs to the later fill; how thick that fill is. */
 export interface Edge {
   readonly x: number;
   readonly y: number;
   readonly at: int;
+  readonly thickness: number;
 }
 type List = readonly unknown[];
 const isStyle = (opcode: int): boolean => opcode < Command.MOVE_TO || opcode === Command.END_FILL;
@@ -20,17 +21,22 @@ class Fill {
     { fill: this, sign: -1 },
     { fill: this, sign: 1 },
   ];
-  private turn: number | null = null;
+  private size: Size | null = null;
   constructor(
     readonly at: int,
     private readonly x: number,
     private readonly y: number,
   ) {}
-  /** 1: it lies on the right of its edges, -1: on their left. */
-  turning(list: List, length: int): number {
-    this.turn ??= Math.sign(areaOf(list, length, this.at, this.x, this.y));
-    return this.turn;
+  measure(list: List, length: int): Size {
+    this.size ??= sizeOf(list, length, this.at, this.x, this.y);
+    return this.size;
   }
+}
+interface Size {
+  /** 1: the fill lies on the right of its edges, -1: on their left. */
+  readonly turn: number;
+  /** Of a strip that is as large and has edges as long. */
+  readonly thickness: number;
 }
 /** One of the two in which a fill draws edges. */
 interface Direction {
@@ -60,8 +66,9 @@ export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<in
         const earlier = drawn.get(key);
         drawn.set(key, direction);
         if (earlier && earlier.fill !== fill) {
-          const side = earlier.sign * earlier.fill.turning(list, length);
-          if (side * direction.sign * fill.turning(list, length) < 0) add(shared, earlier.fill.at, { x, y, at: i });
+          const { turn, thickness } = fill.measure(list, length);
+          if (earlier.sign * earlier.fill.measure(list, length).turn * direction.sign * turn < 0)
+            add(shared, earlier.fill.at, { x, y, at: i, thickness });
         }
       }
       x = toX;
@@ -83,9 +90,10 @@ function isSolid(list: List, fillAt: int): boolean {
   const alphas = list[fillAt + 3] as Gradient[2];
   return list[fillAt] === Command.BEGIN_GRADIENT_FILL && alphas.every((alpha) => alpha === 1);
 }
-/** Twice the area of the fill that begins there with the pen at x, y; negative when it is drawn the other way round. */
-function areaOf(list: List, length: int, fillAt: int, x: number, y: number): number {
-  let area = 0;
+/** Of the fill that begins there with the pen at x, y. */
+function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Size {
+  let area = 0; // twice; negative when it is drawn the other way round
+  let outline = 0;
   let [startX, startY, fromX, fromY] = [x, y, 0, 0];
   for (let i = lastOf(list, fillAt) + 1; i < length; i = lastOf(list, i) + 1) {
     const opcode = list[i] as int;
@@ -99,11 +107,12 @@ function areaOf(list: List, length: int, fillAt: int, x: number, y: number): num
       const toX = (list[k] as number) - startX;
       const toY = (list[k + 1] as number) - startY;
       area += fromX * toY - toX * fromY;
+      outline += Math.sqrt((toX - fromX) ** 2 + (toY - fromY) ** 2);
       fromX = toX;
       fromY = toY;
     }
   }
-  return area;
+  return { turn: Math.sign(area), thickness: outline && Math.abs(area) / outline };
 }
 /** The same in both directions. Other edges may have the same one, but hardly ever do. */
 function edgeKey(list: List, at: int, end: int, x: number, y: number): number {
