@@ -39,9 +39,9 @@ test('edges between two drawings', () => {
   ]);
   assert.deepEqual(texts(recordsBetween(start, finish, 0.5)), [
     'StyleChange MoveTo: 15,0, FillStyle0: 1',
-    'CurvedEdge ControlDelta: 5,0, AnchorDelta: 5,4',
+    'CurvedEdge ControlDelta: 5,0, AnchorDelta: 5,3',
     'StyleChange LineStyle: 2',
-    'StraightEdge General: 7,2',
+    'StraightEdge General: 8,3',
     'End',
   ]);
   // a move of the end alone is none while the pen is there already
@@ -52,6 +52,19 @@ test('edges between two drawings', () => {
     'StraightEdge General: 0,4',
     'End',
   ]);
+  // an outline is closed at any ratio, and as large as it should be
+  const ring = (radius: number) => {
+    const at = (i: number, f: (angle: number) => number) => Math.round(radius * f((i * Math.PI) / 50));
+    return Array.from({ length: 100 }, (_, i) =>
+      straight(at(i + 1, Math.cos) - at(i, Math.cos), at(i + 1, Math.sin) - at(i, Math.sin)),
+    );
+  };
+  for (const ratio of [0.3, 65535 / 65536]) {
+    const edges = recordsBetween(ring(100), ring(300), ratio) as ReturnType<typeof straight>[];
+    const widthAfter = (count: number) => edges.slice(0, count).reduce((x, { deltaX }) => x + deltaX, 0);
+    assert.equal(widthAfter(100), 0);
+    assert.ok(Math.abs(widthAfter(50) + 200 + 400 * ratio) <= 1, `half way round: ${widthAfter(50)}`);
+  }
   // the shorter list ends both
   assert.deepEqual(texts(recordsBetween([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [
     'StraightEdge General: 7,0',

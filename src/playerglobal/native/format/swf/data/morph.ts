@@ -26,29 +26,36 @@ function straightToCurve(edge: SWFShapeRecordStraightEdge): SWFShapeRecordCurved
 const asCurve = (edge: Edge): SWFShapeRecordCurvedEdge =>
   edge instanceof SWFShapeRecordCurvedEdge ? edge : straightToCurve(edge);
 
-function edgeBetween(start: Edge, end: Edge, ratio: number): Edge {
+function step(pen: Pen, x: int, y: int): void {
+  pen.x += x;
+  pen.y += y;
+}
+/** Takes the pen between the two others, and answers how far it went. Points are cut, not steps: an outline ends where it began. */
+function follow(pen: Pen, start: Pen, end: Pen, ratio: number): Pen {
+  const way = { x: between(start.x, end.x, ratio) - pen.x, y: between(start.y, end.y, ratio) - pen.y };
+  step(pen, way.x, way.y);
+  return way;
+}
+/** Goes on with all three pens. */
+function edgeBetween(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pen, ratio: number): Edge {
   if (start instanceof SWFShapeRecordStraightEdge && end instanceof SWFShapeRecordStraightEdge) {
-    const edge = new SWFShapeRecordStraightEdge();
-    edge.generalLineFlag = true;
-    edge.deltaX = between(start.deltaX, end.deltaX, ratio);
-    edge.deltaY = between(start.deltaY, end.deltaY, ratio);
-    return edge;
+    step(startPen, start.deltaX, start.deltaY);
+    step(endPen, end.deltaX, end.deltaY);
+    const { x, y } = follow(pen, startPen, endPen, ratio);
+    return Object.assign(new SWFShapeRecordStraightEdge(), { generalLineFlag: true, deltaX: x, deltaY: y });
   }
   const from = asCurve(start);
   const to = asCurve(end);
   const edge = new SWFShapeRecordCurvedEdge();
-  edge.controlDeltaX = between(from.controlDeltaX, to.controlDeltaX, ratio);
-  edge.controlDeltaY = between(from.controlDeltaY, to.controlDeltaY, ratio);
-  edge.anchorDeltaX = between(from.anchorDeltaX, to.anchorDeltaX, ratio);
-  edge.anchorDeltaY = between(from.anchorDeltaY, to.anchorDeltaY, ratio);
+  step(startPen, from.controlDeltaX, from.controlDeltaY);
+  step(endPen, to.controlDeltaX, to.controlDeltaY);
+  ({ x: edge.controlDeltaX, y: edge.controlDeltaY } = follow(pen, startPen, endPen, ratio));
+  step(startPen, from.anchorDeltaX, from.anchorDeltaY);
+  step(endPen, to.anchorDeltaX, to.anchorDeltaY);
+  ({ x: edge.anchorDeltaX, y: edge.anchorDeltaY } = follow(pen, startPen, endPen, ratio));
   return edge;
 }
 
-function draw(pen: Pen, edge: Edge): void {
-  const straight = edge instanceof SWFShapeRecordStraightEdge;
-  pen.x += straight ? edge.deltaX : edge.controlDeltaX + edge.anchorDeltaX;
-  pen.y += straight ? edge.deltaY : edge.controlDeltaY + edge.anchorDeltaY;
-}
 /** Whether the change moved the pen. */
 function move(pen: Pen, change: SWFShapeRecordStyleChange | null): boolean {
   if (!change || !(change.__getStates() & StyleState.MOVE)) return false;
@@ -78,13 +85,12 @@ export function recordsBetween(
     if (startChange || endChange) {
       const change = startChange?.clone() ?? new SWFShapeRecordStyleChange();
       const startMoved = move(startPen, startChange);
-      const endMoved = move(endPen, endChange);
-      const x = between(startPen.x, endPen.x, ratio);
-      const y = between(startPen.y, endPen.y, ratio);
-      if (startMoved || (endMoved && (x !== pen.x || y !== pen.y))) {
+      move(endPen, endChange);
+      const way = follow(pen, startPen, endPen, ratio);
+      if (startMoved || way.x || way.y) {
         change.states |= StyleState.MOVE;
-        change.moveDeltaX = pen.x = x;
-        change.moveDeltaY = pen.y = y;
+        change.moveDeltaX = pen.x;
+        change.moveDeltaY = pen.y;
       }
       records.push(change);
       if (startChange) i++;
@@ -96,11 +102,7 @@ export function recordsBetween(
         records.push(record);
         return records;
       }
-    const edge = edgeBetween(start as Edge, end as Edge, ratio);
-    draw(startPen, start as Edge);
-    draw(endPen, end as Edge);
-    draw(pen, edge);
-    records.push(edge);
+    records.push(edgeBetween(start as Edge, end as Edge, pen, startPen, endPen, ratio));
     i++;
     j++;
   }
