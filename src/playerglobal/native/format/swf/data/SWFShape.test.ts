@@ -186,12 +186,15 @@ test('every fill and line reaches the exporter with its own arguments, and is wr
     FillType.ROUGH_REPEATING_BITMAP,
     FillType.ROUGH_CLIPPED_BITMAP,
   ].map((type) => fill(type < 0x40 ? { type, gradient, gradientMatrix } : { type, bitmapId: 7, bitmapMatrix }));
-  const shape = shapeOf([...fills.flatMap((_, i) => square({ fillStyle0: i + 1 })), ...square({ lineStyle: 1 })], {
-    fillStyles: fills,
-    lineStyles: [
-      line({ width: 30, startCapsStyle: 1, endCapsStyle: 2, jointStyle: 2, miterLimitFactor: 1.5, fillType: fills[0] }),
-    ],
-  });
+  const lines = [
+    line({ width: 30, startCapsStyle: 1, endCapsStyle: 2, jointStyle: 2, miterLimitFactor: 1.5, fillType: fills[0] }),
+    line({ width: 20, fillType: fills[4] }),
+  ];
+  const squares = [
+    ...fills.flatMap((_, i) => square({ fillStyle0: i + 1 })),
+    ...lines.flatMap((_, i) => square({ lineStyle: i + 1 })),
+  ];
+  const shape = shapeOf(squares, { fillStyles: fills, lineStyles: lines });
   const paint = (focalPoint: number) =>
     `[${0xff112233},${0x80445566}] [1,${128 / 255}] [0,255] ${gradientMatrix} reflect linearRGB ${focalPoint}`;
   const expected = [
@@ -204,6 +207,8 @@ test('every fill and line reaches the exporter with its own arguments, and is wr
     `beginBitmapFill 7 ${bitmapMatrix} false false`,
     'lineStyle 1.5 0 0 false normal none square miter 1.5',
     `lineGradientStyle linear ${paint(0)}`,
+    'lineStyle 1 0 0 false normal round round round 3',
+    `lineBitmapStyle 7 ${bitmapMatrix} false true`,
   ];
   const read = new SWFShapeWithStyle(written(shape, 4), 4);
   const styles = (shape: SWFShape) => drawn(shape).filter((call) => !call.includes('To '));

@@ -1,7 +1,7 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { Gradient } from '../../../renderer/commands';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
-import type { IShapeExporter } from '../exporters/IShapeExporter';
+import type { FilmBitmap, IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';
 import { listing } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
@@ -169,11 +169,7 @@ export class SWFShape {
     if (!style) exporter.beginFill(0, 1);
     else if (style.type === FillType.SOLID) exporter.beginFill(style.rgb & 0xffffff, ColorUtils.alpha(style.rgb));
     else if (isGradient(style.type)) exporter.beginGradientFill(...gradientOf(style));
-    else {
-      const repeat = style.type === FillType.REPEATING_BITMAP || style.type === FillType.ROUGH_REPEATING_BITMAP;
-      const smooth = style.type === FillType.REPEATING_BITMAP || style.type === FillType.CLIPPED_BITMAP;
-      exporter.beginBitmapFill(style.bitmapId, style.bitmapMatrix, repeat, smooth);
-    }
+    else exporter.beginBitmapFill(...bitmapOf(style));
   }
 
   exportLinePath(edges: readonly StraightEdge[], exporter: IShapeExporter): void {
@@ -212,7 +208,9 @@ export class SWFShape {
       LineJointStyle.toString(style.jointStyle),
       style.miterLimitFactor,
     );
-    if (fillType && isGradient(fillType.type)) exporter.lineGradientStyle(...gradientOf(fillType));
+    if (!fillType || fillType.type === FillType.SOLID) return;
+    if (isGradient(fillType.type)) exporter.lineGradientStyle(...gradientOf(fillType));
+    else exporter.lineBitmapStyle(...bitmapOf(fillType));
   }
 
   /** Moves first, unless the edge goes on from the last one. */
@@ -231,6 +229,11 @@ export class SWFShape {
   }
 }
 
+function bitmapOf({ type, bitmapId, bitmapMatrix }: SWFFillStyle): FilmBitmap {
+  const repeat = type === FillType.REPEATING_BITMAP || type === FillType.ROUGH_REPEATING_BITMAP;
+  const smooth = type === FillType.REPEATING_BITMAP || type === FillType.CLIPPED_BITMAP;
+  return [bitmapId, bitmapMatrix, repeat, smooth];
+}
 /** A gradient as drawings take it; the lists are new, because the drawing keeps them. */
 function gradientOf({ type, gradient, gradientMatrix }: SWFFillStyle): Gradient {
   const stops = gradient?.records ?? [];

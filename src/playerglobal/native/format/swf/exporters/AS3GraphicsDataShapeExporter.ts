@@ -1,12 +1,11 @@
 import { define, is, type uint } from '../../../../../kernel/asc';
-import type { Matrix } from '../../../../geom/Matrix';
-import type { Gradient } from '../../../renderer/commands';
+import type { BitmapPaint, Gradient } from '../../../renderer/commands';
 import { media } from '../sockets';
 import { IDefinitionBitsTag } from '../tags/ITag';
 import type { TagDefineBits } from '../tags/TagDefineBits';
 import { ColorUtils } from '../utils/ColorUtils';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
-import type { IShapeExporter } from './IShapeExporter';
+import type { FilmBitmap, IShapeExporter } from './IShapeExporter';
 
 /** Records keep the alpha in their colours too; drawings have it apart only. */
 const withoutAlpha = ([type, colors, ...rest]: Gradient): Gradient => [type, colors.map(ColorUtils.rgb), ...rest];
@@ -29,11 +28,15 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
     this.graphics?.__beginGradientFill(...withoutAlpha(gradient));
   }
   /** A bitmap that the film doesn't have leaves its place empty. */
-  override beginBitmapFill(bitmapId: uint, matrix: Matrix | null = null, repeat = true, smooth = false): void {
+  override beginBitmapFill(...bitmap: FilmBitmap): void {
+    const paint = this.paintOf(...bitmap);
+    if (paint) this.graphics?.__beginBitmapFill(...paint);
+    else this.graphics?.__beginFill(0, 0);
+  }
+  private paintOf(...[bitmapId, matrix = null, repeat = true, smooth = false]: FilmBitmap): BitmapPaint | null {
     const tag = this.swf?.getDefinitionTag(bitmapId);
     const bitmap = is(tag, IDefinitionBitsTag) ? media.picture(tag as TagDefineBits) : null;
-    if (bitmap) this.graphics?.__beginBitmapFill(bitmap, matrix, repeat, smooth);
-    else this.graphics?.__beginFill(0, 0);
+    return bitmap && [bitmap, matrix, repeat, smooth];
   }
   override endFill(): void {
     this.graphics?.__endFill();
@@ -46,6 +49,10 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   }
   override lineGradientStyle(...gradient: Gradient): void {
     this.graphics?.__lineGradientStyle(...withoutAlpha(gradient));
+  }
+  override lineBitmapStyle(...bitmap: FilmBitmap): void {
+    const paint = this.paintOf(...bitmap);
+    if (paint) this.graphics?.__lineBitmapStyle(...paint);
   }
   override moveTo(x: number, y: number): void {
     this.graphics?.__moveTo(x, y);

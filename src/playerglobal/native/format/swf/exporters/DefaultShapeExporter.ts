@@ -1,9 +1,8 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { Graphics } from '../../../../display/Graphics';
-import type { Matrix } from '../../../../geom/Matrix';
 import type { Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
-import { IShapeExporter } from './IShapeExporter';
+import { type FilmBitmap, IShapeExporter } from './IShapeExporter';
 
 /** Draws nothing. Others override what they need. */
 export class DefaultShapeExporter implements IShapeExporter {
@@ -25,10 +24,11 @@ export class DefaultShapeExporter implements IShapeExporter {
   endLines(_closed: boolean): void {}
   beginFill(_color: uint, _alpha: number = 1): void {}
   beginGradientFill(..._gradient: Gradient): void {}
-  beginBitmapFill(_bitmapId: uint, _matrix: Matrix | null = null, _repeat = true, _smooth = false): void {}
+  beginBitmapFill(..._bitmap: FilmBitmap): void {}
   endFill(): void {}
   lineStyle(..._style: Parameters<IShapeExporter['lineStyle']>): void {}
   lineGradientStyle(..._gradient: Gradient): void {}
+  lineBitmapStyle(..._bitmap: FilmBitmap): void {}
   moveTo(_x: number, _y: number): void {}
   lineTo(_x: number, _y: number): void {}
   curveTo(_controlX: number, _controlY: number, _anchorX: number, _anchorY: number): void {}

@@ -4,6 +4,8 @@ import type { Matrix } from '../../../../geom/Matrix';
 import type { Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
 
+export type FilmBitmap = [bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean];
+
 /** What a shape is played into. */
 export interface IShapeExporter {
   init(swf: SWF, graphics: Graphics): void;
@@ -16,7 +18,7 @@ export interface IShapeExporter {
   endLines(closed: boolean): void;
   beginFill(color: uint, alpha?: number): void;
   beginGradientFill(...gradient: Gradient): void;
-  beginBitmapFill(bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean): void;
+  beginBitmapFill(...bitmap: FilmBitmap): void;
   endFill(): void;
   /** Nine values, where a drawing takes eight: it gets the start caps. */
   lineStyle(
@@ -31,6 +33,7 @@ export interface IShapeExporter {
     miterLimit?: number,
   ): void;
   lineGradientStyle(...gradient: Gradient): void;
+  lineBitmapStyle(...bitmap: FilmBitmap): void;
   moveTo(x: number, y: number): void; // pixels
   lineTo(x: number, y: number): void;
   curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void;
