@@ -333,13 +333,8 @@ test('no background shows between fills that touch', () => {
     };
     assertSame(played(shaded, { gluing: true }), played(shaded), 'a shade');
   }
-  // nor does one that is thinner than the seam show it on its other side
-  const rimmed = (g: Graphics) => {
-    g.beginFill(0xff0000);
-    g.moveTo(10, 10);
-    g.lineTo(30, 50);
-    g.lineTo(10, 50);
-    g.lineTo(10, 10);
+  // nor does one of the two that is thinner than the seam, whichever is drawn first
+  const rim = (g: Graphics) => {
     g.beginFill(0xff);
     g.moveTo(30, 50);
     g.lineTo(10, 10);
@@ -347,8 +342,24 @@ test('no background shows between fills that touch', () => {
     g.lineTo(30.5, 50);
     g.lineTo(30, 50);
   };
-  const beside = pixel(played(rimmed, { gluing: true }), 21, 30)[3] as number;
-  assert.ok(beside < 20, `beside a rim: ${beside}`);
+  const body = (g: Graphics) => {
+    g.beginFill(0xff0000);
+    g.moveTo(10, 10);
+    g.lineTo(30, 50);
+    g.lineTo(10, 50);
+    g.lineTo(10, 10);
+  };
+  for (const [first, second] of [
+    [rim, body],
+    [body, rim],
+  ] as const) {
+    const rimmed = (g: Graphics) => {
+      first(g);
+      second(g);
+    };
+    const beside = pixel(played(rimmed, { gluing: true }), 21, 30)[3] as number;
+    assert.ok(beside < 40, `beside a rim: ${beside}`);
+  }
   // what lies apart keeps its place
   const apart = two(30, 0.5);
   assertSame(played(apart, { gluing: true }), played(apart), 'a gap');

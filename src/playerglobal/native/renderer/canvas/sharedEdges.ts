@@ -5,7 +5,7 @@ import type { int } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
 import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
 
-/** A line or curve: where it begins, and the place of its command, which belongs to the later fill; how thick that fill is. */
+/** A line or curve: where it begins, and the place of its command; how thick the thinner one of its two fills is. */
 export interface Edge {
   readonly x: number;
   readonly y: number;
@@ -66,9 +66,10 @@ export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<in
         const earlier = drawn.get(key);
         drawn.set(key, direction);
         if (earlier && earlier.fill !== fill) {
-          const { turn, thickness } = fill.measure(list, length);
-          if (earlier.sign * earlier.fill.measure(list, length).turn * direction.sign * turn < 0)
-            add(shared, earlier.fill.at, { x, y, at: i, thickness });
+          const one = earlier.fill.measure(list, length);
+          const other = fill.measure(list, length);
+          if (earlier.sign * one.turn * direction.sign * other.turn < 0)
+            add(shared, earlier.fill.at, { x, y, at: i, thickness: Math.min(one.thickness, other.thickness) });
         }
       }
       x = toX;
