@@ -516,7 +516,10 @@ export class Graphics {
     this._sourceTagRatio = ratio;
     this._commandsLength = 1; // so that it doesn't pass for an empty drawing
     this._bitmapsLength = 0;
-    this._combinedBounds.copyFromRect(tag.exportBounds(this._combinedRect, ratio));
+    const rect = tag.exportBounds(this._combinedRect, ratio);
+    const { width, height } = rect;
+    if (width || height) rect.__inflate(width ? 0 : HAIR, height ? 0 : HAIR); // else a single thin line is never seen
+    this._combinedBounds.copyFromRect(rect);
     this._dirtyRect = false;
     return this;
   }

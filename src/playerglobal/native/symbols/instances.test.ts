@@ -2,7 +2,7 @@
 
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { change, straight } from '../../../../tools/testing/fakes/shapes';
+import { change, line, straight } from '../../../../tools/testing/fakes/shapes';
 import type { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { clip, film, place, remove, runFrames, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { MouseEvent } from '../../events/inputEvents';
@@ -10,6 +10,7 @@ import { sSWFUidUsage } from '../display/filmUse';
 import { ButtonFlag, SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import { SWFMorphFillStyle } from '../format/swf/data/SWFMorphFillStyle';
 import { SWFShape } from '../format/swf/data/SWFShape';
+import { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { media } from '../format/swf/sockets';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
@@ -47,6 +48,17 @@ test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
   b.graphics.drawRect(0, 0, 30, 30);
   stage.validate();
   assert.deepEqual([a.width, b.width, c.width, exports.mock.callCount()], [10, 30, 10, 1]);
+});
+
+test('a single thin line is seen, though its box in the film is flat', () => {
+  const rule = square(1);
+  rule.shapes = Object.assign(new SWFShapeWithStyle(), {
+    lineStyles: [line({ width: 1, color: 0xff000000 })],
+    records: [change({ lineStyle: 1 }), straight(200, 0)],
+  });
+  rule.shapeBounds.__setTwips(0, 200, 0, 0);
+  play([rule], [place(1, 1)]);
+  assert.equal(stage.validate()?.filter((call) => call.startsWith('draw')).length, 1);
 });
 
 test('a damaged shape is missing in the picture, and costs nothing else of it', (t) => {
