@@ -205,6 +205,7 @@ class Painting {
     const { ctx, list, matrix } = this;
     const edges = this.seams?.edges.get(i);
     if (!edges) return;
+    ctx.save(); // the line style stays in force
     if (list[i] === Command.BEGIN_GRADIENT_FILL && !this.asMask) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
@@ -223,6 +224,7 @@ class Painting {
       ctx.lineWidth = 2 * (isThin ? PixelGluing.thinSeam : PixelGluing.seam) * pixel;
       if (!isEmpty) ctx.stroke();
     }
+    ctx.restore();
   }
 
   /** Segments that follow each other are joined; a line that comes back to its start is closed. */

@@ -251,6 +251,28 @@ test('lines lie above their own fill and below the next one, and are at least a 
   assert.deepEqual([pixel(fine, 20, 10)[3], pixel(fine, 20, 11)[3]], [255, 0]);
 });
 
+test('one line style serves many fills, also where they touch', () => {
+  const pie = (g: Graphics) => {
+    g.lineStyle(6, 0xff);
+    for (const [x, y, toX, toY] of [
+      [5, 5, 55, 5],
+      [55, 5, 55, 55],
+      [55, 55, 5, 55],
+      [5, 55, 5, 5],
+    ] as const) {
+      g.beginFill(0xff0000);
+      g.moveTo(30, 30);
+      g.lineTo(x, y);
+      g.lineTo(toX, toY);
+      g.lineTo(30, 30);
+      g.endFill();
+    }
+  };
+  const ctx = played(pie, { gluing: true });
+  const sides = [pixel(ctx, 30, 5), pixel(ctx, 55, 30), pixel(ctx, 30, 55), pixel(ctx, 5, 30)];
+  assert.deepEqual(sides, Array(4).fill([0, 0, 255, 255]));
+});
+
 test('faint fills are left out; a mask is all black fills', () => {
   const draw = (g: Graphics) => {
     g.beginFill(0xff0000, 0.004);
