@@ -101,6 +101,25 @@ test('quads show what a raster shows', () => {
   }
 });
 
+test('in a squeezed drawing no line vanishes or swells', () => {
+  const frame = (g: Graphics) => {
+    g.lineStyle(2);
+    g.drawRect(0, 0, 50, 400);
+  };
+  for (const mode of ['auto', 'quality'])
+    for (const turned of [false, true]) {
+      const matrix = turned ? new Matrix(0, 1, 0.1, 0, 10, 10) : new Matrix(1, 0, 0, 0.1, 10, 10);
+      const { pixels } = shown(frame, mode, matrix);
+      /** How much is drawn from edge to edge of the canvas. */
+      const ink = (down: boolean) => {
+        let sum = 0;
+        for (let i = 0; i < SIZE; i++) sum += pixels[4 * (down ? i * SIZE + 30 : 30 * SIZE + i) + 3] as number;
+        return Math.round(sum / 255);
+      };
+      assert.deepEqual([ink(!turned), ink(turned)], [2, 4], `${mode} ${turned}`);
+    }
+});
+
 test('what quads can not show takes a raster', () => {
   const filled = (draw: (g: Graphics) => void) => (g: Graphics) => {
     g.beginFill(1);

@@ -1,9 +1,25 @@
 import { define, type uint } from '../../../../kernel/asc';
 import type { DisplayObject } from '../../../display/DisplayObject';
-import type { Matrix } from '../../../geom/Matrix';
+import { Matrix } from '../../../geom/Matrix';
 import type { Context2D } from '../Context2D';
-import { lineWidth } from '../lineWidth';
+import { lineWidth, squeezedPen } from '../lineWidth';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+
+const moved: number[] = [];
+const inverse = new Matrix();
+const way = new Matrix();
+/** The same points under another matrix; good until the next call. */
+function placed(points: readonly number[], from: Matrix, to: Matrix): readonly number[] {
+  inverse.__copyFrom(to).invert();
+  const { a, b, c, d, tx, ty } = way.__copyFrom(from).__concat(inverse);
+  moved.length = points.length;
+  for (let i = 0; i < points.length; i += 2) {
+    const [x, y] = [points[i] as number, points[i + 1] as number];
+    moved[i] = a * x + c * y + tx;
+    moved[i + 1] = b * x + d * y + ty;
+  }
+  return moved;
+}
 
 /** Straight lines from point to point, with round ends. They are never hit. */
 export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
@@ -11,8 +27,10 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   color: uint = 0;
   points: number[] = [];
   override draw(_object: DisplayObject, ctx: Context2D, world: Matrix): void {
-    ctx.setTransformFromMatrix(world);
-    ctx.drawLines(this.points, lineWidth(this.thickness, world), this.color);
+    const pen = squeezedPen(this.thickness, world);
+    ctx.setTransformFromMatrix(pen ?? world);
+    if (pen) ctx.drawLines(placed(this.points, world, pen), 1, this.color);
+    else ctx.drawLines(this.points, lineWidth(this.thickness, world), this.color);
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartStroke', { plain: true });

@@ -6,7 +6,7 @@ import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
 import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type CommandArguments, type Gradient } from '../commands';
-import { lineWidth } from '../lineWidth';
+import { lineWidth, squeezedPen } from '../lineWidth';
 import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { type Edge, sharedEdges } from './sharedEdges';
 
@@ -120,6 +120,8 @@ class Painting {
   private hasLines = false;
   private lineIsOn = false;
   private linePattern: [pattern: CanvasPattern, place: DOMMatrix] | null = null;
+  /** Of plain lines. */
+  private thickness = 0;
 
   constructor(
     private readonly ctx: CanvasRenderingContext2D,
@@ -277,6 +279,7 @@ class Painting {
     this.linePattern = null;
     this.lineIsOn = !Number.isNaN(thickness);
     if (!this.lineIsOn) return;
+    this.thickness = thickness;
     ctx.lineWidth = lineWidth(thickness, this.matrix);
     ctx.lineCap = caps === 'none' ? 'butt' : ((caps?.toLowerCase() ?? 'round') as CanvasLineCap);
     ctx.lineJoin = (joints?.toLowerCase() ?? 'round') as CanvasLineJoin;
@@ -285,6 +288,7 @@ class Painting {
   }
   private setLinePaint(i: int): void {
     const { ctx, list } = this;
+    this.thickness = Number.POSITIVE_INFINITY; // another pen would move the paint
     if (list[i] === Command.LINE_GRADIENT_STYLE) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
@@ -300,10 +304,18 @@ class Painting {
     this.linePattern = [pattern, repeat ? place : place.translate(-BORDER, -BORDER)];
   }
   private stroke(): void {
+    const { ctx } = this;
+    const pen = squeezedPen(this.thickness, this.matrix);
+    if (pen) {
+      ctx.save();
+      ctx.setTransform(pen.a, pen.b, pen.c, pen.d, 0, 0);
+      ctx.lineWidth = 1;
+    }
     const [pattern, place] = this.linePattern ?? [];
     pattern?.setTransform(place);
-    this.ctx.stroke();
+    ctx.stroke();
     pattern?.setTransform();
+    if (pen) ctx.restore();
   }
 
   private pattern(bitmap: BitmapData, repeat: boolean): CanvasPattern {
