@@ -387,12 +387,14 @@ function withoutCollapse(matrix: Matrix): Matrix {
   return open;
 }
 
+/** A focus on the edge of its gradient, or outside, would leave a part of the drawing clear. */
+const FARTHEST = 0.99;
 /** Fills are painted in the gradient's own space; for lines, whose width a matrix would change, its ends are moved. */
 function gradientPaint(ctx: CanvasRenderingContext2D, gradient: Gradient, matrix: Matrix | null): CanvasGradient {
   const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
   const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
   const isRadial = type === GradientType.RADIAL;
-  const from = GRADIENT * (isRadial ? focalPointRatio || 0 : -1);
+  const from = GRADIENT * (isRadial ? Math.max(-FARTHEST, Math.min(FARTHEST, focalPointRatio || 0)) : -1);
   const [x, y] = [a * from + tx, b * from + ty];
   const paint = isRadial
     ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT * Math.sqrt(Math.abs(a * d - b * c)))

@@ -192,6 +192,21 @@ test('drawings look as if drawn straight on a canvas', () => {
   }
 });
 
+test('a radial gradient paints all of its fill, wherever its focus lies', () => {
+  for (const focus of [-1, 1, 40]) {
+    const ctx = played((g) => {
+      const box = gradientBox(20, 20, 0, 20, 20);
+      g.beginGradientFill('radial', [0xffffff, 0xff00], [1, 1], [0, 255], box, 'pad', 'rgb', focus);
+      g.drawRect(0, 0, SIZE, SIZE);
+    });
+    const { data } = ctx.getImageData(0, 0, SIZE, SIZE);
+    assert.ok(
+      data.every((value, i) => i % 4 !== 3 || value > 250),
+      `focus ${focus}`,
+    );
+  }
+});
+
 test('a bitmap that is not repeated ends with its picture', () => {
   const { createPattern } = CanvasRenderingContext2D.prototype;
   // Firefox goes on with the outermost pixels
