@@ -70,6 +70,17 @@ testOnBothVersions('a display object is drawn by itself and stays where it is', 
   assert.deepEqual(stateOf(sprite), before);
 });
 
+testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as faint as it is thin', () => {
+  startContext();
+  const rule = box(new Shape(), 0xff0000, 0, 0, 8, 1);
+  for (let y = 1; y < 2; y += 0.1) {
+    const b = new BitmapData(8, 4, true, 0);
+    b.draw(rule, new Matrix(1, 0, 0, 0.5, 0, y));
+    const ink = [0, 1, 2, 3].reduce((sum, row) => sum + (b.getPixel32(4, row) >>> 24), 0);
+    assert.ok(Math.abs(ink - 128) <= 1, `at ${y}: ${ink}`);
+  }
+});
+
 testOnBothVersions('a bitmap takes what shows it, as it was before', () => {
   startContext();
   const b = new BitmapData(8, 4, true, 0);

@@ -2,6 +2,7 @@ import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Graphics } from '../../../display/Graphics';
+import { ColorTransform } from '../../../geom/ColorTransform';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';
@@ -17,6 +18,20 @@ const area = new Matrix();
 const toWorld = new Matrix();
 /** Hits that are told without the bitmap's pixels. */
 const FEW = 4;
+
+const faint = new ColorTransform();
+/** The edges of quads aren't soft in bitmaps: one thinner than a pixel would vanish between two, so it is a fainter one of a pixel. */
+function thicken(ctx: Context2D): void {
+  const m = ctx.getTransform();
+  const width = Math.sqrt(m.a * m.a + m.b * m.b);
+  const height = Math.sqrt(m.c * m.c + m.d * m.d);
+  if ((width >= 1 && height >= 1) || !width || !height) return;
+  const [x, y] = [Math.max(1, 1 / width), Math.max(1, 1 / height)];
+  m.__translateTransformed((1 - x) / 2, (1 - y) / 2);
+  m.__setTo(m.a * x, m.b * x, m.c * y, m.d * y, m.tx, m.ty);
+  faint.alphaMultiplier = 1 / (x * y);
+  ctx.colorTransform(faint);
+}
 
 /** A bitmap, placed in the record's space. */
 export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
@@ -34,6 +49,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   /** Unset: smooth where the picture isn't drawn as it was made. */
   smoothing: boolean | null = null;
   repeat = false;
+  /** One colour. */
+  isPlain = false;
   /** Of a rectangle: it is clear somewhere, and isn't hit there. */
   fadesAway = false;
   private place: Matrix | null = null;
@@ -75,6 +92,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     const smooth = this.isSmooth(world, smoothing);
     if (!this.repeat) {
       ctx.setTransformFromMatrix(this.toObject).transform(world);
+      if (this.isPlain && !ctx.canMovePictures()) thicken(ctx);
       ctx.drawImage(bitmap, false, smooth, false, this.region, this);
       return;
     }

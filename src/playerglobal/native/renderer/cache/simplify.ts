@@ -156,6 +156,7 @@ function paint(
   part.region = white._region;
   part.cacheTransform.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
   part.smoothing = false;
+  part.isPlain = true;
   return marked(part);
 }
 
