@@ -93,6 +93,7 @@ test('a method read as a value keeps its object, and two reads are the same meth
   v.plus = () => new Vec(9, 9);
   assert.equal(v.plus(v).x, 9, 'one object may replace a method');
   assert.equal(new Vec(1).plus(new Vec(1)).x, 2);
+  assert.deepEqual([plus.length, between.length], [1, 2], 'libraries ask how many arguments a listener takes');
 });
 
 test('plain classes bind only the methods named', () => {

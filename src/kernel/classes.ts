@@ -56,10 +56,7 @@ const byName = new Map<string, AnyClass>();
 export function bind<T>(receiver: object | null, value: T): T {
   if (typeof value !== 'function' || (value as BoundFunction).BoundThis !== undefined) return value;
   const body = value as unknown as Fn;
-  const f = function (this: unknown) {
-    // biome-ignore lint/complexity/noArguments: a rest list costs twice as much here
-    return body.apply(receiver, arguments as unknown as never[]);
-  } as BoundFunction;
+  const f = body.bind(receiver) as BoundFunction; // it tells how many arguments it takes, too
   f.BoundThis = receiver;
   f.BoundTargetFunction = body;
   return f as unknown as T;
