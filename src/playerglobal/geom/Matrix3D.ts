@@ -9,13 +9,18 @@ const DEGREE = Math.PI / 180;
 /** A matrix whose determinant is no larger has no inverse. */
 const SINGULAR = 1e-11;
 
-type Triple = [number, number, number];
 type Column = [number, number, number, number];
 type Entries = [...Column, ...Column, ...Column, ...Column];
 const LINES: readonly int[] = [0, 1, 2, 3];
 
-const fromColumns = (...columns: [x: Column, y: Column, z: Column, translation: Column]): Matrix3D =>
-  new Matrix3D(Vector$Number.create(...columns.flat()));
+/** Entries that are computed from others wait here until all are known. */
+const waiting = new Float64Array(16);
+
+function fromColumns(...columns: [x: Column, y: Column, z: Column, translation: Column]): Matrix3D {
+  const result = new Matrix3D();
+  for (let i = 0; i < 16; i++) result.rawData[i] = (columns[i >> 2] as Column)[i & 3] as number;
+  return result;
+}
 const diagonal = (x: number, y: number, z: number): Matrix3D =>
   fromColumns([x, 0, 0, 0], [0, y, 0, 0], [0, 0, z, 0], [0, 0, 0, 1]);
 const entry = (m: Vector$Number, row: number, column: number): number => m[4 * column + row] as number;
@@ -160,7 +165,9 @@ export class Matrix3D {
   }
 
   get determinant(): number {
-    return LINES.reduce((sum, column) => sum + entry(this.rawData, 0, column) * this.__cofactor(0, column), 0);
+    let sum = 0;
+    for (let column = 0; column < 4; column++) sum += entry(this.rawData, 0, column) * this.__cofactor(0, column);
+    return sum;
   }
   get position(): Vector3D {
     const m = this.__entries();
@@ -254,7 +261,8 @@ export class Matrix3D {
     );
     if (this.__cofactor(3, 3) < 0) scale.z = -scale.z;
     const divisors = components(scale);
-    const unscaled = m.map((value, i) => value / (divisors[i >> 2] as number)) as Entries;
+    const unscaled = [...m] as Entries;
+    for (let i = 0; i < 12; i++) (unscaled[i] as number) /= divisors[i >> 2] as number;
     return Vector$Vector3D.create(this.position, rotationOf(unscaled, toStyle(orientationStyle)), scale);
   }
   /** False, and no change, without all three vectors or with a scale of 0. */
@@ -283,11 +291,13 @@ export class Matrix3D {
   invert(): boolean {
     const { determinant } = this;
     if (Math.abs(determinant) <= SINGULAR) return false;
-    this.__write(this.rawData.map((_, i) => this.__cofactor(i >> 2, i & 3) / determinant));
+    for (let i = 0; i < 16; i++) waiting[i] = this.__cofactor(i >> 2, i & 3) / determinant;
+    this.__write(waiting);
     return true;
   }
   transpose(): void {
-    this.__write(this.rawData.map((_, i) => this.rawData[transposed(i)] as number));
+    for (let i = 0; i < 16; i++) waiting[i] = this.rawData[transposed(i)] as number;
+    this.__write(waiting);
   }
   /** Looks from `pos` at `at`. The position lands in the last row. */
   pointAt(pos: Vector3D, at: Vector3D | null = null, up: Vector3D | null = null): void {
@@ -313,12 +323,12 @@ export class Matrix3D {
 
   transformVector(v: Vector3D): Vector3D {
     const { x, y, z } = strict(v, Vector3D) as Vector3D;
-    const [m0, m1, m2, m3, m4, m5, m6, m7, m8, m9, m10, m11, m12, m13, m14, m15] = this.__entries();
+    const m = this.__entries();
     return new Vector3D(
-      x * m0 + y * m4 + z * m8 + m12,
-      x * m1 + y * m5 + z * m9 + m13,
-      x * m2 + y * m6 + z * m10 + m14,
-      x * m3 + y * m7 + z * m11 + m15,
+      x * m[0] + y * m[4] + z * m[8] + m[12],
+      x * m[1] + y * m[5] + z * m[9] + m[13],
+      x * m[2] + y * m[6] + z * m[10] + m[14],
+      x * m[3] + y * m[7] + z * m[11] + m[15],
     );
   }
   /** Without the translation, but with what the last row holds. */
@@ -331,11 +341,14 @@ export class Matrix3D {
   transformVectors(vin: Vector$Number, vout: Vector$Number): void {
     const source = strict(vin, Vector$Number) as Vector$Number;
     const target = strict(vout, Vector$Number) as Vector$Number;
+    const m = this.__entries();
     for (let i = 0; i + 3 <= source.length; i += 3) {
-      const { x, y, z } = this.transformVector(new Vector3D(source[i], source[i + 1], source[i + 2]));
-      target.__set(i, x);
-      target.__set(i + 1, y);
-      target.__set(i + 2, z);
+      const x = source.__get(i);
+      const y = source.__get(i + 1);
+      const z = source.__get(i + 2);
+      target.__set(i, x * m[0] + y * m[4] + z * m[8] + m[12]);
+      target.__set(i + 1, x * m[1] + y * m[5] + z * m[9] + m[13]);
+      target.__set(i + 2, x * m[2] + y * m[6] + z * m[10] + m[14]);
     }
   }
   toString(): string {
@@ -346,26 +359,30 @@ export class Matrix3D {
     return this.rawData as unknown as Entries;
   }
   /** Keeps the vector: others may hold it. */
-  __write(entries: readonly number[]): void {
-    entries.forEach((value, i) => {
-      this.rawData[i] = value;
-    });
+  __write(entries: ArrayLike<number>): void {
+    for (let i = 0; i < 16; i++) this.rawData[i] = entries[i] as number;
   }
   __setProduct({ rawData: left }: Matrix3D, { rawData: right }: Matrix3D): void {
-    const cell = (row: int, column: int) =>
-      LINES.reduce((sum, k) => sum + entry(left, row, k) * entry(right, k, column), 0);
-    this.__write(this.rawData.map((_, i) => cell(i & 3, i >> 2)));
+    for (let i = 0; i < 16; i++) {
+      const row = i & 3;
+      const column = i >> 2;
+      waiting[i] =
+        entry(left, row, 0) * entry(right, 0, column) +
+        entry(left, row, 1) * entry(right, 1, column) +
+        entry(left, row, 2) * entry(right, 2, column) +
+        entry(left, row, 3) * entry(right, 3, column);
+    }
+    this.__write(waiting);
   }
-  /** The determinant of what remains without a row and a column, with its sign. */
+  /** The determinant of what remains without a row and a column, with its sign. The others follow in a circle. */
   __cofactor(row: int, column: int): number {
-    const rows = LINES.filter((r) => r !== row);
-    const columns = LINES.filter((c) => c !== column);
-    const [[a, b, c], [d, e, f], [g, h, i]] = rows.map((r) => columns.map((k) => entry(this.rawData, r, k))) as [
-      Triple,
-      Triple,
-      Triple,
-    ];
-    const determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
+    const m = this.rawData;
+    const [r1, r2, r3] = [(row + 1) & 3, (row + 2) & 3, (row + 3) & 3];
+    const [c1, c2, c3] = [(column + 1) & 3, (column + 2) & 3, (column + 3) & 3];
+    const determinant =
+      entry(m, r1, c1) * (entry(m, r2, c2) * entry(m, r3, c3) - entry(m, r2, c3) * entry(m, r3, c2)) -
+      entry(m, r1, c2) * (entry(m, r2, c1) * entry(m, r3, c3) - entry(m, r2, c3) * entry(m, r3, c1)) +
+      entry(m, r1, c3) * (entry(m, r2, c1) * entry(m, r3, c2) - entry(m, r2, c2) * entry(m, r3, c1));
     return (row + column) % 2 ? -determinant : determinant;
   }
   static {
