@@ -37,6 +37,9 @@ import { WTextureCache } from './WTextureCache';
 import { WVertexBuffer3D } from './WVertexBuffer3D';
 import { WVideoTexture } from './WVideoTexture';
 
+/** Of the matrix that is sent transposed. */
+const rows = new Float64Array(16);
+
 const USUAL_TEXTURE = 4096;
 const LARGEST_TEXTURE = 8192;
 
@@ -431,9 +434,9 @@ export class WContext3D {
     matrix: { readonly rawData: ArrayLike<number> },
     transposed: boolean = false,
   ): void {
-    const raw = matrix.rawData;
-    const data = transposed ? Array.from(raw, (_, i) => raw[(i % 4) * 4 + (i >> 2)] as number) : raw;
-    this.setProgramConstantsFromVector(programType, firstRegister, data);
+    const { rawData } = matrix;
+    if (transposed) for (let i = 0; i < 16; i++) rows[i] = rawData[(i & 3) * 4 + (i >> 2)] as number;
+    this.setProgramConstantsFromVector(programType, firstRegister, transposed ? rows : rawData);
   }
   /** The first index is a BYTE offset; -1 triangles: all from there on. */
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {

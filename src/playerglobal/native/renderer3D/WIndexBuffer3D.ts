@@ -1,6 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 import { WContext3DBufferUsage } from './enumerations';
+import { pieceOf } from './pieceOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
@@ -19,7 +20,7 @@ export class WIndexBuffer3D {
     this.__id = gl.createBuffer() as WebGLBuffer;
     this.__usage = usage === WContext3DBufferUsage.DYNAMIC_DRAW ? gl.DYNAMIC_DRAW : gl.STATIC_DRAW;
   }
-  uploadFromTypedArray(data: Uint16Array | null): void {
+  uploadFromTypedArray(data: Uint16Array | Uint8Array | null): void {
     if (!data) return;
     this.context.__stateCache.bindElementBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ELEMENT_ARRAY_BUFFER, data, this.__usage);
@@ -32,7 +33,8 @@ export class WIndexBuffer3D {
   }
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, start: int, count: int): void {
     if (!bytes) return;
-    this.uploadFromTypedArray(new Uint16Array(bytes.buffer, byteOffset + Uint16Array.BYTES_PER_ELEMENT * start, count));
+    const size = Uint16Array.BYTES_PER_ELEMENT;
+    this.uploadFromTypedArray(pieceOf(bytes, byteOffset + size * start, size * count, size));
   }
   dispose(): void {
     this.context.__stateCache.forgetBuffer(this.__id);

@@ -1,6 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 import { WContext3DBufferUsage } from './enumerations';
+import { pieceOf } from './pieceOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
@@ -23,7 +24,7 @@ export class WVertexBuffer3D {
     this.__id = gl.createBuffer() as WebGLBuffer;
     this.__usage = usage === WContext3DBufferUsage.DYNAMIC_DRAW ? gl.DYNAMIC_DRAW : gl.STATIC_DRAW;
   }
-  uploadFromTypedArray(data: Float32Array | null): void {
+  uploadFromTypedArray(data: Float32Array | Uint8Array | null): void {
     if (!data) return;
     this.context.__stateCache.bindArrayBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ARRAY_BUFFER, data, this.__usage);
@@ -40,7 +41,7 @@ export class WVertexBuffer3D {
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, startVertex: int, numVertices: int): void {
     if (!bytes) return;
     const start = byteOffset + startVertex * this.__stride;
-    this.uploadFromTypedArray(new Float32Array(bytes.buffer, start, numVertices * this.__vertexSize));
+    this.uploadFromTypedArray(pieceOf(bytes, start, numVertices * this.__stride, Float32Array.BYTES_PER_ELEMENT));
   }
   /** Changes a piece of what was uploaded. Source offset and length count values. */
   fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {
