@@ -135,6 +135,7 @@ export class TouchInput {
     event._localX = x;
     event._localY = y;
     event._base = page;
+    event._isPrimaryTouchPoint = id === this.mouseID && Multitouch.__mapTouchToMouse;
     const target = (id === this.mouseID && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
     if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
@@ -144,6 +145,7 @@ export class TouchInput {
         const tap = fill(TouchEvent.TOUCH_TAP, id, touch, isCanceled, page);
         tap._localX = event._localX;
         tap._localY = event._localY;
+        tap._isPrimaryTouchPoint = event._isPrimaryTouchPoint;
         target.__dispatchMouse(tap);
         TouchEvent.__pool.release(tap);
       }

@@ -98,8 +98,13 @@ test('an object that goes while it is pressed still hears that the pointer left 
 });
 
 test('two fingers: the second makes no mouse events, and the first free number is the mouse', async () => {
+  const mice: boolean[] = [];
+  const note = (e: TouchEvent) => void mice.push(e.isPrimaryTouchPoint);
+  stage.addEventListener(TouchEvent.TOUCH_BEGIN, note);
   await touch('touchStart', [0, 10, 10]);
   await touch('touchStart', [0, 10, 10], [1, 210, 10]);
+  stage.removeEventListener(TouchEvent.TOUCH_BEGIN, note);
+  assert.deepEqual(mice, [true, false], 'who hears the mouse as well skips the finger that is the mouse');
   assert.deepEqual(only('mouseDown', 'touchBegin'), ['mouseDown a', 'touchBegin a', 'touchBegin b']);
   await touch('touchEnd', [0, 10, 10]);
   await touch('touchStart', [1, 210, 10], [2, 10, 10]);
