@@ -125,7 +125,9 @@ export class Context3D extends EventDispatcher {
   drawToBitmapData(destination: BitmapData | null): void {
     this.__wctx3D.drawToBitmapData(strict(destination, BitmapData));
   }
+  /** The next frame begins on the screen, wherever this one ended. */
   present(): void {
+    this.__wctx3D.setRenderToBackBuffer();
     this.__wctx3D.present();
   }
   __finish(): void {

@@ -243,6 +243,16 @@ testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async (
   }
 });
 
+testOnBothVersions('a frame begins on the screen, also after one that ended in a texture', () => {
+  const p = painter();
+  const { context } = p;
+  context.setRenderToTexture(context.createTexture(SIZE, SIZE, 'bgra', true));
+  context.present();
+  context.clear(1, 0.2, 0);
+  context.setRenderToBackBuffer();
+  assert.deepEqual(p.reader()(0, 0), [255, 51, 0]);
+});
+
 testOnBothVersions('stencil actions come in the order of the API, and a wrong word changes nothing', () => {
   const p = painter();
   const { context } = p;
