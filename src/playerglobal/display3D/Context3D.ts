@@ -110,6 +110,7 @@ export class Context3D extends EventDispatcher {
   setScissorRectangle(rectangle: Rectangle | null): void {
     this.__wctx3D.setScissorRectangle(strict(rectangle, Rectangle) ?? null);
   }
+  /** Also outside the scissor rectangle. */
   clear(
     red: number = 0,
     green: number = 0,
@@ -120,7 +121,7 @@ export class Context3D extends EventDispatcher {
     mask: uint = WContext3DClearMask.ALL,
   ): void {
     const [r, g, b, a, d] = [red, green, blue, alpha, depth].map(toNumber);
-    this.__wctx3D.clear(r, g, b, a, d, uint(stencil), uint(mask));
+    this.__wctx3D.clearAll(r, g, b, a, d, uint(stencil), uint(mask));
   }
   drawToBitmapData(destination: BitmapData | null): void {
     this.__wctx3D.drawToBitmapData(strict(destination, BitmapData));

@@ -253,6 +253,24 @@ testOnBothVersions('a frame begins on the screen, also after one that ended in a
   assert.deepEqual(p.reader()(0, 0), [255, 51, 0]);
 });
 
+testOnBothVersions('a scissor rectangle cuts what is drawn, but no clear', () => {
+  const p = painter();
+  const { context } = p;
+  context.clear();
+  context.setScissorRectangle(new Rectangle(0, 0, 8, 8));
+  context.clear(1, 0.2, 0);
+  p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1]);
+  context.setScissorRectangle(null);
+  const pixel = p.reader();
+  assert.deepEqual(
+    [pixel(7, 7), pixel(8, 8)],
+    [
+      [0, 51, 255],
+      [255, 51, 0],
+    ],
+  );
+});
+
 testOnBothVersions('stencil actions come in the order of the API, and a wrong word changes nothing', () => {
   const p = painter();
   const { context } = p;

@@ -261,6 +261,14 @@ export class WContext3D {
     if (this.__workaroundClear && state.isEnabled(gl.SCISSOR_TEST)) gl.clear(bits);
     state.depthMask(depthMask);
   }
+  /** The same for the whole target. The scissor rectangle stays set. */
+  clearAll(...values: Parameters<WContext3D['clear']>): void {
+    const { __gl: gl, __stateCache: state } = this;
+    const isCut = state.isEnabled(gl.SCISSOR_TEST);
+    state.enable(gl.SCISSOR_TEST, false);
+    this.clear(...values);
+    state.enable(gl.SCISSOR_TEST, isCut);
+  }
   /** Reads the target's pixels into the bitmap, as new content. */
   drawToBitmapData(bitmap: BitmapStore | null): void {
     bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
