@@ -257,7 +257,7 @@ testOnBothVersions('a scissor rectangle cuts what is drawn, but no clear', () =>
   const p = painter();
   const { context } = p;
   context.clear();
-  context.setScissorRectangle(new Rectangle(0, 0, 8, 8));
+  context.setScissorRectangle(new Rectangle(0, 0, 8, 8 - 1e-9)); // as matrices make it
   context.clear(1, 0.2, 0);
   p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1]);
   context.setScissorRectangle(null);

@@ -43,6 +43,9 @@ const rows = new Float64Array(16);
 const USUAL_TEXTURE = 4096;
 const LARGEST_TEXTURE = 8192;
 
+/** What matrices make of 40 may be 39.99999999. */
+const wholePixels = (length: number): int => Math.trunc(length + 0.001);
+
 /** Lays out the canvas when its size changes. */
 interface Owner {
   __updateTransform(): void;
@@ -222,12 +225,12 @@ export class WContext3D {
     const { __stateCache: state, __gl: gl } = this;
     state.enable(gl.SCISSOR_TEST, rectangle !== null);
     if (!rectangle) return;
-    const y = Math.trunc(rectangle.y);
-    const height = Math.max(Math.trunc(rectangle.height), 0);
+    const y = wholePixels(rectangle.y);
+    const height = Math.max(wholePixels(rectangle.height), 0);
     state.scissor(
-      Math.trunc(rectangle.x),
+      wholePixels(rectangle.x),
       this.__renderToTexture ? y : this.__backBufferHeight - y - height,
-      Math.max(Math.trunc(rectangle.width), 0),
+      Math.max(wholePixels(rectangle.width), 0),
       height,
     );
   }
