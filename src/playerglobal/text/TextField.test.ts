@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
 import { Sprite } from '../display/Sprite';
+import { Point } from '../geom/Point';
 import { startCodec } from '../native/codec/startCodec';
 import { addFont } from '../native/text/loadFonts';
 import { TextField } from './TextField';
@@ -122,6 +123,24 @@ test('a field as large as its text is set up in any order', () => {
       near(edgeOf(field), edge);
     }
     near(edgeOf(setUp([width, { autoSize }, x, text])), 20 + share * 80);
+  }
+});
+
+test('a field as large as its text keeps its edge also where it is scaled and turned', () => {
+  for (const [autoSize, share] of Object.entries({ left: 0, center: 0.5, right: 1 })) {
+    const field = fieldOf('some', { autoSize, scaleX: 3, rotation: 30 });
+    const getEdge = () => field.localToGlobal(new Point(share * field.width, 0));
+    const edge = getEdge();
+    field.appendText(' words');
+    assert.ok(Point.distance(getEdge(), edge) < 0.1, autoSize); // points are cut to twips
+    const placeOf = (isLaidOutFirst: boolean) => {
+      const grown = fieldOf('some', { autoSize, x: 20, scaleX: 2 });
+      grown.appendText(' words');
+      if (isLaidOutFirst) assert.ok(grown.width);
+      grown.scaleX = 0;
+      return grown.x;
+    };
+    near(placeOf(false), placeOf(true));
   }
 });
 

@@ -104,6 +104,9 @@ const NEW = {
   _formatted: false,
   /** Of the growth that waits for the layout: what it had when it was put where it stands. */
   _placedGrowth: 0,
+  /** Where a pixel of it leads in the container: the field was scaled and turned so when its text changed. */
+  _growthX: 1,
+  _growthY: 0,
   /** The text, or as many stars. */
   _shownText: '',
   _textWidth: 0,
@@ -474,7 +477,7 @@ export class TextField extends InteractiveObject {
   }
   /** Its matrix is asked for, which moves with the layout. */
   __settle(): void {
-    if (TextFormatManager.stepAhead(this)) this.__format();
+    if (TextFormatManager.growthAhead(this)) this.__format();
   }
   /** Lays it out if anything changed, */
   __format(): this {
@@ -494,6 +497,9 @@ export class TextField extends InteractiveObject {
   }
   __needFormat(): void {
     this._measured = this._formatted = false;
+    const place = this.__internal.__transform?._matrix;
+    this._growthX = place?.a ?? 1;
+    this._growthY = place?.b ?? 0;
     this.__contentIsUpdated();
   }
   __contentIsUpdated(): void {

@@ -52,9 +52,9 @@ export class TextFormatManager {
     if (textField._formatted || !textField._text || !shareToLeft(textField) || wraps(textField)) return 0;
     return textField.__measure()._textWidth + 2 * GUTTER - textField._width - textField._placedGrowth;
   }
-  /** And how far to the left that will take it. */
+  /** And how far to the left that will take it, in its container. */
   static stepAhead(textField: TextField): number {
-    return shareToLeft(textField) * TextFormatManager.growthAhead(textField);
+    return shareToLeft(textField) * TextFormatManager.growthAhead(textField) * textField._growthX;
   }
   static {
     define(this, 'flash.__native.text::TextFormatManager', { plain: true });
@@ -263,7 +263,9 @@ function applyAutoSize(): void {
   field._width = width;
   if (!step) return;
   const o = field.__internal;
-  o.transform._matrix.tx -= step;
+  const { _matrix: place } = o.transform;
+  place.tx -= step * field._growthX;
+  place.ty -= step * field._growthY;
   o.__moved(0);
 }
 function alignLine(line: TextLine): number {
