@@ -4,6 +4,7 @@ import { FONTS } from '../../../assets/film/fonts';
 import { Screen } from '../../../tools/testing/screen';
 import { Shape } from '../display/Shape';
 import type { Sprite } from '../display/Sprite';
+import { GlowFilter } from '../filters/GlowFilter';
 import { startCodec } from '../native/codec/startCodec';
 import { atlases } from '../native/text/FontAtlas';
 import { addFont } from '../native/text/loadFonts';
@@ -153,6 +154,19 @@ test('a field as large as its text shows all of its last letter', () => {
     assert.deepEqual(screen.read(), whole, text);
     stage.removeChild(field);
   }
+});
+
+test('a field that is lower than its first line shows it whole, also behind a filter', () => {
+  const field = fieldOf('(gjy)');
+  field.height = 5;
+  emptyStage().addChild(field);
+  const getEnd = () => {
+    screen.draw();
+    return screen.read().reduce((end, value, i) => (value < 200 ? i : end), 0);
+  };
+  const end = getEnd();
+  field.filters = [new GlowFilter(0, 1, 4, 4, 9)];
+  assert.ok(getEnd() > end);
 });
 
 test('letters need no renderer that draws in batches', () => {

@@ -252,7 +252,16 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (!stage) setInput(this.__external, false);
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    box.__copyFrom(this.__external.__format()._rect);
+    this.expandByBox(rect, matrix, this.__external.__format()._height);
+  }
+  /** The first line shows, however low the field is. */
+  override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
+    const field = this.__external.__format();
+    const { _posY, _descent } = field._lines[field._scrollV - 1] as TextLine;
+    this.expandByBox(rect, matrix, Math.max(field._height, _posY + _descent - field.__textFieldY()));
+  }
+  private expandByBox(rect: Rectangle, matrix: Matrix | null, height: number): void {
+    box.__setTo(0, 0, this.__external._width, height);
     if (matrix) matrix.__transformRectangleInPlace(box);
     rect.__expand(box.x, box.y, box.width, box.height);
   }
