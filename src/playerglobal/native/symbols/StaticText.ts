@@ -9,6 +9,7 @@ import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
+import { FontManager } from '../text/FontManager';
 import { bindTag } from './bindTag';
 import { StaticTextInternal } from './StaticTextInternal';
 
@@ -33,6 +34,7 @@ export class StaticText extends PublicStaticText {
     o.__bounds = tag.textBounds;
     o.__matrix = tag.textMatrix;
     o.__glyphs = [];
+    o.__letters.__identity();
     let pen = 0;
     for (const record of tag.records) {
       if (record.styles & TextStyle.X_OFFSET) pen = record.xOffset;
@@ -55,6 +57,9 @@ export class StaticText extends PublicStaticText {
       this.__internal.__glyphs.push({ format, charCode: font.codeTable[index] ?? 0, x: pen, y: yOffset });
       pen += advance;
     }
+    const ascent = FontManager.elementFormatAscent(format);
+    const height = ascent + FontManager.elementFormatDescent(format);
+    this.__internal.__letters.__expand(x, yOffset - ascent, pen + textHeight - x, height);
     return pen;
   }
   override __stopAllMovieClips(unload: boolean, swfUID: number): void {

@@ -25,6 +25,8 @@ export class StaticTextInternal extends DisplayObjectInternal {
   __bounds = new Rectangle();
   __matrix = new Matrix();
   __glyphs: StaticTextGlyph[] = [];
+  /** The room that these may take, in the same space. */
+  __letters = new Rectangle();
 
   /** From the letters to the canvas; good until the next call. */
   private getPlace(): Matrix {
@@ -65,6 +67,13 @@ export class StaticTextInternal extends DisplayObjectInternal {
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
     box.__copyFrom(this.__bounds);
+    if (matrix) matrix.__transformRectangleInPlace(box);
+    rect.__expand(box.x, box.y, box.width, box.height);
+  }
+  /** The film measured its own font; the one that stands in for it may be larger. */
+  override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
+    this.__getBounds(rect, matrix);
+    this.__matrix.__transformRectangleInPlace(box.__copyFrom(this.__letters));
     if (matrix) matrix.__transformRectangleInPlace(box);
     rect.__expand(box.x, box.y, box.width, box.height);
   }
