@@ -158,11 +158,21 @@ export class DisplayObjectInternal extends DisplayBelonging {
     // a mask isn't looked for on the canvas, and a cache reaches beyond it
     return isOnCanvas || !current.ctx?.contextScopeEnabled || (flags & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
   }
+  /** Before the object itself: what changed in its mask changes all that this cuts. */
+  __predrawItsMask(ctx: Context2D, flags: int): void {
+    const mask = this.__mask?.__internal;
+    if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
+    this._dirty |= Dirty.CONTENT;
+    for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
+  }
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
+    this.__dirtyBelow = false; // first, so that two who mask each other come to an end
+    this.__predrawItsMask(ctx, flags);
     ctx.disableScope();
     const changed = this.__visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
     ctx.restoreScope();
+    if (this.__mask?.__internal.__dirtyBelow) this.__markBranch(); // until that rests
     return changed;
   }
   __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {

@@ -290,11 +290,7 @@ export class LastPicture extends Reach {
   /** The long way: the child's own predraw, after that of its mask. True: all that changed in it was moved in the picture. */
   private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
     const { container } = this;
-    const mask = child.__mask?.__internal;
-    if (mask?.__dirtyBelow && mask.__predraw__mask(ctx, flags)) {
-      child._dirty |= Dirty.CONTENT;
-      for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
-    }
+    child.__predrawItsMask(ctx, flags);
     const hasChanged = child.__visit(ctx, flags, asMask);
     const stays = !flags && !asMask && child.__staysInPicture(ctx);
     if (hasChanged) container._dirty |= stays ? Dirty.BELOW : Dirty.CONTENT;
@@ -302,7 +298,7 @@ export class LastPicture extends Reach {
       child._dirty = 0;
       child.__isShown = this.belongsIn(child);
     }
-    const isMaskMoving = mask?.__dirtyBelow && child.__drawable > Drawable.VISITED;
+    const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
     if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch(); // until they rest
     this.takeDrawable(child);
     return stays;

@@ -346,6 +346,22 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       stage.addChild(drawing);
     },
+    'the mask of a mask changes': () => {
+      const [outer, mask, masked] = [box(0, 50), box(0, 50), box(0x00ff00, 50)];
+      for (const o of [outer, mask, masked]) stage.addChild(o);
+      mask.mask = outer;
+      masked.mask = mask;
+      draw();
+      outer.scaleX = 0.5;
+    },
+    'what moved in the mask of a mask rests': () => {
+      const [part, outer, mask, masked] = [disc(), new Sprite(), box(0, 0), box(0x00ff00, 0)];
+      outer.addChild(part);
+      for (const o of [outer, mask, masked]) stage.addChild(o);
+      mask.mask = outer;
+      masked.mask = mask;
+      for (; part.x < 20; part.x += 4) screen.draw();
+    },
     'a part of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
       mask.addChild(part);
