@@ -58,6 +58,10 @@ test('every format of packed pixels', () => {
   assert.deepEqual(colors(picture(TagDefineBitsLossless, 4, [1, 2], [0x7c, 0, 9, 9, 0, 0x1f])), [red, blue]);
   assert.deepEqual(colors(picture(TagDefineBitsLossless, 5, [2, 1], [0, 255, 0, 0, 0, 0, 0, 255])), [red, blue]);
   assert.deepEqual(colors(picture(TagDefineBitsLossless2, 5, [2, 1], [128, 128, 0, 0])), ['80ff0000', '0']);
+  const flat = picture(TagDefineBitsLossless, 3, [4000, 1000], [0, 0, 255, ...new Array(4000 * 1000).fill(0)]);
+  assert.equal((media.picture(flat) as BitmapData).getPixel(3999, 999), 0xff);
+  const damaged = picture(TagDefineBitsLossless, 5, [40000, 40000], [0, 255, 0, 0]);
+  assert.throws(() => media.picture(damaged), /damaged/, 'it would take minutes');
 });
 
 test('each instance has pixels of its own, all of one tag at first', () => {
