@@ -20,6 +20,7 @@ import { ConvolutionFilter } from '../../filters/ConvolutionFilter';
 import { DropShadowFilter } from '../../filters/DropShadowFilter';
 import { GlowFilter } from '../../filters/GlowFilter';
 import { NoiseFilter } from '../../filters/NoiseFilter';
+import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
@@ -127,6 +128,23 @@ test('of a drawing that reaches far beyond the canvas only what shows is rasteri
   assert.deepEqual([isSame(10), width() < 200], [true, true], 'a little more is there');
   assert.deepEqual([part.hitTestPoint(-400, 300, true), part.hitTestPoint(-800, 50, true)], [true, false]);
   assert.deepEqual([isSame(500), width() > 1000], [true, true]);
+});
+
+test('a masked drawing that stands between two pixels has each of its rows once', () => {
+  const [drawing, mask] = [new Shape(), box(0, 0, 0, SIZE)];
+  show(drawing, mask);
+  drawing.mask = mask;
+  const fade = new Matrix();
+  fade.createGradientBox(90, 90, 0, -45, -45);
+  for (const rotation of [77, 103])
+    for (let size = 80; size < 90; size++) {
+      drawing.graphics.clear(); // a raster that shows for the first time isn't in the atlas
+      drawing.graphics.beginGradientFill('linear', [0, 0xffffff], [1, 1], [0, 255], fade);
+      drawing.graphics.drawRect(-size / 2, -size / 2, size, size);
+      Object.assign(drawing, { x: 50.5, y: 50.5, rotation });
+      const at = screen();
+      for (let y = 21; y < 80; y++) assert.notEqual(at(50, y), at(50, y - 1), `${rotation}, ${size}: ${y}`);
+    }
 });
 
 test('a mask with a scroll rectangle', () => {

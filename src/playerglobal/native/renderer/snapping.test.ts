@@ -7,10 +7,10 @@ test('translations snap to whole pixels, and quads keep off half ones', () => {
   const cases: [(m: Matrix) => void, number[], number, number][] = [
     [snapTransform, [1, 0, 0, 1, 2.5, -2.7], 3, -3],
     [snapTransform, [1, 0, 0, 1, 2.3, -2.5], 2, -2],
-    [alignTransform, [1, 0, 0, 1, 10.5, 4], 10.49, 4],
-    [alignTransform, [1, 0, 0, 1, 10, -4.5], 10, -4.51],
-    [alignTransform, [1.5, 0, 0, 1, 10, 4], 9.99, 4],
-    [alignTransform, [1, 0, 0.25, 1, 10.25, 4], 10.24, 4],
+    [alignTransform, [1, 0, 0, 1, 10.5, 4], 10.457, 4],
+    [alignTransform, [1, 0, 0, 1, 10, -4.5], 10, -4.543],
+    [alignTransform, [1.5, 0, 0, 1, 10, 4], 9.957, 4],
+    [alignTransform, [1, 0, 0.25, 1, 10.25, 4], 10.207, 4],
     [alignTransform, [3, 0, 0, 2, 10, 4], 10, 4],
   ];
   for (const [change, values, x, y] of cases) {
