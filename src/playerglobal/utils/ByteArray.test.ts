@@ -86,6 +86,27 @@ test('growth: 4096, then doubled; fixed buffers to the byte', () => {
   assert.equal(b.length, 0);
 });
 
+test('an emptied buffer uses its first block again, clean; whoever else has the block keeps what it holds', () => {
+  const b = new ByteArray();
+  b.writeInt(-1);
+  const block = b.__storage.bytes;
+  b.clear();
+  b.length = 2;
+  assert.deepEqual([content(b), b.__storage.bytes === block], [[0, 0], true]);
+  const others = [
+    (): Uint8Array => b.__bytes,
+    (): Uint8Array => new ByteArray().__fromByteArray(b).__bytes,
+    (): Uint8Array => b.__storage.bytes.subarray(new SubByteArray(b, 0, 1)._start, 1),
+  ];
+  for (const other of others) {
+    b.__set(0, 7);
+    const held = other();
+    b.length = 0;
+    b.writeByte(9);
+    assert.equal(held[0], 7);
+  }
+});
+
 test('nothing is read past the length, though the block goes on', () => {
   const b = new ByteArray();
   b.writeUTFBytes('abc');

@@ -21,6 +21,8 @@ class Storage {
   bytes: Bytes = NO_BYTES;
   capacity = 0;
   littleEndian = false;
+  /** Others may hold the block, too. */
+  isShared = true;
 }
 
 const endOfFile = () => new EOFError('End of file was encountered.');
@@ -106,6 +108,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** The content itself, good until the buffer grows. */
   get __bytes(): Bytes {
+    this.__storage.isShared = true;
     return this.__storage.bytes.subarray(this.__start, this.__start + this._length);
   }
 
@@ -439,14 +442,22 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** Whether there is a new block. A shorter content leaves its bytes behind it in place. */
   __setLength(length: int): boolean {
-    const fits = length > 0 && length <= this.__storage.capacity;
+    const fits = length > 0 ? length <= this.__storage.capacity : length === 0 && this.__wipe();
     if (!fits) this.__replaceBlock(length);
     this._length = length;
     return !fits;
   }
+  /** A first block that is the buffer's alone stays when that is emptied: a new one for each use would take far longer. */
+  __wipe(): boolean {
+    const { bytes, capacity, isShared } = this.__storage;
+    const stays = capacity === ByteArray.DEFAULT_ARRAY_BUFFER_LENGTH && !isShared && !this._fixed;
+    if (stays) bytes.fill(0);
+    return stays;
+  }
   __takeBlock(bytes: Bytes): void {
     this.__storage.bytes = bytes;
     this.__storage.capacity = bytes.length;
+    this.__storage.isShared = true;
     this.__view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   }
   /** A block for so many bytes, with the content of the old one. */
@@ -460,6 +471,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     const bytes = new Uint8Array(capacity);
     if (length > 0) bytes.set(old);
     this.__takeBlock(bytes);
+    this.__storage.isShared = false;
   }
 
   static {

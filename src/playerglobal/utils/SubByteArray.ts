@@ -15,6 +15,7 @@ export class SubByteArray extends ByteArray {
     this._array = parent;
     if (!parent) return;
     this.__storage = parent.__storage;
+    this.__storage.isShared = true;
     this.__start = parent.__start + start;
     this._length = end - start;
     this._fixed = true;
