@@ -42,6 +42,7 @@ import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bi
 import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 
+const OPAQUE = 0xff000000;
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
 /** What all operations between two bitmaps begin with. */
 function checkSource(source: BitmapData, rect: Rectangle, point: Point): void {
@@ -105,14 +106,18 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   setPixel(x: int, y: int, color: uint): void {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
+    const rgb = toNumber(color) >>> 0;
+    if (!this._transparent && this.__setDot(x, y, rgb | OPAQUE)) return;
     const pixels = this.__beginModifyPixels();
-    writeColor(pixels, at, toNumber(color) >>> 0, pixels[at + 3] as int);
+    writeColor(pixels, at, rgb, pixels[at + 3] as int);
     this.__endModifyPixels();
   }
   setPixel32(x: int, y: int, color: uint): void {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
-    writePixel(this.__beginModifyPixels(), at, toNumber(color) >>> 0);
+    const argb = toNumber(color) >>> 0;
+    if (argb >= OPAQUE && this.__setDot(x, y, argb)) return;
+    writePixel(this.__beginModifyPixels(), at, argb);
     this.__endModifyPixels();
   }
   __placeOf(x: int, y: int): int {

@@ -1,9 +1,11 @@
 import { ASError, type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
 import type { Graphics } from '../../display/Graphics';
 import type { Matrix } from '../../geom/Matrix';
 import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
+import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { context } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
@@ -72,6 +74,11 @@ export abstract class BitmapStore {
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
+  /**
+   * Opaque pixels that were set while the picture was on the GPU alone. They are drawn there at the next need: to read it
+   * back for them would wait for all that the GPU has to do.
+   */
+  __dots: BitmapData | null = null;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
   private isPreparing = false;
   // frame numbers
@@ -162,6 +169,23 @@ export abstract class BitmapStore {
   __isOnGPU(): boolean {
     return this._dirtyPixels && this.__getFillColor() === null;
   }
+  /** Sets an opaque pixel of a picture that is on the GPU alone. False: this one isn't, or is on its way back. */
+  __setDot(x: int, y: int, argb: uint): boolean {
+    if (!this._dirtyPixels || this._fillColor !== null || this.pixelFetch || !this._ctx) return false;
+    if (!this.__dots) {
+      this.__consumeSources();
+      this.__dots = bitmaps.popBuffer(this._width, this._height, true);
+    }
+    this.__dots.setPixel32(x, y, argb);
+    this.changed();
+    return true;
+  }
+  __drawDots(): void {
+    const dots = this.__dots as BitmapData;
+    this.__dots = null;
+    this.__prepare((ctx) => ctx.drawImage(dots, false, false, false));
+    dots.dispose();
+  }
   /** As they are. */
   __allocPixels(): Pixels {
     this._pixels ??= new Uint8Array(4 * this._width * this._height);
@@ -227,6 +251,7 @@ export abstract class BitmapStore {
       this._modifiedPixels = false;
       this._version++;
     }
+    if (this.__dots) this.__drawDots();
     return texture;
   }
   /** With `whole`, all of it is about to be replaced. */
@@ -308,6 +333,7 @@ export abstract class BitmapStore {
   __render(draw: (ctx: Context2D) => void): void {
     const ctx = this._ctx;
     if (!ctx) return;
+    if (this.__dots) this.__drawDots();
     ctx.saveAndReset();
     try {
       draw(ctx.setRenderToBitmapData(this));
@@ -388,6 +414,8 @@ export abstract class BitmapStore {
     this._source = null;
     this._fillColor = null;
     this.isOnlyInAtlas = false;
+    this.__dots?.dispose();
+    this.__dots = null;
   }
   __getFillColor(): uint | null {
     return this._source ? this._source.__getFillColor() : this._fillColor;
