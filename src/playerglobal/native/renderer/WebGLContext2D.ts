@@ -53,6 +53,11 @@ const sHalf = new Rectangle();
 /** By the cosine of its turn: a corner that is less sharp isn't round. Where lines may overlap, few corners are so sharp. */
 const ROUND_CORNER = 0.8;
 const CORNER = -0.2;
+/**
+ * Both edges of a line as wide as a pixel often lie in the middle of pixels. Then it fills those right of it and below, so that a
+ * frame from 0 to width - 1 lies inside. GPUs place corners by sixteenths at least.
+ */
+const ASIDE = 1 / 16;
 
 /**
  * The one 2D drawing context of a stage canvas: what is to be drawn where and how. Its renderer does the drawing.
@@ -377,7 +382,7 @@ export class WebGLContext2D {
   drawLines(points: readonly number[], width: number, color: uint = 0): void {
     sColor.color = color;
     this.save().colorTransform(sColor);
-    sWorld.__copyFrom(this.__matrix);
+    sWorld.__copyFrom(this.__matrix).__translate(ASIDE, ASIDE);
     const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.isBatching;
     drawPolyline(points, width, mayOverlap ? ROUND_CORNER : CORNER, this.pen);
     this.restore();
