@@ -38,6 +38,7 @@ export function In(value: unknown): unknown[] {
 /** The values. */
 export function of(value: unknown): unknown[] {
   if (value === undefined || value === null) return [];
+  if (Array.isArray(value) && !enumerate(Array.prototype).length) return Object.values(value); // the same, but fast
   const object = value as Record<string, unknown>;
   return isIterable(object) ? object.__iterator(true) : listedKeys(Object(object)).map((key) => object[key]);
 }
