@@ -184,13 +184,21 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!strict(rect, Rectangle)) throw missing('rect');
     const c = strict(colorTransform, ColorTransform);
     if (!c) throw missing('colorTransform');
+    const point = new Point(rect.x, rect.y);
+    const keepsAlpha = c.alphaMultiplier === 1 && c.alphaOffset === 0;
+    if (keepsAlpha || (this._transparent && c.alphaOffset <= 0)) {
+      // what is transparent stays so: a plain copy does the same in less time
+      const region = sourceRegion(this, rect, point);
+      if (region) copyRegion(this, this, region, false, c);
+      return;
+    }
     const filter = new ColorMatrixFilter([
       ...[c.redMultiplier, 0, 0, 0, c.redOffset],
       ...[0, c.greenMultiplier, 0, 0, c.greenOffset],
       ...[0, 0, c.blueMultiplier, 0, c.blueOffset],
       ...[0, 0, 0, c.alphaMultiplier, c.alphaOffset],
     ]);
-    this.applyFilter(this, rect, new Point(rect.x, rect.y), filter);
+    this.applyFilter(this, rect, point, filter);
   }
   noise(randomSeed: int, low: uint = 0, high: uint = 255, channelOptions: uint = 7, grayScale = false): void {
     const filter = new NoiseFilter(randomSeed, low, high, channelOptions, grayScale, this._transparent);

@@ -78,9 +78,16 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
 const areaOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
 
 /** Replaces the pixels where the region lands, or blends with them. */
-export function copyRegion(target: BitmapData, source: BitmapData, region: Region, isBlended: boolean): void {
+export function copyRegion(
+  target: BitmapData,
+  source: BitmapData,
+  region: Region,
+  isBlended: boolean,
+  colorTransform: ColorTransform | null = null,
+): void {
   target.__paint((ctx) => {
     ctx.setTransform(1, 0, 0, 1, region.x + region.dx, region.y + region.dy);
+    if (colorTransform) ctx.colorTransform(colorTransform);
     if (!isBlended) ctx.blendMode(BlendMode.DISABLED);
     ctx.drawImage(source, false, false, false, areaOf(region));
   });
