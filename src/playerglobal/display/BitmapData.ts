@@ -107,7 +107,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
     const rgb = toNumber(color) >>> 0;
-    if (!this._transparent && this.__setDot(x, y, rgb | OPAQUE)) return;
+    if (!this._transparent && this.__setDot(x, y, (rgb | OPAQUE) >>> 0)) return;
     const pixels = this.__beginModifyPixels();
     writeColor(pixels, at, rgb, pixels[at + 3] as int);
     this.__endModifyPixels();
@@ -116,7 +116,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
     const argb = toNumber(color) >>> 0;
-    if (argb >= OPAQUE && this.__setDot(x, y, argb)) return;
+    if (this.__setDot(x, y, argb)) return;
     writePixel(this.__beginModifyPixels(), at, argb);
     this.__endModifyPixels();
   }

@@ -165,17 +165,18 @@ testOnBothVersions('what the context draws into a bitmap is read from it, too', 
   ]);
 });
 
-testOnBothVersions('opaque pixels are set in a drawn picture without reading it back', () => {
+testOnBothVersions('pixels are set in a drawn picture without reading it back', () => {
   startContext();
   const seen = [true, false].map((transparent) => {
     const b = new BitmapData(3, 1, transparent, 0);
     b.draw(stripes(3));
     b.setPixel32(0, 0, BLUE);
-    if (!transparent) b.setPixel(1, 0, 0xffffff);
+    if (transparent) b.setPixel32(1, 0, 0x80ffffff);
+    else b.setPixel(1, 0, 0xffffff);
     return [b.__isOnGPU(), ...rowsOf(b)];
   });
   assert.deepEqual(seen, [
-    [true, 'bgb'],
+    [true, 'b80ffffffb'],
     [true, 'bwb'],
   ]);
 });

@@ -1,8 +1,10 @@
 import { ASError, type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { Graphics } from '../../display/Graphics';
+import { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import type { ByteArray } from '../../utils/ByteArray';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
 import { bitmaps } from '../renderer/bitmaps';
@@ -18,6 +20,8 @@ import { readEncoded, uploadCanvas, uploadElement, uploadEncoded, uploadInPieces
 
 /** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
 const TILE = 16;
+/** Makes opaque what isn't clear. */
+const WHOLE = new ColorTransform(1, 1, 1, 1, 0, 0, 0, 255);
 /** In coarse steps, what changes its size keeps its texture, or finds one that somebody has left. */
 export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
 /** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
@@ -75,8 +79,8 @@ export abstract class BitmapStore {
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
   /**
-   * Opaque pixels that were set while the picture was on the GPU alone. They are drawn there at the next need: to read it
-   * back for them would wait for all that the GPU has to do.
+   * Pixels that were set while the picture was on the GPU alone, none of them clear. They are drawn there at the next need: to
+   * read it back for them would wait for all that the GPU has to do.
    */
   __dots: BitmapData | null = null;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
@@ -169,9 +173,10 @@ export abstract class BitmapStore {
   __isOnGPU(): boolean {
     return this._dirtyPixels && this.__getFillColor() === null;
   }
-  /** Sets an opaque pixel of a picture that is on the GPU alone. False: this one isn't, or is on its way back. */
+  /** Sets a pixel of a picture that is on the GPU alone. False: this one isn't, or is on its way back, or the pixel can't be drawn. */
   __setDot(x: int, y: int, argb: uint): boolean {
     if (!this._dirtyPixels || this._fillColor !== null || this.pixelFetch || !this._ctx) return false;
+    if (argb >>> 24 < (this._transparent ? 1 : 255)) return false;
     if (!this.__dots) {
       this.__consumeSources();
       this.__dots = bitmaps.popBuffer(this._width, this._height, true);
@@ -183,7 +188,14 @@ export abstract class BitmapStore {
   __drawDots(): void {
     const dots = this.__dots as BitmapData;
     this.__dots = null;
-    this.__prepare((ctx) => ctx.drawImage(dots, false, false, false));
+    this.__prepare((ctx) => {
+      if (this._transparent) {
+        // what they replace goes first
+        ctx.save().blendMode(BlendMode.ERASE).colorTransform(WHOLE).drawImage(dots, false, false, false);
+        ctx.restore();
+      }
+      ctx.drawImage(dots, false, false, false);
+    });
     dots.dispose();
   }
   /** As they are. */
