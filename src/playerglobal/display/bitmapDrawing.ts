@@ -40,6 +40,35 @@ export function drawInto(
 const isActiveMask = (object: DisplayObject | null): boolean =>
   object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
 
+/** Where it stands on the stage, before its scroll rectangle moves what it holds. */
+function standing({ __internal: internal }: DisplayObject): Matrix {
+  const place = internal.__getStageTransform().clone();
+  const scroll = internal._scrollRect;
+  return scroll ? place.__translateTransformed(scroll.x, scroll.y) : place;
+}
+/** The mask goes on covering the same part of an object that is drawn under `matrix`. The answer puts it back. */
+function takeMaskAlong(object: DisplayObject, mask: DisplayObject, matrix: Matrix): () => void {
+  const way = standing(object);
+  way.invert();
+  const place = standing(mask).__concat(way).__concat(matrix);
+  const { __internal: internal } = mask;
+  const { __parent, __stageParent, __renderParent, transform } = internal;
+  const { _matrixOrig } = transform;
+  const ownMatrix = transform._matrix.clone();
+  internal.__parent = null;
+  internal.__stageParent = null;
+  transform._matrixOrig = null;
+  transform._matrix.__copyFrom(place).__validate();
+  internal.__setRenderParent(renderRoot);
+  return () => {
+    internal.__parent = __parent;
+    internal.__stageParent = __stageParent;
+    transform._matrixOrig = _matrixOrig;
+    transform._matrix.__copyFrom(ownMatrix);
+    internal.__setRenderParent(__renderParent);
+  };
+}
+
 /** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
@@ -49,15 +78,17 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const { _matrixOrig } = transform;
   const ownMatrix = transform._matrix.clone();
   const publicScope = scope.__setPublicScope(false);
+  renderRoot ??= new DisplayObject();
+  let putMaskBack: (() => void) | null = null;
   try {
     if (detach) {
       if (isActiveMask(__mask)) internal.__setMaskInternal(null);
+      else if (__mask) putMaskBack = takeMaskAlong(object, __mask, matrix ?? IDENTITY);
       internal.__parent = null;
       internal.__stageParent = null;
     }
     transform._matrixOrig ??= ownMatrix;
     transform._matrix.__copyFrom(matrix ?? IDENTITY).__validate();
-    renderRoot ??= new DisplayObject();
     internal.__setRenderParent(renderRoot);
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
     internal.__predraw(ctx, 0, false);
@@ -71,6 +102,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
     internal.__stageParent = __stageParent;
     if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
     internal.__setRenderParent(__renderParent);
+    putMaskBack?.();
     scope.__setPublicScope(publicScope);
   }
 }

@@ -70,6 +70,29 @@ testOnBothVersions('a display object is drawn by itself and stays where it is', 
   assert.deepEqual(stateOf(sprite), before);
 });
 
+testOnBothVersions('a mask covers the same part of an object that is drawn somewhere else', () => {
+  startContext();
+  const parent = new Sprite();
+  const masked = box(new Sprite(), 0xff0000, 0, 0, 8, 4);
+  const mask = box(new Shape(), 0, 2, 1, 2, 1);
+  parent.addChild(masked);
+  parent.scaleX = 2;
+  masked.x = 100;
+  masked.mask = mask;
+  for (const [holder, x] of [
+    [parent, 100],
+    [masked, 0],
+  ] as const) {
+    holder.addChild(mask);
+    mask.x = x;
+    const before = stateOf(mask);
+    assert.deepEqual(drawn(masked), ['........', '..rr....', '........', '........']);
+    assert.deepEqual(drawn(masked, new Matrix(1, 0, 0, 1, 3, 1)), ['........', '........', '.....rr.', '........']);
+    assert.deepEqual(drawn(masked, new Matrix(2, 0, 0, 2)), ['........', '........', '....rrrr', '....rrrr']);
+    assert.deepEqual(stateOf(mask), before);
+  }
+});
+
 testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as faint as it is thin', () => {
   startContext();
   const rule = box(new Shape(), 0xff0000, 0, 0, 8, 1);
