@@ -204,29 +204,31 @@ class Painting {
 
   /** Goes on under the later fills that share an edge with this one. */
   private closeSeams(i: int): void {
-    const { ctx, list, matrix } = this;
+    const { ctx, list, matrix, lineIsOn } = this;
     const edges = this.seams?.edges.get(i);
     if (!edges) return;
-    ctx.save(); // the line style stays in force
-    if (list[i] === Command.BEGIN_GRADIENT_FILL && !this.asMask) {
+    if (lineIsOn) ctx.save(); // the line style stays in force
+    if (this.asMask) ctx.strokeStyle = 'black';
+    else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
-    } else ctx.strokeStyle = ctx.fillStyle;
+    } else ctx.strokeStyle = CSSColor.hexToString(list[i + 1] as uint);
     ctx.lineCap = 'butt';
     const pixel = 1 / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     for (const isThin of [false, true]) {
       let isEmpty = true;
-      ctx.beginPath();
       for (const { x, y, at, thickness } of edges) {
         if (thickness < PixelGluing.thin * pixel !== isThin) continue;
+        if (isEmpty) ctx.beginPath();
         ctx.moveTo(x, y);
         addToPath(ctx, list, at);
         isEmpty = false;
       }
+      if (isEmpty) continue;
       ctx.lineWidth = 2 * (isThin ? PixelGluing.thinSeam : PixelGluing.seam) * pixel;
-      if (!isEmpty) ctx.stroke();
+      ctx.stroke();
     }
-    ctx.restore();
+    if (lineIsOn) ctx.restore();
   }
 
   /** Segments that follow each other are joined; a line that comes back to its start is closed. */
