@@ -75,7 +75,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
   const { __parent, __stageParent, __renderParent, __mask } = internal;
   const transform = internal.__transform ?? internal.__createTransform();
-  const { _matrixOrig } = transform;
+  const { _matrixOrig, _matrixAlone } = transform;
   const ownMatrix = transform._matrix.clone();
   const publicScope = scope.__setPublicScope(false);
   renderRoot ??= new DisplayObject();
@@ -86,6 +86,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
       else if (__mask) putMaskBack = takeMaskAlong(object, __mask, matrix ?? IDENTITY);
       internal.__parent = null;
       internal.__stageParent = null;
+      transform._matrixAlone = (matrix ?? IDENTITY).clone().__validate();
     }
     transform._matrixOrig ??= ownMatrix;
     transform._matrix.__copyFrom(matrix ?? IDENTITY).__validate();
@@ -97,6 +98,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
     internal.__setDirty0();
   } finally {
     transform._matrixOrig = _matrixOrig;
+    transform._matrixAlone = _matrixAlone;
     transform._matrix.__copyFrom(ownMatrix);
     internal.__parent = __parent;
     internal.__stageParent = __stageParent;

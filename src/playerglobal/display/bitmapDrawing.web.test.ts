@@ -91,6 +91,8 @@ testOnBothVersions('a mask covers the same part of an object that is drawn somew
     assert.deepEqual(drawn(masked, new Matrix(2, 0, 0, 2)), ['........', '........', '....rrrr', '....rrrr']);
     assert.deepEqual(stateOf(mask), before);
   }
+  masked.x = 1;
+  assert.deepEqual(drawn(parent), ['........', '...rr...', '........', '........'], 'both in what is drawn');
 });
 
 testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as faint as it is thin', () => {

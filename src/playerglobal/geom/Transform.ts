@@ -17,6 +17,8 @@ export class Transform {
   readonly _matrix = new Matrix();
   /** The object's own matrix while it is drawn into a bitmap under another one. */
   _matrixOrig: Matrix | null = null;
+  /** The matrix that it is drawn under while that is done for itself alone: all that it holds and its masks stand by it then. */
+  _matrixAlone: Matrix | null = null;
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;
   /** Whether the public matrices read null. */

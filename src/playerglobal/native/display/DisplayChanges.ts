@@ -169,11 +169,12 @@ export abstract class DisplayChanges {
       this._scopeTransform = new Matrix();
       this._stageTransform = new Matrix();
     }
-    const local = this.__transform?._matrix ?? IDENTITY;
+    const transform = this.__transform;
+    const local = transform?._matrix ?? IDENTITY;
     concatenate(local, above?._renderTransform, this._renderTransform);
     concatenate(local, above?._scopeTransform, this._scopeTransform);
     const onStage = standsOn?.__internal.__getStageTransform();
-    concatenate(this.__transform?._matrixOrig ?? local, onStage, this._stageTransform);
+    concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, this._stageTransform);
     const scroll = this._scrollRect;
     if (!scroll) return;
     this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
