@@ -125,7 +125,9 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
   if (!isFocused && field._selectable) {
     keepComposed(field);
     field._isSelection = false;
-    select(field, 0, 0); // and a long text shows its start again
+    field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = 0;
+    if (isInput(field)) field.__scrollH(0); // up and down, the player reads on where he was
+    field.__contentIsUpdated();
   }
   setInput(field, isFocused && isInput(field));
 }

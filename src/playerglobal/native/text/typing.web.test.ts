@@ -251,4 +251,12 @@ test('the caret blinks where the player writes, and goes with the focus', async 
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
   field.setSelection(field.length, field.length); // by code, for when he comes back
   assert.ok(getCaretBox(field).x < field.width);
+
+  field.multiline = true;
+  field.height = 50;
+  field.text = '1\n2\n3\n4\n5';
+  await click(5, 10);
+  field.scrollV = 3;
+  await click(310, 10); // a scroll bar would be such a place
+  assert.deepEqual([field.scrollV, field.caretIndex], [3, 0]);
 });
