@@ -52,7 +52,7 @@ export class DisplayObject extends EventDispatcher {
   /** The stored name; reading the public one makes one up. */
   declare __name: string | null;
   /** It is the root of a film or of a loaded image. */
-  declare _root: boolean;
+  declare __root: boolean;
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
     super();
@@ -411,7 +411,7 @@ export class DisplayObject extends EventDispatcher {
 
   __getRoot(): DisplayObject | null {
     let o: DisplayObject | null = this;
-    while (o && !o._root) o = o.__internal.__renderParent ?? parentOf(o);
+    while (o && !o.__root) o = o.__internal.__renderParent ?? parentOf(o);
     return o;
   }
   __getLoaderInfo(): LoaderInfo {
@@ -467,13 +467,13 @@ export class DisplayObject extends EventDispatcher {
 
   /** Appends the names of the engine's own fields. */
   static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('_root', '__name', '__internal');
+    super.__internalKeys(keys).push('__root', '__name', '__internal');
     return keys;
   }
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],
-      defaults: { __name: null, _root: false },
+      defaults: { __name: null, __root: false },
     });
   }
 }

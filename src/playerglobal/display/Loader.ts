@@ -284,7 +284,7 @@ export class Loader extends DisplayObjectContainer {
   __show(bitmapData: BitmapData): void {
     const info = this._contentLoaderInfo;
     const bitmap = new Bitmap(bitmapData);
-    bitmap._root = true;
+    bitmap.__root = true;
     bitmap.__internal._loaderInfo = info;
     info._content = bitmap;
     this.addChild(bitmap);

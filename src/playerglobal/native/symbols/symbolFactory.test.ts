@@ -16,6 +16,7 @@ test('the root of a film', () => {
   const stage = startFrames();
   const log: string[] = [];
   class Root extends MovieClip {
+    _root: MovieClip | null = null; // many games have their own
     constructor() {
       super();
       log.push(`${this.name?.slice(0, 4)} ${this.parent === stage} ${this.numChildren} ${info.content === this}`);

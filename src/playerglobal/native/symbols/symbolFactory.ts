@@ -11,7 +11,7 @@ let roots: int = 0;
 export const symbolFactory: SymbolFactory = {
   createRoot(type, film, parent, index, info) {
     const object = makeSymbol(type, film);
-    object._root = true;
+    object.__root = true;
     object.__name = `root${++roots}`;
     object.__internal._loaderInfo = info;
     info._content = object;
