@@ -72,6 +72,12 @@ test('three passes follow each other without a gap, and one event tells their en
     },
     0.05: note,
     0.25: note,
+    0.3: () => {
+      if (!channel) return;
+      channel._startedAt -= 1; // all passes are over, and the event of that is late
+      note();
+      channel._startedAt += 1;
+    },
   });
   const samples = out.getChannelData(0);
   const start = samples.findIndex((v) => Math.abs(v) > 0.001) - 1;
@@ -81,7 +87,7 @@ test('three passes follow each other without a gap, and one event tells their en
     -1,
   );
   assert.equal(peak(out, 0, 0.62, 0.9), 0);
-  assert.deepEqual(positions, [15, 15]);
+  assert.deepEqual(positions, [15, 15, 30]);
   while (!events.length) await wait(0);
   assert.deepEqual([events, channel?.position], [['soundComplete'], 0]);
 });

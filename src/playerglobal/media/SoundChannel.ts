@@ -113,11 +113,13 @@ export class SoundChannel extends EventDispatcher {
     this.__end();
   }
 
-  /** In milliseconds, from the beginning of the sound. */
+  /** In milliseconds, from the beginning of the sound. What has ended stays at its end until the event of that comes. */
   get position(): int {
     const ctx = WebAudioNodes.__ctx;
     if (!ctx || !this._source) return 0;
-    return ((((ctx.currentTime - this._startedAt) % this.__getPassLength()) + this._offset) * 1000) | 0;
+    const played = ctx.currentTime - this._startedAt;
+    const pass = this.__getPassLength();
+    return (((played < this.__getLength() ? played % pass : pass) + this._offset) * 1000) | 0;
   }
   /** The object that it gives out acts when it is set again. */
   get soundTransform(): SoundTransform {
