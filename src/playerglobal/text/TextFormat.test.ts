@@ -47,7 +47,7 @@ test('formats are joined by what they say', () => {
   format.letterSpacing = 3;
   const change = new TextFormat(null, 0.5, 0, true);
   TextFormat.__assign(format, change);
-  assert.deepEqual([format.size, format.color, format.bold, format.letterSpacing], [0.5, 0x345678, true, 0]);
+  assert.deepEqual([format.size, format.color, format.bold, format.letterSpacing], [0.5, 0, true, 0], 'black');
   assert.equal(format.__validate().size, 1);
   const common = format.__clone();
   TextFormat.__intersect(common, new TextFormat(null, 1, null, false));

@@ -98,7 +98,7 @@ export class TextFormat {
   ) {
     this._font = as(font, String);
     this._size = size;
-    this._color = color ? opaque(color) : null;
+    this._color = color === null ? null : opaque(color);
     this._bold = bold;
     this._italic = italic;
     this._underline = underline;
