@@ -8,6 +8,7 @@ import {
   as,
   Class,
   classInfo,
+  className,
   define,
   defineInterface,
   getClassInfo,
@@ -17,6 +18,8 @@ import { IOError, SQLError } from '../errors/errors';
 import { TransformGestureEvent } from '../events/gestures';
 import { IEventDispatcher } from '../events/IEventDispatcher';
 import { NumberFormatter } from '../globalization/NumberFormatter';
+import '../native/format/swf/utils/convertClassName';
+import { ByteArray } from '../native/symbols/ByteArray';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
 import {
@@ -142,6 +145,21 @@ test('interfaces stand nearest class last', () => {
     'test::B',
     'test::A',
   ]);
+});
+
+test('a declared type goes by the name that its values report', () => {
+  class Holder {
+    static {
+      define(this, 'test::Holder');
+    }
+  }
+  const t = className(ByteArray) as string;
+  const v = [{ n: 'bytes', b: 'test::Holder', a: 'readwrite' as const, t }];
+  classInfo.set('test::Holder', { n: 'test::Holder', bs: ['Object'], fa: { tr: { c: [{ t }], v } } });
+  const traits = describeTypeJSON(new Holder(), FLASH10_FLAGS)?.traits;
+  const name = getQualifiedClassName(new ByteArray());
+  assert.equal(name, 'flash.utils::ByteArray');
+  assert.deepEqual([traits?.variables?.[0]?.type, traits?.constructor?.[0]?.type], [name, name]);
 });
 
 test('loops see dynamic members only', () => {

@@ -150,8 +150,10 @@ function createNullOrUndefinedDescription(flags: uint): TypeDescription {
   };
 }
 
+/** What the game imports are the classes that show symbols; a type goes by the same name as its values. */
+const typeName = (name: string | undefined) => pureClassName(name && symbolClasses.publicName(name));
 const describeParameters = (list: ParameterRecord[]): ParameterDescription[] =>
-  list.map(({ t, o }) => ({ type: t, optional: o === 1 }));
+  list.map(({ t, o }) => ({ type: symbolClasses.publicName(t), optional: o === 1 }));
 const describeTags = (list: TagRecord[] | undefined): MetadataDescription[] =>
   (list ?? []).map(({ n, c = '', v = [] }) => ({
     name: n,
@@ -165,11 +167,11 @@ function describeMember(m: MemberRecord, isMethod: boolean, withTags: boolean): 
     ? {
         name: m.n,
         declaredBy: m.b,
-        returnType: pureClassName(m.r),
+        returnType: typeName(m.r),
         parameters: describeParameters(m.p ?? []),
         metadata,
       }
-    : { name: m.n, declaredBy: m.b, type: pureClassName(m.t), access: m.a, metadata };
+    : { name: m.n, declaredBy: m.b, type: typeName(m.t), access: m.a, metadata };
 }
 
 /** The members of a class and its bases, nearest first; what a class declares anew is listed once. */
