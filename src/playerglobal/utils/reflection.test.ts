@@ -57,13 +57,8 @@ test('names of values and their bases', () => {
     'flash.utils::Dictionary',
   ]);
   assert.equal(getQualifiedClassName(Dictionary), 'flash.utils::Dictionary');
-  assert.deepEqual([Object, Dictionary, new IOError(), new ASError(), null].map(getQualifiedSuperclassName), [
-    null,
-    'Object',
-    'Error',
-    'Object',
-    null,
-  ]);
+  const values = [Object, Dictionary, new IOError(), new ASError(), new ByteArray(), null];
+  assert.deepEqual(values.map(getQualifiedSuperclassName), [null, 'Object', 'Error', 'Object', 'Object', null]);
 });
 
 test('definitions by each form of their name, and an error for unknown ones', () => {

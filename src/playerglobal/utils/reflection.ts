@@ -85,9 +85,11 @@ export function getQualifiedClassName(value: unknown): string | null {
 export function getQualifiedSuperclassName(value: unknown): string | null {
   if (value === null || value === undefined) return null;
   const own = typeof value === 'function' && isRegistered(value) ? value.prototype : Object.getPrototypeOf(value);
+  const publicName = (of: object) => symbolClasses.publicName(className(of) ?? '');
+  const ownName = own && publicName(own);
   for (let base = own; base; base = Object.getPrototypeOf(base)) {
-    const name = className(base);
-    if (name && name !== className(own)) return symbolClasses.publicName(name);
+    const name = publicName(base);
+    if (name && name !== ownName) return name;
   }
   return getQualifiedClassName(value) === 'Object' ? null : 'Object';
 }
