@@ -126,6 +126,19 @@ test('a field as large as its text is set up in any order', () => {
   }
 });
 
+test('a field as large as its text has room for margins and indents', () => {
+  for (const margins of [{ leftMargin: 20 }, { rightMargin: 20 }, { leftMargin: 5, indent: 15 }])
+    for (const align of ['left', 'center', 'right']) {
+      const field = fieldOf('some', { autoSize: 'right', x: 100 });
+      const right = field.x + field.width;
+      field.setTextFormat(Object.assign(new TextFormat(), margins, { align }));
+      near(field.width, field.textWidth + 24);
+      near(field.x + field.width, right);
+      const { x, width } = field.getLineMetrics(0);
+      assert.ok(x + width < field.width - 1.9, `nothing is cut: ${JSON.stringify(margins)}, ${align}`);
+    }
+});
+
 test('a field as large as its text keeps its edge also where it is scaled and turned', () => {
   for (const [autoSize, share] of Object.entries({ left: 0, center: 0.5, right: 1 })) {
     const field = fieldOf('some', { autoSize, scaleX: 3, rotation: 30 });

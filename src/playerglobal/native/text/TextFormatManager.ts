@@ -50,7 +50,7 @@ export class TextFormatManager {
   /** By how much a field that moves then will grow with the layout that waits. An empty one is being set up: its text may yet wrap. */
   static growthAhead(textField: TextField): number {
     if (textField._formatted || !textField._text || !shareToLeft(textField) || wraps(textField)) return 0;
-    return textField.__measure()._textWidth + 2 * GUTTER - textField._width - textField._placedGrowth;
+    return widthWithMargins(textField.__measure()) - textField._width - textField._placedGrowth;
   }
   /** And how far to the left that will take it, in its container. */
   static stepAhead(textField: TextField): number {
@@ -254,9 +254,17 @@ function measureLine(line: TextLine): void {
   line._height = height + line._leading;
 }
 
+/** That a field needs to show its longest line whole. */
+function widthWithMargins({ _text, _lines }: TextField): number {
+  let width = 0;
+  if (_text)
+    for (const { _indent, _leftMargin, _width, _rightMargin } of _lines)
+      width = Math.max(width, _indent + _leftMargin + _width + _rightMargin);
+  return width + 2 * GUTTER;
+}
 /** The field takes the size of its text. */
 function applyAutoSize(): void {
-  const width = field._textWidth + 2 * GUTTER;
+  const width = widthWithMargins(field);
   field._height = field._textHeight + 2 * GUTTER;
   if (wraps(field)) return;
   const step = shareToLeft(field) * (width - field._width - field._placedGrowth);
