@@ -250,7 +250,8 @@ export class PointerInput {
     const type = event._type;
     const isTouch = this.stage.__input.__DOMTouchEvents;
     const isPress = type === MouseEvent.MOUSE_DOWN;
-    if (type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT || (isPress && isTouch))
+    const comesUnderFinger = type === MouseEvent.MOUSE_UP && target !== this.stage; // else a button would stay lit
+    if (type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT || (isTouch && (isPress || comesUnderFinger)))
       this.hover.__processMouseHovering(target, event);
     if (isPress) {
       this.countClick(target);

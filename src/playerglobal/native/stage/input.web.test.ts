@@ -97,6 +97,19 @@ test('an object that goes while it is pressed still hears that the pointer left 
   await assertNextTapWorks();
 });
 
+test('an object that comes under a resting finger hears that the finger left it', async () => {
+  await touch('touchStart', [0, 10, 10]);
+  b.x = 0;
+  stage.addChild(b); // above the other
+  taken();
+  await touch('touchEnd');
+  b.x = 200;
+  assert.deepEqual(only('mouseOver', 'mouseUp', 'click', 'mouseOut'), [
+    ...['mouseOut a', 'mouseOver b', 'mouseUp b', 'mouseOut b'],
+  ]);
+  await assertNextTapWorks();
+});
+
 test('two fingers: the second makes no mouse events, and the first free number is the mouse', async () => {
   const mice: boolean[] = [];
   const note = (e: TouchEvent) => void mice.push(e.isPrimaryTouchPoint);
