@@ -121,8 +121,16 @@ export class BatchRender2D extends WGLRender2D {
     if (place) this.__branches.own++;
     if (!place?.canBeShifted) this.__branches.alone++;
   }
-  get isBatching(): boolean {
-    return this.__batchEnabled;
+  /** False: pieces keep their shape. */
+  get canBend(): boolean {
+    return this.__batchEnabled && !this.readsTarget(false);
+  }
+  /** Lets what is drawn from now on wait in a batch, outside of a frame too, or no more. Tells how it was. */
+  setBatching(isOn: boolean): boolean {
+    const was = this.__batchEnabled;
+    if (was && !isOn) this.drawBatch();
+    this.__batchEnabled = isOn && this.__batchLevel !== 0;
+    return was;
   }
   /** A piece of a picture whose third corner lies elsewhere than the matrix puts it. Outside of a batch it keeps its shape. */
   drawBent(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {

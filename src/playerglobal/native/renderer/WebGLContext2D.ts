@@ -383,8 +383,10 @@ export class WebGLContext2D {
     sColor.color = color;
     this.save().colorTransform(sColor);
     sWorld.__copyFrom(this.__matrix).__translate(ASIDE, ASIDE);
-    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.isBatching;
+    const wasBatching = this.__render2D.setBatching(true); // its pieces are bent where they meet
+    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.canBend;
     drawPolyline(points, width, mayOverlap ? ROUND_CORNER : CORNER, this.pen);
+    this.__render2D.setBatching(wasBatching);
     this.restore();
   }
   /** Its places are those of `sWorld`. */

@@ -319,7 +319,7 @@ testOnBothVersions('lines, frames and discs are drawn from one white pixel', (ve
   for (const [x, y, color] of expected) near(target.pixel(x, y), color, `at ${x}, ${y}`, 10);
 });
 
-testOnBothVersions('a half-transparent line is even where it turns', (version) => {
+testOnBothVersions('a half-transparent line is even where it turns, in a frame and outside', (version) => {
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const draw = (points: number[]) => {
@@ -332,30 +332,32 @@ testOnBothVersions('a half-transparent line is even where it turns', (version) =
     ctx.restore();
   };
   const half: Color = [0, 0, 128, 128];
-  inFrame(ctx, () => draw([10, 20, 30, 20, 30, 20, 30, 40, 50, 50]));
-  const expected: [number, number, Color][] = [
-    [7, 20, half],
-    [10, 20, half],
-    [20, 20, half],
-    [30, 20, half],
-    [33, 17, half],
-    [28, 22, half],
-    [30, 40, half],
-    [50, 50, half],
-    [20, 15, none],
-    [5, 20, none],
-  ];
-  for (const [x, y, color] of expected) near(target.pixel(x, y), color, `at ${x}, ${y}`, 10);
-  inFrame(ctx, () => draw([10, 10, 40, 10, 40, 40, 10, 40, 10, 10]));
-  for (const [x, y] of [
-    [10, 10],
-    [25, 10],
-    [40, 40],
-    [10, 25],
-  ] as const)
-    near(target.pixel(x, y), half, `of the frame at ${x}, ${y}`, 10);
-  inFrame(ctx, () => draw([20, 20, 20, 20]));
-  for (const x of [17, 20, 23]) near(target.pixel(x, 20), half, `the dot at ${x}`, 10);
+  for (const paint of [(draw: () => void) => inFrame(ctx, draw), (draw: () => void) => draw()]) {
+    paint(() => draw([10, 20, 30, 20, 30, 20, 30, 40, 50, 50]));
+    const expected: [number, number, Color][] = [
+      [7, 20, half],
+      [10, 20, half],
+      [20, 20, half],
+      [30, 20, half],
+      [33, 17, half],
+      [28, 22, half],
+      [30, 40, half],
+      [50, 50, half],
+      [20, 15, none],
+      [5, 20, none],
+    ];
+    for (const [x, y, color] of expected) near(target.pixel(x, y), color, `at ${x}, ${y}`, 10);
+    paint(() => draw([10, 10, 40, 10, 40, 40, 10, 40, 10, 10]));
+    for (const [x, y] of [
+      [10, 10],
+      [25, 10],
+      [40, 40],
+      [10, 25],
+    ] as const)
+      near(target.pixel(x, y), half, `of the frame at ${x}, ${y}`, 10);
+    paint(() => draw([20, 20, 20, 20]));
+    for (const x of [17, 20, 23]) near(target.pixel(x, 20), half, `the dot at ${x}`, 10);
+  }
 });
 
 testOnBothVersions('a frame that blends by programs goes through the back buffer', (version) => {
