@@ -3,9 +3,9 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium as chromiumPath, packages } from './setup.mjs';
-import { serve } from './testing/server.mjs';
 
 packages();
+const { serve } = await import('./testing/server.mjs');
 const { bundle, pageModules } = await import('./bundle.mjs');
 const { loadLevels } = await import('./levels.mjs');
 
