@@ -4,7 +4,7 @@ import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { delayOf, soundOf, whenDecoded } from './filmSounds';
+import { soundOf, whenDecoded } from './filmSounds';
 import { SoundChannelInternal } from './SoundChannelInternal';
 
 /** Plays what the frames and buttons of a film start, as their records say. */
@@ -18,7 +18,7 @@ export class SWFSoundEngine {
     if (!sound) return;
     const stops = this.countStops();
     whenDecoded(sound, () => {
-      if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag, soundInfo);
+      if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag.soundSampleCount, soundInfo);
     });
   }
   private countStops(): int {
@@ -29,18 +29,16 @@ export class SWFSoundEngine {
     for (const playing of this._channels.values()) for (const channel of playing) channel.stop();
     this._channels.clear();
   }
-  private start(sound: Sound, tag: TagDefineSound, info: SWFSoundInfo): void {
-    const sampleCount = tag.soundSampleCount;
+  private start(sound: Sound, sampleCount: uint, info: SWFSoundInfo): void {
     const playing = (this._channels.get(sound) ?? []).filter((channel) => channel.isPlaying);
     this._channels.set(sound, playing);
     if (info.syncStop) for (const channel of playing) channel.stop();
     if (info.syncStop || (info.syncNoMultiple && playing.length)) return;
     const timeOf = (samples: uint) => Math.floor((samples * sound.length) / Math.max(sampleCount, 1));
     const start = info.hasInPoint && info.inPoint <= sampleCount ? timeOf(info.inPoint) : 0;
-    const duration = info.hasOutPoint && info.outPoint <= sampleCount ? Math.max(timeOf(info.outPoint) - start, 0) : -1;
+    const duration = info.hasOutPoint && info.outPoint < sampleCount ? Math.max(timeOf(info.outPoint) - start, 0) : -1;
     const passes = info.hasLoops ? Math.max(info.loopCount, 1) : 1;
-    const fadesIn = start > 0 || !delayOf(tag); // one that begins with its first sample would lose its beginning
-    playing.push(new SoundChannelInternal(sound, start, duration, passes, info.envelopeRecords, fadesIn));
+    playing.push(new SoundChannelInternal(sound, start, duration, passes, info.envelopeRecords));
   }
   static {
     define(this, 'flash.__native.format.swf.media::SWFSoundEngine', { plain: true });

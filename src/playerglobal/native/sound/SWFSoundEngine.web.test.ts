@@ -1,9 +1,9 @@
 // The sounds that films start, judged by samples.
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import explosion from '../../../../assets/sounds/mp3/explosion.mp3';
 import { peak, RATE, record, sine, wave } from '../../../../tools/testing/sound';
 import { scheduler } from '../../../kernel/asc';
+import { Sound } from '../../media/Sound';
 import type { SoundChannel } from '../../media/SoundChannel';
 import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
@@ -13,6 +13,10 @@ import { soundOf, whenDecoded } from './filmSounds';
 import { SWFSoundEngine } from './SWFSoundEngine';
 
 scheduler.start();
+
+/** An MP3 with 441 samples of a tone of 1000 Hz, 22,050 in a second. */
+const CLICK =
+  '//NAxAAPaIbIP0hIAgpyXbYO7u7u9oiIiIlO7i7vAcAKADAGGyduYPvlAQdLg+H8EAQdB8Hy8QAgCGXD/9Z//0+c5fznL+c5f3dKCCCAIQwQQADErsvxumwcyl7sxwqkNJSwRCxhqXD/80LEHRtZTrl1j9AAkjjPgH4UPEO9kKAVLQ0IpgzWgio8s+XVUtfCUxmM1q/edjL7RuNU1NjjVw/m/oaKU2KbWWW8cdZ65h//WtVd0twFjxWzywPEg0FP/48qxjF1CS1AAw+Vyufbgq3/80DECxS4ymgfz2ABVr7MF69e6tG9pU6hrKihCgcw+hMAEB4tbzRlEuMl1tZWrfqy7XIKcFDcQb//+ivCjoQ3oL4L+R0IKeCnf4KbFNyCuBT4ovEUTEFNRTMuMTAwqqqqqqqqqqqqqg==';
 
 const tagOf = (file: Uint8Array<ArrayBuffer>, samples = 0): TagDefineSound =>
   Object.assign(new TagDefineSound(), {
@@ -100,27 +104,38 @@ test('an envelope that is longer than a pass is for all of them', async () => {
   assert.deepEqual(levels, [1, 2, 3, 4, 4]);
 });
 
-test('a sound is what lies behind the delay of its MP3 data, and is heard at once', async () => {
-  const [delay, soundSampleCount] = [3000, 4000];
-  const tagWith = (ahead: number) => {
-    const tag = tagOf(new Uint8Array([ahead & 255, ahead >> 8, ...explosion]));
-    return Object.assign(tag, { soundRate: 3, soundSampleCount });
-  };
-  const [tag, whole] = [tagWith(delay), tagWith(0)];
-  const hear = async (play: () => void) => {
-    const start = async () => {
-      await Promise.all([tag, whole].map(decoded));
-      play();
-    };
-    return (await record(0.2, { 0: start })).getChannelData(0);
-  };
-  const heard = await hear(() => engine.process(tag, info({ hasLoops: true, loopCount: 2 })));
-  const ms = (samples: number) => (1000 * samples) / RATE;
-  const expected = await hear(() => soundOf(whole)?.__play(ms(delay), 2, null, ms(soundSampleCount)));
-  const end = -0.06 * RATE; // where the first one fades out
-  assert.ok(Math.max(...heard) > 0.3);
-  assert.deepEqual(heard.subarray(0, end), expected.subarray(0, end));
-  assert.equal(soundOf(tag)?.length, 90);
+test('a short sound begins at once, is whole and repeats without a pause, also where the decoder drops the delay of MP3 data', async () => {
+  const samples = 441;
+  const original = new AudioBuffer({ length: 4 * samples, sampleRate: RATE });
+  original.copyToChannel(
+    Float32Array.from({ length: original.length }, (_, i) => 0.5 * Math.sin((2 * Math.PI * 1000 * i) / RATE)),
+    0,
+  );
+  const hear = async (start: () => unknown) => (await record(0.1, { 0: start })).getChannelData(0);
+  const expected = await hear(() => {
+    const sound = new Sound();
+    sound.__fromAudioBuffer(original);
+    sound.play();
+  });
+  const click = Uint8Array.from(atob(CLICK), (c) => c.charCodeAt(0));
+  const note = click.slice(0, 104).fill(0, 4); // a silent frame, in which encoders tell the delay
+  const text = new TextEncoder();
+  note.set([...text.encode('Info'), 0, 0, 0, 1, 0, 0, 0, 3, ...text.encode('LAME')], 13);
+  note[46] = 576 >> 4;
+  for (const [delay, frames, decoderLevel] of [
+    [1105, [...click], 3],
+    [1681, [...note, ...click], 3],
+    [1681, [...note, ...click], 2], // heeds the note, because it isn't given the film's own bytes ahead of it
+  ] as const) {
+    const tag = tagOf(new Uint8Array([delay & 255, delay >> 8, ...frames]), samples);
+    const heard = await hear(async () => {
+      Sound.__ctxDecoderLevel = decoderLevel;
+      await decoded(tag);
+      engine.process(tag, info({ hasLoops: true, loopCount: 2 }));
+    });
+    assert.equal(soundOf(tag)?.length, 20);
+    assert.ok(heard.every((v, i) => Math.abs(v - (expected[i] as number)) < 0.1));
+  }
 });
 
 test('flags stop a sound, or keep it single', async () => {

@@ -4,6 +4,7 @@ import type { Sound } from '../../media/Sound';
 import type { SoundChannel } from '../../media/SoundChannel';
 import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundEnvelope } from '../format/swf/data/SWFSoundInfo';
+import { hasPart } from './soundPart';
 import { Ramp, type WebAudioNodes } from './WebAudioNodes';
 
 const FULL_LEVEL = 32768;
@@ -19,7 +20,6 @@ export class SoundChannelInternal {
     readonly _duration: int,
     public _loops: uint,
     readonly _envelope: readonly SWFSoundEnvelope[],
-    readonly _fadesIn: boolean,
   ) {
     this.__play();
   }
@@ -44,13 +44,15 @@ export class SoundChannelInternal {
     this._channel = channel;
     if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength());
   }
+  /** What begins or ends with the sound itself isn't faded there: a click is over before that. */
   private shape(nodes: WebAudioNodes, seconds: number): void {
-    if (this._fadesIn) nodes.smoothVolume(0, 1);
+    const isExact = this._sound._buffer !== null && hasPart(this._sound._buffer);
+    if (this._startTime > 0 || !isExact) nodes.smoothVolume(0, 1);
     for (const { pos44, leftLevel, rightLevel } of this._envelope) {
       nodes.leftPeak(leftLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
       nodes.rightPeak(rightLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
     }
-    nodes.smoothVolume(1, 0, seconds, false);
+    if (this._duration >= 0 || !isExact) nodes.smoothVolume(1, 0, seconds, false);
   }
   static {
     define(this, 'flash.__native.format.swf.media::SoundChannelInternal', { plain: true });

@@ -4,27 +4,34 @@ import type { int } from '../../../kernel/asc';
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/statusEvents';
 import { Sound } from '../../media/Sound';
-import { SoundCompression, SoundRate } from '../format/swf/data/consts/enumerations';
+import { SoundCompression } from '../format/swf/data/consts/enumerations';
 import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { current } from '../now';
+import { measureMP3 } from './measureMP3';
 import { setPart } from './soundPart';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
 
+/** Seek samples stand ahead of the frames of an MP3 sound. */
+const FRAMES = 2;
+
 /** So many samples of the decoded data lie ahead of the sound: MP3 can't do without them. 0: the film doesn't tell. */
-export function delayOf({ soundData }: TagDefineSound): int {
-  const [low = 0, high = 0, frame] = soundData.__bytes;
+function delayOf(data: Uint8Array): int {
+  const [low = 0, high = 0, frame] = data;
   return frame === 0xff && high < 0x80 ? (high << 8) | low : 0;
 }
 /** What repeats would pause at either end. */
-function leaveOutDelay(data: AudioBuffer, tag: TagDefineSound): void {
-  const delay = delayOf(tag);
-  if (!delay || !tag.soundSampleCount) return;
+function leaveOutDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSampleCount }: TagDefineSound): void {
+  const delay = delayOf(bytes);
+  if (!delay || !soundSampleCount) return;
+  const { samples, rate } = measureMP3(bytes, FRAMES);
+  if (!rate) return;
   const { sampleRate } = data;
-  const scale = sampleRate / SoundRate.toNumber(tag.soundRate);
-  const length = Math.min(Math.round(tag.soundSampleCount * scale), data.length);
-  const start = Math.min(Math.round(delay * scale), data.length - length); // some decoders drop the delay themselves
+  const scale = sampleRate / rate;
+  const length = Math.min(Math.round(soundSampleCount * scale), data.length);
+  const missing = Math.max(Math.round(samples * scale) - data.length, 0); // some decoders drop the delay themselves
+  const start = Math.min(Math.max(Math.round(delay * scale) - missing, 0), data.length - length);
   setPart(data, { start: start / sampleRate, length: length / sampleRate });
 }
 

@@ -7,5 +7,6 @@ interface Part {
 const parts = new WeakMap<AudioBuffer, Part>();
 
 export const setPart = (data: AudioBuffer, part: Part): void => void parts.set(data, part);
+export const hasPart = (data: AudioBuffer): boolean => parts.has(data);
 export const startOf = (data: AudioBuffer): number => parts.get(data)?.start ?? 0;
 export const lengthOf = (data: AudioBuffer): number => parts.get(data)?.length ?? data.duration;

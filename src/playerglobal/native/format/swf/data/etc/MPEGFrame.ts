@@ -1,11 +1,11 @@
 import { ASError, define, type uint } from '../../../../../../kernel/asc';
 
 /** kbit/s of version 1, then of version 2; index 0 is no rate. */
-const BITRATES = [
+export const BITRATES = [
   [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320],
   [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160],
 ];
-const SAMPLING_RATES = [
+export const SAMPLING_RATES = [
   [44100, 48000, 32000],
   [22050, 24000, 16000],
 ];
