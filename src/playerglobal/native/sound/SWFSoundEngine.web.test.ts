@@ -37,12 +37,13 @@ beforeEach(() => {
 });
 const playing = () => SoundMixer.__channels.size;
 
-test('sounds begin and end softly; what repeats has no gap', async () => {
-  const tag = tagOf(wave(0.2), 0.2 * RATE);
+test('sounds begin and end softly; what repeats has no gap, also at a level of its own', async () => {
+  const tag = tagOf(wave(0.2, 0.8), 0.2 * RATE);
+  const envelopeRecords = envelope([[0, 20480, 20480]]);
   const out = await record(0.7, {
     0: async () => {
       await decoded(tag);
-      engine.process(tag, info({ hasLoops: true, loopCount: 3 }));
+      engine.process(tag, info({ hasLoops: true, loopCount: 3, hasEnvelope: true, envelopeRecords }));
     },
   });
   const samples = out.getChannelData(1);

@@ -30,12 +30,9 @@ export class SoundChannelInternal {
   stop(): void {
     this._channel?.stop();
   }
-  /** Passes run on without a gap, unless each begins its envelope anew. One that is longer than a pass is for all of them. */
+  /** Passes run on without a gap, unless each begins its envelope anew. */
   __play(): void {
-    const rest = this._sound.length - this._startTime;
-    const length = this._duration < 0 ? rest : Math.min(this._duration, rest);
-    const isForAll = this._envelope.some(({ pos44 }) => Math.floor((1000 * pos44) / ENVELOPE_RATE) > length);
-    const passes = this._envelope.length && !isForAll ? 1 : this._loops;
+    const passes = this.isShapedOnce() ? this._loops : 1;
     this._loops -= passes;
     const channel = this._sound.__play(this._startTime, passes, null, this._duration);
     channel.addEventListener(Event.SOUND_COMPLETE, () => {
@@ -43,6 +40,16 @@ export class SoundChannelInternal {
     });
     this._channel = channel;
     if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength());
+  }
+  /** An envelope that never changes, or is longer than a pass, is for all of them. */
+  private isShapedOnce(): boolean {
+    const rest = this._sound.length - this._startTime;
+    const pass = this._duration < 0 ? rest : Math.min(this._duration, rest);
+    const [first] = this._envelope;
+    return (
+      this._envelope.every((p) => p.leftLevel === first?.leftLevel && p.rightLevel === first.rightLevel) ||
+      this._envelope.some(({ pos44 }) => Math.floor((1000 * pos44) / ENVELOPE_RATE) > pass)
+    );
   }
   /** What begins or ends with the sound itself isn't faded there: a click is over before that. */
   private shape(nodes: WebAudioNodes, seconds: number): void {
