@@ -1,6 +1,7 @@
 // Matrices in place, beside gl-matrix. A thousand a call: a single one is faster than the loop around it.
-import { mat2d, vec2 } from 'gl-matrix';
+import { mat2d, mat4, vec2 } from 'gl-matrix';
 import { Matrix } from '../src/playerglobal/geom/Matrix';
+import { Matrix3D } from '../src/playerglobal/geom/Matrix3D';
 import { Point } from '../src/playerglobal/geom/Point';
 import { bench } from '../tools/testing/bench';
 
@@ -34,5 +35,28 @@ bench('transform 1000 points', {
   },
   'gl-matrix': () => {
     for (const m of theirs) vec2.transformMat2d(theirPoint, vec2.set(theirPoint, 1, 2), m);
+  },
+});
+
+const spaces = Array.from({ length: COUNT }, () => Matrix3D.createABCD(...VALUES));
+const theirSpaces = spaces.map(({ rawData }) => mat4.clone(rawData as unknown as mat4));
+const [turn, theirTurn] = [
+  Matrix3D.createABCD(...STEP),
+  mat4.clone(Matrix3D.createABCD(...STEP).rawData as unknown as mat4),
+];
+bench('concatenate 1000 in 3D', {
+  ours: () => {
+    for (const m of spaces) m.append(turn);
+  },
+  'gl-matrix': () => {
+    for (const m of theirSpaces) mat4.multiply(m, theirTurn, m);
+  },
+});
+bench('invert 1000 in 3D', {
+  ours: () => {
+    for (const m of spaces) m.invert();
+  },
+  'gl-matrix': () => {
+    for (const m of theirSpaces) mat4.invert(m, m);
   },
 });

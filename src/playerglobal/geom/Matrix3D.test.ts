@@ -43,6 +43,8 @@ test('inversion', () => {
   const flat = new Matrix3D();
   flat.rawData[0] = 1e-12;
   assert.ok(!flat.invert() && flat.rawData[0] === 1e-12);
+  flat.rawData[0] = Number.NaN;
+  assert.ok(!flat.invert() && flat.rawData[5] === 1);
 });
 
 test('taking apart and putting together again', () => {

@@ -131,7 +131,12 @@ export class Matrix3D {
     return fromColumns([cos, -sin, 0, 0], [sin, cos, 0, 0], [0, 0, 1, 0], [toNumber(x), toNumber(y), 0, 1]);
   }
   static createABCD(a: number, b: number, c: number, d: number, tx: number, ty: number): Matrix3D {
-    return fromColumns([a, b, 0, 0], [c, d, 0, 0], [0, 0, 1, 0], [tx, ty, 0, 1]);
+    return fromColumns(
+      [toNumber(a), toNumber(b), 0, 0],
+      [toNumber(c), toNumber(d), 0, 0],
+      [0, 0, 1, 0],
+      [toNumber(tx), toNumber(ty), 0, 1],
+    );
   }
   static createOrtho(x0: number, x1: number, y0: number, y1: number, z0: number, z1: number): Matrix3D {
     const kx = 1 / (toNumber(x1) - toNumber(x0));
@@ -290,7 +295,7 @@ export class Matrix3D {
   /** False, and no change, for a singular matrix. */
   invert(): boolean {
     const { determinant } = this;
-    if (Math.abs(determinant) <= SINGULAR) return false;
+    if (!(Math.abs(determinant) > SINGULAR)) return false; // nor has one with NaN in it
     for (let i = 0; i < 16; i++) waiting[i] = this.__cofactor(i >> 2, i & 3) / determinant;
     this.__write(waiting);
     return true;
@@ -334,8 +339,12 @@ export class Matrix3D {
   /** Without the translation, but with what the last row holds. */
   deltaTransformVector(v: Vector3D): Vector3D {
     const { x, y, z } = strict(v, Vector3D) as Vector3D;
-    const [m0, m1, m2, m3, m4, m5, m6, m7, m8, m9, m10, m11] = this.__entries();
-    return new Vector3D(x * m0 + y * m4 + z * m8 + m3, x * m1 + y * m5 + z * m9 + m7, x * m2 + y * m6 + z * m10 + m11);
+    const m = this.__entries();
+    return new Vector3D(
+      x * m[0] + y * m[4] + z * m[8] + m[3],
+      x * m[1] + y * m[5] + z * m[9] + m[7],
+      x * m[2] + y * m[6] + z * m[10] + m[11],
+    );
   }
   /** Three numbers are a place; a rest is passed over. */
   transformVectors(vin: Vector$Number, vout: Vector$Number): void {
@@ -377,8 +386,12 @@ export class Matrix3D {
   /** The determinant of what remains without a row and a column, with its sign. The others follow in a circle. */
   __cofactor(row: int, column: int): number {
     const m = this.rawData;
-    const [r1, r2, r3] = [(row + 1) & 3, (row + 2) & 3, (row + 3) & 3];
-    const [c1, c2, c3] = [(column + 1) & 3, (column + 2) & 3, (column + 3) & 3];
+    const r1 = (row + 1) & 3;
+    const r2 = (row + 2) & 3;
+    const r3 = (row + 3) & 3;
+    const c1 = (column + 1) & 3;
+    const c2 = (column + 2) & 3;
+    const c3 = (column + 3) & 3;
     const determinant =
       entry(m, r1, c1) * (entry(m, r2, c2) * entry(m, r3, c3) - entry(m, r2, c3) * entry(m, r3, c2)) -
       entry(m, r1, c2) * (entry(m, r2, c1) * entry(m, r3, c3) - entry(m, r2, c3) * entry(m, r3, c1)) +

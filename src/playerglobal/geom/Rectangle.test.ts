@@ -82,6 +82,7 @@ test('vectors', () => {
   assert.equal(v.add(v).w + v.subtract(v).w, 0);
   assert.ok(Vector3D.X_AXIS.crossProduct(Vector3D.Y_AXIS).equals(new Vector3D(0, 0, 1, 1), true));
   assert.equal(Vector3D.angleBetween(new Vector3D(), Vector3D.X_AXIS), Math.PI / 2);
+  assert.equal(Vector3D.angleBetween(new Vector3D(1, 1, 1), new Vector3D(1, 1, 1)), 0);
   assert.equal(Vector3D.distance(v, new Vector3D(1, 2, 7)), 5);
   assert.ok(!v.nearEquals(v, 0) && v.nearEquals(new Vector3D(1, 2, 2.1), 0.2) && !v.nearEquals(Vector3D.X_AXIS, 1));
   v.project();

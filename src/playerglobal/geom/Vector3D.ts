@@ -20,7 +20,8 @@ export class Vector3D {
   static angleBetween(a: Vector3D, b: Vector3D): number {
     const v = strict(a, Vector3D) as Vector3D;
     const w = strict(b, Vector3D) as Vector3D;
-    return Math.acos(v.dotProduct(w) / (v.length || 1) / (w.length || 1));
+    const cosine = v.dotProduct(w) / (v.length || 1) / (w.length || 1);
+    return Math.acos(Math.min(Math.max(cosine, -1), 1)); // rounding can take it beyond
   }
   static distance(a: Vector3D, b: Vector3D): number {
     return (strict(b, Vector3D) as Vector3D).subtract(a).length;
