@@ -256,19 +256,35 @@ testOnBothVersions('a frame begins on the screen, also after one that ended in a
 testOnBothVersions('a scissor rectangle cuts what is drawn, but no clear', () => {
   const p = painter();
   const { context } = p;
+  for (const rectangle of [new Rectangle(0, 0, 8, 8 - 1e-9), new Rectangle(-4, -4 + 1e-9, 12, 12)]) {
+    context.clear();
+    context.setScissorRectangle(rectangle); // as matrices make it
+    context.clear(1, 0.2, 0);
+    p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1]);
+    context.setScissorRectangle(null);
+    const pixel = p.reader();
+    assert.deepEqual(
+      [pixel(7, 7), pixel(8, 7), pixel(7, 8)],
+      [
+        [0, 51, 255],
+        [255, 51, 0],
+        [255, 51, 0],
+      ],
+    );
+  }
+});
+
+testOnBothVersions('a clear reaches the stencil also where nothing may be written into it', () => {
+  const p = painter();
+  const { context } = p;
+  context.clear(0, 0, 0, 1, 1, 1);
+  context.setStencilReferenceValue(0, 255, 0);
   context.clear();
-  context.setScissorRectangle(new Rectangle(0, 0, 8, 8 - 1e-9)); // as matrices make it
-  context.clear(1, 0.2, 0);
-  p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1]);
-  context.setScissorRectangle(null);
-  const pixel = p.reader();
-  assert.deepEqual(
-    [pixel(7, 7), pixel(8, 8)],
-    [
-      [0, 51, 255],
-      [255, 51, 0],
-    ],
-  );
+  context.setStencilActions('frontAndBack', 'equal', 'invert');
+  p.rect(-1, -1, 1, 1, [1, 0.2, 0, 1]);
+  p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1], -0.5);
+  context.setStencilReferenceValue(0);
+  assert.deepEqual(p.reader()(0, 0), [0, 51, 255], 'and the mask holds again');
 });
 
 testOnBothVersions('stencil actions come in the order of the API, and a wrong word changes nothing', () => {

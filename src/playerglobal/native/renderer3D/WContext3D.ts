@@ -43,8 +43,8 @@ const rows = new Float64Array(16);
 const USUAL_TEXTURE = 4096;
 const LARGEST_TEXTURE = 8192;
 
-/** What matrices make of 40 may be 39.99999999. */
-const wholePixels = (length: number): int => Math.trunc(length + 0.001);
+/** What matrices make of 40 may be 39.99999999, and of -40 likewise. */
+const wholePixels = (length: number): int => Math.trunc(length + Math.sign(length) * 0.001);
 
 /** Lays out the canvas when its size changes. */
 interface Owner {
@@ -93,6 +93,7 @@ export class WContext3D {
   private stencilComparison: GLenum;
   __stencilRef: int = 0;
   __stencilReadMask: int = 255;
+  private stencilWriteMask: int = 255;
 
   /** Throws error 3710 where there is no WebGL. */
   static createContext(
@@ -234,7 +235,7 @@ export class WContext3D {
       height,
     );
   }
-  /** Within the scissor rectangle. */
+  /** Within the scissor rectangle. Depth and stencil are cleared also where nothing may be written into them. */
   clear(
     red: number = 0,
     green: number = 0,
@@ -258,11 +259,13 @@ export class WContext3D {
     }
     if (mask & WContext3DClearMask.STENCIL) {
       bits |= gl.STENCIL_BUFFER_BIT;
+      gl.stencilMask(255);
       gl.clearStencil(stencil);
     }
     gl.clear(bits);
     if (this.__workaroundClear && state.isEnabled(gl.SCISSOR_TEST)) gl.clear(bits);
     state.depthMask(depthMask);
+    if (mask & WContext3DClearMask.STENCIL) gl.stencilMask(this.stencilWriteMask);
   }
   /** The same for the whole target. The scissor rectangle stays set. */
   clearAll(...values: Parameters<WContext3D['clear']>): void {
@@ -336,6 +339,7 @@ export class WContext3D {
     const { __gl: gl } = this;
     this.__stencilRef = value;
     this.__stencilReadMask = readMask;
+    this.stencilWriteMask = writeMask;
     gl.stencilFunc(this.stencilComparison, value, readMask);
     gl.stencilMask(writeMask);
   }
@@ -433,9 +437,11 @@ export class WContext3D {
     bytes: ByteArray,
     byteOffset: uint,
   ): void {
-    const start = Math.trunc(byteOffset / Float32Array.BYTES_PER_ELEMENT);
-    const data = new Float32Array(bytes.buffer).subarray(start);
-    const count = numRegisters < 0 ? Math.trunc(data.length / FLOATS_PER_REGISTER) : numRegisters;
+    const size = Float32Array.BYTES_PER_ELEMENT;
+    const start = byteOffset - (byteOffset % size);
+    const count = numRegisters < 0 ? Math.trunc((bytes.length - start) / size / FLOATS_PER_REGISTER) : numRegisters;
+    const piece = bytes.__bytes.slice(start, start + count * size * FLOATS_PER_REGISTER);
+    const data = new Float32Array(piece.buffer, 0, Math.trunc(piece.length / size));
     this.setProgramConstantsFromVector(programType, firstRegister, data, count);
   }
   /** 16 numbers, by columns. */

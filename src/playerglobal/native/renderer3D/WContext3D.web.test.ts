@@ -334,7 +334,9 @@ testOnBothVersions('byte arrays and matrices carry constants and vertices', () =
   context.setVertexBufferAt(0, vertices, 0, WContext3DVertexBufferFormat.FLOAT_2);
   const indices = context.createIndexBuffer(3);
   indices.uploadFromByteArray(new ByteArray().__fromArrayBuffer(new Uint16Array([7, 0, 1, 2]).buffer), 0, 1, 3);
-  context.setProgramConstantsFromByteArray(FRAGMENT, 7, -1, floats(9, 0, 0, 0.2, 9), 4);
+  const constants = floats(9, 0, 0, 0.2, 9);
+  constants.length++; // what fills no number doesn't count
+  context.setProgramConstantsFromByteArray(FRAGMENT, 7, -1, constants, 4);
   const columns = Array.from({ length: 16 }, (_, i) => i / 20);
   for (const [transposed, color] of [
     [false, [102, 115, 128, 140]],
