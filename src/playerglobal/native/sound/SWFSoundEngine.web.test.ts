@@ -89,6 +89,30 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
   ]);
 });
 
+test('an envelope that ends with the sound begins anew with each pass', async () => {
+  const tag = tagOf(wave(0.57), 0.57 * RATE); // its length in milliseconds is rounded down
+  const envelopeRecords = envelope([
+    [0, 32768, 32768],
+    [0.57 * RATE, 0, 0],
+  ]);
+  let first: SoundChannel | undefined;
+  const out = await record(0.8, {
+    0: async () => {
+      await decoded(tag);
+      engine.process(tag, info({ hasLoops: true, loopCount: 2, hasEnvelope: true, envelopeRecords }));
+      [first] = SoundMixer.__channels;
+    },
+    0.6: async () => {
+      while (SoundMixer.__channels.has(first as SoundChannel)) await new Promise((next) => setTimeout(next, 2));
+    },
+  });
+  assert.deepEqual(
+    [0.05, 0.5, 0.65].map((at) => peak(out, 0, at, at + 0.01) > 0.3),
+    [true, false, true],
+  );
+  engine.stopAll();
+});
+
 test('an envelope that is longer than a pass is for all of them', async () => {
   const tag = tagOf(wave(0.1), 0.1 * RATE);
   const envelopeRecords = envelope([

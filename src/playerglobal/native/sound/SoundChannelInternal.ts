@@ -48,7 +48,7 @@ export class SoundChannelInternal {
     const [first] = this._envelope;
     return (
       this._envelope.every((p) => p.leftLevel === first?.leftLevel && p.rightLevel === first.rightLevel) ||
-      this._envelope.some(({ pos44 }) => Math.floor((1000 * pos44) / ENVELOPE_RATE) > pass)
+      this._envelope.some(({ pos44 }) => (1000 * pos44) / ENVELOPE_RATE > pass + 1) // rounding took up to 1 ms of the pass
     );
   }
   /** What begins or ends with the sound itself isn't faded there: a click is over before that. */
