@@ -147,16 +147,18 @@ test('a short sound begins at once, is whole and repeats without a pause, also w
   const text = new TextEncoder();
   note.set([...text.encode('Info'), 0, 0, 0, 1, 0, 0, 0, 3, ...text.encode('LAME')], 13);
   note[46] = 576 >> 4;
-  for (const [delay, frames, decoderLevel] of [
-    [1105, [...click], 3],
-    [1681, [...note, ...click], 3],
-    [1681, [...note, ...click], 2], // heeds the note, because it isn't given the film's own bytes ahead of it
+  const secondHalf = { loopCount: 4, hasInPoint: true, inPoint: 221 };
+  for (const [delay, frames, decoderLevel, given] of [
+    [1105, [...click], 3, { loopCount: 2 }],
+    [1105, [...click], 3, secondHalf],
+    [1681, [...note, ...click], 3, { loopCount: 2 }],
+    [1681, [...note, ...click], 2, { loopCount: 2 }], // heeds the note: it isn't given the film's own bytes ahead of it
   ] as const) {
     const tag = tagOf(new Uint8Array([delay & 255, delay >> 8, ...frames]), samples);
     const heard = await hear(async () => {
       Sound.__ctxDecoderLevel = decoderLevel;
       await decoded(tag);
-      engine.process(tag, info({ hasLoops: true, loopCount: 2 }));
+      engine.process(tag, info({ hasLoops: true, ...given }));
     });
     assert.equal(soundOf(tag)?.length, 20);
     assert.ok(heard.every((v, i) => Math.abs(v - (expected[i] as number)) < 0.1));

@@ -51,10 +51,10 @@ export class SoundChannelInternal {
       this._envelope.some(({ pos44 }) => (1000 * pos44) / ENVELOPE_RATE > pass + 1) // rounding took up to 1 ms of the pass
     );
   }
-  /** What begins or ends with the sound itself isn't faded there: a click is over before that. */
+  /** Where the delay of its data is left out, a click would be over before it had faded in. Only what is cut short fades out then. */
   private shape(nodes: WebAudioNodes, seconds: number): void {
     const isExact = this._sound._buffer !== null && hasPart(this._sound._buffer);
-    if (this._startTime > 0 || !isExact) nodes.smoothVolume(0, 1);
+    if (!isExact) nodes.smoothVolume(0, 1);
     for (const { pos44, leftLevel, rightLevel } of this._envelope) {
       nodes.leftPeak(leftLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
       nodes.rightPeak(rightLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
