@@ -111,6 +111,10 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.__storage.isShared = true;
     return this.__storage.bytes.subarray(this.__start, this.__start + this._length);
   }
+  /** A piece of it for who reads it at once: the block stays the buffer's own, which saves a new one when that is emptied. */
+  __peek(start: int, end: int): Bytes {
+    return this.__storage.bytes.subarray(this.__start + start, this.__start + Math.min(end, this._length));
+  }
 
   readBoolean(): boolean {
     return this.readUnsignedByte() !== 0;

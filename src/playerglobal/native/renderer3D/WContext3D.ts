@@ -440,7 +440,7 @@ export class WContext3D {
     const size = Float32Array.BYTES_PER_ELEMENT;
     const start = byteOffset - (byteOffset % size);
     const count = numRegisters < 0 ? Math.trunc((bytes.length - start) / size / FLOATS_PER_REGISTER) : numRegisters;
-    const piece = bytes.__bytes.slice(start, start + count * size * FLOATS_PER_REGISTER);
+    const piece = bytes.__peek(start, start + count * size * FLOATS_PER_REGISTER).slice();
     const data = new Float32Array(piece.buffer, 0, Math.trunc(piece.length / size));
     this.setProgramConstantsFromVector(programType, firstRegister, data, count);
   }

@@ -2,8 +2,8 @@ import type { int } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 
 /** A piece of the content itself, for the GL to copy. It begins with a whole value. */
-export function pieceOf({ __bytes: bytes }: ByteArray, start: int, size: int, valueSize: int): Uint8Array {
+export function pieceOf(bytes: ByteArray, start: int, size: int, valueSize: int): Uint8Array {
   if (start < 0 || start % valueSize || size < 0 || start + size > bytes.length)
     throw new RangeError(`There are no ${size} bytes to upload from ${start} on.`);
-  return bytes.subarray(start, start + size);
+  return bytes.__peek(start, start + size);
 }
