@@ -4,7 +4,6 @@ import { beforeEach, test } from 'node:test';
 import { peak, RATE, record, sine, wave } from '../../../../tools/testing/sound';
 import { scheduler } from '../../../kernel/asc';
 import { Sound } from '../../media/Sound';
-import type { SoundChannel } from '../../media/SoundChannel';
 import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
@@ -68,15 +67,10 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
     [3528, 65535, 0],
   ]);
   const points = { hasInPoint: true, inPoint: 1000, hasOutPoint: true, outPoint: 2500 };
-  let first: SoundChannel | undefined;
   const out = await record(0.6, {
     0: async () => {
       await decoded(tag);
       engine.process(tag, info({ ...points, hasLoops: true, loopCount: 2, hasEnvelope: true, envelopeRecords }));
-      [first] = SoundMixer.__channels;
-    },
-    0.155: async () => {
-      while (SoundMixer.__channels.has(first as SoundChannel)) await new Promise((next) => setTimeout(next, 2));
     },
   });
   const sides = (at: number) => [0, 1].map((side) => Math.round(peak(out, side, at, at + 0.01) * 10));
@@ -89,28 +83,20 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
   ]);
 });
 
-test('an envelope that ends with the sound begins anew with each pass', async () => {
-  const tag = tagOf(wave(0.57), 0.57 * RATE); // its length in milliseconds is rounded down
+test('an envelope that ends with the sound begins anew with each pass, without a gap', async () => {
+  const tag = tagOf(wave(0.57), 0.57 * RATE);
   const envelopeRecords = envelope([
     [0, 32768, 32768],
-    [0.57 * RATE, 0, 0],
+    [0.57 * RATE + 20, 0, 0], // as it comes from sounds of another rate
   ]);
-  let first: SoundChannel | undefined;
-  const out = await record(0.8, {
+  const out = await record(1.2, {
     0: async () => {
       await decoded(tag);
       engine.process(tag, info({ hasLoops: true, loopCount: 2, hasEnvelope: true, envelopeRecords }));
-      [first] = SoundMixer.__channels;
-    },
-    0.6: async () => {
-      while (SoundMixer.__channels.has(first as SoundChannel)) await new Promise((next) => setTimeout(next, 2));
     },
   });
-  assert.deepEqual(
-    [0.05, 0.5, 0.65].map((at) => peak(out, 0, at, at + 0.01) > 0.3),
-    [true, false, true],
-  );
-  engine.stopAll();
+  const levels = [0.05, 0.5, 0.575, 0.65, 1.1].map((at) => Math.round(peak(out, 0, at, at + 0.01) * 10));
+  assert.deepEqual(levels, [5, 1, 5, 4, 0]);
 });
 
 test('an envelope that is longer than a pass is for all of them', async () => {

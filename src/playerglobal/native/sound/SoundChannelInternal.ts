@@ -10,6 +10,10 @@ import { Ramp, type WebAudioNodes } from './WebAudioNodes';
 const FULL_LEVEL = 32768;
 /** Envelopes count in samples of this rate, whatever the sound has. */
 const ENVELOPE_RATE = 44100;
+/** So many milliseconds can make no difference. */
+const ROUNDING = 2;
+/** The audio clock takes so many in advance; passes beyond them begin with a short gap. */
+const MOST_ENVELOPES = 100;
 
 /** A sound that a film started, between two moments of it (in milliseconds; a negative duration goes to its end). */
 export class SoundChannelInternal {
@@ -30,34 +34,42 @@ export class SoundChannelInternal {
   stop(): void {
     this._channel?.stop();
   }
-  /** Passes run on without a gap, unless each begins its envelope anew. */
+  /** Passes run on without a gap. */
   __play(): void {
-    const passes = this.isShapedOnce() ? this._loops : 1;
+    const isShapedOnce = this.isShapedOnce();
+    const passes = isShapedOnce ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
     this._loops -= passes;
     const channel = this._sound.__play(this._startTime, passes, null, this._duration);
     channel.addEventListener(Event.SOUND_COMPLETE, () => {
       if (this._loops > 0) this.__play();
     });
     this._channel = channel;
-    if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength());
+    if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength(), isShapedOnce ? 1 : passes);
   }
-  /** An envelope that never changes, or is longer than a pass, is for all of them. */
+  /** An envelope that never changes, or is longer than a pass, is for all of them. Others begin anew with each. */
   private isShapedOnce(): boolean {
     const rest = this._sound.length - this._startTime;
     const pass = this._duration < 0 ? rest : Math.min(this._duration, rest);
     const [first] = this._envelope;
     return (
       this._envelope.every((p) => p.leftLevel === first?.leftLevel && p.rightLevel === first.rightLevel) ||
-      this._envelope.some(({ pos44 }) => (1000 * pos44) / ENVELOPE_RATE > pass + 1) // rounding took up to 1 ms of the pass
+      this._envelope.some(({ pos44 }) => (1000 * pos44) / ENVELOPE_RATE > pass + ROUNDING)
     );
   }
   /** Where the delay of its data is left out, a click would be over before it had faded in. Only what is cut short fades out then. */
-  private shape(nodes: WebAudioNodes, seconds: number): void {
+  private shape(nodes: WebAudioNodes, seconds: number, envelopes: uint): void {
     const isExact = this._sound._buffer !== null && hasPart(this._sound._buffer);
     if (!isExact) nodes.smoothVolume(0, 1);
-    for (const { pos44, leftLevel, rightLevel } of this._envelope) {
-      nodes.leftPeak(leftLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
-      nodes.rightPeak(rightLevel / FULL_LEVEL, pos44 / ENVELOPE_RATE, Ramp.LINEAR);
+    for (let i = 0; i < envelopes; i++) {
+      const start = (i * seconds) / envelopes;
+      const end = i + 1 < envelopes ? ((i + 1) * seconds) / envelopes : Number.POSITIVE_INFINITY;
+      nodes.pan(0, start);
+      for (const { pos44, leftLevel, rightLevel } of this._envelope) {
+        const at = Math.min(start + pos44 / ENVELOPE_RATE, end); // rounding must not take it into the next pass
+        const ramp = pos44 ? Ramp.LINEAR : Ramp.NONE;
+        nodes.leftPeak(leftLevel / FULL_LEVEL, at, ramp);
+        nodes.rightPeak(rightLevel / FULL_LEVEL, at, ramp);
+      }
     }
     if (this._duration >= 0 || !isExact) nodes.smoothVolume(1, 0, seconds, false);
   }
