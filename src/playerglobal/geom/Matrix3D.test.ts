@@ -96,6 +96,12 @@ test('entries, rows and columns', () => {
   m.copyRowFrom(0, v);
   assert.equal(read('copyColumnTo', 1), '9 5 6 7');
 
+  const turned = m.clone();
+  turned.transpose();
+  const own = m.clone();
+  own.copyRawDataFrom(own.rawData, 0, true);
+  assert.deepEqual(own.rawData, turned.rawData);
+
   const out = vector(99);
   m.copyRawDataTo(out, 1, true);
   assert.deepEqual([out.length, out[0], out[2], out[5]], [17, 99, 9, 1]);

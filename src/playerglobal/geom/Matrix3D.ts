@@ -248,7 +248,8 @@ export class Matrix3D {
     const source = strict(vector, Vector$Number) as Vector$Number;
     const start = toNumber(index) >>> 0;
     const count = Math.min(source.length - start, 16);
-    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = source[start + i] as number;
+    for (let i = 0; i < count; i++) waiting[i] = source[start + i] as number; // it may be the matrix's own vector
+    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = waiting[i] as number;
   }
   copyRawDataTo(vector: Vector$Number, index: uint = 0, transpose = false): void {
     const target = strict(vector, Vector$Number) as Vector$Number;
