@@ -42,7 +42,6 @@ import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bi
 import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 
-const OPAQUE = 0xff000000;
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
 /** What all operations between two bitmaps begin with. */
 function checkSource(source: BitmapData, rect: Rectangle, point: Point): void {
@@ -107,7 +106,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
     const rgb = toNumber(color) >>> 0;
-    if (!this._transparent && this.__setDot(x, y, (rgb | OPAQUE) >>> 0)) return;
+    if (!this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
     const pixels = this.__beginModifyPixels();
     writeColor(pixels, at, rgb, pixels[at + 3] as int);
     this.__endModifyPixels();
@@ -116,7 +115,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
     const argb = toNumber(color) >>> 0;
-    if (this.__setDot(x, y, argb)) return;
+    if (this.__paintPixel(at, argb)) return;
     writePixel(this.__beginModifyPixels(), at, argb);
     this.__endModifyPixels();
   }

@@ -165,20 +165,29 @@ testOnBothVersions('what the context draws into a bitmap is read from it, too', 
   ]);
 });
 
-testOnBothVersions('pixels are set in a drawn picture without reading it back', () => {
+testOnBothVersions('a few pixels are set in a drawn picture without reading it back', () => {
   startContext();
   const seen = [true, false].map((transparent) => {
-    const b = new BitmapData(3, 1, transparent, 0);
-    b.draw(stripes(3));
+    const b = new BitmapData(4, 1, transparent, 0);
+    b.draw(stripes(4));
     b.setPixel32(0, 0, BLUE);
     if (transparent) b.setPixel32(1, 0, 0x80ffffff);
     else b.setPixel(1, 0, 0xffffff);
+    b.setPixel32(2.7, 0, 0);
     return [b.__isOnGPU(), ...rowsOf(b)];
   });
   assert.deepEqual(seen, [
-    [true, 'b80ffffffb'],
-    [true, 'bwb'],
+    [true, 'b80ffffff.r'],
+    [true, 'bw.r'],
   ]);
+  const b = new BitmapData(64, 64);
+  b.draw(stripes(64));
+  for (let i = 0; i < 4096; i++) b.setPixel(i % 64, i / 64, i);
+  assert.equal(b.__isOnGPU(), false, 'for so many it comes back');
+  assert.deepEqual(
+    [0, 900, 4095].map((i) => b.getPixel(i % 64, i / 64)),
+    [0, 900, 4095],
+  );
 });
 
 testOnBothVersions('bitmaps that come and go leave nothing behind', async () => {

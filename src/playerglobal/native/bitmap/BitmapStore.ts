@@ -1,13 +1,9 @@
 import { ASError, type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { Graphics } from '../../display/Graphics';
-import { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import type { ByteArray } from '../../utils/ByteArray';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
-import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { context } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
@@ -20,8 +16,8 @@ import { readEncoded, uploadCanvas, uploadElement, uploadEncoded, uploadInPieces
 
 /** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
 const TILE = 16;
-/** Makes opaque what isn't clear. */
-const WHOLE = new ColorTransform(1, 1, 1, 1, 0, 0, 0, 255);
+/** Pixels. Reading a picture back takes as long as the GPU needs for so many, and for what it has to do before. */
+const MOST_PAINTED = 500;
 /** In coarse steps, what changes its size keeps its texture, or finds one that somebody has left. */
 export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
 /** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
@@ -78,11 +74,8 @@ export abstract class BitmapStore {
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
-  /**
-   * Pixels that were set while the picture was on the GPU alone, none of them clear. They are drawn there at the next need: to
-   * read it back for them would wait for all that the GPU has to do.
-   */
-  __dots: BitmapData | null = null;
+  /** Single pixels that were set in the texture since anything else was drawn there. */
+  private paintedPixels: int = 0;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
   private isPreparing = false;
   // frame numbers
@@ -173,30 +166,15 @@ export abstract class BitmapStore {
   __isOnGPU(): boolean {
     return this._dirtyPixels && this.__getFillColor() === null;
   }
-  /** Sets a pixel of a picture that is on the GPU alone. False: this one isn't, or is on its way back, or the pixel can't be drawn. */
-  __setDot(x: int, y: int, argb: uint): boolean {
-    if (!this._dirtyPixels || this._fillColor !== null || this.pixelFetch || !this._ctx) return false;
-    if (argb >>> 24 < (this._transparent ? 1 : 255)) return false;
-    if (!this.__dots) {
-      this.__consumeSources();
-      this.__dots = bitmaps.popBuffer(this._width, this._height, true);
-    }
-    this.__dots.setPixel32(x, y, argb);
-    this.changed();
+  /** Sets the pixel at this place of the bytes on the GPU. False: the picture isn't there alone, or should come back for so many. */
+  __paintPixel(at: int, argb: uint): boolean {
+    if (!this.__isOnGPU() || this.pixelFetch || !this._ctx || this.paintedPixels === MOST_PAINTED) return false;
+    const place = at / 4;
+    const x = place % this._width;
+    const count = this.paintedPixels + 1;
+    this.__paint((ctx) => ctx.fillRectSeparate(x, (place - x) / this._width, 1, 1, argb));
+    this.paintedPixels = count;
     return true;
-  }
-  __drawDots(): void {
-    const dots = this.__dots as BitmapData;
-    this.__dots = null;
-    this.__prepare((ctx) => {
-      if (this._transparent) {
-        // what they replace goes first
-        ctx.save().blendMode(BlendMode.ERASE).colorTransform(WHOLE).drawImage(dots, false, false, false);
-        ctx.restore();
-      }
-      ctx.drawImage(dots, false, false, false);
-    });
-    dots.dispose();
   }
   /** As they are. */
   __allocPixels(): Pixels {
@@ -263,7 +241,6 @@ export abstract class BitmapStore {
       this._modifiedPixels = false;
       this._version++;
     }
-    if (this.__dots) this.__drawDots();
     return texture;
   }
   /** With `whole`, all of it is about to be replaced. */
@@ -345,7 +322,6 @@ export abstract class BitmapStore {
   __render(draw: (ctx: Context2D) => void): void {
     const ctx = this._ctx;
     if (!ctx) return;
-    if (this.__dots) this.__drawDots();
     ctx.saveAndReset();
     try {
       draw(ctx.setRenderToBitmapData(this));
@@ -370,6 +346,7 @@ export abstract class BitmapStore {
     if (this.isPreparing) return;
     this._fillColor = null;
     this._dirtyPixels = true;
+    this.paintedPixels = 0;
     this.changed();
   }
   /** Gives all pixels one colour. Neither side is touched before somebody needs it. */
@@ -426,8 +403,6 @@ export abstract class BitmapStore {
     this._source = null;
     this._fillColor = null;
     this.isOnlyInAtlas = false;
-    this.__dots?.dispose();
-    this.__dots = null;
   }
   __getFillColor(): uint | null {
     return this._source ? this._source.__getFillColor() : this._fillColor;
