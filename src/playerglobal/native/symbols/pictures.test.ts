@@ -58,6 +58,9 @@ test('every format of packed pixels', () => {
   assert.deepEqual(colors(picture(TagDefineBitsLossless, 4, [1, 2], [0x7c, 0, 9, 9, 0, 0x1f])), [red, blue]);
   assert.deepEqual(colors(picture(TagDefineBitsLossless, 5, [2, 1], [0, 255, 0, 0, 0, 0, 0, 255])), [red, blue]);
   assert.deepEqual(colors(picture(TagDefineBitsLossless2, 5, [2, 1], [128, 128, 0, 0])), ['80ff0000', '0']);
+  const empty = { zlibBitmapData: new PublicByteArray() };
+  assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless, 5, [1, 1], []), empty)), ['ff000000']);
+  assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless2, 5, [1, 1], []), empty)), ['0']);
   const flat = picture(TagDefineBitsLossless, 3, [4000, 1000], [0, 0, 255, ...new Array(4000 * 1000).fill(0)]);
   assert.equal((media.picture(flat) as BitmapData).getPixel(3999, 999), 0xff);
   const damaged = picture(TagDefineBitsLossless, 5, [40000, 40000], [0, 255, 0, 0]);

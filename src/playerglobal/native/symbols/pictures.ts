@@ -30,9 +30,11 @@ function keep(tag: TagDefineBits | Lossless, bitmap: BitmapData): BitmapData {
 }
 /** Bytes that one packed byte can stand for. */
 const MOST_PACKED = 1032;
+/** Pixels that the data may lack. */
+const MOST_MISSING = 4096 * 4096;
 function unpack(tag: Lossless): BitmapData {
   const { bitmapWidth, bitmapHeight, zlibBitmapData } = tag;
-  if (bitmapWidth * bitmapHeight > MOST_PACKED * zlibBitmapData.length)
+  if (bitmapWidth * bitmapHeight > MOST_PACKED * zlibBitmapData.length + MOST_MISSING)
     throw new IOError('The size of a picture is damaged.'); // it would take gigabytes, and minutes
   const bitmap = new SystemBitmapData(BitmapKind.SWF, bitmapWidth, bitmapHeight, tag.level > 1, 0, false);
   bitmap.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
