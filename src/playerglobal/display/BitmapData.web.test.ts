@@ -320,14 +320,19 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   assert.deepEqual(rowsOf(decoded(8, 3)), ['80ffffffgbrg...', 'rgbrg...', 'rgbrg...'], 'rows keep their length');
   assert.deepEqual(rowsOf(decoded(3, 2)).slice(1), ['rgb']);
 
-  const late = decoded(5, 4);
+  const opaque = new ByteArray().__fromArrayBuffer(new Uint8Array(20).fill(255));
+  const [late, read] = [decoded(5, 4), decoded(5, 4, png, opaque)];
   const { getBuffer } = ASM;
   ASM.getBuffer = () => {
     throw new Error('no memory');
   };
   assert.throws(() => late.__getTexture(), /no memory/);
+  assert.equal(read.getPixel32(1, 0), 0);
   ASM.getBuffer = getBuffer;
   assert.deepEqual(rowsOf(late), rowsOf(whole));
+  const seen = new BitmapData(5, 4, true, 0);
+  seen.draw(read);
+  assert.deepEqual(rowsOf(seen)[1], rowsOf(whole)[1]);
 
   // an alpha plane comes with colours that are multiplied already
   const plane = new ByteArray().__fromArrayBuffer(Uint8Array.from({ length: 20 }, (_, i) => (i < 5 ? 255 : 0)));

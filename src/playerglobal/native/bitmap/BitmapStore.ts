@@ -134,8 +134,9 @@ export abstract class BitmapStore {
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
     else if (this.pixelFetch) this.pixelFetch.take();
-    else if (this.hasPlainFile()) this.decodeInto(pixels);
-    else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
+    else if (this.hasPlainFile()) {
+      if (!this.decodeInto(pixels)) return pixels;
+    } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
     this._dirtyPixels = false;
     return pixels;
@@ -144,11 +145,14 @@ export abstract class BitmapStore {
   private hasPlainFile(): boolean {
     return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);
   }
-  private decodeInto(pixels: Pixels): void {
+  /** False: no memory left. The next request tries again. */
+  private decodeInto(pixels: Pixels): boolean {
     try {
       readEncoded(this, pixels, (this._encoded as ByteArray).__bytes, this._encodedAlpha);
+      return true;
     } catch (e) {
-      logFailure(e); // no memory left
+      logFailure(e);
+      return false;
     }
   }
   /** Whether the pixels are here. If not, they come while other work goes on, for who will need them soon. */
