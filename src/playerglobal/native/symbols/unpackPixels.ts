@@ -38,11 +38,14 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
         pixels[to + x] = toPixel(widen(bits >> 10), widen(bits >> 5), widen(bits), OPAQUE);
       }
     });
-  else
-    eachRow(0, 4 * width, (from, to) => {
-      for (let x = 0, at = from; x < width; x++, at += 4)
-        pixels[to + x] = toPixel(read(at + 1), read(at + 2), read(at + 3), withAlpha ? read(at) : OPAQUE);
-    });
+  else {
+    new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length)); // alpha comes first there
+    const alpha = withAlpha ? 0 : OPAQUE << 24;
+    for (let i = 0; i < pixels.length; i++) {
+      const color = pixels[i] as uint;
+      pixels[i] = (color >>> 8) | (color << 24) | alpha;
+    }
+  }
   return new Uint8Array(pixels.buffer);
 }
 const toPixel = (red: int, green: int, blue: int, alpha: int): int => red | (green << 8) | (blue << 16) | (alpha << 24);
