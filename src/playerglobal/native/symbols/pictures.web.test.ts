@@ -63,6 +63,7 @@ test('photos in each way that films keep them', async () => {
   const bitmaps = [
     await open(Object.assign(new TagDefineBitsJPEG2(), { bitmapData: bytesOf(photo) })),
     await open(Object.assign(new TagDefineBitsJPEG2(), { bitmapData: bytesOf(END, START, photo) })),
+    await open(Object.assign(new TagDefineBitsJPEG2(), { bitmapData: bytesOf(photo.subarray(0, -END.length)) })),
     await open(Object.assign(new TagDefineBitsJPEG2(), { bitmapData: bytesOf(START, tables, END, START, rest) })),
     await open(Object.assign(new TagDefineBits(), { bitmapData: bytesOf(START, rest) }), jpegTables),
   ];
