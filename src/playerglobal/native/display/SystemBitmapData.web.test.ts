@@ -146,6 +146,19 @@ testOnBothVersions('whoever makes and drops bitmaps ends at the memory he began 
   assert.ok(made.filter((ref) => ref.deref()).length <= 2);
 });
 
+testOnBothVersions('bitmaps that a program only forgets are found before they fill the GPU', async () => {
+  startContext();
+  const before = WTextureBase.__vramUsed;
+  let most = before;
+  while (WTextureBase.__vramUsed >= most && most < before + 700 * 2 ** 20) {
+    most = WTextureBase.__vramUsed;
+    new BitmapData(1024, 1024).__getTexture();
+    nextFrame();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  assert.ok(most < before + 500 * 2 ** 20, `${most >> 20} MB`);
+});
+
 testOnBothVersions('the glyph atlas has no pixels to read', () => {
   startContext();
   const atlas = new SystemBitmapData(BitmapKind.CPP_BUFFER, 64, 64, true, 0);

@@ -3,6 +3,8 @@ import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
 const BYTES_PER_PIXEL = 4;
+/** Bytes of textures: more than the game has on a large tablet. */
+const MANY = 256 * 2 ** 20;
 
 interface Storage {
   bytes: number;
@@ -14,6 +16,8 @@ function countBytes(storage: Storage, bytes: number): void {
   storage.bytes += bytes;
   WTextureBase.__vramUsed += bytes;
   WTextureBase.__vramUsedMax = Math.max(WTextureBase.__vramUsedMax, WTextureBase.__vramUsed);
+  // browsers look for garbage when the page's own memory grows, not the GPU's: blocks of the same size, dropped at once, stand for it
+  if (bytes > 0 && WTextureBase.__vramUsed > MANY) new ArrayBuffer(bytes);
 }
 
 /** What all textures have in common. They hold premultiplied RGBA, 8 bits a channel, row 0 on top. */
