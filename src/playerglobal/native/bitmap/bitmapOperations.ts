@@ -48,26 +48,23 @@ export function merge(
   region: Region,
   [red, green, blue, alpha]: readonly [uint, uint, uint, uint],
 ): void {
-  const mix = (source: int, target: int, share: uint) => (source * share + target * (256 - share)) / 256;
   eachPixel(region, to, from, (source, at, target, place) => {
     const sourceAlpha = source[at + ALPHA] as int;
     const targetAlpha = target[place + ALPHA] as int;
     const mixedAlpha = mix(sourceAlpha, targetAlpha, alpha);
-    const color = (i: int, share: uint) => {
+    for (let i = 0; i < ALPHA; i++) {
       const before = unpremultiply(target[place + i] as int, targetAlpha);
+      const share = i === 0 ? red : i === 1 ? green : blue;
       const mixed = mix(unpremultiply(source[at + i] as int, sourceAlpha), before, share);
       target[place + i] = (Math.trunc(mixed) * mixedAlpha) / 255;
-    };
-    color(0, red);
-    color(1, green);
-    color(2, blue);
+    }
     target[place + ALPHA] = mixedAlpha;
   });
 }
+const mix = (source: int, target: int, share: uint): number => (source * share + target * (256 - share)) / 256;
 
 export type Palette = ArrayLike<unknown> | null;
 const SHIFTS = [16, 8, 0, 24];
-const EVERY_OTHER_BYTE = 0xff00ff;
 /** Each channel looks up a whole colour, or stands for itself; the four are added byte by byte. */
 export function paletteMap(to: Raster, from: Raster, region: Region, palettes: readonly Palette[]): void {
   const [red, green, blue, alpha] = SHIFTS.map((shift, i) => {
@@ -80,15 +77,14 @@ export function paletteMap(to: Raster, from: Raster, region: Region, palettes: r
     const g = green[(pixel >>> 8) & 255] as int;
     const b = blue[pixel & 255] as int;
     const a = alpha[pixel >>> 24] as int;
-    const sums = (shift: int) =>
-      (((r >>> shift) & EVERY_OTHER_BYTE) +
-        ((g >>> shift) & EVERY_OTHER_BYTE) +
-        ((b >>> shift) & EVERY_OTHER_BYTE) +
-        ((a >>> shift) & EVERY_OTHER_BYTE)) &
-      EVERY_OTHER_BYTE;
-    writePixel(target, place, ((sums(8) << 8) | sums(0)) >>> 0);
+    const color = (addBytes(r >>> 8, g >>> 8, b >>> 8, a >>> 8) << 8) | addBytes(r, g, b, a);
+    writePixel(target, place, color >>> 0);
   });
 }
+const EVERY_OTHER_BYTE = 0xff00ff;
+const addBytes = (r: uint, g: uint, b: uint, a: uint): uint =>
+  ((r & EVERY_OTHER_BYTE) + (g & EVERY_OTHER_BYTE) + (b & EVERY_OTHER_BYTE) + (a & EVERY_OTHER_BYTE)) &
+  EVERY_OTHER_BYTE;
 
 type Comparison = (value: uint, reference: uint) => boolean;
 export const comparisons: ReadonlyMap<string, Comparison> = new Map([
