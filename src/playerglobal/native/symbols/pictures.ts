@@ -3,7 +3,6 @@
 import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
 import { Loader } from '../../display/Loader';
-import { IOError } from '../../errors/errors';
 import { Event } from '../../events/Event';
 import { IOErrorEvent, SecurityErrorEvent } from '../../events/statusEvents';
 import { URLRequest } from '../../net/URLRequest';
@@ -28,14 +27,8 @@ function keep(tag: TagDefineBits | Lossless, bitmap: BitmapData): BitmapData {
   pictures.set(tag, bitmap);
   return bitmap;
 }
-/** Bytes that one packed byte can stand for. */
-const MOST_PACKED = 1032;
-/** Pixels that the data may lack. */
-const MOST_MISSING = 4096 * 4096;
 function unpack(tag: Lossless): BitmapData {
-  const { bitmapWidth, bitmapHeight, zlibBitmapData } = tag;
-  if (bitmapWidth * bitmapHeight > MOST_PACKED * zlibBitmapData.length + MOST_MISSING)
-    throw new IOError('The size of a picture is damaged.'); // it would take gigabytes, and minutes
+  const { bitmapWidth, bitmapHeight } = tag;
   const bitmap = new SystemBitmapData(BitmapKind.SWF, bitmapWidth, bitmapHeight, tag.level > 1, 0, false);
   bitmap.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
   return keep(tag, bitmap);

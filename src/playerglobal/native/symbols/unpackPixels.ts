@@ -1,4 +1,5 @@
 import type { int, uint } from '../../../kernel/asc';
+import { IOError } from '../../errors/errors';
 import { ByteArray } from '../../utils/ByteArray';
 import { BitmapFormat } from '../format/swf/data/consts/enumerations';
 import type { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
@@ -8,6 +9,8 @@ const toWord = (size: int): int => (size + 3) & ~3;
 const FIVE_BITS = 31;
 const widen = (bits: int): int => Math.trunc(((bits & FIVE_BITS) * 255) / FIVE_BITS);
 const OPAQUE = 255;
+/** Pixels that the data may lack. More would take gigabytes, and minutes: their number is damaged. */
+const MOST_MISSING = 4096 * 4096;
 
 /** Red, green, blue and alpha of each pixel, colours premultiplied. Data that ends too early reads as 0. */
 export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
@@ -16,6 +19,7 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
   packed.writeBytes(zlibBitmapData);
   packed.uncompress('zlib', 4 * width * height);
   const data = packed.__bytes;
+  if (width * height > data.length + MOST_MISSING) throw new IOError('The size of a picture is damaged.');
   const read = (at: int): uint => data[at] ?? 0;
   const withAlpha = tag.level > 1;
   const pixels = new Uint32Array(width * height); // large pictures have millions: one step for each
