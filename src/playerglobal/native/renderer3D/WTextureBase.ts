@@ -16,8 +16,15 @@ function countBytes(storage: Storage, bytes: number): void {
   storage.bytes += bytes;
   WTextureBase.__vramUsed += bytes;
   WTextureBase.__vramUsedMax = Math.max(WTextureBase.__vramUsedMax, WTextureBase.__vramUsed);
-  // browsers look for garbage when the page's own memory grows, not the GPU's: blocks of the same size, dropped at once, stand for it
-  if (bytes > 0 && WTextureBase.__vramUsed > MANY) new ArrayBuffer(bytes);
+  if (bytes > 0 && WTextureBase.__vramUsed > MANY) remindOfGarbage(bytes);
+}
+/** Browsers look for garbage when the page's own memory grows, not the GPU's: blocks of the same size, dropped at once, stand for it. */
+function remindOfGarbage(bytes: number): void {
+  try {
+    new ArrayBuffer(bytes);
+  } catch {
+    // no room for it: the browser has just looked
+  }
 }
 
 /** What all textures have in common. They hold premultiplied RGBA, 8 bits a channel, row 0 on top. */
