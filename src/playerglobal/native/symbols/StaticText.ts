@@ -59,7 +59,8 @@ export class StaticText extends PublicStaticText {
     }
     const ascent = FontManager.elementFormatAscent(format);
     const height = ascent + FontManager.elementFormatDescent(format);
-    this.__internal.__letters.__expand(x, yOffset - ascent, pen + textHeight - x, height);
+    const overhang = textHeight / 4; // as that of a "j" to the left
+    this.__internal.__letters.__expand(x - overhang, yOffset - ascent, pen + textHeight + overhang - x, height);
     return pen;
   }
   override __stopAllMovieClips(unload: boolean, swfUID: number): void {

@@ -4,10 +4,10 @@ import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regula
 import { film } from '../../../../tools/testing/fakes/timelines';
 import { Screen } from '../../../../tools/testing/screen';
 import type { Sprite } from '../../display/Sprite';
-import { GlowFilter } from '../../filters/GlowFilter';
+import { BlurFilter } from '../../filters/BlurFilter';
 import { startCodec } from '../codec/startCodec';
 import { SWFGlyphEntry } from '../format/swf/data/SWFGlyphEntry';
-import { SWFTextRecord } from '../format/swf/data/SWFTextRecord';
+import { SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord';
 import { TagDefineFont3 } from '../format/swf/tags/TagDefineFont3';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { addFont } from '../text/loadFonts';
@@ -17,21 +17,23 @@ await startCodec();
 addFont('device|regular::Segoe UI Regular', lilita);
 
 test('letters that are larger than those of the film are whole also behind a filter', () => {
-  const font = Object.assign(new TagDefineFont3(), { characterId: 1, fontName: 'Small', codeTable: [65] });
-  const glyphEntries = [Object.assign(new SWFGlyphEntry(), { advance: 20 })];
-  const record = Object.assign(new SWFTextRecord(), { fontId: 1, textHeight: 40, yOffset: 60, glyphEntries });
+  const codeTable = [...'j\u00c5'].map((letter) => letter.charCodeAt(0)); // to the left and above
+  const font = Object.assign(new TagDefineFont3(), { characterId: 1, fontName: 'Small', codeTable });
+  const glyphEntries = codeTable.map((_, index) => Object.assign(new SWFGlyphEntry(), { index, advance: 20 }));
+  const place = { styles: TextStyle.X_OFFSET, xOffset: 20, yOffset: 60 };
+  const record = Object.assign(new SWFTextRecord(), { fontId: 1, textHeight: 40, glyphEntries, ...place });
   const tag = Object.assign(new TagDefineText(), { characterId: 2, records: [record] });
-  tag.textBounds.__setTwips(0, 400, 1100, 1200);
+  tag.textBounds.__setTwips(400, 1200, 1100, 1200);
   const text = new StaticText();
   text.constructFromTag(film([font, tag], [[]]).getDefinitionTag(2));
   const screen = new Screen(100);
   (screen.stage as unknown as Sprite).addChild(text);
-  const getTop = () => {
+  const draw = () => {
     screen.draw();
-    return screen.read().findIndex((value) => value < 200);
+    return screen.read();
   };
-  const top = getTop();
-  assert.ok(top > 0);
-  text.filters = [new GlowFilter(0, 1, 4, 4, 9)];
-  assert.ok(getTop() < top);
+  const whole = draw();
+  assert.ok(whole.some((value) => !value));
+  text.filters = [new BlurFilter(0, 0)]; // changes nothing
+  assert.deepEqual(draw(), whole);
 });
