@@ -42,6 +42,7 @@ const isActiveMask = (object: DisplayObject | null): boolean =>
 
 /** Where it stands on the stage, before its scroll rectangle moves what it holds. */
 function standing({ __internal: internal }: DisplayObject): Matrix {
+  internal.__settle();
   const place = internal.__getStageTransform().clone();
   const scroll = internal._scrollRect;
   return scroll ? place.__translateTransformed(scroll.x, scroll.y) : place;
@@ -73,6 +74,7 @@ function takeMaskAlong(object: DisplayObject, mask: DisplayObject, matrix: Matri
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
+  internal.__settle();
   const { __parent, __stageParent, __renderParent, __mask } = internal;
   const transform = internal.__transform ?? internal.__createTransform();
   const { _matrixOrig, _matrixAlone } = transform;

@@ -16,6 +16,7 @@ function shown(parent: { transform: Transform } | null = null) {
       __parent: parent,
       __applyTransform: () => log.push('apply'),
       __setDisableDraw: () => log.push('drawn?'),
+      __settle: () => {},
       __getWorldTransform: () => new Matrix(2),
     },
   };

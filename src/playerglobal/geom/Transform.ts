@@ -38,6 +38,7 @@ export class Transform {
   }
 
   get matrix(): Matrix | null {
+    this._displayObject.__internal.__settle();
     return this._nullMatrix ? null : this._matrix.clone();
   }
   set matrix(value: Matrix | null) {
@@ -69,6 +70,7 @@ export class Transform {
     this._displayObject.__setDirty(Dirty.COLOR);
   }
   get concatenatedMatrix(): Matrix | null {
+    this._displayObject.__internal.__settle();
     return this._nullMatrix ? null : this._displayObject.__internal.__getWorldTransform().clone();
   }
   /** The same object at each read. */

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
 import { Sprite } from '../display/Sprite';
+import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { startCodec } from '../native/codec/startCodec';
 import { addFont } from '../native/text/loadFonts';
@@ -101,11 +102,10 @@ test('alignment, and fields as large as their text', () => {
   near(field.height, field.getLineMetrics(0).height + 4);
 });
 
+const ordersOf = <T>(steps: T[]): T[][] =>
+  steps.length < 2 ? [steps] : steps.flatMap((s) => ordersOf(steps.filter((t) => t !== s)).map((rest) => [s, ...rest]));
+
 test('a field as large as its text is set up in any order', () => {
-  const ordersOf = <T>(steps: T[]): T[][] =>
-    steps.length < 2
-      ? [steps]
-      : steps.flatMap((s) => ordersOf(steps.filter((t) => t !== s)).map((rest) => [s, ...rest]));
   const setUp = (steps: object[]) =>
     steps.reduce((field: TextField, step) => Object.assign(field, step), new TextField());
   const [text, width, x] = [{ text: 'some words' }, { width: 80 }, { x: 20 }];
@@ -146,14 +146,30 @@ test('a field as large as its text keeps its edge also where it is scaled and tu
     const edge = getEdge();
     field.appendText(' words');
     assert.ok(Point.distance(getEdge(), edge) < 0.1, autoSize); // points are cut to twips
-    const placeOf = (isLaidOutFirst: boolean) => {
-      const grown = fieldOf('some', { autoSize, x: 20, scaleX: 2 });
-      grown.appendText(' words');
-      if (isLaidOutFirst) assert.ok(grown.width);
-      grown.scaleX = 0;
-      return grown.x;
+  }
+});
+
+test('where a field stands is the same whether somebody asked for it before or not', () => {
+  const transform = (field: TextField) => {
+    field.transform.matrix = new Matrix(2, 1, 0, 1, 50, 60);
+  };
+  const steps = [{ text: 'some words' }, { scaleX: 3 }, { rotation: 30 }, { x: 20 }, { y: 30 }, transform];
+  for (const order of ordersOf(steps)) {
+    const placeOf = (isAsked: boolean) => {
+      const field = fieldOf('some', { autoSize: 'right' });
+      for (const step of order) {
+        if (typeof step === 'function') step(field);
+        else Object.assign(field, step);
+        if (isAsked) assert.ok(field.width);
+      }
+      const { x, y } = field;
+      const { tx, ty } = field.transform.matrix as Matrix;
+      return [x, y, tx, ty, field.x, field.y];
     };
-    near(placeOf(false), placeOf(true));
+    const asked = placeOf(true);
+    // places are cut to twips
+    for (const [i, at] of placeOf(false).entries())
+      assert.ok(Math.abs(at - (asked[i] as number)) < 0.1, `${i} of ${JSON.stringify(order)}`);
   }
 });
 

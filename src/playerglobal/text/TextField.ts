@@ -102,11 +102,11 @@ const NEW = {
   // the layout's results
   _measured: false,
   _formatted: false,
-  /** Of the growth that waits for the layout: what it had when it was put where it stands. */
+  /** How far the layout that waits will move it in its container, */
+  _stepX: 0,
+  _stepY: 0,
+  /** and the growth that this counts. Whoever puts it somewhere puts it there with its text: the steps begin anew. */
   _placedGrowth: 0,
-  /** Where a pixel of it leads in the container: the field was scaled and turned so when its text changed. */
-  _growthX: 1,
-  _growthY: 0,
   /** The text, or as many stars. */
   _shownText: '',
   _textWidth: 0,
@@ -236,20 +236,41 @@ export class TextField extends InteractiveObject {
 
   // the box
 
-  /** Where it stands with its text, also while that waits for its layout. */
+  // It stands where its text takes it, also while that waits for its layout.
   override get x(): number {
-    return super.x - TextFormatManager.stepAhead(this);
+    return super.x + this.__noteSteps()._stepX;
   }
   override set x(value: number) {
-    this._placedGrowth += TextFormatManager.growthAhead(this);
+    this.__noteSteps()._stepX = 0;
     this.__internal.x = toNumber(value);
+  }
+  override get y(): number {
+    return super.y + this.__noteSteps()._stepY;
+  }
+  override set y(value: number) {
+    this.__noteSteps()._stepY = 0;
+    this.__internal.y = toNumber(value);
+  }
+  override get scaleX(): number {
+    return this.__internal.scaleX;
+  }
+  override set scaleX(value: number) {
+    this.__noteSteps();
+    this.__internal.scaleX = toNumber(value);
+  }
+  override get rotation(): number {
+    return this.__internal.rotation;
+  }
+  override set rotation(value: number) {
+    this.__noteSteps();
+    this.__internal.rotation = toNumber(value);
   }
   override get width(): number {
     this.__fit();
     return this._width;
   }
   override set width(value: number) {
-    if (this.__setSize('_width', toNumber(value))) this._placedGrowth = 0;
+    if (this.__setSize('_width', toNumber(value))) this.__dropSteps();
   }
   override get height(): number {
     this.__fit();
@@ -475,9 +496,17 @@ export class TextField extends InteractiveObject {
   __fit(): void {
     if (this._autoSize !== 'none') this.__format();
   }
+  __noteSteps(): this {
+    TextFormatManager.noteSteps(this);
+    return this;
+  }
+  __dropSteps(): void {
+    this._stepX = this._stepY = this._placedGrowth = 0;
+  }
   /** Its matrix is asked for, which moves with the layout. */
   __settle(): void {
-    if (TextFormatManager.growthAhead(this)) this.__format();
+    this.__noteSteps();
+    if (this._stepX || this._stepY) this.__format();
   }
   /** Lays it out if anything changed, */
   __format(): this {
@@ -497,9 +526,6 @@ export class TextField extends InteractiveObject {
   }
   __needFormat(): void {
     this._measured = this._formatted = false;
-    const place = this.__internal.__transform?._matrix;
-    this._growthX = place?.a ?? 1;
-    this._growthY = place?.b ?? 0;
     this.__contentIsUpdated();
   }
   __contentIsUpdated(): void {

@@ -52,6 +52,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
   set transform(value: Transform | null) {
     this.__transform = value ?? ErrorManager.typeError('Parameter transform must be non-null.', 2007);
   }
+  /** A text may have to be laid out before anybody knows where it stands. */
+  __settle(): void {}
   /** Null: it stands at its parent's origin. */
   __getMatrix(): Matrix | null {
     return this.__transform?._matrix ?? null;

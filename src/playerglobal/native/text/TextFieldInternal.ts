@@ -215,12 +215,21 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
-  override __getMatrix(): Matrix | null {
+  override __settle(): void {
     this.__external.__settle();
+  }
+  override __applyTransform(byTimeline: boolean): void {
+    super.__applyTransform(byTimeline);
+    if (byTimeline) return;
+    const field = this.__external.__noteSteps();
+    field._stepX = field._stepY = 0; // code put it there with the text that it has
+  }
+  override __getMatrix(): Matrix | null {
+    this.__settle();
     return super.__getMatrix();
   }
   override __getRenderTransform(): Matrix {
-    this.__external.__settle();
+    this.__settle();
     return super.__getRenderTransform();
   }
   override __isInteractiveStrict(): boolean {

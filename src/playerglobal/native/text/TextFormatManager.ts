@@ -41,20 +41,16 @@ export class TextFormatManager {
   /** Gives the field its size, and the lines their places in it. */
   static updateMetrics(textField: TextField): void {
     field = textField;
+    noteSteps(field);
     if (field._autoSize && field._autoSize !== 'none') applyAutoSize();
-    field._placedGrowth = 0;
     for (const line of field._lines) line._posX = alignLine(line);
     updateScrollLimits();
     field._rect.__setTo(0, 0, field._width, field._height);
+    takeSteps(); // at last, as those who hear of it measure the field
   }
-  /** By how much a field that moves then will grow with the layout that waits. An empty one is being set up: its text may yet wrap. */
-  static growthAhead(textField: TextField): number {
-    if (textField._formatted || !textField._text || !shareToLeft(textField) || wraps(textField)) return 0;
-    return widthWithMargins(textField.__measure()) - textField._width - textField._placedGrowth;
-  }
-  /** And how far to the left that will take it, in its container. */
-  static stepAhead(textField: TextField): number {
-    return shareToLeft(textField) * TextFormatManager.growthAhead(textField) * textField._growthX;
+  /** Notes how far the layout that waits will move a field as it stands now. An empty one is being set up: its text may yet wrap. */
+  static noteSteps(textField: TextField): void {
+    if (!textField._formatted && textField._text) noteSteps(textField);
   }
   static {
     define(this, 'flash.__native.text::TextFormatManager', { plain: true });
@@ -264,16 +260,28 @@ function widthWithMargins({ _text, _lines }: TextField): number {
 }
 /** The field takes the size of its text. */
 function applyAutoSize(): void {
-  const width = widthWithMargins(field);
   field._height = field._textHeight + 2 * GUTTER;
-  if (wraps(field)) return;
-  const step = shareToLeft(field) * (width - field._width - field._placedGrowth);
-  field._width = width;
-  if (!step) return;
-  const o = field.__internal;
+  if (!wraps(field)) field._width = widthWithMargins(field);
+}
+function noteSteps(textField: TextField): void {
+  const share = wraps(textField) ? 0 : shareToLeft(textField);
+  if (!share) {
+    textField.__dropSteps();
+    return;
+  }
+  const growth = widthWithMargins(textField.__measure()) - textField._width - textField._placedGrowth;
+  const { a, b } = textField.__internal.transform._matrix;
+  textField._placedGrowth += growth;
+  textField._stepX -= share * growth * a;
+  textField._stepY -= share * growth * b;
+}
+function takeSteps(): void {
+  const { _stepX, _stepY, __internal: o } = field;
+  field.__dropSteps();
+  if (!_stepX && !_stepY) return;
   const { _matrix: place } = o.transform;
-  place.tx -= step * field._growthX;
-  place.ty -= step * field._growthY;
+  place.tx += _stepX;
+  place.ty += _stepY;
   o.__moved(0);
 }
 function alignLine(line: TextLine): number {
