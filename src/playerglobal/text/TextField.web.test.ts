@@ -2,9 +2,10 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { FONTS } from '../../../assets/film/fonts';
 import { Screen } from '../../../tools/testing/screen';
+import { BitmapData } from '../display/BitmapData';
 import { Shape } from '../display/Shape';
 import type { Sprite } from '../display/Sprite';
-import { GlowFilter } from '../filters/GlowFilter';
+import { BlurFilter } from '../filters/BlurFilter';
 import { startCodec } from '../native/codec/startCodec';
 import { atlases } from '../native/text/FontAtlas';
 import { addFont } from '../native/text/loadFonts';
@@ -156,17 +157,31 @@ test('a field as large as its text shows all of its last letter', () => {
   }
 });
 
-test('a field that is lower than its first line shows it whole, also behind a filter', () => {
-  const field = fieldOf('(gjy)');
-  field.height = 5;
-  emptyStage().addChild(field);
-  const getEnd = () => {
+test('what a text shows below its field, or beside it where it is turned, shows behind a filter, too', () => {
+  const stage = emptyStage();
+  const draw = () => {
     screen.draw();
-    return screen.read().reduce((end, value, i) => (value < 200 ? i : end), 0);
+    return screen.read();
   };
-  const end = getEnd();
-  field.filters = [new GlowFilter(0, 1, 4, 4, 9)];
-  assert.ok(getEnd() > end);
+  for (const place of [{ height: 5 }, { width: 30, rotation: 90, x: 60 }, { width: 30, scaleX: -1, x: 90 }]) {
+    const field: TextField = Object.assign(fieldOf('(gjy) long'), place);
+    stage.addChild(field);
+    const whole = draw();
+    field.filters = [new BlurFilter(0, 0)]; // changes nothing
+    assert.deepEqual(draw(), whole, JSON.stringify(place));
+    stage.removeChild(field);
+  }
+});
+
+test('a field that moves with its text is drawn into a bitmap from its own corner, also before its layout', () => {
+  const pictures = ['left', 'right'].map((autoSize) => {
+    const field = Object.assign(fieldOf('Hi'), { autoSize });
+    const picture = new BitmapData(100, 30, false, 0xffffff);
+    picture.draw(field);
+    assert.equal(Math.round(field.x + field.width), autoSize === 'right' ? 100 : Math.round(field.width));
+    return picture.getPixels(picture.rect);
+  });
+  assert.deepEqual(pictures[1], pictures[0]);
 });
 
 test('letters need no renderer that draws in batches', () => {

@@ -261,16 +261,25 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (!stage) setInput(this.__external, false);
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    this.expandByBox(rect, matrix, this.__external.__format()._height);
+    box.__copyFrom(this.__external.__format()._rect);
+    this.expandByBox(rect, matrix);
   }
-  /** The first line shows, however low the field is. */
+  /** The first line shows, however low the field is, and those of a turned text go on beside it. */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     const field = this.__external.__format();
-    const { _posY, _descent } = field._lines[field._scrollV - 1] as TextLine;
-    this.expandByBox(rect, matrix, Math.max(field._height, _posY + _descent - field.__textFieldY()));
+    const { _lines: lines, _rect, _scrollV } = field;
+    const isCut = this.endsAtEdges();
+    box.__copyFrom(_rect);
+    for (let i = _scrollV - 1; i < (isCut ? _scrollV : lines.length); i++) {
+      const line = lines[i] as TextLine;
+      if (!this.showsLine(line, i)) break;
+      const x = isCut ? 0 : line._posX - field.__textFieldX();
+      const y = line._posY - line._ascent - field.__textFieldY();
+      box.__expand(x, y, isCut ? _rect.width : line._width, line._ascent + line._descent);
+    }
+    this.expandByBox(rect, matrix);
   }
-  private expandByBox(rect: Rectangle, matrix: Matrix | null, height: number): void {
-    box.__setTo(0, 0, this.__external._width, height);
+  private expandByBox(rect: Rectangle, matrix: Matrix | null): void {
     if (matrix) matrix.__transformRectangleInPlace(box);
     rect.__expand(box.x, box.y, box.width, box.height);
   }
