@@ -59,6 +59,18 @@ test('a word that is too long for a line is cut, and every piece takes a letter'
   assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
+test('a text fits into a field of its own size', () => {
+  for (let size = 8; size < 40; size++) {
+    const field = fieldOf('some words', { defaultTextFormat: new TextFormat(null, size), wordWrap: true, width: 500 });
+    field.width = field.textWidth + 4;
+    assert.equal(field.numLines, 1, `size ${size}`);
+  }
+  const close = Object.assign(new TextFormat(), { leading: -5 });
+  const field = fieldOf('1\n2\n', { defaultTextFormat: close, autoSize: 'left' });
+  const { y = 0, height = 0 } = field.getCharBoundaries(2) ?? {};
+  assert.ok(y + height < field.height, 'the last letters are in it');
+});
+
 test('a long text is laid out in a time that grows with its length alone', () => {
   const start = process.cpuUsage(); // others may keep the machine busy
   const field = fieldOf('x'.repeat(40_000), { wordWrap: true, width: 40 });

@@ -17,15 +17,13 @@ import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
-import { TextFormatManager } from './TextFormatManager';
+import { ROUNDING, TextFormatManager } from './TextFormatManager';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 import { getCaretBox, setInput } from './typing';
 
 const GUTTER = TextFormatManager._GUTTER;
 const WHITE = 0xffffff;
-/** What a line may be too long by that just fits. */
-const ROUNDING = 1e-6;
 const view = new GlyphView();
 const box = new Rectangle();
 

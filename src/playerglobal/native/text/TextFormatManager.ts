@@ -13,6 +13,8 @@ const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRI
 const isSpace = (code: int): boolean => code === SPACE || code === TAB;
 /** Narrower fields don't wrap. */
 const MIN_WRAP_WIDTH = 4;
+/** What a line may be too long by that just fits. */
+export const ROUNDING = 1e-6;
 
 /**
  * Lays out the text of a field: breaks it into lines, measures them and puts them in their places. One field at a time; its lines are
@@ -160,7 +162,7 @@ function wrapParagraph(start: int, end: int): void {
     let wordEnd = at;
     while (wordEnd < end && !isSpace(text.charCodeAt(wordEnd))) wordEnd++;
     const margins = line._indent + line._leftMargin + rightMarginOf(formatAt(wordEnd));
-    const room = _width - margins - 2 * GUTTER;
+    const room = _width - margins - 2 * GUTTER + ROUNDING;
     let seenEnd = endOfSight(at, wordEnd, room);
     let width = widthOf(placedEnd, at) + widthOf(at, seenEnd);
     while (placed + width > room) {
@@ -214,13 +216,15 @@ function measureText(): void {
   const { _lines: lines, _text: text, _defaultTextFormat: plain } = field;
   let width = 0;
   let height = 0;
+  let bottom = 0; // of the lowest letters: lines may stand closer than they are tall
   for (const line of lines) {
     measureLine(line);
     line._posY = GUTTER + height + line._ascent;
     width = Math.max(width, line._width);
+    if (line._width) bottom = Math.max(bottom, height + line._height - line._leading);
     if (line !== lines[lines.length - 1]) height += line._height;
-    else if (line._width) height += line._height - line._leading;
   }
+  height = Math.max(height, bottom);
   if (!text) height = field._type === 'input' ? FontManager.textHeight(plain) : 0;
   field._textWidth = text ? width : 0;
   field._textHeight = height;
