@@ -247,7 +247,7 @@ test('formats of parts', () => {
     [10, 30],
   );
   assert.equal(field.__getTextFormatOfChar(2).color, 0xff0000);
-  assert.equal(field.getTextFormat(0, 3).size, null);
+  assert.deepEqual([field.getTextFormat(1, 3).size, field.getTextFormat(0, 3).size], [10, null]);
   field.textColor = 0xff;
   assert.equal(field.__getTextFormatOfChar(2).color, 0xff);
   field.text = 'abcdef';

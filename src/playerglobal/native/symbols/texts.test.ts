@@ -67,7 +67,7 @@ test('a field shows what its film says, also when it is used again', () => {
     ...{ name: 'Own', size: 19, color: 0xff0000, align: 'center', leftMargin: 2, shown: 'a b', width: 100, height: 30 },
     ...{ type: 'dynamic', selectable: false, multiline: true, textColor: 0xff0000, numLines: 1 },
   });
-  assert.equal(label.getTextFormat(2).bold, null);
+  assert.deepEqual([label.getTextFormat(2).bold, label.getTextFormat().bold], [true, null]);
   assert.ok(label.textWidth > 10);
   Object.assign(label, { text: 'new\nlines', width: 50, selectable: true, textColor: 1, border: true });
   root.gotoAndStop(2);

@@ -8,15 +8,24 @@ import { TextRange } from './TextRange';
 const startOf = ({ _start }: TextRange): int => Math.max(_start, 0);
 const endOf = ({ _end }: TextRange, text: string): int => (_end < 0 ? text.length : _end);
 
-/** What all characters from `begin` up to `end` have in common with each other and with the field. */
+/** What all characters from `begin` up to `end` have in common. */
 export function getCommonFormat(field: TextField, begin: int, end: int): TextFormat {
-  const { _text: text, _defaultTextFormat, _customRanges } = field;
-  const common = new TextFormat();
-  if (!text) return common;
-  TextFormat.__assign(common, _defaultTextFormat);
+  const { _text: text, _defaultTextFormat: plain, _customRanges } = field;
+  if (!text) return new TextFormat();
   const last = end < 0 ? text.length : end;
-  for (const run of _customRanges)
-    if (startOf(run) < last && endOf(run, text) > begin) TextFormat.__intersect(common, run._format);
+  const formats: TextFormat[] = [];
+  let at = begin;
+  for (const run of _customRanges) {
+    const start = startOf(run);
+    const stop = endOf(run, text);
+    if (start >= last || stop <= begin) continue;
+    if (start > at) formats.push(plain);
+    formats.push(run._format);
+    at = stop;
+  }
+  if (at < last || !formats.length) formats.push(plain);
+  const common = (formats[0] as TextFormat).__clone();
+  for (const format of formats) TextFormat.__intersect(common, format);
   return common;
 }
 export function getFormatOfChar({ _text, _customRanges, _defaultTextFormat }: TextField, index: int): TextFormat {
