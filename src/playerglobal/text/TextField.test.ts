@@ -69,6 +69,9 @@ test('a text fits into a field of its own size', () => {
   const field = fieldOf('1\n2\n', { defaultTextFormat: close, autoSize: 'left' });
   const { y = 0, height = 0 } = field.getCharBoundaries(2) ?? {};
   assert.ok(y + height < field.height, 'the last letters are in it');
+  const note = fieldOf('1\n', { type: 'input', autoSize: 'left' });
+  note.setSelection(2, 2);
+  assert.deepEqual([note.scrollV, note.maxScrollV], [1, 1], 'and the line on which the player goes on');
 });
 
 test('a long text is laid out in a time that grows with its length alone', () => {

@@ -213,7 +213,7 @@ function indexBelow(start: int, end: int, x: number): int {
 }
 
 function measureText(): void {
-  const { _lines: lines, _text: text, _defaultTextFormat: plain } = field;
+  const { _lines: lines, _type } = field;
   let width = 0;
   let height = 0;
   let bottom = 0; // of the lowest letters: lines may stand closer than they are tall
@@ -221,13 +221,12 @@ function measureText(): void {
     measureLine(line);
     line._posY = GUTTER + height + line._ascent;
     width = Math.max(width, line._width);
-    if (line._width) bottom = Math.max(bottom, height + line._height - line._leading);
+    // an empty last line has room only where the player can write
+    if (line._width || _type === 'input') bottom = Math.max(bottom, height + line._height - line._leading);
     if (line !== lines[lines.length - 1]) height += line._height;
   }
-  height = Math.max(height, bottom);
-  if (!text) height = field._type === 'input' ? FontManager.textHeight(plain) : 0;
-  field._textWidth = text ? width : 0;
-  field._textHeight = height;
+  field._textWidth = width;
+  field._textHeight = Math.max(height, bottom);
 }
 function measureLine(line: TextLine): void {
   const { _ranges: ranges, _endWithoutSpaces: wordEnd } = line;
