@@ -4,6 +4,7 @@ import dejaVu from '../native/codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../native/codec/startCodec';
 import { FontManager } from '../native/text/FontManager';
 import { addFont } from '../native/text/loadFonts';
+import { XML } from '../xml/XML';
 import { Font } from './Font';
 import { TextFormat } from './TextFormat';
 
@@ -53,4 +54,10 @@ test('formats are joined by what they say', () => {
   TextFormat.__intersect(common, new TextFormat(null, 1, null, false));
   assert.deepEqual([common.size, common.bold, common.font], [1, null, 'Own']);
   assert.equal(format.__copyFrom(null).font, 'Segoe UI');
+});
+
+test('a format in use has numbers, also where a program took them from a text or from XML', () => {
+  const read = { size: '20', leading: new XML('<style leading="5"/>').attribute('leading'), indent: 'none' };
+  const { size, leading, indent } = Object.assign(new TextFormat(), read as object).__validate();
+  assert.deepEqual([size, leading, indent], [20, 5, 0]);
 });

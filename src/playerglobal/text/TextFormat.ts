@@ -151,13 +151,17 @@ export class TextFormat {
 
   // one format and another
 
-  /** Says what isn't said yet: only then text can be set in it. */
+  /** Says what isn't said yet, and takes numbers out of texts and XML, as programs read them: only then text can be set in it. */
   __validate(): this {
     if (isUnset(this._font)) {
       this._font = Capabilities.systemFontFamily;
       this.__forgetFont();
     }
-    for (const field of FIELDS) if (isUnset(this[field])) (this as Fields)[field] = DEFAULTS[field];
+    for (const field of FIELDS) {
+      const value = this[field];
+      if (isUnset(value)) (this as Fields)[field] = DEFAULTS[field];
+      else if (typeof DEFAULTS[field] === 'number') (this as Fields)[field] = toNumber(value) || 0;
+    }
     this._size = Math.max(this._size as number, 1) || 1;
     return this;
   }
