@@ -214,6 +214,16 @@ test('scrolling ends with the text', () => {
   assert.deepEqual([field.maxScrollV, field.scrollV], [1, 1]);
 });
 
+test('a text that is all in sight stays there', () => {
+  const wide = Object.assign(new TextFormat(), { leading: 10 });
+  for (const values of [{ text: '1\n2' }, { text: '1\n2', type: 'input' }, { text: '1\n2\n' }]) {
+    const field = fieldOf('', { defaultTextFormat: wide, ...values });
+    field.height = field.textHeight + 4;
+    field.setSelection(3, 3);
+    assert.deepEqual([field.scrollV, field.maxScrollV, field.bottomScrollV], [1, 1, 2], JSON.stringify(values));
+  }
+});
+
 test('a listener may hold the text where it is', () => {
   const field = fieldOf('1\n2\n3\n4\n5', { type: 'input', height: 30 });
   let heard = 0;

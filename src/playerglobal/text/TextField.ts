@@ -350,8 +350,9 @@ export class TextField extends InteractiveObject {
     this.__format();
     let room = this._height - TextFormatManager._GUTTER;
     for (let i = this._scrollV - 1; i < this._lines.length; i++) {
-      room -= (this._lines[i] as TextLine)._height;
-      if (room < 0) return i;
+      const { _height, _leading } = this._lines[i] as TextLine;
+      room -= _height;
+      if (room + _leading < 0) return i;
     }
     return this._lines.length;
   }

@@ -297,12 +297,13 @@ function alignLine(line: TextLine): number {
 }
 /** A text that became shorter is not left scrolled past its end. */
 function updateScrollLimits(): void {
-  const { _lines: lines, _width, _textWidth } = field;
+  const { _lines: lines, _width, _textWidth, _textHeight } = field;
+  const room = field._height - GUTTER;
   let maxScrollV = 1;
-  let height = 0;
-  for (let i = lines.length - 1; i >= 0 && lines.length > 1; i--) {
+  let height = -(lines[lines.length - 1] as TextLine)._leading; // nothing follows the last line
+  for (let i = lines.length - 1; i >= 0 && lines.length > 1 && _textHeight > room; i--) {
     height += (lines[i] as TextLine)._height;
-    if (height <= field._height - GUTTER) continue;
+    if (height <= room) continue;
     maxScrollV = Math.min(i + 2, lines.length);
     break;
   }
