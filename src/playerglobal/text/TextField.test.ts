@@ -6,6 +6,7 @@ import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { startCodec } from '../native/codec/startCodec';
 import { addFont } from '../native/text/loadFonts';
+import { getCaretBox } from '../native/text/typing';
 import { TextField } from './TextField';
 import { TextFormat } from './TextFormat';
 
@@ -185,6 +186,17 @@ test('where a field stands is the same whether somebody asked for it before or n
     // places are cut to twips
     for (const [i, at] of placeOf(false).entries())
       assert.ok(Math.abs(at - (asked[i] as number)) < 0.1, `${i} of ${JSON.stringify(order)}`);
+  }
+});
+
+test('the caret stays in its field, whatever the margins', () => {
+  const field = fieldOf('', { type: 'input' });
+  field.defaultTextFormat = Object.assign(new TextFormat(), { leftMargin: 40, rightMargin: 5 });
+  for (let length = 0; length < 30; length++) {
+    field.text = 'i'.repeat(length);
+    field.setSelection(length, length);
+    const { x } = getCaretBox(field.__format());
+    assert.ok(x > 0 && x < 100, `at ${x} after ${length} letters`);
   }
 });
 

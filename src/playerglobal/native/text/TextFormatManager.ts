@@ -254,11 +254,10 @@ function measureLine(line: TextLine): void {
 }
 
 /** That a field needs to show its longest line whole. */
-function widthWithMargins({ _text, _lines }: TextField): number {
+export function widthWithMargins({ _lines }: TextField): number {
   let width = 0;
-  if (_text)
-    for (const { _indent, _leftMargin, _width, _rightMargin } of _lines)
-      width = Math.max(width, _indent + _leftMargin + _width + _rightMargin);
+  for (const { _indent, _leftMargin, _width, _rightMargin } of _lines)
+    width = Math.max(width, _indent + _leftMargin + _width + _rightMargin);
   return width + 2 * GUTTER;
 }
 /** The field takes the size of its text. */
@@ -297,7 +296,7 @@ function alignLine(line: TextLine): number {
 }
 /** A text that became shorter is not left scrolled past its end. */
 function updateScrollLimits(): void {
-  const { _lines: lines, _width, _textWidth, _textHeight } = field;
+  const { _lines: lines, _width, _textHeight } = field;
   const room = field._height - GUTTER;
   let maxScrollV = 1;
   let height = -(lines[lines.length - 1] as TextLine)._leading; // nothing follows the last line
@@ -308,7 +307,7 @@ function updateScrollLimits(): void {
     break;
   }
   const slack = _width / 4;
-  const hidden = _textWidth - _width + 2 * GUTTER + slack;
+  const hidden = widthWithMargins(field) - _width + slack;
   field._maxScrollV = maxScrollV;
   field._maxScrollH = hidden > 0 ? Math.trunc(hidden) : 0;
   field._scrollV = Math.min(field._scrollV, field._maxScrollV);

@@ -14,7 +14,7 @@ import { current } from '../now';
 import { keyboard } from '../stage/keyboard';
 import { FontManager } from './FontManager';
 import { readRestriction } from './restriction';
-import { TextFormatManager } from './TextFormatManager';
+import { TextFormatManager, widthWithMargins } from './TextFormatManager';
 import type { TextLine } from './TextLine';
 import { getCharBoundaries, getCharIndexAtPoint } from './textQueries';
 
@@ -85,7 +85,7 @@ function showCaret(field: TextField): void {
   // counted here, as a listener may hold the field where it is
   for (let first = field._scrollV + 1; first <= last && field.bottomScrollV < line; first++) field.__scrollV(first);
   const { x } = getCaretBox(field);
-  if (field._textWidth < field._width) field.__scrollH(0);
+  if (widthWithMargins(field) <= field._width) field.__scrollH(0);
   else if (x > field._width - GUTTER) field.__scrollH(field._scrollH + Math.ceil(x - field._width * PLACE_AFTER_JUMP));
   else if (x < 0) field.__scrollH(field._scrollH + Math.floor(x) - GUTTER);
 }
