@@ -214,20 +214,19 @@ class Painting {
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
     } else ctx.strokeStyle = CSSColor.hexToString(list[i + 1] as uint);
     ctx.lineCap = 'butt';
-    const pixel = 1 / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
-    for (const isThin of [false, true]) {
-      let isEmpty = true;
-      for (const { x, y, at, thickness } of edges) {
-        if (thickness < PixelGluing.thin * pixel !== isThin) continue;
-        if (isEmpty) ctx.beginPath();
-        ctx.moveTo(x, y);
-        addToPath(ctx, list, at);
-        isEmpty = false;
+    const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
+    let width = 0;
+    for (const { x, y, at, thickness } of edges) {
+      const ownWidth = Math.min(thickness, widest); // more would show on the other side of a thin fill
+      if (ownWidth !== width) {
+        if (width) ctx.stroke();
+        ctx.beginPath();
+        ctx.lineWidth = width = ownWidth;
       }
-      if (isEmpty) continue;
-      ctx.lineWidth = 2 * (isThin ? PixelGluing.thinSeam : PixelGluing.seam) * pixel;
-      ctx.stroke();
+      ctx.moveTo(x, y);
+      addToPath(ctx, list, at);
     }
+    ctx.stroke();
     if (lineIsOn) ctx.restore();
   }
 

@@ -353,8 +353,11 @@ test('no background shows between fills that touch', () => {
       g.lineTo(30.3, 30.2);
     }
   };
-  const inside = played(disc, { gluing: true }).getImageData(16, 16, 28, 28).data;
-  assert.ok(Math.min(...inside.filter((_, i) => i % 4 === 3)) > 250, 'a disc of twelve sectors');
+  for (const scale of [1, 0.5]) {
+    const ctx = played(disc, { gluing: true, matrix: new Matrix(scale, 0, 0, scale) });
+    const inside = ctx.getImageData(16 * scale, 16 * scale, 28 * scale, 28 * scale).data;
+    assert.ok(Math.min(...inside.filter((_, i) => i % 4 === 3)) > 250, `a disc of twelve sectors, ${scale}`);
+  }
   // a fill that lies on another one doesn't make it larger, whichever way round they are drawn
   for (const back of [false, true]) {
     const shaded = (g: Graphics) => {

@@ -13,8 +13,6 @@ export const PixelGluing = {
   distance: 0.095, // edges touch when they are less than twice this apart
   overlap: 0.8, // how far an opaque fill reaches over the edge that it touches
   seam: Math.SQRT2, // how far it goes on under a later one behind a slanted edge: every pixel there is covered whole
-  thin: 4, // where one of the two is thinner than this, that would show on its other side,
-  thinSeam: 0.5, // so there it goes on this far
   minSize: 8, // smaller fills keep their shape
 } as const;
 /** Every fill is compared with those before it, so larger drawings are left as they are. */
