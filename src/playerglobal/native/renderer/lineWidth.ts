@@ -18,12 +18,15 @@ const EVEN = 0.99;
  * Null: `lineWidth` is right.
  */
 export function squeezedPen(thickness: number, { a, b, c, d }: Matrix): Matrix | null {
-  const half = Math.sqrt((a + d) ** 2 + (b - c) ** 2) / 2;
-  const rest = Math.sqrt((a - d) ** 2 + (b + c) ** 2) / 2;
-  const long = half + rest;
-  const short = Math.abs(half - rest);
+  // it makes an ellipse of a disc: how much wider than high that is, and how slanted
+  const uneven = (a * a + c * c - b * b - d * d) / 2;
+  const slant = a * b + c * d;
+  const rest = Math.sqrt(uneven * uneven + slant * slant);
+  const long = Math.sqrt((a * a + b * b + c * c + d * d) / 2 + rest);
+  const short = Math.abs(a * d - b * c) / long;
   if (thickness * short >= 1 || short >= EVEN * long) return null;
-  const angle = (Math.atan2(b - c, a + d) + Math.atan2(b + c, a - d)) / 2; // of the long side
-  const [cos, sin, size] = [Math.cos(angle), Math.sin(angle), Math.max(1, thickness * long)];
+  const size = Math.max(1, thickness * long);
+  const cos = Math.sqrt((1 + uneven / rest) / 2);
+  const sin = Math.sqrt((1 - uneven / rest) / 2) * (slant < 0 ? -1 : 1);
   return pen.__setTo(cos * size, sin * size, -sin, cos, 0, 0);
 }
