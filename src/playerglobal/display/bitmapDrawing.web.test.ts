@@ -104,6 +104,9 @@ testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as fai
     const ink = [0, 1, 2, 3].reduce((sum, row) => sum + (b.getPixel32(4, row) >>> 24), 0);
     assert.ok(Math.abs(ink - 128) <= 1, `at ${y}: ${ink}`);
   }
+  const steps = new Shape();
+  for (let y = 0; y < 12; y++) box(steps, 0xff0000, 0, y, 8, 1);
+  assert.deepEqual(drawn(steps, new Matrix(1, 0, 0, 0.3)), Array(4).fill('rrrrrrrr'), 'a row of them has no gaps');
 });
 
 testOnBothVersions('a frame of lines along the outermost pixels lies inside', () => {

@@ -49,8 +49,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   /** Unset: smooth where the picture isn't drawn as it was made. */
   smoothing: boolean | null = null;
   repeat = false;
-  /** One colour. */
-  isPlain = false;
+  /** A rectangle of one colour that stands alone: a row of fainter ones would let through what is behind it. */
+  mayFade = false;
   /** Of a rectangle: it is clear somewhere, and isn't hit there. */
   fadesAway = false;
   private place: Matrix | null = null;
@@ -92,7 +92,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     const smooth = this.isSmooth(world, smoothing);
     if (!this.repeat) {
       ctx.setTransformFromMatrix(this.toObject).transform(world);
-      if (this.isPlain && !ctx.canMovePictures()) thicken(ctx);
+      if (this.mayFade && !ctx.canMovePictures()) thicken(ctx);
       ctx.drawImage(bitmap, false, smooth, false, this.region, this);
       return;
     }

@@ -15,7 +15,7 @@ import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
 /** Longer lists aren't worth the walk. */
 const LONGEST_LIST = 2048;
-/** How far a bitmap may miss its rectangle and still count as filling it. */
+/** How far a bitmap may miss its rectangle and still count as filling it, or a rectangle its neighbour. */
 const TOLERANCE = 0.05;
 /** Of gradients: the area from which a strip is worth its draw call, the strip's pixels, and the least between two colours. */
 const LARGE = 256 * 256;
@@ -33,6 +33,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   if (length > LONGEST_LIST) return null;
   const record = new CacheDisplayObject(null, qualityScale);
   record._simplified = true;
+  let last: CacheDisplayObjectPartFill | null = null;
   let quads: CacheDisplayObjectPartFill[] = []; // of the open fill,
   let lines: CacheDisplayObjectPartStroke[] = []; // and what was drawn meanwhile, which lies above all of them
   const closeFill = () => {
@@ -78,6 +79,8 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
       // where rectangles of one fill overlap, it has a hole
       if (quads.some((other) => other.hasAlpha && other.cacheBounds.__intersects(bounds))) return null;
       if (!bounds.isEmpty()) quads.push(quad);
+      if (last && isNextStep(last.cacheBounds, bounds)) last.mayFade = quad.mayFade = false;
+      last = quad;
       edges = 3;
     }
     if (opcode === Command.LINE_TO && lineAt >= 0) {
@@ -90,6 +93,17 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   }
   closeFill();
   return record._parts.length ? record : null;
+}
+
+/** Whether a rectangle goes on beside another one that is as thick, as the steps of a gradient do. */
+function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolean {
+  const isSame = (a: number, b: number) => Math.abs(a - b) < TOLERANCE;
+  const across = Math.abs(x - from.x);
+  const down = Math.abs(y - from.y);
+  return (
+    (isSame(across, width) && isSame(width, from.width) && down < height) ||
+    (isSame(down, height) && isSame(height, from.height) && across < width)
+  );
 }
 
 /** What the four lines from here on go round, if it is an upright rectangle that begins and ends at x, y. */
@@ -156,7 +170,7 @@ function paint(
   part.region = white._region;
   part.cacheTransform.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
   part.smoothing = false;
-  part.isPlain = true;
+  part.mayFade = true;
   return marked(part);
 }
 
