@@ -73,6 +73,10 @@ test('a raster outlives moves, turns and small changes of scale', () => {
   assert.equal(made.length, 2, 'also after a change');
   assert.equal(g.__getCache(object, scaled(0.005)), null, 'too small to be seen');
   assert.ok(made[1]?._invalid);
+  const aslant = g.__getCache(object, turned);
+  const upright = g.__getCache(object, scaled(2));
+  assert.notEqual(upright, aslant, 'its straight edges would stay ragged');
+  assert.equal(g.__getCache(object, turned), upright);
 });
 
 test('a film shape is read at the first need; its instances show it until they are written to', () => {

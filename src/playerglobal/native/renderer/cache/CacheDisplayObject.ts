@@ -24,7 +24,8 @@ export const isSeen = ({ width, height }: Rectangle): boolean => width > 0 && he
 
 /**
  * What an object looks like, as bitmaps and lines, and the linear part of the matrix that it was made for.
- * It is drawn under other matrices too, until their scale differs too much. Where the object lies doesn't count.
+ * It is drawn under other matrices too, until their scale differs too much, or one that was made aslant comes to stand upright.
+ * Where the object lies doesn't count.
  */
 export class CacheDisplayObject {
   /** The largest difference in scale. */
@@ -103,6 +104,7 @@ export class CacheDisplayObject {
   }
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.marks !== debugFlags.marks || !this._parts.length) return false;
+    if (this._cacheWorldTransform.__hasSkew() && !world.__hasSkew()) return false; // straight edges would stay ragged
     const isNear = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return isNear && this.__holdsWhatShows(world);
   }
