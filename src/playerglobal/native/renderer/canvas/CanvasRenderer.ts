@@ -11,6 +11,8 @@ import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { type Edge, sharedEdges } from './sharedEdges';
 
 const GRADIENT = GRADIENT_SIZE / 2;
+/** The length of a line that goes nowhere: browsers leave out a path that is a single point. */
+const DOT = 0.01;
 const IDENTITY = new Matrix();
 let pixel: CanvasRenderingContext2D | null = null;
 
@@ -262,10 +264,12 @@ class Painting {
         else {
           addToPath(ctx, list, i);
           hasPath = true;
-          if (++segments > 1 && x === startX && y === startY) {
+          const isBack = x === startX && y === startY;
+          const isLast = end === to || (list[end] as int) <= Command.MOVE_TO;
+          if (++segments > 1 && isBack) {
             ctx.closePath();
             begin(x, y);
-          }
+          } else if (isBack && isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y);
         }
       }
     }

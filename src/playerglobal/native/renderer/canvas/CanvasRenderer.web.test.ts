@@ -264,6 +264,13 @@ test('lines lie above their own fill and below the next one, and are at least a 
     { matrix: new Matrix(2, 0, 0, 2) },
   );
   assert.deepEqual([pixel(fine, 20, 10)[3], pixel(fine, 20, 11)[3]], [255, 0]);
+  const dot = played((g) => {
+    g.lineStyle(10);
+    g.moveTo(30, 30);
+    g.lineTo(30, 30);
+    g.moveTo(50, 30);
+  });
+  assert.deepEqual([pixel(dot, 27, 32)[3], pixel(dot, 36, 30)[3], pixel(dot, 50, 30)[3]], [255, 0, 0]);
 });
 
 test('one line style serves many fills, also where they touch', () => {
