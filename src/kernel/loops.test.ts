@@ -1,19 +1,29 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { define } from './classes';
 import { In, of } from './loops';
+import { classInfo } from './records';
 
-test('a loop over values visits what a loop over keys does: no gaps, names behind numbers, and what the page gave to all arrays', () => {
+class Team extends Array<string> {
+  points = 3;
+  static {
+    define(this, 'test::Team');
+  }
+}
+const points = { n: 'points', b: 'test::Team', t: 'Number' };
+classInfo.set('test::Team', { n: 'test::Team', bs: ['Array'], fa: { tr: { v: [points] } } });
+
+test('a loop over values visits what a loop over keys does: no gaps, no declared fields, names behind numbers, and what the page gave to all arrays', () => {
   const list = Object.assign(['a', 'b', 'c'], { name: 'd' });
+  const team = Object.assign(Team.of('a', 'b', 'c'), { name: 'd' });
   delete list[1];
-  const visited = (): unknown[][] => [of(list), In(list).map((key) => list[key as number])];
-  assert.deepEqual(visited(), [
-    ['a', 'c', 'd'],
-    ['a', 'c', 'd'],
-  ]);
+  delete team[1];
+  const visited = (): unknown[][] =>
+    [list, team].flatMap((array) => [of(array), In(array).map((key) => array[key as number])]);
+  for (const values of visited()) assert.deepEqual(values, ['a', 'c', 'd']);
   Reflect.set(Array.prototype, 'last', 'e');
   try {
-    const [values, byKeys] = visited();
-    assert.deepEqual(values, byKeys);
+    for (const values of visited()) assert.deepEqual(values, ['a', 'c', 'd', 'e']);
   } finally {
     Reflect.deleteProperty(Array.prototype, 'last');
   }

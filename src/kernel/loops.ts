@@ -25,6 +25,13 @@ function enumerate(value: object): string[] {
   return keys;
 }
 
+/** Arrays and vectors hide none of their own members, as the declared fields of other classes that extend them are hidden. */
+function listsAll(array: unknown[]): boolean {
+  const name = className(array);
+  const isOwn = name === 'Array' || name?.startsWith('__AS3__.vec::');
+  return !!isOwn && !enumerate(Object.getPrototypeOf(array)).length;
+}
+
 /** The keys. Of an array the list stays live: it follows what a loop's body pushes and removes. */
 export function In(value: unknown): unknown[] {
   if (value === undefined || value === null || typeof value === 'string') return [];
@@ -38,7 +45,7 @@ export function In(value: unknown): unknown[] {
 /** The values. */
 export function of(value: unknown): unknown[] {
   if (value === undefined || value === null) return [];
-  if (Array.isArray(value) && !enumerate(Array.prototype).length) return Object.values(value); // the same, but fast
+  if (Array.isArray(value) && listsAll(value)) return Object.values(value); // the same, but fast
   const object = value as Record<string, unknown>;
   return isIterable(object) ? object.__iterator(true) : listedKeys(Object(object)).map((key) => object[key]);
 }
