@@ -28,15 +28,21 @@ test('keys are objects by identity and numbers by text', () => {
   assert.ok(new Dictionary().__has('hasOwnProperty'));
 });
 
-test('a freshly read method finds what was stored under an earlier read', () => {
+test('a freshly read method finds what was stored under an earlier read, without a search', () => {
   const [one, other] = [new Gun(), new Gun()];
   for (const d of [new Dictionary(), new Dictionary(true)]) {
+    d.__entries.keys = () => assert.fail('among thousands of keys that takes long');
     d.__set__F(one.fire, 1);
     d.__set__F(one.fire, 2);
     assert.equal(d.__get__F(one.fire), 2);
     assert.equal(d.__get__F(other.fire), undefined);
     assert.equal(of(d).length, 1);
     assert.ok(d.__delete__F(one.fire) && !d.__has__F(one.fire));
+    d.__set__F(one.fire, 3);
+    assert.equal(d.__get__F(one.fire), 3);
+    const plain = () => 1;
+    d.__set__F(d.__set('value', plain), 4);
+    assert.equal(d.__get__F(plain), 4, 'the dictionary itself has bound it');
   }
 });
 

@@ -5,9 +5,6 @@ import { isWeakRef, WeakToken } from '../native/utils/WeakToken';
 type Fn = (...args: never[]) => unknown;
 const isObject = (key: unknown): key is object =>
   (typeof key === 'object' && key !== null) || typeof key === 'function';
-const targetOf = (f: unknown): object => (f as BoundFunction).BoundTargetFunction ?? (f as object);
-/** What the functions that ever were keys call. The others needn't be looked for: among thousands of keys that takes long. */
-const targetsOfKeys = new WeakSet<object>();
 
 /** Keys of any type: objects by identity, texts and numbers by their text. Keys that may be methods read as values go through the members that end in `__F`. */
 export class Dictionary {
@@ -15,6 +12,8 @@ export class Dictionary {
   readonly __weakKeys: boolean;
   readonly __weakStorageToken: WeakToken | null;
   readonly __entries = new Map<unknown, unknown>();
+  /** The keys that are methods read as values, by body and object: searching thousands of keys for one takes long. Removed ones may stay here. */
+  __methods: WeakMap<object, WeakMap<object, Fn>> | null = null;
   constructor(weakKeys = false) {
     this.__weakKeys = Boolean(weakKeys) && WeakToken.SUPPORTED;
     this.__weakStorageToken = this.__weakKeys ? new WeakToken(this) : null;
@@ -77,16 +76,16 @@ export class Dictionary {
   }
   /** The stored key that is the same method of the same object, else the key itself. A function without an object counts as the dictionary's. */
   __mapNativeKey__F(key: unknown): unknown {
-    if (typeof key !== 'function' || !targetsOfKeys.has(targetOf(key)) || this.__entries.has(this.__find(key)))
-      return key;
-    const owner = (key as BoundFunction).BoundThis;
-    for (const entry of this.__entries.keys()) {
-      const stored = isWeakRef(entry) ? entry.deref() : entry;
-      if (typeof stored !== 'function' || targetOf(stored) !== targetOf(key)) continue;
-      const storedOwner = (stored as BoundFunction).BoundThis;
-      if (storedOwner === owner || (storedOwner === this && !owner)) return stored;
-    }
-    return key;
+    if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__find(key))) return key;
+    const { BoundThis, BoundTargetFunction } = key as BoundFunction;
+    return this.__methods.get(BoundTargetFunction ?? key)?.get(BoundThis ?? this) ?? key;
+  }
+  __addMethod(key: Fn): void {
+    const { BoundThis, BoundTargetFunction } = key as BoundFunction;
+    if (!BoundThis || !BoundTargetFunction) return;
+    this.__methods ??= new WeakMap();
+    const byObject = this.__methods.get(BoundTargetFunction) ?? new WeakMap<object, Fn>();
+    this.__methods.set(BoundTargetFunction, byObject.set(BoundThis, key));
   }
 
   /** Keys, or values, in the order in which they were stored. */
@@ -102,6 +101,7 @@ export class Dictionary {
         if (object) this.__weakStorageToken.deleteWeakKey(object);
       }
     this.__entries.clear();
+    this.__methods = null;
   }
   __finalizeToken(token: WeakToken): void {
     this.__entries.delete(token.weakKey);
@@ -114,7 +114,7 @@ export class Dictionary {
   __store<T>(key: unknown, value: T): T {
     const entry = this.__weakStorageToken && isObject(key) ? this.__weakStorageToken.createWeakKey(key) : key;
     const bound = typeof value === 'function' && !isRegistered(value) ? bind(this, value as unknown as Fn) : value;
-    if (typeof key === 'function') targetsOfKeys.add(targetOf(key));
+    if (typeof key === 'function') this.__addMethod(key as Fn);
     this.__entries.set(entry, bound);
     return bound as T;
   }
