@@ -281,10 +281,10 @@ export class Stage extends DisplayObjectContainer {
     return this.__getSize(this.__page.__stageHeight, this.__viewportHeight);
   }
   set stageHeight(_value: number) {}
-  /** Games read it for each of their objects; to ask the window for its ratio takes fifty times as long. */
+  /** By the ratio that the canvas has its size from. Games read it for each of their objects; to ask the window takes fifty times as long. */
   __getSize(authored: number, viewport: number): number {
     if (this.__scaleMode === StageScaleMode.NO_SCALE) return viewport;
-    if (this.__scaleMode === StageScaleMode.AUTO_SCALE) return viewport / this.__page.__lastPixelAspectRatio;
+    if (this.__scaleMode === StageScaleMode.AUTO_SCALE) return viewport / this.__page.__viewportPixelAspectRatio;
     return authored;
   }
   get scaleMode(): string {

@@ -222,7 +222,7 @@ export class StagePage {
       stage.__align,
       { width: this.__stageWidth, height: this.__stageHeight },
       { width: this.__viewportWidth, height: this.__viewportHeight },
-      this.__lastPixelAspectRatio,
+      this.__viewportPixelAspectRatio,
     );
     stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
     stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);

@@ -51,8 +51,13 @@ test('a phone that is held the wrong way: the stage turns, and taps find what th
     ['orientationChange 400 200', 'resize 450 200', 'click 120 10'],
   ]);
 
+  const widths = new Set<number>();
+  const noteWidth = () => widths.add(stage.stageWidth);
+  stage.addEventListener(Event.ENTER_FRAME, noteWidth);
   await setScreen(450, 200, 3);
+  stage.removeEventListener(Event.ENTER_FRAME, noteWidth);
   assert.deepEqual(read(), ['medium', false, 1350, 600, ['resize 450 200']]);
+  assert.deepEqual([...widths], [450], 'the size changes with its event only');
 
   dispatchEvent(new FocusEvent('blur'));
   while (log.length < 2) await pageFrames(1); // until its next look
