@@ -244,10 +244,11 @@ export class E4XList {
       : hasName
         ? named(owner._children, localPart(name)).pop()
         : undefined;
+    const isOneMore = isFresh && items.length === 1 && owner.__isNewElement(items[0] as E4XNode, localPart(name));
     owner?.__insert(items, (last && owner._children[owner._children.lastIndexOf(last) + 1]) ?? null);
     this._children.push(...items);
     edits.count++;
-    if (isFresh && !lists.recordsOf(value)) this.__stayFresh(owner, String(name));
+    if (isOneMore) this.__stayFresh(owner, String(name));
   }
   /** With its new items, the list is what a read by its name gives. */
   __stayFresh(owner: E4XNode, name: string): void {

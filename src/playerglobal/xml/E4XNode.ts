@@ -387,6 +387,10 @@ export class E4XNode {
     }
     return this._index;
   }
+  /** Whether an element that is to come here is one more of its name. */
+  __isNewElement(node: E4XNode, local: string): boolean {
+    return node._nodeKind === 'element' && node._parent !== this && node._name?._localName === local;
+  }
   __ofKind(kind: NodeKind): E4XNode[] {
     return this._children.filter((child) => child._nodeKind === kind);
   }

@@ -183,6 +183,18 @@ test('the same read gives the same list until it would find something else, howe
     'append to the list': () => {
       x.a[x.a.length()] = 'new';
     },
+    'append a node to the list': () => {
+      x.a[x.a.length()] = xml('<a><c/></a>');
+    },
+    'append a node of another name to the list': () => {
+      x.a[x.a.length()] = xml('<e><c/></e>');
+    },
+    'append one that the list has': () => {
+      x.a[x.a.length()] = x.a[0];
+    },
+    'append an attribute': () => {
+      x.a[x.a.length()] = xml('<f a="1"/>')['@a'];
+    },
     'remove from the list': () => {
       delete x.a[2];
     },
@@ -198,7 +210,7 @@ test('the same read gives the same list until it would find something else, howe
   x.a[0]['@id'] = 1;
   x.a[0] = 'text';
   assert.equal(x.a, a, 'what is written into its nodes changes no list');
-  assert.equal(x.a.length(), 2);
+  assert.equal(x.a.length(), 3);
   assert.equal(x.b.length(), 0);
 });
 
