@@ -237,8 +237,7 @@ export class E4XList {
     const hasName = owner && name !== null && name !== '*';
     const text = String(value);
     const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
-    const isFresh =
-      hasName && owner.__reads.at === owner.__edits && owner.__reads.lists.get(String(name)) === this.__proxy;
+    const isFresh = hasName && this.__isFresh(owner);
     const last = isFresh
       ? this._children[this._children.length - 1]
       : hasName
@@ -248,12 +247,17 @@ export class E4XList {
     owner?.__insert(items, (last && owner._children[owner._children.lastIndexOf(last) + 1]) ?? null);
     this._children.push(...items);
     edits.count++;
-    if (isOneMore) this.__stayFresh(owner, String(name));
+    if (isOneMore) this.__stayFresh(owner);
   }
-  /** With its new items, the list is what a read by its name gives. */
-  __stayFresh(owner: E4XNode, name: string): void {
+  /** Whether a read by the list's name gives this very list. */
+  __isFresh(owner: E4XNode): boolean {
+    const { at, lists } = owner.__reads;
+    return at === owner.__edits && lists.get(String(this._targetProperty)) === this.__proxy;
+  }
+  /** With its new items, or without the removed one, it still is what such a read gives. */
+  __stayFresh(owner: E4XNode): void {
     owner.__reads = new Reads(owner.__edits);
-    owner.__reads.lists.set(name, this.__proxy);
+    owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
   }
   __concat(value: unknown): XMLList {
     const items = lists.recordsOf(value);
@@ -274,9 +278,12 @@ export class E4XList {
   __removeChildAt(index: int): boolean {
     const item = this.__items[index];
     if (!item) return false;
+    const owner = this.__owner();
+    const isFresh = owner && this.__isFresh(owner);
     this._children.splice(index, 1);
     if (this.__isInTarget(item)) item.__detach();
     edits.count++;
+    if (isFresh) this.__stayFresh(owner);
     return true;
   }
   /** Nodes take the item's place; anything else becomes its text. */
