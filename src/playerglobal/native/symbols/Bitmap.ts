@@ -6,6 +6,7 @@ import { media } from '../format/swf/sockets';
 import { IDefinitionBitsTag, type IDefinitionTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { bindTag } from './bindTag';
+import { includeAll } from './includeAll';
 
 /** A picture of a film. Each has pixels of its own. */
 export class Bitmap extends PublicBitmap {
@@ -23,5 +24,6 @@ export class Bitmap extends PublicBitmap {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Bitmap', { defaults: { __tag: null } });
+    includeAll(this, PublicBitmap);
   }
 }

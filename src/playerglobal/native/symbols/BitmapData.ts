@@ -3,6 +3,7 @@ import { BitmapData as PublicBitmapData } from '../../display/BitmapData';
 import { media } from '../format/swf/sockets';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
+import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /** The base of classes that stand for a picture of a film. Where no film has it, it is a bitmap of the size that the class gives. */
@@ -17,5 +18,6 @@ export class BitmapData extends PublicBitmapData {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::BitmapData', { plain: true });
+    includeAll(this, PublicBitmapData);
   }
 }

@@ -1,6 +1,7 @@
 import { as, define } from '../../../kernel/asc';
 import { ByteArray as PublicByteArray } from '../../utils/ByteArray';
 import { TagDefineBinaryData } from '../format/swf/tags/media';
+import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /** The base of classes that stand for data in a film. Each object has a copy. */
@@ -12,5 +13,6 @@ export class ByteArray extends PublicByteArray {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::ByteArray', { plain: true });
+    includeAll(this, PublicByteArray);
   }
 }

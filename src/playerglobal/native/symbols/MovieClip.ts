@@ -9,6 +9,7 @@ import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
+import { includeAll } from './includeAll';
 import { getCurrentLabels } from './labels';
 import { findTag } from './linkage';
 import { prepareFrame, type Stops } from './prepareFrame';
@@ -194,5 +195,6 @@ export class MovieClip extends PublicMovieClip {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::MovieClip', { defaults: { _currentScene: null }, dynamic: true });
+    includeAll(this, PublicMovieClip);
   }
 }

@@ -5,6 +5,7 @@ import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { bindTag } from './bindTag';
+import { includeAll } from './includeAll';
 
 export function drawingOf(tag: TagDefineShape): Graphics {
   tag.graphics ??= new Graphics().__fromTag(tag, 0);
@@ -27,5 +28,6 @@ export class Shape extends PublicShape {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Shape', { defaults: { __tag: null } });
+    includeAll(this, PublicShape);
   }
 }

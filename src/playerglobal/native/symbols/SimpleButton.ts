@@ -9,6 +9,7 @@ import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { bindTag } from './bindTag';
 import { addSilently, isInside, makeSymbol } from './construction';
+import { includeAll } from './includeAll';
 import { getDisplayObjectConstructor } from './linkage';
 import { placeButtonRecord } from './placeObject';
 
@@ -58,6 +59,7 @@ export class SimpleButton extends PublicSimpleButton {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::SimpleButton', { defaults: { __tag: null } });
+    includeAll(this, PublicSimpleButton);
   }
 }
 

@@ -2,6 +2,7 @@ import { as, define } from '../../../kernel/asc';
 import { Sound as PublicSound } from '../../media/Sound';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { soundOf, whenDecoded } from '../sound/filmSounds';
+import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /** The base of classes that stand for a sound of a film. What is played before it is decoded waits for that. */
@@ -21,5 +22,6 @@ export class Sound extends PublicSound {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Sound');
+    includeAll(this, PublicSound);
   }
 }

@@ -3,6 +3,7 @@ import { Sprite as PublicSprite } from '../../display/Sprite';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
+import { includeAll } from './includeAll';
 import { TimelineInternal } from './TimelineInternal';
 
 /** Shows the first frame of a film's clip, and never plays. */
@@ -38,5 +39,6 @@ export class Sprite extends PublicSprite {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Sprite');
+    includeAll(this, PublicSprite);
   }
 }

@@ -20,7 +20,7 @@ import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
-import { INSTANCES } from '../format/swf/utils/convertClassName';
+import { convertClassName, INSTANCES } from '../format/swf/utils/convertClassName';
 import { isMemberName } from './names';
 
 /** The runtime's own class for each kind of tag. */
@@ -76,7 +76,8 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
     logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
   const declared = fieldType === null ? null : asClass(fieldType);
-  if (declared && iscl(declared, DisplayObject) && (linked ? !iscl(linked, declared) : isSymbolClass(declared)))
+  const wanted = declared && asClass(convertClassName(fieldType as string)); // where a sprite is declared, a clip fits
+  if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared)))
     return declared as SymbolClass;
   if (linked && iscl(linked, DisplayObject)) return linked as SymbolClass;
   const bitmapData = asClass(`${INSTANCES}BitmapData`);

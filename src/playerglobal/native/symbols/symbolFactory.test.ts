@@ -1,13 +1,16 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { clip, film, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
-import { define } from '../../../kernel/asc';
+import { className, define, is } from '../../../kernel/asc';
+import { Bitmap as PublicBitmap } from '../../display/Bitmap';
 import { LoaderInfo } from '../../display/LoaderInfo';
 import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import { symbols } from '../../display/sockets';
 import { symbolClasses } from '../../utils/symbolClasses';
+import { Bitmap } from './Bitmap';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
+import { Sprite } from './Sprite';
 import './symbolFactory';
 
 const factory = symbols.factory as NonNullable<typeof symbols.factory>;
@@ -33,6 +36,22 @@ test('the root of a film', () => {
   const root = factory.createRoot(Root, swf, stage, 0, info);
   assert.deepEqual(log, ['root true 1 true', 'on the stage']);
   assert.ok(root.loaderInfo === info && root.root === root);
+});
+
+test('a clip is a sprite, where a game asks and where it declares one; what a loader shows is a bitmap', () => {
+  class Door extends MovieClip {
+    static {
+      define(this, 'symbols.factory::Door');
+    }
+  }
+  const swf = film([clip(4, [])], [[]], { 4: 'symbols.factory.Door' });
+  const classFor = (declared: typeof Sprite) =>
+    factory.getDisplayObjectConstructor(swf, 4, className(declared) as string);
+  assert.deepEqual([Sprite, MovieClip].map(classFor), [Door, Door]);
+  const door = new Door();
+  assert.ok(door instanceof Sprite && is(door, Sprite) && door instanceof MovieClip && door instanceof Door);
+  assert.ok(!(new Sprite() instanceof MovieClip) && !(new MovieClip() instanceof Door));
+  assert.ok(new PublicBitmap() instanceof Bitmap);
 });
 
 test('symbols by name, and classes for them', () => {
