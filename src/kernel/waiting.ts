@@ -30,14 +30,14 @@ export function construct(o: object): void {
 
 /**
  * Brings the fields of a pooled object back to how they were before its constructors ran. Declared fields get their defaults:
- * deleting them would leave the object with slow properties. Undeclared names go; the engine's own, with "_", stay.
+ * deleting them would leave the object with slow properties. Undeclared names go; the engine's own stay.
  */
-export function resetFields(o: object): void {
+export function resetFields(o: object, isOfEngine = (name: string): boolean => name.startsWith('_')): void {
   const fields = o as Record<string, unknown>;
   const defaults = Object.getPrototypeOf(o);
   const declared = classMembers(className(o) ?? '');
   for (const key of Object.keys(fields)) {
-    if (key.startsWith('_')) continue;
+    if (isOfEngine(key)) continue;
     if (key in defaults) fields[key] = defaults[key];
     else if (declared.has(key)) fields[key] = undefined;
     else delete fields[key];

@@ -7,6 +7,8 @@ type Members = Record<string, unknown>;
 
 /** Names that every clip has already mean something else, and those with "__" are the engine's. */
 export const isMemberName = (name: string): boolean => !name.startsWith('__') && !(name in MovieClip.prototype);
+/** Games have names with "_", too. */
+export const isEngineName = (name: string): boolean => name.startsWith('_') && !isMemberName(name);
 
 export function setName(clip: DisplayObject, child: DisplayObject, name: string): void {
   if (isMemberName(name) && (clip as unknown as Members)[name] !== child) (clip as unknown as Members)[name] = child;

@@ -379,10 +379,12 @@ test('a clip that is used again has all its children, as new, also those that co
   ground.addChild(gun as MovieClip);
   (arm as MovieClip).alpha = 0;
   hero?.removeChild(arm as MovieClip);
+  Object.assign(hero as MovieClip, { foe: ground, _foe: ground });
   root.gotoAndStop(2);
   root.gotoAndStop(3);
   assert.equal(root.hero, hero);
   assert.deepEqual([arm?.parent, arm?.alpha, gun?.parent], [hero, 1, ground]);
+  assert.ok(!('foe' in (hero as MovieClip)) && !('_foe' in (hero as MovieClip)));
   const { gun: another } = hero as Named;
   assert.ok(another !== gun && another?.parent === hero);
 });

@@ -6,6 +6,7 @@ import { DisplayObjectContainerInternal } from '../display/DisplayObjectContaine
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty, DisableDraw } from '../display/flags';
 import { SpriteInternal } from '../display/SpriteInternal';
+import { isEngineName } from './names';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
 
 interface Clip extends DisplayObject {
@@ -17,7 +18,7 @@ export function renewObject(object: DisplayObject): void {
   const o = object.__internal;
   renewInput(object);
   renewLook(object, o);
-  resetFields(object);
+  resetFields(object, '__renew' in object ? isEngineName : undefined);
   object.__name = null;
   (object as Partial<Clip>).__renew?.();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);

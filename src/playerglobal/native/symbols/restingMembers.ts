@@ -2,6 +2,7 @@
 // named children of a clip without a class of its own, are kept behind accessors meanwhile.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import { isEngineName } from './names';
 
 export type RestingMembers = ReadonlyMap<string, unknown>;
 
@@ -12,7 +13,7 @@ export function guardMembers(clip: DisplayObject): RestingMembers | null {
   const fields = clip as unknown as Record<string, unknown>;
   const members = new Map<string, unknown>();
   for (const name of Object.keys(clip)) {
-    if (name.startsWith('_') || name in defaults || declared.has(name)) continue;
+    if (isEngineName(name) || name in defaults || declared.has(name)) continue;
     members.set(name, fields[name]);
     Object.defineProperty(clip, name, {
       configurable: true,
