@@ -6,6 +6,7 @@ import { peak, RATE, record, sine, tone, wave } from '../../../tools/testing/sou
 import { scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { WebAudioNodes } from '../native/sound/WebAudioNodes';
+import { Sound as SymbolSound } from '../native/symbols/Sound';
 import { URLRequest } from '../net/URLRequest';
 import { ByteArray } from '../utils/ByteArray';
 import { Sound } from './Sound';
@@ -150,9 +151,11 @@ test('what is played before it is decoded begins then; what was stopped meanwhil
 
 test('sounds come from addresses; what fails is told, and nobody waits for it', async () => {
   const address = URL.createObjectURL(new Blob([wave(0.1)]));
-  const sound = new Sound(new URLRequest(address));
-  await next(sound, 'complete');
-  assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);
+  for (const type of [Sound, SymbolSound]) {
+    const sound = new type(new URLRequest(address));
+    await next(sound, 'complete');
+    assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);
+  }
   const empty = new Sound();
   assert.throws(() => empty.load(new URLRequest()), { errorID: 1009 });
   assert.throws(() => empty.play(), { errorID: 2068 });

@@ -1,5 +1,7 @@
 import { as, define } from '../../../kernel/asc';
 import { Sound as PublicSound } from '../../media/Sound';
+import type { SoundLoaderContext } from '../../media/SoundLoaderContext';
+import type { URLRequest } from '../../net/URLRequest';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { soundOf, whenDecoded } from '../sound/filmSounds';
 import { includeAll } from './includeAll';
@@ -7,8 +9,8 @@ import { findTag } from './linkage';
 
 /** The base of classes that stand for a sound of a film. What is played before it is decoded waits for that. */
 export class Sound extends PublicSound {
-  constructor() {
-    super();
+  constructor(stream: URLRequest | null = null, context: SoundLoaderContext | null = null) {
+    super(stream, context);
     const tag = as(findTag(new.target), TagDefineSound);
     const source = tag && soundOf(tag);
     if (!source) return;
