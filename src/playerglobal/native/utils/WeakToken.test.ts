@@ -44,15 +44,17 @@ test('every living storage hears once of a collected key', async () => {
   assert.equal(WeakTokenStats.__count, before + 1);
 });
 
-test('a bound method lives as long as its object', async () => {
+test('a bound method lives as long as its object and whoever holds it', async () => {
   const s = new Storage();
   let owner: object | null = { n: 1 };
-  const method = s.token.createWeakKey(
+  const read = () =>
     bind(owner, function (this: { n: number }) {
       return this.n;
-    }) as unknown as object,
-  );
-  await collect(() => false);
+    }) as unknown as object;
+  const method = s.token.createWeakKey(read());
+  const another = (() => new Storage().token.createWeakKey(read()))();
+  await collect(() => !another.deref());
+  assert.equal(another.deref(), undefined);
   assert.equal((method.deref() as () => number)(), 1);
   owner = null;
   await collect(() => s.dropped.length > 0);

@@ -6,8 +6,6 @@ export interface WeakStorage {
 }
 
 const tokens = new WeakMap<object, WeakToken>();
-/** Keeps a bound method alive exactly as long as the object it is bound to. */
-const boundMethods = new WeakMap<object, Set<object>>();
 
 /** Only functions are asked: some objects answer for every name. */
 const ownerOf = (key: object): object | null | undefined =>
@@ -32,6 +30,8 @@ export class WeakToken {
   readonly __weakStorageRef: WeakRef<WeakStorage> | null;
   weakKey: WeakRef<object> | null = null;
   weakStorages: WeakRef<WeakStorage>[] | null = null;
+  /** Of a storage: its keys that are methods read as values, by their objects. Nothing else keeps them, and they live as long as both. */
+  __methods: WeakMap<object, Set<object>> | null = null;
   constructor(storage: WeakStorage | null = null) {
     this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
   }
@@ -48,9 +48,10 @@ export class WeakToken {
     if (storage && !token.weakStorages?.includes(storage)) token.weakStorages?.push(storage);
     const owner = ownerOf(key);
     if (owner) {
-      const methods = boundMethods.get(owner);
+      this.__methods ??= new WeakMap();
+      const methods = this.__methods.get(owner);
       if (methods) methods.add(key);
-      else boundMethods.set(owner, new Set([key]));
+      else this.__methods.set(owner, new Set([key]));
     }
     return token.weakKey as WeakRef<object>;
   }
@@ -65,13 +66,13 @@ export class WeakToken {
     const storages = token.weakStorages ?? [];
     const at = storages.indexOf(this.__weakStorageRef as WeakRef<WeakStorage>);
     if (at >= 0) storages.splice(at, 1);
+    const owner = ownerOf(key);
+    if (owner) this.__methods?.get(owner)?.delete(key);
     if (!storages.length) {
       collected?.unregister(token);
       tokens.delete(key);
       token.weakKey = null;
       token.weakStorages = null;
-      const owner = ownerOf(key);
-      if (owner) boundMethods.get(owner)?.delete(key);
     }
     return weakKey;
   }
