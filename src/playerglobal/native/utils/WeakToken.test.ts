@@ -6,8 +6,11 @@ import { type WeakStorage, WeakToken, WeakTokenStats } from './WeakToken';
 class Storage implements WeakStorage {
   readonly token = new WeakToken(this);
   readonly dropped: unknown[] = [];
+  /** Of the latest key that was dropped. */
+  holders = 0;
   __finalizeToken(token: WeakToken): void {
     this.dropped.push(token.weakKey);
+    this.holders = token.weakStorages?.length ?? 0;
   }
 }
 const collect = async (done: () => boolean): Promise<void> => {
@@ -42,6 +45,24 @@ test('every living storage hears once of a collected key', async () => {
   await collect(() => b.dropped.length > 0);
   assert.deepEqual([a.dropped, b.dropped], [[reference], [reference]]);
   assert.equal(WeakTokenStats.__count, before + 1);
+});
+
+test('a key that lasts forgets the storages that are gone', async () => {
+  const s = new Storage();
+  let key: object | null = {};
+  const meet = (o: object) => {
+    const storage = new Storage();
+    storage.token.createWeakKey(o);
+    return new WeakRef(storage);
+  };
+  for (let i = 0; i < 5; i++) {
+    const met = Array.from({ length: 64 }, () => meet(key as object));
+    await collect(() => met.every((storage) => !storage.deref()));
+  }
+  s.token.createWeakKey(key);
+  key = null;
+  await collect(() => s.dropped.length > 0);
+  assert.ok(s.holders > 0 && s.holders <= 65, `${s.holders}`);
 });
 
 test('a bound method lives as long as its object and whoever holds it', async () => {

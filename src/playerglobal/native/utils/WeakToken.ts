@@ -21,6 +21,9 @@ const collected = SUPPORTED
     })
   : null;
 
+/** A key that lasts meets any number of storages: each time it has so many more, those that are gone leave its list. */
+const SWEEP_EVERY = 64;
+
 /** Always false in old web views, which have no such references. */
 export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED && value instanceof WeakRef;
 
@@ -45,7 +48,11 @@ export class WeakToken {
       collected?.register(key, token, token);
     }
     const storage = this.__weakStorageRef;
-    if (storage && !token.weakStorages?.includes(storage)) token.weakStorages?.push(storage);
+    const storages = token.weakStorages ?? [];
+    if (storage && !storages.includes(storage)) {
+      token.weakStorages = storages.length % SWEEP_EVERY ? storages : storages.filter((known) => known.deref());
+      token.weakStorages.push(storage);
+    }
     const owner = ownerOf(key);
     if (owner) {
       this.__methods ??= new WeakMap();
