@@ -293,7 +293,8 @@ test('who listens for frames is in one list', () => {
   );
   a.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before + 2);
-  a.removeEventListeners();
+  a.removeEventListeners = () => assert.fail("it is the game's own");
+  a.__internal.__stopAllMovieClips(true, -1);
   b.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before);
   assert.throws(() => a.addEventListener('enterFrame', null as never), { errorID: 2007 });

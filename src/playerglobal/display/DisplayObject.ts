@@ -323,6 +323,10 @@ export class DisplayObject extends EventDispatcher {
     if (!this.__hasEventListener(type)) leaveBroadcast(type, this);
   }
   override removeEventListeners(type: string | null = null): void {
+    this.__removeEventListeners(type);
+  }
+  /** For the engine: many games have a `removeEventListeners` of their own. */
+  __removeEventListeners(type: string | null = null): void {
     super.removeEventListeners(type);
     for (const name of type ? [type] : sBroadcastEvents.keys()) leaveBroadcast(name, this);
   }

@@ -72,7 +72,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       this.__unloaded = true;
       this._soundEngine?.stopAll();
       this._soundEngine = null;
-      this.__external.removeEventListeners();
+      this.__external.__removeEventListeners();
     }
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
     this.__disposed = true;
