@@ -27,8 +27,9 @@ class Vec {
   __length(): number {
     return Math.hypot(this.x, this.y);
   }
+  static __unit = 1;
   static between(a: Vec, b: Vec): number {
-    return Math.hypot(a.x - b.x, a.y - b.y);
+    return Math.hypot(a.x - b.x, a.y - b.y) / this.__unit;
   }
   static {
     define(this, 'test.geom::Vec');

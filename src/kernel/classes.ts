@@ -80,11 +80,12 @@ const hidden = (value: unknown): PropertyDescriptor => ({
 
 const ownOfClass = new Set(['constructor', 'length', 'name', 'prototype', 'toString', 'caller', 'arguments']);
 
-function bindMethod(on: object, key: string, body: Fn): void {
+/** `own`: what `on` itself answers. */
+function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
   Object.defineProperty(on, key, {
     configurable: true,
     get(this: object) {
-      return this === on ? body : bind(this, body);
+      return this === on ? own : bind(this, body);
     },
     // a method may be replaced on one object: `clip.onFrame = …`
     set(this: object, value: unknown) {
@@ -96,8 +97,10 @@ function bindMethod(on: object, key: string, body: Fn): void {
 function bindMethods(on: object, only: readonly string[] | null): void {
   for (const key of Object.getOwnPropertyNames(on)) {
     if (ownOfClass.has(key) || key.startsWith('__')) continue;
-    const { value } = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
-    if (typeof value === 'function' && !metas.has(value) && (!only || only.includes(key))) bindMethod(on, key, value);
+    const { value, enumerable } = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
+    if (typeof value !== 'function' || metas.has(value) || (only && !only.includes(key))) continue;
+    const isStaticMethod = typeof on === 'function' && !enumerable; // a field may hold a class, which has members itself
+    bindMethod(on, key, value, isStaticMethod ? bind(on, value) : value);
   }
 }
 
