@@ -97,6 +97,28 @@ test('a method read as a value keeps its object, and two reads are the same meth
   assert.deepEqual([plus.length, between.length], [1, 2], 'libraries ask how many arguments a listener takes');
 });
 
+test('methods of a base that nobody registered are the own ones of who extends it', () => {
+  abstract class Timed {
+    ticks = 0;
+    tick(): number {
+      return ++this.ticks;
+    }
+    end(): string {
+      return 'base';
+    }
+  }
+  class Fuse extends Timed {
+    override end(): string {
+      return `${super.end()} ${this.ticks}`;
+    }
+    static {
+      define(this, 'test::Fuse');
+    }
+  }
+  const { tick, end } = new Fuse();
+  assert.deepEqual([tick(), tick(), end()], [1, 2, 'base 2']);
+});
+
 test('plain classes bind only the methods named', () => {
   class Fast {
     n = 1;

@@ -94,13 +94,23 @@ function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
   });
 }
 
-function bindMethods(on: object, only: readonly string[] | null): void {
-  for (const key of Object.getOwnPropertyNames(on)) {
+/** Those that `on` has itself, or those of a base, where it doesn't override them. */
+function bindMethods(on: object, only: readonly string[] | null, from = on): void {
+  for (const key of Object.getOwnPropertyNames(from)) {
     if (ownOfClass.has(key) || key.startsWith('__')) continue;
-    const { value, enumerable } = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
+    if (from !== on && Object.getOwnPropertyDescriptor(on, key)) continue;
+    const { value, enumerable } = Object.getOwnPropertyDescriptor(from, key) as PropertyDescriptor;
     if (typeof value !== 'function' || metas.has(value) || (only && !only.includes(key))) continue;
     const isStaticMethod = typeof on === 'function' && !enumerable; // a field may hold a class, which has members itself
     bindMethod(on, key, value, isStaticMethod ? bind(on, value) : value);
+  }
+}
+
+/** The prototypes of bases that nobody registered, as abstract ones: what they have counts as the class's own. Those of the host stay apart. */
+function* unregisteredBases(proto: object): Generator<object> {
+  for (let p = Object.getPrototypeOf(proto); p && !metas.has(p.constructor); p = Object.getPrototypeOf(p)) {
+    if (Reflect.get(globalThis, p.constructor.name) === p.constructor) return;
+    yield p;
   }
 }
 
@@ -136,11 +146,10 @@ export function define<C extends AnyClass>(c: C, name: string, options: Options<
       hidden(() => `[class ${shortName(name)}]`),
     );
   completeAccessors(proto);
-  if (options.plain) bindMethods(proto, options.closures ?? []);
-  else {
-    bindMethods(proto, null);
-    bindMethods(c, null);
-  }
+  const only = options.plain ? (options.closures ?? []) : null;
+  bindMethods(proto, only);
+  for (const base of unregisteredBases(proto)) bindMethods(proto, only, base);
+  if (!only) bindMethods(c, null);
   if (proto.hasOwnProperty === Object.prototype.hasOwnProperty)
     Object.defineProperty(proto, 'hasOwnProperty', hidden(isReachable));
   for (const [key, value] of Object.entries(options.defaults ?? {})) Object.defineProperty(proto, key, hidden(value));
