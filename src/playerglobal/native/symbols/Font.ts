@@ -1,6 +1,7 @@
 import { as, define } from '../../../kernel/asc';
 import { Font as PublicFont } from '../../text/Font';
 import { TagDefineFont } from '../format/swf/tags/TagDefineFont';
+import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /** The base of classes that stand for a font of a film. */
@@ -12,5 +13,6 @@ export class Font extends PublicFont {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Font');
+    includeAll(this, PublicFont);
   }
 }

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
 import { film, label, place, remove, runFrames, startFrames } from '../../../../tools/testing/fakes/timelines';
-import type { int } from '../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
+import { Font } from '../../flash';
 import { startCodec } from '../codec/startCodec';
 import { SWFGlyphEntry } from '../format/swf/data/SWFGlyphEntry';
 import { SWFTextRecord } from '../format/swf/data/SWFTextRecord';
@@ -20,6 +21,18 @@ const TEXT = 2;
 const font = () =>
   Object.assign(new TagDefineFont3(), { characterId: FONT, fontName: 'Own', codeTable: [65, 66, 67], ascent: 16000 });
 before(startCodec);
+
+test('a class of the game stands for the font of a film that is called so', () => {
+  class Headline extends Font {
+    static {
+      define(this, 'symbols.texts::Headline');
+    }
+  }
+  const swf = film([font()], [[]], { [FONT]: 'symbols.texts.Headline' });
+  addFont(`embedded|regular::${swf.hash}|${FONT}|Own`, lilita);
+  assert.equal(new Headline().fontName, 'Own');
+  assert.ok(Font.enumerateFonts().every((known) => known instanceof Font && !(known instanceof Headline)));
+});
 
 test('a field shows what its film says, also when it is used again', () => {
   const stage = startFrames();
