@@ -11,7 +11,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { Drawable, Edited } from '../native/display/flags';
+import { Drawable, Edited, Search } from '../native/display/flags';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
@@ -301,7 +301,7 @@ export class DisplayObject extends EventDispatcher {
     o.__visible = true;
     o.__maskedObject = null;
     o.__maskingLayer = false;
-    const isHit = o.__hitTest(point.x, point.y, shape, null, true, o);
+    const isHit = o.__hitTest(point.x, point.y, shape, null, Search.WHOLE, o);
     o.__visible = __visible;
     o.__maskedObject = __maskedObject;
     o.__maskingLayer = __maskingLayer;

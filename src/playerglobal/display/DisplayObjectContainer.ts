@@ -2,7 +2,7 @@ import { ArgumentError, as, define, definition, int, strict, toNumber } from '..
 import { Point } from '../geom/Point';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { Dirty } from '../native/display/flags';
+import { Dirty, Search } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { DisplayObject, parentOf, requireGiven } from './DisplayObject';
 import { InteractiveObject } from './InteractiveObject';
@@ -84,7 +84,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     const { x, y } = requireGiven(strict(point, Point), 'point');
     const canvas = this.__toCanvas(x, y);
     const found: DisplayObject[] = [];
-    this.__internal.__hitTest(canvas.x, canvas.y, false, found, false, this.__internal);
+    this.__internal.__hitTest(canvas.x, canvas.y, false, found, Search.DRAWN, this.__internal);
     return found.reverse();
   }
   areInaccessibleObjectsUnderPoint(point: Point): boolean {

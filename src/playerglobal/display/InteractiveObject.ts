@@ -76,14 +76,6 @@ export class InteractiveObject extends DisplayObject {
     strictNamed(value, accessibilityClass);
   }
 
-  override hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
-    const o = this.__internal;
-    const { _mouseEnabled } = o;
-    o._mouseEnabled = true;
-    const isHit = super.hitTestPoint(x, y, shapeFlag);
-    o._mouseEnabled = _mouseEnabled;
-    return isHit;
-  }
   override toString(): string {
     return '[object InteractiveObject]';
   }

@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { MouseEvent } from '../events/inputEvents';
 import { Matrix } from '../geom/Matrix';
-import { Dirty } from '../native/display/flags';
+import { Dirty, Search } from '../native/display/flags';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
@@ -33,7 +33,7 @@ const square = (name: string, size = 20): Sprite => {
 const shown = (button: SimpleButton): string | null | undefined => button.__internal.__currentState?.name;
 const targetAt = (x: number, y: number): string | null | undefined => {
   const list: DisplayObject[] = [];
-  stage.__internal.__hitTest(x, y, true, list, true, stage.__internal);
+  stage.__internal.__hitTest(x, y, true, list, Search.MOUSE, stage.__internal);
   return list.at(-1)?.name;
 };
 

@@ -3,10 +3,12 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { Search } from '../native/display/flags';
 import { TextField } from '../text/TextField';
 import type { DisplayObject } from './DisplayObject';
 import type { InteractiveObject } from './InteractiveObject';
 import { Shape } from './Shape';
+import { SimpleButton } from './SimpleButton';
 import { Sprite } from './Sprite';
 
 let stage: FakeStage;
@@ -31,7 +33,7 @@ const namesOf = (list: DisplayObject[]): string => list.map((o) => o.__name).joi
 /** Who is found on the way to the target, which comes last. */
 const search = (x: number, y = 5): string => {
   const found: DisplayObject[] = [];
-  stage.__internal.__hitTest(x, y, true, found, true, stage.__internal);
+  stage.__internal.__hitTest(x, y, true, found, Search.MOUSE, stage.__internal);
   return namesOf(found.filter((o) => (o as object) !== stage));
 };
 
@@ -61,14 +63,26 @@ test('who takes the mouse', () => {
 
 test('who takes the mouse in the place of its children has their form, that of labels too', () => {
   const text = new TextField();
+  text.mouseEnabled = false;
   const label = sprite('label', text);
-  text.mouseEnabled = label.mouseEnabled = label.mouseChildren = false;
-  const button = sprite('button', label);
-  stage.addChild(filled(new Sprite(), 'below'));
+  label.mouseEnabled = label.mouseChildren = false;
+  const box = sprite('box', label);
+  const below = filled(new Sprite(), 'below');
+  stage.addChild(below);
+  stage.addChild(box);
+  assert.equal(search(5), 'below', 'the label alone is no obstacle');
+  assert.ok(box.hitTestPoint(5, 5), 'though it lies there');
+  box.mouseChildren = false;
+  assert.equal(search(5), 'box');
+  const button = new SimpleButton(label);
+  button.name = 'button';
   stage.addChild(button);
-  assert.equal(search(5), 'below');
-  button.mouseChildren = false;
   assert.equal(search(5), 'button');
+  button.mouseEnabled = false;
+  assert.equal(search(5), 'below');
+  below.hitArea = sprite('area', label);
+  below.hitArea.visible = false;
+  assert.equal(search(50), 'below');
 });
 
 test('a plain shape lets the mouse through to its neighbours', () => {

@@ -11,7 +11,7 @@ import { areTooFew, isMakingContentCache } from './contentCache';
 import { concatenate } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Matrices, MOVES } from './flags';
+import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { isPlain, LastPicture } from './LastPicture';
 import { drawMask } from './maskDrawing';
@@ -166,21 +166,21 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
-    if (!mouse) {
+    if (search === Search.DRAWN) {
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i] as DisplayObjectInternal;
-        child.__hitTest(x, y, shape, list, false, child);
+        child.__hitTest(x, y, shape, list, search, child);
       }
       return false;
     }
     const records = this._mouseEnabled || this._mouseChildren ? list : null;
     return records && this._mouseChildren
       ? this.findTarget(x, y, shape, records, owner)
-      : this.isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, owner);
+      : this.isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, search, owner);
   }
   /** The topmost interactive child that is hit ends the search; others only tell that something is there. */
   private findTarget(
@@ -196,32 +196,30 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       const child = this._children[i] as DisplayObjectInternal;
       const isInteractive = child.__isInteractive();
       if (!isInteractive && (!this._mouseEnabled || isHit)) continue;
-      if (!child.__hitTest(x, y, shape, list, true, child)) continue;
+      if (!child.__hitTest(x, y, shape, list, Search.MOUSE, child)) continue;
       isHit = true;
       if (isInteractive && list.length > start) break;
     }
     if (isHit && this._mouseEnabled) list.splice(start, 0, owner.__external);
     return isHit;
   }
+  /** Who takes the mouse for its children has the form of all that lies in it. */
   private isAnyChildHit(
     x: number,
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    let isHit = false;
-    if (list) InteractiveObjectInternal.__wholes++;
-    try {
-      for (let i = this._children.length - 1; i >= 0 && !isHit; i--) {
-        const child = this._children[i] as DisplayObjectInternal;
-        isHit = child.__hitTest(x, y, shape, null, true, child);
-      }
-    } finally {
-      if (list) InteractiveObjectInternal.__wholes--;
+    const inside = list ? Search.WHOLE : search;
+    for (let i = this._children.length - 1; i >= 0; i--) {
+      const child = this._children[i] as DisplayObjectInternal;
+      if (!child.__hitTest(x, y, shape, null, inside, child)) continue;
+      list?.push(owner.__external);
+      return true;
     }
-    if (isHit) list?.push(owner.__external);
-    return isHit;
+    return false;
   }
   override __hitTestMask(x: number, y: number): boolean {
     for (let i = this._children.length - 1; i >= 0; i--) if (this._children[i]?.__hitTestMask(x, y)) return true;

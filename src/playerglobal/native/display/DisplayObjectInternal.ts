@@ -20,7 +20,7 @@ import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { disposeContentCache, updateContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Edited, Matrices, Scope } from './flags';
+import { Dirty, DisableDraw, Drawable, Edited, Matrices, Scope, Search } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
@@ -425,11 +425,11 @@ export class DisplayObjectInternal extends DisplayBelonging {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     if (!owner.__isHittable() || this.__isCutOff(x, y) || !this.__hitTestGraphics(x, y, shape)) return false;
-    if (!mouse) list?.push(owner.__external);
+    if (search === Search.DRAWN) list?.push(owner.__external);
     return true;
   }
   __hitTestGraphics(x: number, y: number, shape: boolean): boolean {

@@ -2,10 +2,9 @@ import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { keyboard } from '../stage/keyboard';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Search } from './flags';
 
 export class InteractiveObjectInternal extends DisplayObjectInternal {
-  /** How many objects that take the mouse in their children's place are being searched: whatever lies in them is part of them. */
-  static __wholes: int = 0;
   _mouseEnabled = true;
   override __isInteractive(): boolean {
     return true;
@@ -15,11 +14,10 @@ export class InteractiveObjectInternal extends DisplayObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    if (mouse && !this._mouseEnabled && !InteractiveObjectInternal.__wholes) return false;
-    return super.__hitTest(x, y, shape, list, mouse, owner);
+    return (search !== Search.MOUSE || this._mouseEnabled) && super.__hitTest(x, y, shape, list, search, owner);
   }
   /** The page's hidden input has the keys. */
   __isKeyboardFocused(): boolean {

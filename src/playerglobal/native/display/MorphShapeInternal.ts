@@ -1,4 +1,4 @@
-import { define } from '../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { StateHolderInternal } from './StateHolderInternal';
@@ -17,11 +17,11 @@ export class MorphShapeInternal extends StateHolderInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     const state = this.__currentState?.__internal;
-    return !!state && !this.__isCutOff(x, y) && state.__hitTest(x, y, shape, list, mouse, owner);
+    return !!state && !this.__isCutOff(x, y) && state.__hitTest(x, y, shape, list, search, owner);
   }
   static {
     define(this, 'flash.__native.display::MorphShapeInternal', { plain: true });

@@ -5,7 +5,7 @@ import type { Stage } from '../../display/Stage';
 import { scope } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
+import { Dirty, Search } from './flags';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class SimpleButtonInternal extends StateHolderInternal {
@@ -60,7 +60,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     const state = this.needState();
@@ -68,10 +68,13 @@ export class SimpleButtonInternal extends StateHolderInternal {
     if (!state || !area || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
     const { __renderParent } = area;
     this.lendPlace(area, this.__external);
-    const isHit = area.__hitTest(x, y, shape, mouse ? null : list, mouse, area === state ? owner : state);
+    const found = search === Search.DRAWN ? list : null;
+    const inside = search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
+    const isHit = area.__hitTest(x, y, shape, found, inside, area === state ? owner : state);
     this.lendPlace(area, __renderParent);
-    if (mouse && isHit && this._mouseEnabled) list?.push(owner.__external);
-    return mouse && isHit;
+    if (search === Search.DRAWN) return false;
+    if (isHit && this._mouseEnabled) list?.push(owner.__external);
+    return isHit;
   }
   /** A look at where it would lie is no change that the game made. */
   private lendPlace(area: DisplayObjectInternal, parent: DisplayObject | null): void {

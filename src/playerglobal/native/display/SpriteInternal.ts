@@ -1,8 +1,9 @@
-import { define } from '../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Search } from './flags';
 
 export class SpriteInternal extends DisplayObjectContainerInternal {
   /** Stands in for this sprite in hit tests. */
@@ -26,18 +27,18 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    const records = mouse && !this._mouseEnabled && !this._mouseChildren ? null : list;
+    const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
     if (owner.__isHittable() && !this.__isCutOff(x, y)) {
-      if (this.__hitTestChildren(x, y, shape, records, mouse, owner)) return true;
+      if (this.__hitTestChildren(x, y, shape, records, search, owner)) return true;
       if (!this._hitArea && this.__hitTestGraphics(x, y, shape)) {
-        if (!mouse || this._mouseEnabled) records?.push(owner.__external);
+        if (search === Search.DRAWN || this._mouseEnabled) records?.push(owner.__external);
         return true;
       }
     }
-    return this.__hitTestHitArea(x, y, shape, records, mouse, owner);
+    return this.__hitTestHitArea(x, y, shape, records, search, owner);
   }
   /** Ordinary children of a sprite with a hit area don't count; those that take input of their own do. */
   __hitTestChildren(
@@ -45,12 +46,12 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     const start = list?.length ?? 0;
-    if (!super.__hitTest(x, y, shape, list, mouse, owner)) return false;
-    if (!mouse || !list || !this._hitArea) return true;
+    if (!super.__hitTest(x, y, shape, list, search, owner)) return false;
+    if (search === Search.DRAWN || !list || !this._hitArea) return true;
     let ordinary = 0;
     for (let i = list.length - 1; i >= start; i--) {
       const object = (list[i] as DisplayObject).__internal;
@@ -69,18 +70,16 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     const area = this._hitArea?.__internal;
     if (!area) return false;
-    const { _mouseEnabled, __visible } = area;
-    if (_mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
+    const { __visible } = area;
+    if (area._mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
       return false;
-    area._mouseEnabled = true;
     area.__visible = true;
-    const isHit = area.__hitTest(x, y, shape, null, mouse, owner);
-    area._mouseEnabled = _mouseEnabled;
+    const isHit = area.__hitTest(x, y, shape, null, search === Search.DRAWN ? search : Search.WHOLE, owner);
     area.__visible = __visible;
     if (isHit) list?.push(owner.__external);
     return isHit;

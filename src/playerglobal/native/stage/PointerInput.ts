@@ -8,6 +8,7 @@ import { MouseEvent, type TouchEvent } from '../../events/inputEvents';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
 import { menus } from '../../ui/menus';
+import { Search } from '../display/flags';
 import { debugFlags } from '../now';
 import { Hover } from './Hover';
 
@@ -116,7 +117,7 @@ export class PointerInput {
     const { __internal } = this.stage;
     const path = this.hitPath;
     path.length = 0;
-    __internal.__hitTest(_localX, _localY, true, path, true, __internal);
+    __internal.__hitTest(_localX, _localY, true, path, Search.MOUSE, __internal);
     return (path[path.length - 1] as InteractiveObject | undefined) ?? this.stage;
   }
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {

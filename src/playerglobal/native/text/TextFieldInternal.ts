@@ -8,7 +8,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { DisplayObjectStats } from '../display/DisplayObjectStats';
-import { Dirty, Drawable } from '../display/flags';
+import { Dirty, Drawable, Search } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
@@ -247,11 +247,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    const isHit = super.__hitTest(x, y, shape, list, mouse, owner);
-    if (isHit && mouse) list?.push(owner.__external);
+    const isHit = super.__hitTest(x, y, shape, list, search, owner);
+    if (isHit && search !== Search.DRAWN) list?.push(owner.__external);
     return isHit;
   }
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {

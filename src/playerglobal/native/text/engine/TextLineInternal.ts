@@ -8,7 +8,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { Drawable } from '../../display/flags';
+import { Drawable, Search } from '../../display/flags';
 import { drawContentAsMask } from '../../display/maskDrawing';
 import { ENDLESS } from '../../display/reach';
 import type { Context2D } from '../../renderer/Context2D';
@@ -56,20 +56,20 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    mouse: boolean,
+    search: int,
     owner: DisplayObjectInternal,
   ): boolean {
     if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
-    const records = mouse && !this._mouseEnabled && !this._mouseChildren ? null : list;
+    const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
     const start = records?.length ?? 0;
-    if (super.__hitTest(x, y, shape, records, mouse, owner)) {
+    if (super.__hitTest(x, y, shape, records, search, owner)) {
       // a graphic that takes no input of its own is a letter among others
       while (records && records.length > start && !records[records.length - 1]?.__internal.__isInteractiveStrict())
         records.pop();
       if (!records || records.length > start) return true;
     }
     if (!this.isInBox(x, y)) return false;
-    if (!mouse || this._mouseEnabled) records?.push(owner.__external);
+    if (search === Search.DRAWN || this._mouseEnabled) records?.push(owner.__external);
     return true;
   }
   override __hitTestMask(x: number, y: number): boolean {
