@@ -251,8 +251,9 @@ export class PointerInput {
     const type = event._type;
     const isTouch = this.stage.__input.__DOMTouchEvents;
     const isPress = type === MouseEvent.MOUSE_DOWN;
-    const comesUnderFinger = type === MouseEvent.MOUSE_UP && target !== this.stage; // else a button would stay lit
-    if (type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT || (isTouch && (isPress || comesUnderFinger)))
+    const isRelease = type === MouseEvent.MOUSE_UP && this.__canvasMouseIsEnter;
+    // also where the pointer rests: another object may have come under it
+    if (isPress || isRelease || type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT)
       this.hover.__processMouseHovering(target, event);
     if (isPress) {
       this.countClick(target);

@@ -91,22 +91,32 @@ test('an object that goes while it is pressed still hears that the pointer left 
   taken();
   await touch('touchEnd');
   assert.deepEqual(only('click', 'releaseOutside', 'mouseOut', 'rollOut'), [
-    ...['releaseOutside a', 'mouseOut a', 'rollOut a', 'rollOut stage'],
+    ...['mouseOut a', 'rollOut a', 'releaseOutside a', 'mouseOut stage', 'rollOut stage'],
   ]);
-  stage.addChild(a);
+  stage.addChildAt(a, 0);
   await assertNextTapWorks();
 });
 
-test('an object that comes under a resting finger hears that the finger left it', async () => {
+test('an object that comes under a resting pointer hears that the pointer left it', async () => {
   await touch('touchStart', [0, 10, 10]);
   b.x = 0;
-  stage.addChild(b); // above the other
   taken();
   await touch('touchEnd');
-  b.x = 200;
   assert.deepEqual(only('mouseOver', 'mouseUp', 'click', 'mouseOut'), [
     ...['mouseOut a', 'mouseOver b', 'mouseUp b', 'mouseOut b'],
   ]);
+  await pageFrames(2);
+  b.x = 200;
+  await mouse('mouseMoved', 40, 40, 'none');
+  b.x = 0;
+  taken();
+  await mouse('mousePressed', 40, 40);
+  await mouse('mouseReleased', 40, 40);
+  await mouse('mouseMoved', 40, 150, 'none');
+  assert.deepEqual(only('mouseOver', 'mouseUp', 'mouseOut'), [
+    ...['mouseOut a', 'mouseOver b', 'mouseUp b', 'mouseOut b', 'mouseOver stage'],
+  ]);
+  b.x = 200;
   await assertNextTapWorks();
 });
 
