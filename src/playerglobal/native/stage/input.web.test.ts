@@ -235,6 +235,23 @@ test('a drag that leaves the page', async () => {
   await assertNextTapWorks();
 });
 
+test('what is dragged without a press is where the next finger comes down', async () => {
+  await touch('touchStart', [0, 10, 10]);
+  a.startDrag(true);
+  await touch('touchEnd');
+  const places: number[][] = [];
+  const read = () => places.push([a.x, a.y]);
+  stage.addEventListener(MouseEvent.MOUSE_DOWN, read);
+  taken();
+  await touch('touchStart', [0, 150, 130]);
+  stage.removeEventListener(MouseEvent.MOUSE_DOWN, read);
+  a.stopDrag();
+  await touch('touchEnd');
+  a.x = a.y = 0;
+  assert.deepEqual([places, only('mouseDown')], [[[150, 130]], ['mouseDown a']]);
+  await assertNextTapWorks();
+});
+
 test('clicks are counted, and every second one may be a double click', async () => {
   const counts: number[] = [];
   const count = (e: MouseEvent) => counts.push(e.clickCount);
