@@ -103,15 +103,17 @@ export class TouchInput {
       const id = this.__getSerialTouchIdentifier(changed[i] as Touch);
       if (id < 0) continue;
       isOnCanvas = true;
-      if (id === this.mouseID) primary = changed[i] as Touch;
+      if (id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
     }
     let mouseTarget: InteractiveObject | null = null;
-    if (primary && Multitouch.__mapTouchToMouse)
+    if (primary)
       mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
-      if (isOnCanvas && !(primary && Multitouch.__mapTouchToMouse)) this.replaceMouse(touchType, page);
-      for (let i = 0; i < changed.length; i++)
-        this.send(touchType, changed[i] as Touch, type === 'touchcancel', page, mouseTarget);
+      if (isOnCanvas && !primary) this.replaceMouse(touchType, page);
+      for (let i = 0; i < changed.length; i++) {
+        const touch = changed[i] as Touch;
+        this.send(touchType, touch, touch === primary, type === 'touchcancel', page, mouseTarget);
+      }
     }
     const isOver = touchType === TouchEvent.TOUCH_END;
     for (let i = 0; i < changed.length; i++) this.remember(changed[i] as Touch, isOver);
@@ -124,6 +126,7 @@ export class TouchInput {
   private send(
     type: string,
     touch: Touch,
+    isPrimary: boolean,
     isCanceled: boolean,
     page: PageTouchEvent | null,
     mouseTarget: InteractiveObject | null,
@@ -135,8 +138,8 @@ export class TouchInput {
     event._localX = x;
     event._localY = y;
     event._base = page;
-    event._isPrimaryTouchPoint = id === this.mouseID && Multitouch.__mapTouchToMouse;
-    const target = (id === this.mouseID && mouseTarget) || __pointer.__hitTestByEvent(event);
+    event._isPrimaryTouchPoint = isPrimary;
+    const target = (isPrimary && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
     if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
     target.__dispatchMouse(event);
@@ -145,7 +148,7 @@ export class TouchInput {
         const tap = fill(TouchEvent.TOUCH_TAP, id, touch, isCanceled, page);
         tap._localX = event._localX;
         tap._localY = event._localY;
-        tap._isPrimaryTouchPoint = event._isPrimaryTouchPoint;
+        tap._isPrimaryTouchPoint = isPrimary;
         target.__dispatchMouse(tap);
         TouchEvent.__pool.release(tap);
       }

@@ -137,6 +137,22 @@ test('two fingers: the second makes no mouse events, and the first free number i
   await assertNextTapWorks();
 });
 
+test('a finger that comes from beside the stage is not the mouse', async () => {
+  const beside = document.createElement('div');
+  beside.style.cssText = 'position: fixed; left: 300px; top: 0; width: 50px; height: 50px; z-index: 99';
+  document.body.append(beside);
+  const seen: [number, boolean][] = [];
+  const note = (e: TouchEvent) => void seen.push([e.touchPointID, e.isPrimaryTouchPoint]);
+  stage.addEventListener(TouchEvent.TOUCH_MOVE, note);
+  await touch('touchStart', [0, 310, 10]);
+  await touch('touchMove', [0, 210, 10]);
+  await touch('touchEnd');
+  stage.removeEventListener(TouchEvent.TOUCH_MOVE, note);
+  beside.remove();
+  assert.deepEqual([seen, taken()], [[[-1, false]], ['touchMove b', 'touchEnd b']]);
+  await assertNextTapWorks();
+});
+
 test('a touch whose end is lost ends with the next one', async () => {
   await touch('touchStart', [0, 10, 10]);
   taken();
