@@ -4,6 +4,7 @@ import type { InteractiveObject } from '../../display/InteractiveObject';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/inputEvents';
+import { Point } from '../../geom/Point';
 import { Mouse } from '../../ui/Mouse';
 import { MouseCursor } from '../../ui/MouseCursor';
 import { textClass } from './textClass';
@@ -25,8 +26,11 @@ export class Hover {
   __lastRollOverObjects: InteractiveObject[] = [];
   /** Empty lists, for the next time. */
   private readonly lists: InteractiveObject[][] = [];
+  private readonly place = new Point();
+  /** `pointer`: where it is on the canvas. */
+  constructor(private readonly pointer: Point) {}
 
-  /** `cause`: the event that moved the pointer, with its place in the new object. */
+  /** `cause`: the event that moved the pointer. */
   __processMouseHovering(target: InteractiveObject | null, cause: MouseEvent): void {
     const old = this.__lastMouseOverObject;
     if (old !== target) this.move(old, target, cause);
@@ -59,8 +63,9 @@ export class Hover {
     cause: MouseEvent,
   ): void {
     const event = MouseEvent.__pool.get().__init(type, bubbles);
-    event._localX = cause._localX;
-    event._localY = cause._localY;
+    const { x, y } = object.__globalToLocal__world(this.pointer, this.place);
+    event._localX = x;
+    event._localY = y;
     event._relatedObject = related;
     event._ctrlKey = cause._ctrlKey;
     event._altKey = cause._altKey;

@@ -75,7 +75,7 @@ export class PointerInput {
   __mouseClickCount: int = 1;
   __mouseClickCountTime = 0;
   readonly __mouseClickCountPos = new Point();
-  private readonly hover = new Hover();
+  private readonly hover = new Hover(this.__canvasMouse);
   private readonly hitPath: DisplayObject[] = [];
   private readonly position = new Point();
   constructor(readonly stage: Stage) {}
@@ -293,8 +293,9 @@ export class PointerInput {
   }
   private derive(target: InteractiveObject, type: string, from: MouseEvent): void {
     const event = MouseEvent.__pool.get().__init(type);
-    event._localX = from._localX;
-    event._localY = from._localY;
+    event._localX = this.__canvasMouse.x;
+    event._localY = this.__canvasMouse.y;
+    this.__convertEventCoordsByTarget(event, target);
     event._ctrlKey = from._ctrlKey;
     event._altKey = from._altKey;
     event._shiftKey = from._shiftKey;

@@ -207,6 +207,23 @@ test('the mouse: movement hovers, a press on one object and its end on another i
   await assertNextTapWorks();
 });
 
+test('whoever hears of the mouse finds its place', async () => {
+  const places = new Map<string, unknown[]>();
+  const read = (e: MouseEvent) => places.set(`${e.type} ${nameOf(e.target)}`, [e.stageX, e.stageY, e.localX]);
+  const told = ['rollOver', 'rollOut', 'mouseOver', 'mouseOut', 'releaseOutside', 'rightClick'];
+  for (const object of [stage, b, a]) for (const type of told) object.addEventListener(type, read);
+  await mouse('mouseMoved', 10, 20, 'none');
+  await mouse('mousePressed', 10, 20);
+  await mouse('mouseMoved', 220, 30);
+  await mouse('mouseReleased', 220, 30);
+  await mouse('mousePressed', 220, 30, 'right');
+  await mouse('mouseReleased', 220, 30, 'right');
+  for (const object of [stage, b, a]) for (const type of told) object.removeEventListener(type, read);
+  for (const line of ['rollOut a', 'mouseOut a', 'releaseOutside a', 'rightClick stage'])
+    assert.deepEqual(places.get(line), [220, 30, 220], line);
+  for (const line of ['rollOver b', 'mouseOver b']) assert.deepEqual(places.get(line), [220, 30, 20], line);
+});
+
 test('each button of the mouse ends its own press', async () => {
   await mouse('mouseMoved', 10, 10, 'none');
   taken();
