@@ -2,7 +2,6 @@
 
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
-import { Dirty } from '../native/display/flags';
 import { current } from '../native/now';
 import type { Sprite } from './Sprite';
 
@@ -46,7 +45,7 @@ export function updateDrag(force: boolean): void {
   const top = isCentred ? y : _matrix.ty + beyond.y + dy;
   _matrix.tx = bounds ? keepWithin('x', left, bounds.x, bounds.x + bounds.width) : left;
   _matrix.ty = bounds ? keepWithin('y', top, bounds.y, bounds.y + bounds.height) : top;
-  dragged.__setDirty(Dirty.WORLD | Dirty.MATRIX);
+  dragged.__internal.__moved(0);
 }
 
 /** The sprite leaves an edge where the pointer comes back over it. */

@@ -265,6 +265,17 @@ test('places: by the film until code sets one, and anew under another name or go
   assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'without a matrix it stands at the origin');
 });
 
+test('a child that was dragged stays where it was left', () => {
+  const root = play([[place(1, 3, { instanceName: 'handle' })], [move(1, { x: 30 })]]);
+  const handle = root.handle as MovieClip;
+  handle.startDrag();
+  stage.__canvasMouse.__setTo(12, 0);
+  MovieClip.__updateDragObject(false);
+  handle.stopDrag();
+  root.gotoAndStop(2);
+  assert.equal(handle.x, 12);
+});
+
 test('what a frame shows is the same for a clip that jumps there', () => {
   const root = play([
     [place(1, 1, { instanceName: 'old', x: 5, blendMode: 8 })],
