@@ -25,7 +25,7 @@ export class KeyTree {
     let at = this.root;
     for (const name of names) {
       const known = at.get(name);
-      const next: Node = known instanceof Map ? known : new Map();
+      const next = known instanceof Map ? known : asTree(isObject(known) ? known : {});
       at.set(name, next);
       at = next;
     }

@@ -170,9 +170,10 @@ test('objects come back as they were, and what can’t be saved is refused', asy
   loop.loop = loop;
   assert.throws(() => page.side.Storage.setValue('user.data', loop));
   page.side.Storage.setValue('user.data', { soldiers: [12] });
+  page.side.Storage.setValue('user.data.medals', 3);
   const next = await open();
   await next.Velmora.initializeAsync('object');
-  assert.equal(JSON.stringify(next.Velmora.user.getData()), '{"soldiers":[12]}');
+  assert.equal(JSON.stringify(next.Velmora.user.getData()), '{"soldiers":[12],"medals":3}');
 });
 
 test('a player named by the page’s address has to prove it by his cookies', async () => {
