@@ -138,7 +138,6 @@ export class PointerInput {
     this.__pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
     this.__canvasMousePrev.__copyFrom(this.__canvasMouse);
     this.__updateCanvasMouse(x, y);
-    if (this.isInside(x, y)) Sprite.__updateDragObject(false); // first: it may be what is hit, and listeners read its place
     const target = this.route(page, x, y);
     this.__updateCanvasMouse(x, y);
     return target;
@@ -159,9 +158,6 @@ export class PointerInput {
         return this.turnWheel(page as WheelEvent, x, y);
     }
   }
-  private isInside(x: number, y: number): boolean {
-    return x >= 0 && y >= 0 && x <= this.stage.__viewportWidth && y <= this.stage.__viewportHeight;
-  }
   private press(page: PagePointer, x: number, y: number): InteractiveObject | null {
     const { __input } = this.stage;
     __input.__preventDocumentScroll__mouse(page);
@@ -169,6 +165,7 @@ export class PointerInput {
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.__canvasMouseIsEnter = true;
     __input.__updateInteractivity();
+    Sprite.__updateDragObject(false); // a finger comes from nowhere
     return this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
@@ -184,15 +181,17 @@ export class PointerInput {
     return target;
   }
   private move(page: PagePointer, x: number, y: number): InteractiveObject | null {
-    this.stage.__input.__preventDocumentScroll__mouse(page);
-    const isInside = this.isInside(x, y);
+    const { stage } = this;
+    stage.__input.__preventDocumentScroll__mouse(page);
+    const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
+    const isMoved = isInside && !this.__canvasMousePrev.__equals(this.__canvasMouse);
+    if (isMoved) Sprite.__updateDragObject(false); // first: it may be what is hit, and listeners read its place
     let target: InteractiveObject | null = null;
     if (isInside && !this.__canvasMouseIsEnter) {
       this.__canvasMouseIsEnter = true;
       target = this.send(page, MouseEvent.MOUSE_OVER, x, y);
     } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
-    const isMoved = !this.__canvasMousePrev.__equals(this.position.__setTo(x, y));
-    return isInside && isMoved ? this.send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
+    return isMoved ? this.send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
   /** A press holds its object until it ends. */
   private leave(page: PagePointer): InteractiveObject | null {
