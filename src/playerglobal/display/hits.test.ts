@@ -132,6 +132,13 @@ test('a hit area stands in for the sprite', () => {
   const other = sprite('other');
   other.hitArea = area;
   assert.deepEqual([button.hitArea, search(35)], [null, '']);
+  const frame = filled(new Sprite(), 'frame', 300);
+  const pin = filled(new Sprite(), 'pin', 20);
+  frame.addChild(pin);
+  frame.mouseEnabled = false;
+  pin.hitArea = frame;
+  stage.addChild(frame);
+  assert.equal(search(305), 'pin', 'an area may hold its sprite');
 });
 
 test('points and boxes', () => {

@@ -75,11 +75,13 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   ): boolean {
     const area = this._hitArea?.__internal;
     if (!area) return false;
-    const { __visible } = area;
-    if (area._mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
+    const { _mouseEnabled, __visible } = area;
+    if (_mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
       return false;
+    area._mouseEnabled = true; // an area that holds this sprite would be searched without end
     area.__visible = true;
     const isHit = area.__hitTest(x, y, shape, null, search === Search.DRAWN ? search : Search.WHOLE, owner);
+    area._mouseEnabled = _mouseEnabled;
     area.__visible = __visible;
     if (isHit) list?.push(owner.__external);
     return isHit;
