@@ -69,7 +69,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     const { __renderParent } = area;
     this.lendPlace(area, this.__external);
     const found = search === Search.DRAWN ? list : null;
-    const inside = search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
+    const inside = list && search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, found, inside, area === state ? owner : state);
     this.lendPlace(area, __renderParent);
     if (search === Search.DRAWN) return false;

@@ -80,7 +80,8 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
       return false;
     area._mouseEnabled = true; // an area that holds this sprite would be searched without end
     area.__visible = true;
-    const isHit = area.__hitTest(x, y, shape, null, search === Search.DRAWN ? search : Search.WHOLE, owner);
+    const inside = list && search === Search.MOUSE ? Search.WHOLE : search;
+    const isHit = area.__hitTest(x, y, shape, null, inside, owner);
     area._mouseEnabled = _mouseEnabled;
     area.__visible = __visible;
     if (isHit) list?.push(owner.__external);
