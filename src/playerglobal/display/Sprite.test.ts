@@ -62,6 +62,19 @@ test('a dragged sprite leaves an edge when the pointer comes back over it', () =
   assert.equal(other.x, 70);
 });
 
+test('a dragged sprite is held by one point, though a listener puts it on the nearest step each time', () => {
+  const s = sprite(20);
+  point(23);
+  s.startDrag();
+  const steps = [];
+  for (let x = 24; x <= 40; x += 4) {
+    point(x);
+    s.x = Math.round(s.x / 10) * 10;
+    steps.push(s.x);
+  }
+  assert.deepEqual(steps, [20, 30, 30, 30, 40]);
+});
+
 test('a clip of one frame', () => {
   const clip = new MovieClip();
   for (const frame of [3, '3', 0]) clip.gotoAndStop(frame);

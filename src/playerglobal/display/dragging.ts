@@ -11,8 +11,9 @@ let bounds: Rectangle | null = null;
 let isCentred = false;
 /** The pointer at the last update, in the parent's space. */
 const last = new Point();
-/** How far the pointer went beyond the bounds and hasn't come back. */
-const beyond = new Point();
+/** Where the pointer and the sprite were when the drag began: it is held by that point, whoever else moves it meanwhile. */
+const pointerStart = new Point();
+const spriteStart = new Point();
 const pointer = new Point();
 
 export function startDrag(sprite: Sprite, lockCenter: boolean, within: Rectangle | null): void {
@@ -21,8 +22,10 @@ export function startDrag(sprite: Sprite, lockCenter: boolean, within: Rectangle
   dragged = sprite;
   isCentred = lockCenter;
   bounds = within && normalised(within);
-  beyond.__identity();
+  const { tx, ty } = sprite.__internal.transform._matrix;
+  spriteStart.__setTo(tx, ty);
   last.__copyFrom(locate(sprite));
+  pointerStart.__copyFrom(last);
   updateDrag(true);
 }
 export function stopDrag(): void {
@@ -36,24 +39,17 @@ export function updateDrag(force: boolean): void {
     return;
   }
   const { x, y } = locate(dragged);
-  const dx = x - last.x;
-  const dy = y - last.y;
-  if (!force && !dx && !dy) return;
+  if (!force && x === last.x && y === last.y) return;
   last.__setTo(x, y);
   const { _matrix } = dragged.__internal.transform;
-  const left = isCentred ? x : _matrix.tx + beyond.x + dx;
-  const top = isCentred ? y : _matrix.ty + beyond.y + dy;
-  _matrix.tx = bounds ? keepWithin('x', left, bounds.x, bounds.x + bounds.width) : left;
-  _matrix.ty = bounds ? keepWithin('y', top, bounds.y, bounds.y + bounds.height) : top;
+  const left = isCentred ? x : spriteStart.x + (x - pointerStart.x);
+  const top = isCentred ? y : spriteStart.y + (y - pointerStart.y);
+  _matrix.tx = bounds ? clamp(left, bounds.x, bounds.x + bounds.width) : left;
+  _matrix.ty = bounds ? clamp(top, bounds.y, bounds.y + bounds.height) : top;
   dragged.__internal.__moved(0);
 }
 
-/** The sprite leaves an edge where the pointer comes back over it. */
-function keepWithin(axis: 'x' | 'y', wanted: number, min: number, max: number): number {
-  const place = Math.max(min, Math.min(max, wanted));
-  beyond[axis] = wanted - place;
-  return place;
-}
+const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));
 
 /** The pointer in the parent's space; valid until the next call. */
 function locate(sprite: Sprite): Point {
