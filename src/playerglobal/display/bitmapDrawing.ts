@@ -7,6 +7,8 @@ import { Matrix } from '../geom/Matrix';
 import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { landing, type Region } from '../native/bitmap/bitmapRegions';
+import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
@@ -14,7 +16,6 @@ import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
 import { DisplayObject } from './DisplayObject';
 
-const IDENTITY = new Matrix();
 /** A parent for objects that are drawn into a bitmap. */
 let renderRoot: DisplayObject | null = null;
 
@@ -40,34 +41,52 @@ export function drawInto(
 const isActiveMask = (object: DisplayObject | null): boolean =>
   object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
 
+/** Puts it under a matrix in place of its own; `detach`: cut from its parents. The answer puts it back. */
+function standUnder(matrix: Matrix, internal: DisplayObjectInternal, detach: boolean): () => void {
+  const { __parent, __stageParent, __renderParent } = internal;
+  const transform = internal.__transform ?? internal.__createTransform();
+  const { _matrixOrig, _matrixAlone } = transform;
+  const ownMatrix = transform._matrix.clone();
+  transform._matrixOrig ??= ownMatrix;
+  transform._matrix.__copyFrom(matrix);
+  if (detach) {
+    internal.__parent = null;
+    internal.__stageParent = null;
+    transform._matrixAlone = matrix;
+  }
+  internal.__setRenderParent(renderRoot);
+  return () => {
+    transform._matrixOrig = _matrixOrig;
+    transform._matrixAlone = _matrixAlone;
+    transform._matrix.__copyFrom(ownMatrix);
+    internal.__parent = __parent;
+    internal.__stageParent = __stageParent;
+    internal.__setRenderParent(__renderParent);
+  };
+}
+
 /** Where it stands on the stage, before its scroll rectangle moves what it holds. */
-function standing({ __internal: internal }: DisplayObject): Matrix {
+function standing(internal: DisplayObjectInternal): Matrix {
   internal.__settle();
   const place = internal.__getStageTransform().clone();
   const scroll = internal._scrollRect;
   return scroll ? place.__translateTransformed(scroll.x, scroll.y) : place;
 }
-/** The mask goes on covering the same part of an object that is drawn under `matrix`. The answer puts it back. */
-function takeMaskAlong(object: DisplayObject, mask: DisplayObject, matrix: Matrix): () => void {
-  const way = standing(object);
-  way.invert();
-  const place = standing(mask).__concat(way).__concat(matrix);
-  const { __internal: internal } = mask;
-  const { __parent, __stageParent, __renderParent, transform } = internal;
-  const { _matrixOrig } = transform;
-  const ownMatrix = transform._matrix.clone();
-  internal.__parent = null;
-  internal.__stageParent = null;
-  transform._matrixOrig = null;
-  transform._matrix.__copyFrom(place).__validate();
-  internal.__setRenderParent(renderRoot);
-  return () => {
-    internal.__parent = __parent;
-    internal.__stageParent = __stageParent;
-    transform._matrixOrig = _matrixOrig;
-    transform._matrix.__copyFrom(ownMatrix);
-    internal.__setRenderParent(__renderParent);
-  };
+/** Whether it is drawn with the object, or was taken along already. */
+function isDrawnAlong(internal: DisplayObjectInternal): boolean {
+  let top = internal;
+  while (top.__renderParentInternal) top = top.__renderParentInternal;
+  return top === renderRoot?.__internal;
+}
+/** Masks that stand outside of what is drawn go `way` with it, and so cover the same parts. */
+function takeMasksAlong(internal: DisplayObjectInternal, way: Matrix, putBack: (() => void)[]): void {
+  const mask = internal.__mask?.__internal;
+  if (mask && !isDrawnAlong(mask)) {
+    putBack.push(standUnder(standing(mask).__concat(way), mask, true));
+    takeMasksAlong(mask, way, putBack);
+  }
+  if (internal instanceof DisplayObjectContainerInternal)
+    for (const child of internal._children) takeMasksAlong(child, way, putBack);
 }
 
 /** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
@@ -75,38 +94,28 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
   internal.__settle();
-  const { __parent, __stageParent, __renderParent, __mask } = internal;
-  const transform = internal.__transform ?? internal.__createTransform();
-  const { _matrixOrig, _matrixAlone } = transform;
-  const ownMatrix = transform._matrix.clone();
+  const { __mask } = internal;
+  const place = new Matrix();
+  if (matrix) place.__copyFrom(matrix).__validate();
   const publicScope = scope.__setPublicScope(false);
+  const putBack: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
-  let putMaskBack: (() => void) | null = null;
   try {
-    if (detach) {
-      if (isActiveMask(__mask)) internal.__setMaskInternal(null);
-      else if (__mask) putMaskBack = takeMaskAlong(object, __mask, matrix ?? IDENTITY);
-      internal.__parent = null;
-      internal.__stageParent = null;
-      transform._matrixAlone = (matrix ?? IDENTITY).clone().__validate();
+    if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
+    const way = detach ? standing(internal) : null;
+    putBack.push(standUnder(place, internal, detach));
+    if (way && !way.__isSingular()) {
+      way.invert();
+      takeMasksAlong(internal, way.__concat(place), putBack);
     }
-    transform._matrixOrig ??= ownMatrix;
-    transform._matrix.__copyFrom(matrix ?? IDENTITY).__validate();
-    internal.__setRenderParent(renderRoot);
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
     internal.__predraw(ctx, 0, false);
     internal.__updateContextTransformation(ctx);
     internal.__draw(ctx, false);
     internal.__setDirty0();
   } finally {
-    transform._matrixOrig = _matrixOrig;
-    transform._matrixAlone = _matrixAlone;
-    transform._matrix.__copyFrom(ownMatrix);
-    internal.__parent = __parent;
-    internal.__stageParent = __stageParent;
+    for (const put of putBack) put();
     if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
-    internal.__setRenderParent(__renderParent);
-    putMaskBack?.();
     scope.__setPublicScope(publicScope);
   }
 }

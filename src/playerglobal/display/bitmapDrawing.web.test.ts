@@ -93,6 +93,19 @@ testOnBothVersions('a mask covers the same part of an object that is drawn somew
   }
   masked.x = 1;
   assert.deepEqual(drawn(parent), ['........', '...rr...', '........', '........'], 'both in what is drawn');
+
+  const group = new Sprite();
+  const outer = box(new Shape(), 0, 3, 0, 9, 9);
+  group.addChild(masked);
+  for (const o of [group, mask, outer]) {
+    parent.addChild(o);
+    o.x = 50;
+  }
+  assert.deepEqual(drawn(group), ['........', '..rr....', '........', '........'], 'the mask stands outside');
+  assert.deepEqual(drawn(group, new Matrix(2, 0, 0, 2)), ['........', '........', '....rrrr', '....rrrr']);
+  mask.mask = outer;
+  masked.mask = mask;
+  assert.deepEqual(drawn(group), ['........', '...r....', '........', '........'], 'and that one has a mask');
 });
 
 testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as faint as it is thin', () => {
