@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { film, label, place, square } from '../../../tools/testing/fakes/timelines';
+import { clip, film, label, place, square } from '../../../tools/testing/fakes/timelines';
 import { startContext } from '../../../tools/testing/renderer';
 import { startStage } from '../../../tools/testing/stage';
 import { define, scheduler } from '../../kernel/asc';
@@ -11,6 +11,7 @@ import gif from '../native/codec/fixtures/transparent.gif';
 import { startCodec } from '../native/codec/startCodec';
 import { swf } from '../native/format/swf/registry';
 import { TagImportAssets } from '../native/format/swf/tags/linkage';
+import { current } from '../native/now';
 import { MovieClip as FilmClip } from '../native/symbols/MovieClip';
 import '../native/symbols/pictures';
 import '../native/symbols/Shape';
@@ -257,4 +258,34 @@ test('a film that unloads itself as it begins is not heard of again', async () =
     await unloaded(log, filmBytes().__bytes);
     assert.deepEqual([log, loader.numChildren], [['construct', 'unload'], 0], name);
   }
+});
+
+test('a film that a clip takes back while it is made leaves the others their frames', async () => {
+  const { __frames } = current.stage ?? startStage();
+  const bytes = new ByteArray();
+  film([], [[], [], []]).publish(bytes);
+  const { loader, ended } = listen();
+  loader.loadBytes(bytes);
+  await ended;
+  class Taking extends FilmClip {
+    constructor() {
+      super();
+      loader.unloadAndStop();
+      loader.loadBytes(bytes);
+    }
+  }
+  define(Taking, 'display.loader::Taking');
+  const clips = [film([clip(5, [], [])], [[], [place(1, 5)]], { 5: 'display.loader.Taking' }), film([], [[], []])].map(
+    (timeline) => {
+      const c = new FilmClip();
+      c.constructFromTag(timeline);
+      return c;
+    },
+  );
+  __frames.__frameEnter();
+  const root = loader.content as FilmClip;
+  assert.deepEqual(
+    [...clips, root].map((c) => c.currentFrame),
+    [2, 2, 1],
+  );
 });

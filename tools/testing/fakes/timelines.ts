@@ -77,10 +77,9 @@ export const playingClips = (): readonly DisplayObject[] => timelineObjects.__ob
 /** A page that is late runs several frames for each picture. */
 export function runFrames(count: int = 1, perPicture: int = 1): void {
   for (let i = 0; i < count; i++) {
-    if (i % perPicture === 0)
-      for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.HOUSEKEEPING);
-    for (const clip of timelineObjects.__getPresent()) clip.__enterInternal(FramePhase.FRAME);
+    if (i % perPicture === 0) timelineObjects.__callAll((clip) => clip.__exitInternal(FramePhase.HOUSEKEEPING));
+    timelineObjects.__callAll((clip) => clip.__enterInternal(FramePhase.FRAME));
     current.frame++;
-    for (const clip of timelineObjects.__getPresent()) clip.__exitInternal(FramePhase.FRAME);
+    timelineObjects.__callAll((clip) => clip.__exitInternal(FramePhase.FRAME));
   }
 }

@@ -33,6 +33,22 @@ const IDLE_INTERVAL = 16;
 /** Frames between two looks for pictures that nobody needs. */
 const CLEARING_INTERVAL = 8;
 
+// what a frame asks of each that is in a list
+const enter = (object: TimelineObject): void => object.__enterInternal(FramePhase.FRAME);
+const exit = (object: TimelineObject): void => object.__exitInternal(FramePhase.FRAME);
+const flush = (object: { __flush(): void }): void => object.__flush();
+/** A clip whose film is gone stops for good. */
+function keep(object: TimelineObject): void {
+  const { __swfUID } = object.__internal;
+  if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
+    object.__stopAllMovieClips(true, __swfUID);
+    return;
+  }
+  const film = object.__data?.rootTimelineContainer;
+  if (film) addTimelineContainer(film);
+  object.__exitInternal(FramePhase.HOUSEKEEPING);
+}
+
 /**
  * Runs the application's frames in those of the page, and draws what changed. Timers run between the page's frames.
  * A frame: timelines advance, "enterFrame", "frameConstructed", the scripts of the frame, "exitFrame", and "render" when it was asked for.
@@ -120,8 +136,7 @@ export class StageFrames {
   }
 
   __frameEnter(): void {
-    const objects = timelineObjects.__getPresent();
-    for (let i = 0; i < objects.length; i++) objects[i]?.__enterInternal(FramePhase.FRAME);
+    timelineObjects.__callAll(enter);
     current.frame++;
     const ctx = this.stage.__getCtx();
     ctx.frameNumber(current.frame);
@@ -139,34 +154,17 @@ export class StageFrames {
     this.__broadcastEvent(Event.RENDER);
   }
   __frameNetwork(): void {
-    const objects = networkObjects.__getPresent();
-    for (let i = 0; i < objects.length; i++) objects[i]?.__flush();
+    networkObjects.__callAll(flush);
   }
   __exitInternal(phase: int): void {
-    const isHousekeeping = phase === FramePhase.HOUSEKEEPING;
-    if (isHousekeeping) this.keepHouse();
-    const objects = timelineObjects.__getPresent();
-    for (let i = 0; i < objects.length; i++) {
-      const object = objects[i] as TimelineObject;
-      if (!isHousekeeping || this.checkFilm(object)) object.__exitInternal(phase);
-    }
+    if (phase === FramePhase.HOUSEKEEPING) this.keepHouse();
+    timelineObjects.__callAll(phase === FramePhase.HOUSEKEEPING ? keep : exit);
   }
   private keepHouse(): void {
     scope.__setPublicScope(true);
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnused();
     updateTimelineContainers();
-  }
-  /** False: the clip's film is gone, and the clip stopped for good. */
-  private checkFilm(object: TimelineObject): boolean {
-    const { __swfUID } = object.__internal;
-    if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
-      object.__stopAllMovieClips(true, __swfUID);
-      return false;
-    }
-    const film = object.__data?.rootTimelineContainer;
-    if (film) addTimelineContainer(film);
-    return true;
   }
 
   /** To all who listen for it now, wherever they are. */

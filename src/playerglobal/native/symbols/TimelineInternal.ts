@@ -29,7 +29,7 @@ export class TimelineInternal extends SpriteInternal {
   __playing = false;
   /** The stage calls it in each frame. */
   __handling = false;
-  /** The round of the stage in which it joined. */
+  /** The round of the stage that was under way when it joined. */
   private joinedIn: int = 0;
   /** The frame that was built last, */
   __lastUpdate: int = 0;
@@ -192,7 +192,7 @@ export class TimelineInternal extends SpriteInternal {
 
   __enter(): void {
     if (!this.__playing || !this.__handling) return;
-    if (this.joinedIn === timelineObjects.__round) return; // it left and came anew: this is its first frame
+    if (this.joinedIn >= timelineObjects.__round) return; // it left and came anew: this is its first frame
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate(); // it came with the last scripts of the frame before
     if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
