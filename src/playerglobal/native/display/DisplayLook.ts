@@ -194,9 +194,14 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   __setMaskedObject(object: DisplayObject | null): void {
     this.__maskedObject = object;
+    this.__changeMasking();
+  }
+  /** Its container shows it no longer, or again: that is news there, too, since a container may itself mask something. */
+  __changeMasking(): void {
     this.__setDisableDraw();
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
+    if (this.__renderParentInternal) this.__renderParentInternal._dirty |= Dirty.CONTENT;
   }
   /** By a timeline. A mask set by game code stays. */
   __setMaskInternal(layer: DisplayObject | null): void {
@@ -222,8 +227,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __setEmptyMaskingLayer(): void {
     for (const object of this.__maskedObjectList?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
     this.__maskingLayer = false;
-    this.__setDisableDraw();
-    this.__setNeedCache();
+    this.__changeMasking();
   }
   __disableMaskingLayer(): void {
     this.__setEmptyMaskingLayer();

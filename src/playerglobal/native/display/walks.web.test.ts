@@ -362,6 +362,14 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       masked.mask = mask;
       for (; part.x < 20; part.x += 4) screen.draw();
     },
+    'a part of a mask begins to mask something else': () => {
+      const [part, mask, masked, other] = [box(0, 50), new Sprite(), box(0x00ff00, 50), box(0xff0000, 0)];
+      mask.addChild(part);
+      for (const o of [masked, mask, other]) stage.addChild(o);
+      masked.mask = mask;
+      draw();
+      other.mask = part;
+    },
     'a part of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
       mask.addChild(part);

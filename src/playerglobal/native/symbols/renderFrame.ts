@@ -3,7 +3,6 @@
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty } from '../display/flags';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
@@ -196,9 +195,7 @@ function applyMask(o: DisplayObjectInternal, isMask: boolean, mask: DisplayObjec
   if (isMask) {
     if (o.__maskingLayer || o.__maskingLayerDisabled) return;
     o.__maskingLayer = true;
-    o.__setDisableDraw();
-    o.__setNeedCache();
-    o.__setDirty(Dirty.CONTENT);
+    o.__changeMasking();
   } else if (o.__maskingLayer) o.__setEmptyMaskingLayer();
 }
 
