@@ -9,6 +9,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { landing, type Region } from '../native/bitmap/bitmapRegions';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { DisableDraw } from '../native/display/flags';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
@@ -94,13 +95,14 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
   internal.__settle();
-  const { __mask } = internal;
+  const { __mask, __disableDraw } = internal;
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
   const publicScope = scope.__setPublicScope(false);
   const putBack: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
+    internal.__disableDraw = DisableDraw.DRAWN; // else what it holds would not be prepared while it is hidden
     if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
     const way = detach ? standing(internal) : null;
     putBack.push(standUnder(place, internal, detach));
@@ -116,6 +118,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   } finally {
     for (const put of putBack) put();
     if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
+    internal.__disableDraw = __disableDraw;
     scope.__setPublicScope(publicScope);
   }
 }

@@ -93,6 +93,10 @@ testOnBothVersions('a mask covers the same part of an object that is drawn somew
   }
   masked.x = 1;
   assert.deepEqual(drawn(parent), ['........', '...rr...', '........', '........'], 'both in what is drawn');
+  mask.y = 1;
+  parent.visible = false;
+  assert.deepEqual(drawn(parent), ['........', '........', '...rr...', '........'], 'which may be hidden');
+  mask.y = 0;
 
   const group = new Sprite();
   const outer = box(new Shape(), 0, 3, 0, 9, 9);
