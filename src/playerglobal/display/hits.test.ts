@@ -100,6 +100,9 @@ test('masks and scroll rectangles cut off what can be hit', () => {
   mask.visible = false;
   group.mask = mask;
   assert.deepEqual([search(5), search(25)], ['', 'group wide']);
+  mask.mask = filled(new Shape(), 'outer', 24);
+  group.mask = mask;
+  assert.deepEqual([search(22), search(25)], ['', 'group wide'], 'what cuts the mask');
   group.mask = null;
   group.scrollRect = new Rectangle(10, 0, 10, 10);
   assert.deepEqual(

@@ -25,6 +25,9 @@ import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
+/** So many masks of masks are looked at: two may mask each other. */
+const MOST_MASKS = 16;
+
 /**
  * What a display object keeps inside, and its part in the walks: the predraw, from the top child down, finds out what changed and what
  * is on the canvas; the draw, from the bottom child up, draws it; the hit test finds what lies under a point.
@@ -415,10 +418,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isHittable(): boolean {
     return this.__visible && !this.__isMasking();
   }
-  /** Outside its mask or its scroll rectangle there is nothing to hit. */
+  /** Outside its scroll rectangle and its mask there is nothing to hit. What cuts the mask counts, too. */
   __isCutOff(x: number, y: number): boolean {
-    if (this.__mask && !this.__mask.__internal.__hitTestMask(x, y)) return true;
-    return this._scrollRect !== null && !this.__hitTestScrollRect(x, y);
+    if (this._scrollRect && !this.__hitTestScrollRect(x, y)) return true;
+    let mask = this.__mask?.__internal;
+    for (let i = 0; mask && i < MOST_MASKS; i++) {
+      if (!mask.__hitTestMask(x, y) || (mask._scrollRect && !mask.__hitTestScrollRect(x, y))) return true;
+      mask = mask.__mask?.__internal;
+    }
+    return false;
   }
   __hitTest(
     x: number,
