@@ -355,6 +355,10 @@ test('spaces', () => {
   assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)');
   for (const way of ['localToGlobal', 'globalToLocal'] as const)
     assert.throws(() => s[way](null as never), { errorID: 2007 });
+  stage.removeChild(outer);
+  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)', 'off the stage');
+  assert.equal(String(s.globalToLocal(new Point(99, 8))), '(x=1, y=1)');
+  assert.ok(outer.hitTestPoint(99, 8));
 });
 
 test('a still symbol ends when game code changes it', () => {

@@ -465,7 +465,7 @@ export class DisplayObject extends EventDispatcher {
   }
   __toCanvas(x: number, y: number): Point {
     mouse.__setTo(x, y);
-    current.stage?.__internal.transform._matrix.__transformPointInPlace(mouse);
+    this.__internal._stage?.__internal.transform._matrix.__transformPointInPlace(mouse);
     return mouse;
   }
 

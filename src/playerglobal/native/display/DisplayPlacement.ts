@@ -1,11 +1,11 @@
 import type { int } from '../../../kernel/asc';
+import type { Stage } from '../../display/Stage';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
 import { cutToTwips } from '../../geom/twips';
 import { ErrorManager } from '../errors/ErrorManager';
-import { current } from '../now';
 import { finite } from '../utils/finite';
 import { DisplayChanges } from './DisplayChanges';
 import { Dirty } from './flags';
@@ -38,6 +38,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   __invertScaleX = false;
   __invertScaleY = false;
 
+  abstract _stage: Stage | null;
   abstract __getBounds(rect: Rectangle, matrix: Matrix | null): void;
 
   __createTransform(): Transform {
@@ -213,10 +214,10 @@ export abstract class DisplayPlacement extends DisplayChanges {
     }
   }
 
-  /** To stage pixels. */
+  /** To stage pixels; off the stage, to the space around all that holds the object. */
   __localToGlobal(point: Point, out: Point): Point {
     this.__localToGlobal__world(point, out);
-    current.stage?.__transform__invert._matrix.__transformPointInPlace(out);
+    this._stage?.__transform__invert._matrix.__transformPointInPlace(out);
     return out.__validate();
   }
   /** To canvas pixels. */
@@ -225,7 +226,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
   __globalToLocal(point: Point, out: Point): Point {
     const global = Point.__pool.get().__copyFrom(point);
-    current.stage?.__internal.transform._matrix.__transformPointInPlace(global);
+    this._stage?.__internal.transform._matrix.__transformPointInPlace(global);
     this.__globalToLocal__world(global, out);
     Point.__pool.release(global);
     return out.__validate();
