@@ -75,6 +75,8 @@ export abstract class DisplayChanges {
   constructor(readonly __external: DisplayObject) {}
 
   abstract __isMasking(): boolean;
+  /** Gives the matrices where there is no render parent. */
+  abstract __findGround(): DisplayObjectInternal | null;
   /** Marks what is masked by this object. */
   abstract __markMasked(): void;
   /** No point that it shows lies farther from its origin, along either axis. */
@@ -143,7 +145,7 @@ export abstract class DisplayChanges {
     return this._stageTransform;
   }
   __updateMatrices(): void {
-    const above = this.__renderParentInternal;
+    const above = this.__renderParentInternal ?? this.__findGround();
     if (above?._worldTransformInvalid) above.__updateMatrices();
     const world = this._worldTransform;
     const transform = this.__transform;
@@ -173,7 +175,7 @@ export abstract class DisplayChanges {
     const local = transform?._matrix ?? IDENTITY;
     concatenate(local, above?._renderTransform, this._renderTransform);
     concatenate(local, above?._scopeTransform, this._scopeTransform);
-    const onStage = standsOn?.__internal.__getStageTransform();
+    const onStage = (standsOn?.__internal ?? above)?.__getStageTransform();
     concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, this._stageTransform);
     const scroll = this._scrollRect;
     if (!scroll) return;

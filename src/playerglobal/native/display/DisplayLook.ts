@@ -5,7 +5,9 @@ import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { current } from '../now';
 import { finite } from '../utils/finite';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayPlacement } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
 
@@ -55,6 +57,10 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   __isMasking(): boolean {
     return this.__maskedObject !== null || this.__maskingLayer;
+  }
+  /** A mask that stands in no container stands on the stage, and so has its scale: phones have several pixels for one of the stage. */
+  override __findGround(): DisplayObjectInternal | null {
+    return (this.__maskedObject && current.stage?.__internal) || null;
   }
   override __markMasked(): void {
     if (!this.__isMasking()) return;
@@ -200,7 +206,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __changeMasking(): void {
     this.__setDisableDraw();
     this.__setNeedCache();
-    this.__setDirty(Dirty.CONTENT);
+    this.__setDirty(this.__renderParentInternal ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
     if (this.__renderParentInternal) this.__renderParentInternal._dirty |= Dirty.CONTENT;
   }
   /** By a timeline. A mask set by game code stays. */

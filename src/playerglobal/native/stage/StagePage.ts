@@ -6,6 +6,7 @@ import { FullScreenEvent, StageOrientationEvent } from '../../events/statusEvent
 import { Matrix } from '../../geom/Matrix';
 import { Capabilities } from '../../system/Capabilities';
 import { Dirty } from '../display/flags';
+import { getCachedObjects } from '../display/idleCaches';
 import { scope } from '../now';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
 import { keyboard } from './keyboard';
@@ -226,6 +227,7 @@ export class StagePage {
     );
     stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
     stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+    for (const { __mask } of getCachedObjects()) __mask?.__setDirty(Dirty.WORLD); // it may stand there without being a child
   }
 
   // orientation

@@ -6,6 +6,7 @@ import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
 import { Capabilities } from '../../system/Capabilities';
+import { current } from '../now';
 import '../renderer/WebGLContext2D';
 
 /** As in Firefox: answers from before a turn are out of date when the page hears of it. */
@@ -79,4 +80,21 @@ test('the canvas has the pixels of the screen, also where these are no whole CSS
     assert.equal(canvas.width, pixels, `${css}`);
   }
   document.body.style.width = '';
+});
+
+test('a mask that was added nowhere cuts the same part on every screen', async () => {
+  const [picture, mask] = [box('picture', 0, 100), box('mask', 50, 100)];
+  picture.mask = mask;
+  current.stage?.addChild(picture);
+  for (const ratio of [1, 2, 3]) {
+    await setScreen(400, 200, ratio);
+    assert.deepEqual(
+      [await colorAt(25, 150), await colorAt(75, 150)],
+      [
+        [255, 255, 255],
+        [255, 0, 0],
+      ],
+      `${ratio}`,
+    );
+  }
 });
