@@ -11,7 +11,6 @@ import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import { DynamicAtlasEntry, USE_EVERY } from './atlas/DynamicAtlasEntry';
 import { multiplier } from './color';
 import type { DrawnBranch } from './DrawnBranches';
-import { aligned } from './snapping';
 
 /** A corner. */
 const POSITION_FLOATS = 2;
@@ -89,8 +88,6 @@ export class QuadStore {
   /** Width and height of each. */
   readonly sizes: number[] = [0, 0];
   readonly smoothed: boolean[] = [];
-  /** Where those that aren't belong: they stand a little beside that if a corner would lie in the middle of a pixel. */
-  private readonly origins: number[] = [0, 0];
   /** Each quad that is drawn gets another number, so its branch knows it again. */
   readonly stamps: int[] = [];
   /** The count of lost places before these quads were put together. */
@@ -119,12 +116,6 @@ export class QuadStore {
     values[i + 5] = ty + b + d;
     values[i + 6] = tx + c;
     values[i + 7] = ty + d;
-  }
-  /** Keeps the corners off the middle of pixels. */
-  placePlain(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
-    this.origins[2 * quad] = tx;
-    this.origins[2 * quad + 1] = ty;
-    this.place(quad, a, b, c, d, aligned(tx, a, c), aligned(ty, b, d));
   }
   private smooth(quad: int, isSmooth: boolean): void {
     if (this.smoothed[quad] === isSmooth) return;
@@ -200,37 +191,20 @@ export class QuadStore {
     y: number,
     canvas: Rectangle,
   ): boolean {
-    if (this.smoothed[quad]) this.place(quad, a, b, c, d, x, y);
-    else this.placePlain(quad, a, b, c, d, x, y);
+    this.place(quad, a, b, c, d, x, y);
     return (x > 0 && y > 0 && x < canvas.width && y < canvas.height) || this.isOn(canvas, quad);
   }
   /** Moves quads as they are drawn. True: one of them is on the canvas. */
   shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {
     const { values } = this.positions;
     this.positions.isChanged = true;
-    for (let quad = first; quad <= last; quad++) {
-      const start = 4 * POSITION_FLOATS * quad;
-      const x = this.smoothed[quad] ? dx : this.shiftPlain(quad, 0, dx);
-      const y = this.smoothed[quad] ? dy : this.shiftPlain(quad, 1, dy);
-      for (let i = start; i < start + 4 * POSITION_FLOATS; i += POSITION_FLOATS) {
-        values[i] = (values[i] as number) + x;
-        values[i + 1] = (values[i + 1] as number) + y;
-      }
+    const end = 4 * POSITION_FLOATS * (last + 1);
+    for (let i = 4 * POSITION_FLOATS * first; i < end; i += POSITION_FLOATS) {
+      values[i] = (values[i] as number) + dx;
+      values[i + 1] = (values[i + 1] as number) + dy;
     }
     for (let quad = first; quad <= last; quad++) if (this.isOn(canvas, quad)) return true;
     return false;
-  }
-  /** How far it goes along an axis to stand right again. */
-  private shiftPlain(quad: int, axis: int, distance: number): number {
-    const origin = (this.origins[2 * quad + axis] as number) + distance;
-    this.origins[2 * quad + axis] = origin;
-    if (Number.isInteger(distance)) return distance; // its corners stay as far from the middle of pixels
-    const { values } = this.positions;
-    const i = 4 * POSITION_FLOATS * quad + axis;
-    const start = values[i] as number;
-    const right = (values[i + POSITION_FLOATS] as number) - start;
-    const down = (values[i + 3 * POSITION_FLOATS] as number) - start;
-    return aligned(origin, right, down) - start;
   }
   isOn({ width, height }: Rectangle, quad: int): boolean {
     const { values } = this.positions;
@@ -331,8 +305,7 @@ export class QuadBatch {
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
     store.smoothed[quad] = smoothing;
-    if (smoothing) store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
-    else store.placePlain(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
+    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
     const { values } = store.looks;
     for (let corner = 0; corner < 4; corner++) {
       const i = LOOK_FLOATS * (4 * quad + corner);

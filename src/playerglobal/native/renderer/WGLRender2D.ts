@@ -25,7 +25,7 @@ import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, type Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
-import { alignTransform, snapTransform } from './snapping';
+import { alignTransform, BESIDE_TEXEL, snapTransform } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
@@ -152,7 +152,8 @@ export abstract class WGLRender2D {
     const isTransformed = isColored(color);
     const own = withProgram ? ctx.__program : null;
     const isInTexels = !own && !tile;
-    if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x, area.y);
+    const beside = smoothing ? 0 : BESIDE_TEXEL;
+    if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x + beside, area.y + beside);
     else setAffine(this.source, area.width / width, 0, 0, area.height / height, area.x / width, area.y / height);
     if (own) device.setProgram(own);
     else if (readsTarget) device.setProgram(this.programs.forBlend(lookup));
@@ -165,7 +166,8 @@ export abstract class WGLRender2D {
 
     device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.POSITION, this.position);
     if (tile) {
-      setAffine(this.tile, tile.a, tile.b, tile.c, tile.d, tile.tx, tile.ty);
+      const { a, b, c, d, tx, ty } = tile;
+      setAffine(this.tile, a, b, c, d, tx + beside / area.width, ty + beside / area.height);
       device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.tile);
       device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.SOURCE, this.source);
       this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);

@@ -151,6 +151,33 @@ testOnBothVersions('a batch and a single draw give the same pixels', (version) =
       }
 });
 
+testOnBothVersions('pictures that are not smoothed have whole columns, and no gap where they touch', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(10, 10, true, RED);
+  for (let x = 0; x < 10; x += 2) picture.fillRect(new Rectangle(x, 0, 1, 10), GREEN);
+  assert.ok(ctx.addImageToAtlas(picture, false));
+  for (const paint of [(draw: () => void) => inFrame(ctx, draw), (draw: () => void) => draw()])
+    for (const scale of [1, 1.003, 2.5])
+      for (const turn of [0, 0.2])
+        for (let place = 20; place < 21; place += 0.125) {
+          const target = new Picture(SIZE, SIZE);
+          paint(() => {
+            ctx.save().setRenderToBitmapData(target);
+            for (let i = 0; i < 9; i++) {
+              ctx.setTransform(1, 0, 0, 1, 10 * (i % 3) - 15, 10 * Math.trunc(i / 3) - 15);
+              ctx.scale(scale, scale).rotate(turn).translate(place, place);
+              ctx.drawImage(picture, false, false, false);
+            }
+            ctx.restore();
+          });
+          const pixels = new Uint32Array(target.pixels().buffer);
+          const inside = Array.from({ length: 18 }, (_, y) => pixels.slice(SIZE * (y + 11) + 11, SIZE * (y + 11) + 29));
+          const name = `scale ${scale}, turn ${turn}, at ${place}`;
+          assert.ok(!inside.some((row) => row.includes(0)), `${name}: no gap`);
+          if (!turn) for (const row of inside) assert.deepEqual(row, inside[0], name);
+        }
+});
+
 /** The published formulas, on straight colours from 0 to 1. */
 const formulas: Record<string, (d: number, s: number) => number> = {
   MULTIPLY: (d, s) => d * s,

@@ -3,6 +3,7 @@
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
+import { ASIDE, BESIDE_TEXEL, NEAR_MIDDLE } from './snapping';
 
 /** Where the programs read their constants: "vc4" is `Vertex.UV`. */
 export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as const;
@@ -17,14 +18,16 @@ vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
   return vec4(s.rgb * s.a, s.a);
 }`;
 
-/** Quads in target pixels and atlas texels. */
+/** Quads in target pixels and atlas texels. Those that aren't smoothed are aligned, as `alignTransform` does it. */
 const BATCH_VERTEX = `
 attribute vec2 va0; attribute vec3 va1; attribute vec4 va2; attribute vec4 va3;
 uniform vec4 vcPositionScale; uniform vec2 vc12;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
 void main() {
   texel = va1.xy; multiplier = va2; offset = va3; smoothed = va1.z;
-  gl_Position = vec4(va0.x * vc12.x - 1., 1. - va0.y * vc12.y, 0., 1.) * vcPositionScale;
+  vec2 beside = fract(va0) - .5;
+  vec2 corner = va0 - (1. - smoothed) * step(abs(beside), vec2(${NEAR_MIDDLE})) * (beside + ${ASIDE});
+  gl_Position = vec4(corner.x * vc12.x - 1., 1. - corner.y * vc12.y, 0., 1.) * vcPositionScale;
 }`;
 /** One linear sampler serves all: a quad that isn't smoothed reads at the middle of its texels. */
 const batchFragment = (isColored: boolean) => `
@@ -33,7 +36,7 @@ uniform sampler2D fs0; uniform vec2 fc127;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
 ${isColored ? COLORED : ''}
 void main() {
-  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel) + .5) * fc127);
+  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel + ${BESIDE_TEXEL}) + .5) * fc127);
   gl_FragColor = ${isColored ? 'colored(s, multiplier, offset)' : 's'};
 }`;
 

@@ -13,16 +13,24 @@ export function snapTransform(m: Matrix): void {
   m.ty = snapped(m.ty);
 }
 
-/** Many GPUs put corners on steps of 1/16 pixel: by less it would come back to the middle. */
-const ASIDE = 0.043;
-const isHalf = (v: number): boolean => Math.abs(Math.abs(fraction(v)) - 0.5) <= 0.01;
-const hasHalfCorner = (start: number, right: number, down: number): boolean =>
-  isHalf(start) || isHalf(start + right) || isHalf(start + right + down) || isHalf(start + down);
-
-/** Keeps the corners of a quad off the middle of pixels, where its edge would be left to chance. */
-export const aligned = (start: number, right: number, down: number): number =>
-  hasHalfCorner(start, right, down) ? start - ASIDE : start;
+/** Who reads a picture that isn't smoothed does so this much aside: between two texels a row would show both, by chance. */
+export const BESIDE_TEXEL = 1 / 128;
+/** GPUs put corners on steps of 1/16 pixel or finer ones: so near to the middle of a pixel one may come to lie in it. */
+export const NEAR_MIDDLE = 1 / 32;
+export const ASIDE = 1 / 16;
+const aligned = (v: number): number => {
+  const beside = v - Math.floor(v) - 0.5;
+  return Math.abs(beside) > NEAR_MIDDLE ? v : v - beside - ASIDE;
+};
+/**
+ * Keeps the corners of a quad off the middle of pixels, where it would be left to chance which rows of its picture show. Each goes
+ * aside by itself: those of pictures that touch stay together.
+ */
 export function alignTransform(m: Matrix): void {
-  m.tx = aligned(m.tx, m.a, m.c);
-  m.ty = aligned(m.ty, m.b, m.d);
+  const { a, b, c, d, tx, ty } = m;
+  const slant = Math.min(Math.abs(a) + Math.abs(d), Math.abs(b) + Math.abs(c));
+  if (slant > NEAR_MIDDLE) return; // no row ends at once, and the fourth corner can't go by itself
+  const x = aligned(tx);
+  const y = aligned(ty);
+  m.__setTo(aligned(tx + a) - x, aligned(ty + b) - y, aligned(tx + c) - x, aligned(ty + d) - y, x, y);
 }
