@@ -178,12 +178,16 @@ test('what is read back draws the same picture', () => {
     g.beginBitmapFill(bitmap, new Matrix(2, 0, 0, 2), true, true);
     g.curveTo(1, 2, 3, 4);
     g.cubicCurveTo(1, 2, 3, 4, 5, 6);
+    g.lineStyle(3);
+    g.lineTo(7, 8);
+    g.lineStyle();
     g.endFill();
   });
   const data = g.readGraphicsData();
   assert.equal(
     [...data].map((d) => /\w+(?=])/.exec(String(d))?.[0]).join(),
-    'GraphicsSolidFill,GraphicsPath,GraphicsEndFill,GraphicsStroke,GraphicsBitmapFill,GraphicsPath,GraphicsEndFill',
+    'GraphicsSolidFill,GraphicsPath,GraphicsEndFill,GraphicsStroke,GraphicsBitmapFill,' +
+      'GraphicsPath,GraphicsStroke,GraphicsPath,GraphicsStroke,GraphicsEndFill',
   );
   const [fill, path] = data as unknown as [GraphicsSolidFill, GraphicsPath];
   assert.deepEqual([fill.color, fill.alpha, [...(path.commands ?? [])]], [0xff0000, 0.5, [1, 2, 2, 2, 2]]);

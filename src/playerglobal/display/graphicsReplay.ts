@@ -147,15 +147,21 @@ function writeStroke(g: Graphics, stroke: GraphicsStroke): void {
 }
 
 const DataVector = vectorOf<IGraphicsData>('flash.display::IGraphicsData');
-/** A path stands in the list behind the fills and lines that were set while it was open. */
+/** Where the line changes on the way, the next path goes on from the last one: then both are one to their fill. */
 export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> {
   const list = new DataVector();
   const { _commands: c, _commandsLength: length } = g;
   let path: GraphicsPath | null = null;
+  let isOpen = false; // there is a path to fill
   let stroke: GraphicsStroke | null = null;
   const finishPath = () => {
     if (path) list.push(path);
     path = null;
+  };
+  const endFill = () => {
+    finishPath();
+    if (isOpen) list.push(new GraphicsEndFill());
+    isOpen = false;
   };
   for (let i = 0; i < length; ) {
     const opcode = c[i] as int;
@@ -176,11 +182,10 @@ export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> 
         list.push(new GraphicsBitmapFill(...(args as BitmapPaint)));
         break;
       case Command.END_FILL:
-        if (!path) break;
-        finishPath();
-        list.push(new GraphicsEndFill());
+        endFill();
         break;
       case Command.LINE_STYLE: {
+        finishPath();
         const [thickness, color, alpha, ...form] = args as CommandArguments['LINE_STYLE'];
         stroke = new GraphicsStroke(thickness, ...form, new GraphicsSolidFill(color, alpha));
         list.push(stroke);
@@ -194,9 +199,10 @@ export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> 
         break;
       default:
         path ??= new GraphicsPath();
+        isOpen = true;
         path.__push(pathCommands[opcode] as int, ...(args as number[]));
     }
   }
-  if (path) list.push(path, new GraphicsEndFill());
+  endFill();
   return list;
 }
