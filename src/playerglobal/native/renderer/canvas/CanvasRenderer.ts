@@ -121,7 +121,7 @@ class Painting {
   /** A line style that shows was met; it is in force; the pattern that paints its lines. */
   private hasLines = false;
   private lineIsOn = false;
-  private linePattern: [pattern: CanvasPattern, place: DOMMatrix] | null = null;
+  private linePattern: { pattern: CanvasPattern; place: DOMMatrix; smooth: boolean } | null = null;
   /** Of plain lines. */
   private thickness = 0;
 
@@ -303,10 +303,9 @@ class Painting {
     const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
     const pattern = this.pattern(bitmap, repeat);
     ctx.strokeStyle = pattern;
-    ctx.imageSmoothingEnabled = smooth;
     const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
     const place = new DOMMatrix([a, b, c, d, tx, ty]);
-    this.linePattern = [pattern, repeat ? place : place.translate(-BORDER, -BORDER)];
+    this.linePattern = { pattern, place: repeat ? place : place.translate(-BORDER, -BORDER), smooth };
   }
   private stroke(): void {
     const { ctx } = this;
@@ -316,10 +315,13 @@ class Painting {
       ctx.setTransform(pen.a, pen.b, pen.c, pen.d, 0, 0);
       ctx.lineWidth = 1;
     }
-    const [pattern, place] = this.linePattern ?? [];
-    pattern?.setTransform(place);
+    const { linePattern } = this;
+    if (linePattern) {
+      linePattern.pattern.setTransform(linePattern.place);
+      ctx.imageSmoothingEnabled = linePattern.smooth; // fills have changed it since
+    }
     ctx.stroke();
-    pattern?.setTransform();
+    linePattern?.pattern.setTransform();
     if (pen) ctx.restore();
   }
 
@@ -394,15 +396,20 @@ function withoutCollapse(matrix: Matrix): Matrix {
 
 /** A focus on the edge of its gradient, or outside, would leave a part of the drawing clear. */
 const FARTHEST = 0.99;
-/** Fills are painted in the gradient's own space; for lines, whose width a matrix would change, its ends are moved. */
+/**
+ * Fills are painted in the gradient's own space; for lines, whose width a matrix would change, its ends are moved. There an ellipse
+ * becomes a circle of its size.
+ */
 function gradientPaint(ctx: CanvasRenderingContext2D, gradient: Gradient, matrix: Matrix | null): CanvasGradient {
   const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
   const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
   const isRadial = type === GradientType.RADIAL;
-  const from = GRADIENT * (isRadial ? Math.max(-FARTHEST, Math.min(FARTHEST, focalPointRatio || 0)) : -1);
+  const size = Math.sqrt(Math.abs(a * d - b * c));
+  const farthest = FARTHEST * Math.min(1, size / Math.sqrt(a * a + b * b));
+  const from = GRADIENT * (isRadial ? Math.max(-farthest, Math.min(farthest, focalPointRatio || 0)) : -1);
   const [x, y] = [a * from + tx, b * from + ty];
   const paint = isRadial
-    ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT * Math.sqrt(Math.abs(a * d - b * c)))
+    ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT * size)
     : ctx.createLinearGradient(x, y, a * GRADIENT + tx, b * GRADIENT + ty);
   const stops = Math.min(colors.length, alphas.length, ratios.length);
   for (let i = 0; i < stops; i++) {

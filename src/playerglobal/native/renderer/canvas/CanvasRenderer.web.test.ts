@@ -4,6 +4,7 @@ import { CanvasBitmap, canvas } from '../../../../../tools/testing/fakes/canvas'
 import type { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
+import type { Gradient } from '../commands';
 import { CanvasRenderer } from './CanvasRenderer';
 
 type Draw<T> = (target: T) => void;
@@ -50,6 +51,8 @@ const picture = CanvasBitmap.of(8, 8, (ctx) => {
     ctx.fillRect((i & 1) * 4, (i >> 1) * 4, 4, 4);
   }
 }) as unknown as BitmapData & CanvasBitmap;
+const red = [255, 0, 0, 255];
+const green = [0, 255, 0, 255];
 const gradientBox = (width: number, height: number, rotation: number, x: number, y: number) => {
   const m = new Matrix();
   m.createGradientBox(width, height, rotation, x, y);
@@ -192,18 +195,28 @@ test('drawings look as if drawn straight on a canvas', () => {
   }
 });
 
-test('a radial gradient paints all of its fill, wherever its focus lies', () => {
-  for (const focus of [-1, 1, 40]) {
-    const ctx = played((g) => {
-      const box = gradientBox(20, 20, 0, 20, 20);
-      g.beginGradientFill('radial', [0xffffff, 0xff00], [1, 1], [0, 255], box, 'pad', 'rgb', focus);
-      g.drawRect(0, 0, SIZE, SIZE);
-    });
-    const { data } = ctx.getImageData(0, 0, SIZE, SIZE);
-    assert.ok(
-      data.every((value, i) => i % 4 !== 3 || value > 250),
-      `focus ${focus}`,
-    );
+test('a radial gradient paints all of its fill or line, wherever its focus lies', () => {
+  const box = gradientBox(40, 10, 0, 10, 25);
+  for (const focus of [-1, 0.7, 1, 40]) {
+    const paint: Gradient = ['radial', [0xffffff, 0xff00], [1, 1], [0, 255], box, 'pad', 'rgb', focus];
+    const draws: Record<string, Draw<Graphics>> = {
+      fill: (g) => {
+        g.__beginGradientFill(...paint);
+        g.drawRect(0, 0, SIZE, SIZE);
+      },
+      line: (g) => {
+        g.lineStyle(2 * SIZE);
+        g.__lineGradientStyle(...paint);
+        g.lineTo(SIZE, SIZE);
+      },
+    };
+    for (const [name, draw] of Object.entries(draws)) {
+      const { data } = played(draw).getImageData(0, 0, SIZE, SIZE);
+      assert.ok(
+        data.every((value, i) => i % 4 !== 3 || value > 250),
+        `${name}, focus ${focus}`,
+      );
+    }
   }
 });
 
@@ -293,6 +306,14 @@ test('one line style serves many fills, also where they touch', () => {
   const ctx = played(pie, { gluing: true });
   const sides = [pixel(ctx, 30, 5), pixel(ctx, 55, 30), pixel(ctx, 30, 55), pixel(ctx, 5, 30)];
   assert.deepEqual(sides, Array(4).fill([0, 0, 255, 255]));
+
+  const sharpLines = played((g) => {
+    g.lineStyle(20);
+    g.lineBitmapStyle(picture, new Matrix(5, 0, 0, 5), true, false);
+    g.beginBitmapFill(picture, null, true, true);
+    g.drawRect(10, 10, 40, 40);
+  });
+  assert.deepEqual([pixel(sharpLines, 19, 5), pixel(sharpLines, 20, 5)], [red, green]);
 });
 
 test('faint fills are left out; a mask is all black fills', () => {
