@@ -50,9 +50,6 @@ const sMatrix = new Matrix();
 const sColor = new ColorTransform();
 const sWorld = new Matrix();
 const sHalf = new Rectangle();
-/** By the cosine of its turn: a corner that is less sharp isn't round. Where lines may overlap, few corners are so sharp. */
-const ROUND_CORNER = 0.8;
-const CORNER = -0.2;
 /**
  * Both edges of a line as wide as a pixel often lie in the middle of pixels. Then it fills those right of it and below, so that a
  * frame from 0 to width - 1 lies inside. GPUs place corners by sixteenths at least.
@@ -385,7 +382,7 @@ export class WebGLContext2D {
     sWorld.__copyFrom(this.__matrix).__translate(ASIDE, ASIDE);
     const wasBatching = this.__render2D.setBatching(true); // its pieces are bent where they meet
     const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.canBend;
-    drawPolyline(points, width, mayOverlap ? ROUND_CORNER : CORNER, this.pen);
+    drawPolyline(points, width, mayOverlap, this.pen);
     this.__render2D.setBatching(wasBatching);
     this.restore();
   }

@@ -366,7 +366,7 @@ testOnBothVersions('a half-transparent line is even where it turns, in a frame a
       [10, 20, half],
       [20, 20, half],
       [30, 20, half],
-      [33, 17, half],
+      [32, 17, half],
       [28, 22, half],
       [30, 40, half],
       [50, 50, half],
@@ -382,6 +382,16 @@ testOnBothVersions('a half-transparent line is even where it turns, in a frame a
       [10, 25],
     ] as const)
       near(target.pixel(x, y), half, `of the frame at ${x}, ${y}`, 10);
+    paint(() => draw([10, 50, 30, 12, 50, 50, 10, 50]));
+    for (const [x, y] of [
+      [30, 12],
+      [30, 16],
+      [12, 48],
+      [50, 50],
+      [45, 48],
+    ] as const)
+      near(target.pixel(x, y), half, `of the triangle at ${x}, ${y}`, 10);
+    near(target.pixel(30, 7), none, 'its corners are round');
     paint(() => draw([20, 20, 20, 20]));
     for (const x of [17, 20, 23]) near(target.pixel(x, 20), half, `the dot at ${x}`, 10);
   }

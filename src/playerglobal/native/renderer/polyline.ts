@@ -6,11 +6,16 @@ export interface LinePen {
   cap(x: number, y: number, dx: number, dy: number, radius: number): void;
 }
 
+/** By the cosine of its turn: a corner that is less sharp isn't round. */
+const ROUND_CORNER = 0.8;
+/** So far one piece of a round corner goes round. */
+const WEDGE = Math.PI / 6;
+
 /**
- * Draws a line from point to point, with round ends unless it is closed. Its pieces meet without overlap, because half-transparent ones would be darker there; only
- * at sharper corners, by the cosine of their turn, and where pieces are short for their width, they lie on each other's round ends.
+ * Draws a line from point to point, with round ends unless it is closed. Half-transparent pieces meet without overlap, because they
+ * would be darker there. Others may lie on each other's round ends at sharp corners; so do all that are short for their width.
  */
-export function drawPolyline(points: readonly number[], width: number, sharpest: number, pen: LinePen): void {
+export function drawPolyline(points: readonly number[], width: number, mayOverlap: boolean, pen: LinePen): void {
   const radius = width / 2;
   const count = points.length;
   const isClosed = count > 6 && points[0] === points[count - 2] && points[1] === points[count - 1];
@@ -30,24 +35,35 @@ export function drawPolyline(points: readonly number[], width: number, sharpest:
     const vx = (nextX - x) / nextLength;
     const vy = (nextY - y) / nextLength;
     const cosine = ux * vx + uy * vy;
-    const inset = (radius * Math.abs(ux * vy - uy * vx)) / (1 + cosine);
-    const isSmooth = length > 0 && cosine > sharpest && inset < Math.min(length, nextLength);
-    // from the middle to the left corner
-    const sideX = isSmooth ? ((uy + vy) * radius) / (1 + cosine) : vy * radius;
-    const sideY = isSmooth ? (-(ux + vx) * radius) / (1 + cosine) : -vx * radius;
-    if (isSmooth) pen.quad(leftX, leftY, x + sideX, y + sideY, x - sideX, y - sideY, rightX, rightY);
-    else {
-      if (length) {
-        const [endX, endY] = [uy * radius, -ux * radius];
-        pen.quad(leftX, leftY, x + endX, y + endY, x - endX, y - endY, rightX, rightY);
-        pen.cap(x, y, ux, uy, radius);
-      }
-      if (length || !isClosed) pen.cap(x, y, -vx, -vy, radius);
+    const turn = ux * vy - uy * vx;
+    const inset = (radius * Math.abs(turn)) / (1 + cosine);
+    const isSharp = cosine <= ROUND_CORNER;
+    const isJoined = length > 0 && inset < Math.min(length, nextLength) && !(isSharp && mayOverlap);
+    // On a side where both pieces have one corner, it lies there, seen from the middle to the left. Else each has its own.
+    const meetX = ((uy + vy) * radius) / (1 + cosine);
+    const meetY = (-(ux + vx) * radius) / (1 + cosine);
+    const partsLeft = !isJoined || (isSharp && turn > 0);
+    const partsRight = !isJoined || (isSharp && turn <= 0);
+    const endX = uy * radius;
+    const endY = -ux * radius;
+    if (length) {
+      const toX = partsLeft ? endX : meetX;
+      const toY = partsLeft ? endY : meetY;
+      const backX = partsRight ? endX : meetX;
+      const backY = partsRight ? endY : meetY;
+      pen.quad(leftX, leftY, x + toX, y + toY, x - backX, y - backY, rightX, rightY);
     }
-    leftX = x + sideX;
-    leftY = y + sideY;
-    rightX = x - sideX;
-    rightY = y - sideY;
+    if (!isJoined) {
+      if (length) pen.cap(x, y, ux, uy, radius);
+      if (length || !isClosed) pen.cap(x, y, -vx, -vy, radius);
+    } else if (isSharp) {
+      const side = partsLeft ? 1 : -1;
+      drawWedges(x, y, side * endX, side * endY, side * Math.acos(cosine), x - side * meetX, y - side * meetY, pen);
+    }
+    leftX = x + (partsLeft ? vy * radius : meetX);
+    leftY = y + (partsLeft ? -vx * radius : meetY);
+    rightX = x - (partsRight ? vy * radius : meetX);
+    rightY = y - (partsRight ? -vx * radius : meetY);
     x = nextX;
     y = nextY;
     ux = vx;
@@ -62,4 +78,29 @@ export function drawPolyline(points: readonly number[], width: number, sharpest:
     pen.cap(x, y, -1, 0, radius);
   }
   if (!isClosed) pen.cap(x, y, ux, uy, radius);
+}
+
+/** Fills a round corner at x, y: from the point where its inner edges meet to the arc that begins at x + dx, y + dy. */
+function drawWedges(
+  x: number,
+  y: number,
+  dx: number,
+  dy: number,
+  angle: number,
+  innerX: number,
+  innerY: number,
+  pen: LinePen,
+): void {
+  const count = Math.ceil(Math.abs(angle) / WEDGE);
+  const cos = Math.cos(angle / count / 2);
+  const sin = Math.sin(angle / count / 2);
+  for (let i = 0; i < count; i++) {
+    const middleX = dx * cos - dy * sin;
+    const middleY = dx * sin + dy * cos;
+    const endX = middleX * cos - middleY * sin;
+    const endY = middleX * sin + middleY * cos;
+    pen.quad(innerX, innerY, x + dx, y + dy, x + middleX, y + middleY, x + endX, y + endY);
+    dx = endX;
+    dy = endY;
+  }
 }
