@@ -235,7 +235,7 @@ test('a nine-slice grid keeps the corners', () => {
   );
 });
 
-test('a raster is hit where something is painted, also while it is turned', () => {
+test('a drawing is hit where something is painted, also while it is turned', () => {
   const g = new Graphics();
   g.beginFill(1);
   g.drawEllipse(0, 0, 40, 20);
@@ -248,6 +248,20 @@ test('a raster is hit where something is painted, also while it is turned', () =
     [30, 92],
   ].map(([x, y]) => cache?.hitTest(x as number, y as number, turned));
   assert.deepEqual(hits, [true, true, false, false]);
+
+  const lines = new Graphics();
+  lines.lineStyle(6);
+  lines.lineTo(20, 0);
+  lines.lineTo(20, 20);
+  const strokes = lines.__getCache(moving as DisplayObjectInternal, new Matrix());
+  const onLine = [
+    [-2, 0],
+    [10, 5],
+    [44, 20],
+    [30, 20],
+    [40, 47],
+  ].map(([x, y]) => strokes?.hitTest(x as number, y as number, new Matrix(2, 0, 0, 2), lines));
+  assert.deepEqual([strokes?._simplified, ...onLine], [true, true, true, true, false, false]);
 
   const fading = new Graphics();
   sky(fading, 0);

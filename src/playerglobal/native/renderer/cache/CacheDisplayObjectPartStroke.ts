@@ -1,6 +1,7 @@
 import { define, type uint } from '../../../../kernel/asc';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
+import { Point } from '../../../geom/Point';
 import type { Context2D } from '../Context2D';
 import { lineWidth, squeezedPen } from '../lineWidth';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
@@ -8,6 +9,7 @@ import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 const moved: number[] = [];
 const inverse = new Matrix();
 const way = new Matrix();
+const point = new Point();
 /** The same points under another matrix; good until the next call. */
 function placed(points: readonly number[], from: Matrix, to: Matrix): readonly number[] {
   inverse.__copyFrom(to).invert();
@@ -21,7 +23,7 @@ function placed(points: readonly number[], from: Matrix, to: Matrix): readonly n
   return moved;
 }
 
-/** Straight lines from point to point, with round ends. They are never hit. */
+/** Straight lines from point to point, with round ends. */
 export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   thickness = 0;
   color: uint = 0;
@@ -31,6 +33,20 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
     ctx.setTransformFromMatrix(pen ?? world);
     if (pen) ctx.drawLines(placed(this.points, world, pen), 1, this.color);
     else ctx.drawLines(this.points, lineWidth(this.thickness, world), this.color);
+  }
+  override hitTest(x: number, y: number, world: Matrix): boolean {
+    world.__transformInversePointInPlace(point.__setTo(x, y));
+    const { points } = this;
+    const radius = lineWidth(this.thickness, world) / 2;
+    for (let i = 2; i < points.length; i += 2) {
+      const [fromX, fromY] = [points[i - 2] as number, points[i - 1] as number];
+      const dx = (points[i] as number) - fromX;
+      const dy = (points[i + 1] as number) - fromY;
+      const along = ((point.x - fromX) * dx + (point.y - fromY) * dy) / (dx * dx + dy * dy) || 0;
+      const nearest = Math.max(0, Math.min(1, along));
+      if (Math.hypot(fromX + nearest * dx - point.x, fromY + nearest * dy - point.y) <= radius) return true;
+    }
+    return false;
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartStroke', { plain: true });
