@@ -8,6 +8,7 @@ import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3
 import type { ShapeTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { FAINTEST } from '../native/renderer/canvas/gluing';
 import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../native/renderer/commands';
 import { Bounds } from '../native/utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../native/utils/curves';
@@ -75,6 +76,8 @@ export class Graphics {
   readonly _combinedBounds = new Bounds();
   /** How far the picture may reach beyond its bounds: they round the turns of cubic curves, and know no pointed corners. */
   __boundsTolerance = 0;
+  /** It has one that isn't drawn, as hit areas have. */
+  __hasClearFill = false;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
 
@@ -336,6 +339,7 @@ export class Graphics {
     this._bitmapsLength = from._bitmapsLength;
     this._combinedBounds.__copyFrom(from._combinedBounds);
     this.__boundsTolerance = from.__boundsTolerance;
+    this.__hasClearFill = from.__hasClearFill;
     this._dirtyRect = true;
     this._lastX = from._lastX;
     this._lastY = from._lastY;
@@ -354,6 +358,7 @@ export class Graphics {
     this._bitmapsLength = 0;
     this._combinedBounds.setToSentinels();
     this.__boundsTolerance = 0;
+    this.__hasClearFill = false;
     this._dirtyRect = true;
     this._lastX = 0;
     this._lastY = 0;
@@ -362,7 +367,9 @@ export class Graphics {
     this.__modified(0);
   }
   __beginFill(color: uint, alpha: number): void {
-    this.__cmd(Command.BEGIN_FILL, color, between(alpha, 1));
+    const opacity = between(alpha, 1);
+    this.__hasClearFill ||= opacity < FAINTEST;
+    this.__cmd(Command.BEGIN_FILL, color, opacity);
   }
   /** Keeps the arrays and clamps them in place, as `__lineGradientStyle` does. */
   __beginGradientFill(...paint: Gradient): void {

@@ -235,7 +235,7 @@ test('a nine-slice grid keeps the corners', () => {
   );
 });
 
-test('a drawing is hit where something is painted, also while it is turned', () => {
+test('a drawing is hit where something is painted, also while it is turned, and where a fill is that nobody sees', () => {
   const g = new Graphics();
   g.beginFill(1);
   g.drawEllipse(0, 0, 40, 20);
@@ -248,6 +248,15 @@ test('a drawing is hit where something is painted, also while it is turned', () 
     [30, 92],
   ].map(([x, y]) => cache?.hitTest(x as number, y as number, turned));
   assert.deepEqual(hits, [true, true, false, false]);
+
+  const area = new Graphics(); // for the mouse
+  area.beginFill(0, 0);
+  area.drawCircle(20, 20, 10);
+  const unseen = area.__getCache(moving as DisplayObjectInternal, new Matrix());
+  assert.deepEqual(
+    [20, 11, 9].map((x) => unseen?.hitTest(x, x, new Matrix(), area)),
+    [true, false, false],
+  );
 
   const lines = new Graphics();
   lines.lineStyle(6);

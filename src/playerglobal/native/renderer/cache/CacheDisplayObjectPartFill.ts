@@ -108,7 +108,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
       area.__setTo(width, 0, 0, height, x, y),
     );
   }
-  /** A plain rectangle is hit anywhere inside, a raster where it isn't transparent. */
+  /** A plain rectangle is hit anywhere inside, a raster where it isn't transparent, and where a fill is that nobody sees: it is there for that. */
   override hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null): boolean {
     point.__setTo(x, y);
     if (this.record._simplified) {
@@ -123,9 +123,12 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     point.__setTo(Math.floor(point.x), Math.floor(point.y));
     const { _width: width, _height: height } = this.cache;
     if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;
-    return drawing && !this.hasPixels(this.cache)
-      ? CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y)
-      : this.cache.hitTest(ORIGIN, 1, point);
+    const isSeen =
+      drawing && !this.hasPixels(this.cache)
+        ? CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y)
+        : this.cache.hitTest(ORIGIN, 1, point);
+    if (isSeen || !drawing || !(drawing._source ?? drawing).__hasClearFill) return isSeen;
+    return CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y, true);
   }
   /** Whoever asks again and again, as a mouse that moves does, gets them from the GPU. */
   private hasPixels(bitmap: BitmapData): boolean {

@@ -66,13 +66,13 @@ export class CanvasRenderer {
     if (mayOverflow) context.restore();
   }
   /** Whether it paints this pixel: sooner told than read back from the GPU, which has to finish all that it was given. */
-  static covers(graphics: Graphics, matrix: Matrix, x: int, y: int): boolean {
+  static covers(graphics: Graphics, matrix: Matrix, x: int, y: int, asMask = graphics._maskMode): boolean {
     pixel ??= document
       .createElement('canvas')
       .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
     pixel.canvas.width = pixel.canvas.height = 1; // which clears it
     matrix.__translate(-x, -y);
-    new Painting(pixel, graphics._source ?? graphics, matrix, graphics._maskMode, null).play();
+    new Painting(pixel, graphics._source ?? graphics, matrix, asMask, null).play();
     matrix.__translate(x, y);
     return (pixel.getImageData(0, 0, 1, 1).data[3] as int) > 0;
   }
