@@ -128,9 +128,12 @@ export class BatchRender2D extends WGLRender2D {
   /** Lets what is drawn from now on wait in a batch, outside of a frame too, or no more. Tells how it was. */
   setBatching(isOn: boolean): boolean {
     const was = this.__batchEnabled;
-    if (was && !isOn) this.drawBatch();
     this.__batchEnabled = isOn && this.__batchLevel !== 0;
     return was;
+  }
+  /** Outside of a frame nothing waits for a bitmap any longer than that is the target. */
+  leaveTarget(target: BitmapStore | null): void {
+    if (target && target === this.batchTarget && !this.__batchEnabled) this.drawBatch();
   }
   /** A piece of a picture whose third corner lies elsewhere than the matrix puts it. Outside of a batch it keeps its shape. */
   drawBent(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {

@@ -231,6 +231,7 @@ export class WebGLContext2D {
   /** Null: the screen. */
   setRenderToBitmapData(bitmap: BitmapStore | null): this {
     if (bitmap === this.__renderToBitmapData) return this;
+    this.__render2D.leaveTarget(this.__renderToBitmapData);
     this.__renderToBitmapData = bitmap;
     this.__updateDestinationSize();
     bitmap?.__update();

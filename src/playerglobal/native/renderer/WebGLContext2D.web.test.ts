@@ -397,6 +397,19 @@ testOnBothVersions('a half-transparent line is even where it turns, in a frame a
   }
 });
 
+testOnBothVersions('lines that follow each other in a bitmap are one draw call', (version) => {
+  const ctx = contextOf(version);
+  const target = new Picture(SIZE, SIZE);
+  const drawn = callsOf(() => {
+    ctx.save().setRenderToBitmapData(target);
+    for (let x = 10; x < 50; x += 10) ctx.drawLines([x, 10, x, 50], 4, 0xff0000);
+    ctx.drawLines([5, 30, 55, 30], 4, 0x0000ff);
+    ctx.restore();
+  });
+  assert.equal(drawn.drawElements, 1);
+  assert.deepEqual([target.pixel(40, 20), target.pixel(40, 30)], [red, blue]);
+});
+
 testOnBothVersions('a frame that blends by programs goes through the back buffer', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(20, 20, true, 0xff808080);
