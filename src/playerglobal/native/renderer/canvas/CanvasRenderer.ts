@@ -232,35 +232,55 @@ class Painting {
     if (lineIsOn) ctx.restore();
   }
 
-  /** Segments that follow each other are joined; a line that comes back to its start is closed. */
+  /** Segments that follow each other are joined; a line that comes back to its start is closed, and so is one around a fill. */
   private drawLines(to: int): void {
     const { ctx, list } = this;
-    let startX = this.linesX;
-    let startY = this.linesY;
+    const isFill = (list[this.linesTo] as int) <= Command.BEGIN_BITMAP_FILL;
+    let x = this.linesX;
+    let y = this.linesY;
+    let startX = x;
+    let startY = y;
     let segments = 0;
     let hasPath = false;
-    const begin = (x: number, y: number) => {
+    // of the fill's outline, on which the line may change
+    let outlineX = x;
+    let outlineY = y;
+    let sides = 0;
+    const begin = () => {
       ctx.moveTo(x, y);
       startX = x;
       startY = y;
       segments = 0;
     };
+    const closeOutline = () => {
+      if (!isFill || !this.lineIsOn || sides < 2 || (x === outlineX && y === outlineY)) return;
+      if (startX === outlineX && startY === outlineY) ctx.closePath();
+      else ctx.lineTo(outlineX, outlineY);
+      hasPath = true;
+    };
     ctx.beginPath();
-    begin(startX, startY);
-    for (let i = this.linesTo, x = startX, y = startY; i < to; i = next(list, i)) {
+    begin();
+    for (let i = this.linesTo; i < to; i = next(list, i)) {
       const opcode = list[i] as int;
       if (opcode === Command.LINE_STYLE) {
         if (hasPath) this.stroke();
         hasPath = false;
         ctx.beginPath();
-        begin(x, y);
+        begin();
         this.setLineStyle(i);
       } else if (opcode === Command.LINE_GRADIENT_STYLE || opcode === Command.LINE_BITMAP_STYLE) this.setLinePaint(i);
       else if (opcode >= Command.MOVE_TO && opcode !== Command.END_FILL) {
+        const isMove = opcode === Command.MOVE_TO;
+        if (isMove) closeOutline();
         const end = next(list, i);
         x = list[end - 2] as number;
         y = list[end - 1] as number;
-        if (opcode === Command.MOVE_TO || !this.lineIsOn) begin(x, y);
+        if (isMove) {
+          outlineX = x;
+          outlineY = y;
+          sides = 0;
+        } else sides++;
+        if (isMove || !this.lineIsOn) begin();
         else {
           addToPath(ctx, list, i);
           hasPath = true;
@@ -268,11 +288,12 @@ class Painting {
           const isLast = end === to || (list[end] as int) <= Command.MOVE_TO;
           if (++segments > 1 && isBack) {
             ctx.closePath();
-            begin(x, y);
+            begin();
           } else if (isBack && isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y);
         }
       }
     }
+    if (to < this.graphics._commandsLength) closeOutline(); // else it may go on
     if (hasPath) this.stroke();
   }
   private setLineStyle(i: int): void {

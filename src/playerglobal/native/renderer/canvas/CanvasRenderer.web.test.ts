@@ -316,6 +316,40 @@ test('one line style serves many fills, also where they touch', () => {
   assert.deepEqual([pixel(sharpLines, 19, 5), pixel(sharpLines, 20, 5)], [red, green]);
 });
 
+test('where a fill ends before its outline is closed, a line closes it', () => {
+  const line = (draw: Draw<Graphics>) => {
+    const ctx = played((g) => {
+      g.lineStyle(4, 0xff);
+      g.beginFill(0xff0000);
+      draw(g);
+    });
+    return [pixel(ctx, 10, 20), pixel(ctx, 30, 50)].map(([red, , blue]) => (blue ? 'line' : red ? 'fill' : ''));
+  };
+  const open = (g: Graphics) => {
+    g.moveTo(10, 10);
+    g.lineTo(50, 10);
+    g.lineTo(50, 50);
+    g.lineTo(10, 50);
+  };
+  const cases: [string, Draw<Graphics>, string[]][] = [
+    ['endFill', (g) => g.endFill(), ['line', 'line']],
+    ['another fill', (g) => g.beginFill(0), ['line', 'line']],
+    ['moveTo', (g) => g.moveTo(0, 0), ['line', 'line']],
+    ['another line', (g) => [g.lineStyle(4, 0xff), g.endFill()], ['line', 'line']],
+    ['no line', (g) => [g.lineStyle(), g.endFill()], ['fill', 'line']],
+    ['nothing yet', () => {}, ['fill', 'line']],
+  ];
+  for (const [name, end, expected] of cases)
+    assert.deepEqual(
+      line((g) => {
+        open(g);
+        end(g);
+      }),
+      expected,
+      name,
+    );
+});
+
 test('faint fills are left out; a mask is all black fills', () => {
   const draw = (g: Graphics) => {
     g.beginFill(0xff0000, 0.004);
