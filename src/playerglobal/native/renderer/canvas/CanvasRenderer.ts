@@ -423,7 +423,8 @@ const FARTHEST = 0.99;
  */
 function gradientPaint(ctx: CanvasRenderingContext2D, gradient: Gradient, matrix: Matrix | null): CanvasGradient {
   const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
-  const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
+  const isSound = matrix && Number.isFinite(matrix.a + matrix.b + matrix.c + matrix.d + matrix.tx + matrix.ty);
+  const { a, b, c, d, tx, ty } = isSound ? matrix : IDENTITY; // the canvas refuses what isn't a number
   const isRadial = type === GradientType.RADIAL;
   const size = Math.sqrt(Math.abs(a * d - b * c));
   const farthest = FARTHEST * Math.min(1, size / Math.sqrt(a * a + b * b));

@@ -220,6 +220,17 @@ test('a radial gradient paints all of its fill or line, wherever its focus lies'
   }
 });
 
+test('a line is painted although the box of its gradient has no size yet', () => {
+  for (const type of ['linear', 'radial']) {
+    const ctx = played((g) => {
+      g.lineStyle(20);
+      g.lineGradientStyle(type, [0xff0000, 0xff0000], [1, 1], [0, 255], gradientBox(Number.NaN, 20, 0, 0, 0));
+      g.lineTo(SIZE, 0);
+    });
+    assert.deepEqual(pixel(ctx, 30, 5), red, type);
+  }
+});
+
 test('a bitmap that is not repeated ends with its picture', () => {
   const { createPattern } = CanvasRenderingContext2D.prototype;
   // Firefox goes on with the outermost pixels
