@@ -24,6 +24,7 @@ import { type DrawnBranch, Where } from './DrawnBranches';
 import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
 import type { PicturePart, PicturePlace } from './QuadBatch';
+import { ASIDE } from './snapping';
 
 /** A piece of a bitmap. */
 export interface BitmapDrawRegion {
@@ -50,11 +51,6 @@ const sMatrix = new Matrix();
 const sColor = new ColorTransform();
 const sWorld = new Matrix();
 const sHalf = new Rectangle();
-/**
- * Both edges of a line as wide as a pixel often lie in the middle of pixels. Then it fills those right of it and below, so that a
- * frame from 0 to width - 1 lies inside. GPUs place corners by sixteenths at least.
- */
-const ASIDE = 1 / 16;
 
 /**
  * The one 2D drawing context of a stage canvas: what is to be drawn where and how. Its renderer does the drawing.
@@ -376,7 +372,10 @@ export class WebGLContext2D {
     const m = Matrix.__pool.get().__setTo(scale, 0, 0, scale, x - radius, y - radius);
     this.drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
   }
-  /** From point to point, with round ends and corners. */
+  /**
+   * From point to point, with round ends and corners. Both edges of a line as wide as a pixel often lie in the middle of pixels: then it
+   * fills those right of it and below, so that a frame from 0 to width - 1 lies inside.
+   */
   drawLines(points: readonly number[], width: number, color: uint = 0): void {
     sColor.color = color;
     this.save().colorTransform(sColor);
