@@ -5,7 +5,7 @@ import type { SoundChannel } from '../../media/SoundChannel';
 import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundEnvelope } from '../format/swf/data/SWFSoundInfo';
 import { hasPart } from './soundPart';
-import { Ramp, type WebAudioNodes } from './WebAudioNodes';
+import { FADE_TIME, Ramp, type WebAudioNodes } from './WebAudioNodes';
 
 const FULL_LEVEL = 32768;
 /** Envelopes count in samples of this rate, whatever the sound has. */
@@ -44,7 +44,7 @@ export class SoundChannelInternal {
       if (this._loops > 0) this.__play();
     });
     this._channel = channel;
-    if (channel._webAudioNodes) this.shape(channel._webAudioNodes, channel.__getLength(), isShapedOnce ? 1 : passes);
+    if (channel._webAudioNodes) this.shape(channel, channel._webAudioNodes, isShapedOnce ? 1 : passes);
   }
   /** An envelope that never changes, or is longer than a pass, is for all of them. Others begin anew with each. */
   private isShapedOnce(): boolean {
@@ -57,7 +57,8 @@ export class SoundChannelInternal {
     );
   }
   /** Where the delay of its data is left out, a click would be over before it had faded in. Only what is cut short fades out then. */
-  private shape(nodes: WebAudioNodes, seconds: number, envelopes: uint): void {
+  private shape(channel: SoundChannel, nodes: WebAudioNodes, envelopes: uint): void {
+    const seconds = channel.__getLength();
     const isExact = this._sound._buffer !== null && hasPart(this._sound._buffer);
     if (!isExact) nodes.smoothVolume(0, 1);
     for (let i = 0; i < envelopes; i++) {
@@ -72,6 +73,7 @@ export class SoundChannelInternal {
       }
     }
     if (this._duration >= 0 || !isExact) nodes.smoothVolume(1, 0, seconds, false);
+    else if (channel._loops > 1) nodes.smoothVolume(1, 0, seconds + FADE_TIME, false, 1000 * FADE_TIME); // Safari begins one more pass
   }
   static {
     define(this, 'flash.__native.format.swf.media::SoundChannelInternal', { plain: true });
