@@ -131,9 +131,7 @@ testOnBothVersions('a frame of lines along the outermost pixels lies inside', ()
   const frame = new Shape();
   frame.graphics.lineStyle(1, 0xff0000);
   frame.graphics.drawRect(0, 0, 7, 3);
-  const b = new BitmapData(8, 4, true, 0);
-  b.draw(frame);
-  assert.deepEqual(b.getColorBoundsRect(0xffffffff, 0xffff0000), b.rect);
+  assert.deepEqual(drawn(frame), ['rrrrrrrr', 'r......r', 'r......r', 'rrrrrrrr']);
 });
 
 testOnBothVersions('a bitmap takes what shows it, as it was before', () => {

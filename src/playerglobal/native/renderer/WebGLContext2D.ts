@@ -51,6 +51,8 @@ const sMatrix = new Matrix();
 const sColor = new ColorTransform();
 const sWorld = new Matrix();
 const sHalf = new Rectangle();
+/** Pixels. */
+const THIN = 1.5;
 
 /**
  * The one 2D drawing context of a stage canvas: what is to be drawn where and how. Its renderer does the drawing.
@@ -381,8 +383,10 @@ export class WebGLContext2D {
     this.save().colorTransform(sColor);
     sWorld.__copyFrom(this.__matrix).__translate(ASIDE, ASIDE);
     const wasBatching = this.__render2D.setBatching(true); // its pieces are bent where they meet
-    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !this.__render2D.canBend;
-    drawPolyline(points, width, mayOverlap, this.pen);
+    const { canBend } = this.__render2D;
+    const isThin = canBend && width * sWorld.__getAbsoluteScaleX() < THIN;
+    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !canBend;
+    drawPolyline(points, width, isThin, mayOverlap, this.pen);
     this.__render2D.setBatching(wasBatching);
     this.restore();
   }

@@ -8,6 +8,8 @@ export interface LinePen {
 
 /** By the cosine of its turn: a corner that is less sharp isn't round. */
 const ROUND_CORNER = 0.8;
+/** Of lines a pixel wide only those sharper than a right angle are: what is round may pass by the outermost pixel. */
+const ROUND_THIN_CORNER = -0.01;
 /** So far one piece of a round corner goes round. */
 const WEDGE = Math.PI / 6;
 
@@ -15,8 +17,15 @@ const WEDGE = Math.PI / 6;
  * Draws a line from point to point, with round ends unless it is closed. Half-transparent pieces meet without overlap, because they
  * would be darker there. Others may lie on each other's round ends at sharp corners; so do all that are short for their width.
  */
-export function drawPolyline(points: readonly number[], width: number, mayOverlap: boolean, pen: LinePen): void {
+export function drawPolyline(
+  points: readonly number[],
+  width: number,
+  isThin: boolean,
+  mayOverlap: boolean,
+  pen: LinePen,
+): void {
   const radius = width / 2;
+  const roundCorner = isThin ? ROUND_THIN_CORNER : ROUND_CORNER;
   const count = points.length;
   const isClosed = count > 6 && points[0] === points[count - 2] && points[1] === points[count - 1];
   // a closed line begins on its way, where both ends are one
@@ -37,7 +46,7 @@ export function drawPolyline(points: readonly number[], width: number, mayOverla
     const cosine = ux * vx + uy * vy;
     const turn = ux * vy - uy * vx;
     const inset = (radius * Math.abs(turn)) / (1 + cosine);
-    const isSharp = cosine <= ROUND_CORNER;
+    const isSharp = cosine <= roundCorner;
     const isJoined = length > 0 && inset < Math.min(length, nextLength) && !(isSharp && mayOverlap);
     // On a side where both pieces have one corner, it lies there, seen from the middle to the left. Else each has its own.
     const meetX = ((uy + vy) * radius) / (1 + cosine);
