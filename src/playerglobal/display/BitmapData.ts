@@ -106,7 +106,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
     const rgb = toNumber(color) >>> 0;
-    if (!this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
+    if (this._dirtyPixels && !this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
     const pixels = this.__beginModifyPixels();
     writeColor(pixels, at, rgb, pixels[at + 3] as int);
     this.__endModifyPixels();
@@ -114,6 +114,16 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   setPixel32(x: int, y: int, color: uint): void {
     const at = this.__placeOf(x, y);
     if (at < 0) return;
+    this.__consumeSources();
+    if (this._dirtyPixels) {
+      this.__setFarPixel(at, color);
+      return;
+    }
+    writePixel(this.__allocPixels(), at, toNumber(color) >>> 0);
+    this.__endModifyPixels();
+  }
+  /** The pixels aren't here. Apart, as programs set thousands that are. */
+  __setFarPixel(at: int, color: uint): void {
     const argb = toNumber(color) >>> 0;
     if (this.__paintPixel(at, argb)) return;
     writePixel(this.__beginModifyPixels(), at, argb);

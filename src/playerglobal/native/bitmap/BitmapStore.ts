@@ -130,16 +130,19 @@ export abstract class BitmapStore {
   __getPixels(): Pixels {
     if (this._source) return this._source.__getPixels();
     const pixels = this.__allocPixels();
-    if (!this._dirtyPixels) return pixels;
+    if (this._dirtyPixels) this.bringPixels(pixels);
+    return pixels;
+  }
+  /** Apart, as programs ask for the pixels once for each of them. */
+  private bringPixels(pixels: Pixels): void {
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
     else if (this.pixelFetch) this.pixelFetch.take();
     else if (this.hasPlainFile()) {
-      if (!this.decodeInto(pixels)) return pixels;
+      if (!this.decodeInto(pixels)) return;
     } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
     this._dirtyPixels = false;
-    return pixels;
   }
   /** One that gives the very pixels, and isn't on the GPU yet. The way there and back takes longer than decoding it. */
   private hasPlainFile(): boolean {
@@ -203,10 +206,13 @@ export abstract class BitmapStore {
     this.changed();
   }
   private changed(): void {
-    this.pixelFetch?.dispose();
-    this.pixelFetch = null;
+    if (this.pixelFetch) this.dropFetch();
     this._version++;
     pixels.changes++;
+  }
+  private dropFetch(): void {
+    this.pixelFetch?.dispose();
+    this.pixelFetch = null;
   }
   /** New content, copied from the top left corner; what a larger bitmap has beyond it becomes transparent. */
   __fromPixels(pixels: Pixels, width: int, height: int, flip = false): void {
@@ -386,6 +392,9 @@ export abstract class BitmapStore {
 
   /** Before a change: the picture becomes this bitmap's own. */
   __consumeSources(): void {
+    if (this._source || this._element || this._encoded) this.takePicture();
+  }
+  private takePicture(): void {
     const source = this._source;
     if (source) {
       this._source = null;
