@@ -90,6 +90,16 @@ function takeMasksAlong(internal: DisplayObjectInternal, way: Matrix, putBack: (
     for (const child of internal._children) takeMasksAlong(child, way, putBack);
 }
 
+/** In a bitmap a point is a pixel, or what a larger matrix makes of it, as for the screen of a phone, where it is several. */
+function fitFilters(internal: DisplayObjectInternal, pixels: number, putBack: (() => void)[]): void {
+  if (internal.__filtersPure?.length) {
+    internal.__fitFilters(pixels);
+    putBack.push(() => internal.__fitFilters(globalThis.devicePixelRatio));
+  }
+  if (internal instanceof DisplayObjectContainerInternal)
+    for (const child of internal._children) fitFilters(child, pixels, putBack);
+}
+
 /** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
@@ -110,6 +120,8 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
       way.invert();
       takeMasksAlong(internal, way.__concat(place), putBack);
     }
+    const pixels = Math.max(1, place.__getAbsoluteScaleX());
+    if (detach && pixels < globalThis.devicePixelRatio) fitFilters(internal, pixels, putBack);
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
     internal.__predraw(ctx, 0, false);
     internal.__updateContextTransformation(ctx);

@@ -128,8 +128,11 @@ export abstract class DisplayLook extends DisplayPlacement {
     const filters = list.slice(0, count);
     this.__filterHashes = filters.map((filter) => filter.__getHash());
     this.__filters = filters.map((filter) => filter.clone() ?? filter);
-    const pixels = globalThis.devicePixelRatio || 1; // of a point; else glows would shrink on phones
-    this.__filtersPure = this.__filters
+    this.__fitFilters(globalThis.devicePixelRatio || 1); // else glows would shrink on phones
+  }
+  /** To a target on which a point has so many pixels. */
+  __fitFilters(pixels: number): void {
+    this.__filtersPure = (this.__filters ?? [])
       .filter((filter) => !filter.__isIdentical())
       .map((filter) => filter.__forDrawing(pixels));
     this.__setNeedCache();

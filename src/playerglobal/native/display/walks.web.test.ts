@@ -7,6 +7,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { GlowFilter } from '../../filters/GlowFilter';
+import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
@@ -423,6 +424,33 @@ test('what moves, turns or fades is not drawn, nor are the neighbours of what co
   }
   assert.deepEqual(drawn, ['comes and goes', 'comes and goes']); // the part itself, each time it is back
   checkRest('afterwards');
+});
+
+test('on a phone, too, a glow is as wide in a bitmap as it says; on the screen it stays as it was', () => {
+  const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio') as PropertyDescriptor;
+  Object.defineProperty(globalThis, 'devicePixelRatio', { configurable: true, value: 3 });
+  const holder = new Sprite();
+  const box = new Shape();
+  box.graphics.beginFill(0xff);
+  box.graphics.drawRect(0, 0, 20, 20);
+  box.filters = [new GlowFilter(0xff0000, 1, 8, 8, 4)];
+  box.x = box.y = 50;
+  holder.addChild(box);
+  stage.addChild(holder);
+  screen.draw();
+  const shown = screen.read();
+  const sideIn = (scale: number) => {
+    const b = new BitmapData(300, 300, true, 0);
+    b.draw(holder, new Matrix(scale, 0, 0, scale));
+    return b.getColorBoundsRect(0xff000000, 0, false).width;
+  };
+  try {
+    assert.deepEqual([sideIn(1), sideIn(3)], [4 + 20 + 4, 12 + 60 + 12]);
+    screen.draw();
+    assert.deepEqual(screen.read(), shown);
+  } finally {
+    Object.defineProperty(globalThis, 'devicePixelRatio', ratio);
+  }
 });
 
 test('neither what rests in a container that scrolls nor bitmaps that only move are asked', () => {
