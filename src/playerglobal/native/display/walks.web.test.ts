@@ -426,6 +426,24 @@ test('what moves, turns or fades is not drawn, nor are the neighbours of what co
   checkRest('afterwards');
 });
 
+test('a rule thinner than a pixel moves as it is drawn, also where something blends with the whole picture', () => {
+  const rule = new Shape();
+  rule.graphics.beginFill(0xff0000);
+  rule.graphics.drawRect(0, 0, 50, 0.5);
+  stage.addChild(rule);
+  const shade = new Shape();
+  shade.graphics.beginFill(0xff);
+  shade.graphics.drawRect(100, 100, 10, 10);
+  shade.blendMode = 'multiply';
+  stage.addChild(shade);
+  for (const y of [2, 2.3, 2.6, 2.9]) {
+    checkRest(`before ${y}`);
+    rule.y = y;
+    screen.draw();
+    checkPicture(`at ${y}`);
+  }
+});
+
 test('on a phone, too, a glow is as wide in a bitmap as it says; on the screen it stays as it was', () => {
   const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio') as PropertyDescriptor;
   Object.defineProperty(globalThis, 'devicePixelRatio', { configurable: true, value: 3 });

@@ -20,17 +20,21 @@ const toWorld = new Matrix();
 const FEW = 4;
 
 const faint = new ColorTransform();
-/** The edges of quads aren't soft in bitmaps: one thinner than a pixel would vanish between two, so it is a fainter one of a pixel. */
-function thicken(ctx: Context2D): void {
+/**
+ * The edges of quads aren't soft in bitmaps: one thinner than a pixel would vanish between two, so it is a fainter one of a pixel.
+ * False: it is thick enough.
+ */
+function thicken(ctx: Context2D): boolean {
   const m = ctx.getTransform();
   const width = Math.sqrt(m.a * m.a + m.b * m.b);
   const height = Math.sqrt(m.c * m.c + m.d * m.d);
-  if ((width >= 1 && height >= 1) || !width || !height) return;
+  if ((width >= 1 && height >= 1) || !width || !height) return false;
   const [x, y] = [Math.max(1, 1 / width), Math.max(1, 1 / height)];
   m.__translateTransformed((1 - x) / 2, (1 - y) / 2);
   m.__setTo(m.a * x, m.b * x, m.c * y, m.d * y, m.tx, m.ty);
   faint.alphaMultiplier = 1 / (x * y);
   ctx.colorTransform(faint);
+  return true;
 }
 
 /** A bitmap, placed in the record's space. */
@@ -92,8 +96,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     const smooth = this.isSmooth(world, smoothing);
     if (!this.repeat) {
       ctx.setTransformFromMatrix(this.toObject).transform(world);
-      if (this.mayFade && !ctx.canMovePictures()) thicken(ctx);
-      ctx.drawImage(bitmap, false, smooth, false, this.region, this);
+      const isThicker = this.mayFade && !ctx.canMovePictures() && thicken(ctx);
+      const place = isThicker ? null : this; // `movePictures` would make it thin again
+      ctx.drawImage(bitmap, false, smooth, false, this.region, place);
       return;
     }
     const { x, y, width, height } = this.cacheBounds;
