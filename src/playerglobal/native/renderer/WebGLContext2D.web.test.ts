@@ -392,6 +392,8 @@ testOnBothVersions('a half-transparent line is even where it turns, in a frame a
     ] as const)
       near(target.pixel(x, y), half, `of the triangle at ${x}, ${y}`, 10);
     near(target.pixel(30, 7), none, 'its corners are round');
+    paint(() => draw([10, 10, 40, 40, 10, 10]));
+    near(target.pixel(38, 36), target.pixel(14, 12), 'the way back is as wide at both ends');
     paint(() => draw([20, 20, 20, 20]));
     for (const x of [17, 20, 23]) near(target.pixel(x, 20), half, `the dot at ${x}`, 10);
   }

@@ -45,7 +45,7 @@ export function drawPolyline(
     const vy = (nextY - y) / nextLength;
     const cosine = ux * vx + uy * vy;
     const turn = ux * vy - uy * vx;
-    const inset = (radius * Math.abs(turn)) / (1 + cosine);
+    const inset = radius * Math.sqrt(Math.abs((1 - cosine) / (1 + cosine))); // endless on the way back, however that is rounded
     const isSharp = cosine <= roundCorner;
     const isJoined = length > 0 && inset < Math.min(length, nextLength) && !(isSharp && mayOverlap);
     // On a side where both pieces have one corner, it lies there, seen from the middle to the left. Else each has its own.
