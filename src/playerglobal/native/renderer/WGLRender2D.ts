@@ -173,7 +173,10 @@ export abstract class WGLRender2D {
       this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
     } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.source);
     if (isInTexels) {
-      this.setPair(FRAGMENT, Fragment.SOURCE, bitmap.__usedWidth - 0.5, bitmap.__usedHeight - 0.5);
+      // read aside, its last row would come from what lies next to the piece
+      const right = smoothing ? bitmap.__usedWidth : Math.ceil(area.x + area.width);
+      const bottom = smoothing ? bitmap.__usedHeight : Math.ceil(area.y + area.height);
+      this.setPair(FRAGMENT, Fragment.SOURCE, right - 0.5, bottom - 0.5);
       this.numbers[2] = smoothing ? 1 : 0;
       this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 1 / width, 1 / height);
     }

@@ -178,6 +178,21 @@ testOnBothVersions('pictures that are not smoothed have whole columns, and no ga
         }
 });
 
+testOnBothVersions('a piece of a sharp picture ends with its own pixels, however large it is', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(6, 6, true, GREEN);
+  const piece = new Rectangle(2, 2, 2, 2);
+  picture.fillRect(piece, RED);
+  for (let place = 2; place < 3; place += 1 / 32) {
+    const target = new Picture(SIZE, SIZE);
+    ctx.save().setRenderToBitmapData(target).setTransform(20, 0, 0, 20, place, place);
+    ctx.drawImage(picture, false, false, false, piece);
+    ctx.restore();
+    const colors = new Set(new Uint32Array(target.pixels().buffer));
+    assert.deepEqual(colors, new Set([0, 0xff0000ff]), `at ${place}`); // ABGR
+  }
+});
+
 /** The published formulas, on straight colours from 0 to 1. */
 const formulas: Record<string, (d: number, s: number) => number> = {
   MULTIPLY: (d, s) => d * s,
