@@ -279,7 +279,7 @@ class Painting {
           outlineX = x;
           outlineY = y;
           sides = 0;
-        } else sides++;
+        } else sides += opcode === Command.LINE_TO ? 1 : 2; // a curve and the line back go round something, too
         if (isMove || !this.lineIsOn) begin();
         else {
           addToPath(ctx, list, i);

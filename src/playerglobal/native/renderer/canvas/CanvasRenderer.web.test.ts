@@ -359,6 +359,13 @@ test('where a fill ends before its outline is closed, a line closes it', () => {
       expected,
       name,
     );
+  const cut = (draw: Draw<Graphics>) =>
+    line((g) => {
+      g.moveTo(10, 5);
+      draw(g);
+      g.endFill();
+    })[0];
+  assert.deepEqual([cut((g) => g.curveTo(90, 30, 10, 55)), cut((g) => g.lineTo(50, 5))], ['line', '']);
 });
 
 test('faint fills are left out; a mask is all black fills', () => {
