@@ -117,6 +117,32 @@ test('methods of a base that nobody registered are the own ones of who extends i
   }
   const { tick, end } = new Fuse();
   assert.deepEqual([tick(), tick(), end()], [1, 2, 'base 2']);
+
+  abstract class Muffled extends Timed {}
+  Object.defineProperty(Muffled.prototype, 'end', { get: () => 'silence' });
+  class Dud extends Muffled {
+    static {
+      define(this, 'test::Dud');
+    }
+  }
+  assert.equal(new Dud().end, 'silence', 'what a nearer base has hides them');
+});
+
+test('a static field that holds a class gives that class, also to who inherits it', () => {
+  class List {
+    static readonly Entry = class {
+      static readonly size = 8;
+    };
+    static {
+      define(this, 'test::List');
+    }
+  }
+  class Queue extends List {
+    static {
+      define(this, 'test::Queue');
+    }
+  }
+  assert.ok(List.Entry.size === 8 && Queue.Entry === List.Entry);
 });
 
 test('plain classes bind only the methods named', () => {

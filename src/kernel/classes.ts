@@ -94,16 +94,19 @@ function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
   });
 }
 
-/** Those that `on` has itself, or those of a base, where it doesn't override them. */
+/** Those that `on` has itself, or those of a base, where nothing nearer has their name. */
 function bindMethods(on: object, only: readonly string[] | null, from = on): void {
+  const isClass = typeof on === 'function';
   for (const key of Object.getOwnPropertyNames(from)) {
-    if (ownOfClass.has(key) || key.startsWith('__')) continue;
-    if (from !== on && Object.getOwnPropertyDescriptor(on, key)) continue;
+    if (ownOfClass.has(key) || key.startsWith('__') || (from !== on && holderOf(on, key) !== from)) continue;
     const { value, enumerable } = Object.getOwnPropertyDescriptor(from, key) as PropertyDescriptor;
     if (typeof value !== 'function' || metas.has(value) || (only && !only.includes(key))) continue;
-    const isStaticMethod = typeof on === 'function' && !enumerable; // a field may hold a class, which has members itself
-    bindMethod(on, key, value, isStaticMethod ? bind(on, value) : value);
+    if (isClass && enumerable) continue; // a static field: it may hold a class, which has members itself
+    bindMethod(on, key, value, isClass ? bind(on, value) : value);
   }
+}
+function holderOf(o: object, key: string): object {
+  return Object.getOwnPropertyDescriptor(o, key) ? o : holderOf(Object.getPrototypeOf(o), key);
 }
 
 /** The prototypes of bases that nobody registered, as abstract ones: what they have counts as the class's own. Those of the host stay apart. */
