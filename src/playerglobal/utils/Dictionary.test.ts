@@ -38,8 +38,10 @@ test('a freshly read method finds what was stored under an earlier read, without
     assert.equal(d.__get__F(other.fire), undefined);
     assert.equal(of(d).length, 1);
     assert.ok(d.__delete__F(one.fire) && !d.__has__F(one.fire));
-    d.__set__F(one.fire, 3);
+    const { fire } = one;
+    d.__set__F(fire, 3);
     assert.equal(d.__get__F(one.fire), 3);
+    assert.equal(d.__get(fire), 3, 'a removed read is no key any more');
     const plain = () => 1;
     d.__set__F(d.__set('value', plain), 4);
     assert.equal(d.__get__F(plain), 4, 'the dictionary itself has bound it');

@@ -78,7 +78,8 @@ export class Dictionary {
   __mapNativeKey__F(key: unknown): unknown {
     if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__find(key))) return key;
     const { BoundThis, BoundTargetFunction } = key as BoundFunction;
-    return this.__methods.get(BoundTargetFunction ?? key)?.get(BoundThis ?? this) ?? key;
+    const stored = this.__methods.get(BoundTargetFunction ?? key)?.get(BoundThis ?? this);
+    return stored && this.__entries.has(this.__find(stored)) ? stored : key;
   }
   __addMethod(key: Fn): void {
     const { BoundThis, BoundTargetFunction } = key as BoundFunction;
