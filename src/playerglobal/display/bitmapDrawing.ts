@@ -104,7 +104,6 @@ function fitFilters(internal: DisplayObjectInternal, pixels: number, putBack: ((
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
-  internal.__settle();
   const { __mask, __disableDraw } = internal;
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();

@@ -169,10 +169,11 @@ test('where a field stands is the same whether somebody asked for it before or n
   const transform = (field: TextField) => {
     field.transform.matrix = new Matrix(2, 1, 0, 1, 50, 60);
   };
-  const steps = [{ text: 'some words' }, { scaleX: 3 }, { rotation: 30 }, { x: 20 }, { y: 30 }, transform];
-  for (const order of ordersOf(steps)) {
+  const steps = [{ scaleX: 3 }, { rotation: 30 }, { x: 20 }, { y: 30 }, transform];
+  for (const order of ['some words', ''].flatMap((text) => ordersOf([{ text }, ...steps]))) {
     const placeOf = (isAsked: boolean) => {
       const field = fieldOf('some', { autoSize: 'right' });
+      assert.ok(field.width);
       for (const step of order) {
         if (typeof step === 'function') step(field);
         else Object.assign(field, step);

@@ -182,6 +182,10 @@ test('a field that moves with its text is drawn into a bitmap from its own corne
     return picture.getPixels(picture.rect);
   });
   assert.deepEqual(pictures[1], pictures[0]);
+  const field = Object.assign(new TextField(), { autoSize: 'right' });
+  new BitmapData(100, 30).draw(field);
+  field.text = 'Hi';
+  assert.equal(Math.round(field.x + field.width), 100, 'also while it is empty');
 });
 
 test('letters need no renderer that draws in batches', () => {

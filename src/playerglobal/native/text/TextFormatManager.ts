@@ -1,4 +1,5 @@
 import { define, type int } from '../../../kernel/asc';
+import type { Matrix } from '../../geom/Matrix';
 import type { TextField } from '../../text/TextField';
 import type { TextFormat } from '../../text/TextFormat';
 import { FontManager } from './FontManager';
@@ -50,9 +51,12 @@ export class TextFormatManager {
     field._rect.__setTo(0, 0, field._width, field._height);
     takeSteps(); // at last, as those who hear of it measure the field
   }
-  /** Notes how far the layout that waits will move a field as it stands now. An empty one is being set up: its text may yet wrap. */
+  /**
+   * Notes how far the layout that waits will move a field as it stands now. One that has no text and had none is being set up: it may
+   * yet wrap.
+   */
   static noteSteps(textField: TextField): void {
-    if (!textField._formatted && textField._text) noteSteps(textField);
+    if (!textField._formatted && (textField._text || textField._textHeight)) noteSteps(textField);
   }
   static {
     define(this, 'flash.__native.text::TextFormatManager', { plain: true });
@@ -265,6 +269,8 @@ function applyAutoSize(): void {
   field._height = field._textHeight + 2 * GUTTER;
   if (!wraps(field)) field._width = widthWithMargins(field);
 }
+/** Its own place, also while it is drawn into a bitmap under another one. */
+const placeOf = ({ __internal: { transform } }: TextField): Matrix => transform._matrixOrig ?? transform._matrix;
 function noteSteps(textField: TextField): void {
   const share = wraps(textField) ? 0 : shareToLeft(textField);
   if (!share) {
@@ -272,19 +278,19 @@ function noteSteps(textField: TextField): void {
     return;
   }
   const growth = widthWithMargins(textField.__measure()) - textField._width - textField._placedGrowth;
-  const { a, b } = textField.__internal.transform._matrix;
+  const { a, b } = placeOf(textField);
   textField._placedGrowth += growth;
   textField._stepX -= share * growth * a;
   textField._stepY -= share * growth * b;
 }
 function takeSteps(): void {
-  const { _stepX, _stepY, __internal: o } = field;
+  const { _stepX, _stepY } = field;
   field.__dropSteps();
   if (!_stepX && !_stepY) return;
-  const { _matrix: place } = o.transform;
+  const place = placeOf(field);
   place.tx += _stepX;
   place.ty += _stepY;
-  o.__moved(0);
+  field.__internal.__moved(0);
 }
 function alignLine(line: TextLine): number {
   const left = GUTTER + line._indent + line._leftMargin;
