@@ -273,7 +273,10 @@ test('formats of parts', () => {
     [10, 30],
   );
   assert.equal(field.__getTextFormatOfChar(2).color, 0xff0000);
-  assert.deepEqual([field.getTextFormat(1, 3).size, field.getTextFormat(0, 3).size], [10, null]);
+  assert.deepEqual(
+    [field.getTextFormat(1, 3), field.getTextFormat(0, 3), field.getTextFormat(3, 9)].map(({ size }) => size),
+    [10, null, 30],
+  );
   field.textColor = 0xff;
   assert.equal(field.__getTextFormatOfChar(2).color, 0xff);
   field.text = 'abcdef';

@@ -12,7 +12,7 @@ const endOf = ({ _end }: TextRange, text: string): int => (_end < 0 ? text.lengt
 export function getCommonFormat(field: TextField, begin: int, end: int): TextFormat {
   const { _text: text, _defaultTextFormat: plain, _customRanges } = field;
   if (!text) return new TextFormat();
-  const last = end < 0 ? text.length : end;
+  const last = end < 0 ? text.length : Math.min(end, text.length);
   const formats: TextFormat[] = [];
   let at = begin;
   for (const run of _customRanges) {
