@@ -227,13 +227,28 @@ test('scrolling ends with the text', () => {
   assert.deepEqual([field.maxScrollV, field.scrollV], [1, 1]);
 });
 
+test('who scrolls on until the last line shows comes to an end', () => {
+  for (const leading of [-5, 0, 10])
+    for (const type of ['dynamic', 'input'])
+      for (let height = 30; height < 120; height++) {
+        const defaultTextFormat = Object.assign(new TextFormat(), { leading });
+        const field = fieldOf('1\n2\n3\n', { defaultTextFormat, type, height });
+        field.scrollV = field.maxScrollV;
+        assert.equal(field.bottomScrollV, field.numLines, `${type}, ${height} high, leading ${leading}`);
+      }
+});
+
 test('a text that is all in sight stays there', () => {
   const wide = Object.assign(new TextFormat(), { leading: 10 });
   for (const values of [{ text: '1\n2' }, { text: '1\n2', type: 'input' }, { text: '1\n2\n' }]) {
     const field = fieldOf('', { defaultTextFormat: wide, ...values });
     field.height = field.textHeight + 4;
     field.setSelection(3, 3);
-    assert.deepEqual([field.scrollV, field.maxScrollV, field.bottomScrollV], [1, 1, 2], JSON.stringify(values));
+    assert.deepEqual(
+      [field.scrollV, field.maxScrollV, field.bottomScrollV],
+      [1, 1, field.numLines],
+      JSON.stringify(values),
+    );
   }
 });
 

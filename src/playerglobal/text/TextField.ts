@@ -349,6 +349,7 @@ export class TextField extends InteractiveObject {
   get bottomScrollV(): int {
     this.__format();
     let room = this._height - TextFormatManager._GUTTER;
+    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length; // an empty last line may take no room
     for (let i = this._scrollV - 1; i < this._lines.length; i++) {
       const { _height, _leading } = this._lines[i] as TextLine;
       room -= _height;
