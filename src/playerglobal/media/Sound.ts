@@ -18,7 +18,7 @@ import { URLStream } from '../net/URLStream';
 import { Capabilities } from '../system/Capabilities';
 import { sound as socket } from '../system/sound';
 import { ByteArray } from '../utils/ByteArray';
-import { SoundChannel } from './SoundChannel';
+import { type Shaping, SoundChannel } from './SoundChannel';
 import { SoundLoaderContext } from './SoundLoaderContext';
 import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
@@ -195,10 +195,16 @@ export class Sound extends EventDispatcher {
     return this.__play(toNumber(startTime), toNumber(loops) | 0, strict(sndTransform, SoundTransform));
   }
   /** Times are milliseconds; a negative duration goes to the end of the sound. */
-  __play(startTime: number, loops: int, transform: SoundTransform | null, duration = -1): SoundChannel {
+  __play(
+    startTime: number,
+    loops: int,
+    transform: SoundTransform | null,
+    duration = -1,
+    shape: Shaping | null = null,
+  ): SoundChannel {
     Sound.__getCtx();
     if (this._invalid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
-    const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops);
+    const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops, shape);
     if (transform) channel.__setTransform(transform);
     if (!this._buffer && !this.__isLoading() && this._stream?.url) this.load(this._stream);
     if (!this._buffer && this.__isLoading()) this._queue.push(channel);

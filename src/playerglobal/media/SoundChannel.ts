@@ -6,6 +6,8 @@ import { FADE_TIME, WebAudioNodes } from '../native/sound/WebAudioNodes';
 import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
 
+export type Shaping = (channel: SoundChannel, nodes: WebAudioNodes) => void;
+
 /** One playing of a sound, with all its passes. Until the sound is decoded it waits. Times are seconds. */
 export class SoundChannel extends EventDispatcher {
   _buffer: AudioBuffer | null = null;
@@ -19,16 +21,19 @@ export class SoundChannel extends EventDispatcher {
   _source: AudioBufferSourceNode | null = null;
   _webAudioNodes: WebAudioNodes | null = null;
   readonly _soundTransform = new SoundTransform();
+  /** Sets further levels of it, from its beginning on. */
+  _shape: Shaping | null = null;
   /** Ends it unheard; 0: it is heard or waits. */
   _timeout: uint = 0;
   constructor() {
     super();
     SoundMixer.__registerSoundChannel(this);
   }
-  __init(offset: number, duration: number, loops: int): this {
+  __init(offset: number, duration: number, loops: int, shape: Shaping | null = null): this {
     this._offset = Math.max(offset || 0, 0);
     this._duration = duration;
     this._loops = Math.max(loops, 1);
+    this._shape = shape;
     return this;
   }
   __setBuffer(buffer: AudioBuffer | null): this {
@@ -62,13 +67,15 @@ export class SoundChannel extends EventDispatcher {
     source.loopStart = start;
     source.loopEnd = start + this.__getPassLength();
     source.onended = () => this.__onEnded();
-    source.start(0, start, length);
+    const nodes = new WebAudioNodes();
+    nodes.connect(source, destination);
+    nodes.set(this._soundTransform);
+    this._shape?.(this, nodes);
+    source.start(0, start, length); // not before its levels are set: the audio clock goes on meanwhile
     if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 forget the length of what repeats
     this._source = source;
     this._startedAt = ctx.currentTime;
-    this._webAudioNodes = new WebAudioNodes();
-    this._webAudioNodes.connect(source, destination);
-    this._webAudioNodes.set(this._soundTransform);
+    this._webAudioNodes = nodes;
     if (ctx.state !== 'running') this.__endUnheard(length);
   }
   /** Where the audio clock stands still, or there is none, a sound is over after its time all the same. */

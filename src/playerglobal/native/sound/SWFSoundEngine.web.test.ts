@@ -83,6 +83,31 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
   ]);
 });
 
+test('all levels are set before a sound begins, as the audio clock goes on meanwhile', async () => {
+  const tag = tagOf(wave(0.1), 0.1 * RATE);
+  const { setValueAtTime } = AudioParam.prototype;
+  const { start } = AudioBufferSourceNode.prototype;
+  const calls: string[] = [];
+  await record(0.1, {
+    0: async () => {
+      await decoded(tag);
+      AudioParam.prototype.setValueAtTime = function (value, at) {
+        calls.push('level');
+        return setValueAtTime.call(this, value, at);
+      };
+      AudioBufferSourceNode.prototype.start = function (...times) {
+        calls.push('start');
+        start.apply(this, times);
+      };
+      engine.process(tag, info({ hasEnvelope: true, envelopeRecords: envelope([[0, 0, 0]]) }));
+      Object.assign(AudioParam.prototype, { setValueAtTime });
+      Object.assign(AudioBufferSourceNode.prototype, { start });
+    },
+  });
+  assert.ok(calls.includes('level'));
+  assert.equal(calls.indexOf('start'), calls.length - 1);
+});
+
 test('an envelope that ends with the sound begins anew with each pass, without a gap', async () => {
   const tag = tagOf(wave(0.57), 0.57 * RATE);
   const envelopeRecords = envelope([

@@ -39,12 +39,13 @@ export class SoundChannelInternal {
     const isShapedOnce = this.isShapedOnce();
     const passes = isShapedOnce ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
     this._loops -= passes;
-    const channel = this._sound.__play(this._startTime, passes, null, this._duration);
+    const channel = this._sound.__play(this._startTime, passes, null, this._duration, (shaped, nodes) =>
+      this.shape(shaped, nodes, isShapedOnce ? 1 : passes),
+    );
     channel.addEventListener(Event.SOUND_COMPLETE, () => {
       if (this._loops > 0) this.__play();
     });
     this._channel = channel;
-    if (channel._webAudioNodes) this.shape(channel, channel._webAudioNodes, isShapedOnce ? 1 : passes);
   }
   /** An envelope that never changes, or is longer than a pass, is for all of them. Others begin anew with each. */
   private isShapedOnce(): boolean {
