@@ -121,6 +121,15 @@ test('what is stopped or changes its level does not click', async () => {
   ]);
 });
 
+test('a sound begins at the level that it is given as soon as it plays', async () => {
+  const out = await record(0.1, {
+    0: () => {
+      tone(0.1).play().soundTransform = new SoundTransform(0.2);
+    },
+  });
+  assert.equal(peak(out, 0, 0, 0.02), 0.1);
+});
+
 test('two hundred shots in a second are not cut off and leave nothing behind', async () => {
   const shot = tone(0.16, 0.9);
   const shots = Array.from({ length: 200 }, (_, i) => [i / 200, () => void shot.play()]);

@@ -139,7 +139,8 @@ export class SoundChannel extends EventDispatcher {
   }
   __setTransform(transform: SoundTransform): void {
     this._soundTransform.__copyFrom(transform);
-    this._webAudioNodes?.set(transform, FADE_TIME);
+    const isHeard = WebAudioNodes.__ctx?.currentTime !== this._startedAt;
+    this._webAudioNodes?.set(transform, isHeard ? FADE_TIME : 0);
   }
   get leftPeak(): number {
     return 0;
