@@ -49,6 +49,11 @@ export class SoundChannel extends EventDispatcher {
     return this.__getPassLength() * this._loops;
   }
 
+  /** Since it began. */
+  __getPlayed(): number {
+    return (WebAudioNodes.__ctx?.currentTime ?? 0) - this._startedAt;
+  }
+
   /** All passes are one source that repeats, so there is no gap between them. */
   __connect(): void {
     const ctx = WebAudioNodes.__ctx;
@@ -82,7 +87,7 @@ export class SoundChannel extends EventDispatcher {
   __endUnheard(seconds: number): void {
     this._timeout = scheduler.setTimeout(
       () => {
-        if (!this._source || WebAudioNodes.__ctx?.currentTime === this._startedAt) this.__onEnded();
+        if (!this._source || !this.__getPlayed()) this.__onEnded();
       },
       Math.min(seconds * 1000, int.MAX_VALUE),
     );
@@ -122,9 +127,8 @@ export class SoundChannel extends EventDispatcher {
 
   /** In milliseconds, from the beginning of the sound. What has ended stays at its end until the event of that comes. */
   get position(): int {
-    const ctx = WebAudioNodes.__ctx;
-    if (!ctx || !this._source) return 0;
-    const played = ctx.currentTime - this._startedAt;
+    if (!this._source) return 0;
+    const played = this.__getPlayed();
     const pass = this.__getPassLength();
     return (((played < this.__getLength() ? played % pass : pass) + this._offset) * 1000) | 0;
   }
@@ -139,8 +143,7 @@ export class SoundChannel extends EventDispatcher {
   }
   __setTransform(transform: SoundTransform): void {
     this._soundTransform.__copyFrom(transform);
-    const isHeard = WebAudioNodes.__ctx?.currentTime !== this._startedAt;
-    this._webAudioNodes?.set(transform, isHeard ? FADE_TIME : 0);
+    this._webAudioNodes?.set(transform, this.__getPlayed() ? FADE_TIME : 0);
   }
   get leftPeak(): number {
     return 0;

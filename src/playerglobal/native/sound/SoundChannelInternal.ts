@@ -39,13 +39,19 @@ export class SoundChannelInternal {
     const isShapedOnce = this.isShapedOnce();
     const passes = isShapedOnce ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
     this._loops -= passes;
-    const channel = this._sound.__play(this._startTime, passes, null, this._duration, (shaped, nodes) =>
-      this.shape(shaped, nodes, isShapedOnce ? 1 : passes),
-    );
+    const channel = this._sound.__play(this._startTime, passes, null, this._duration, (begun, nodes) => {
+      this.fade(begun, nodes);
+      this.shape(nodes, 0, isShapedOnce ? Number.POSITIVE_INFINITY : begun.__getPassLength());
+    });
     channel.addEventListener(Event.SOUND_COMPLETE, () => {
       if (this._loops > 0) this.__play();
     });
     this._channel = channel;
+    const { _webAudioNodes: nodes } = channel;
+    if (!nodes || isShapedOnce) return;
+    // there may be many passes: the sound doesn't wait for their levels, and goes on while they are set
+    const pass = channel.__getPassLength();
+    for (let i = 1; i < passes; i++) this.shape(nodes, i * pass - channel.__getPlayed(), pass);
   }
   /** An envelope that never changes, or is longer than a pass, is for all of them. Others begin anew with each. */
   private isShapedOnce(): boolean {
@@ -58,23 +64,22 @@ export class SoundChannelInternal {
     );
   }
   /** Where the delay of its data is left out, a click would be over before it had faded in. Only what is cut short fades out then. */
-  private shape(channel: SoundChannel, nodes: WebAudioNodes, envelopes: uint): void {
+  private fade(channel: SoundChannel, nodes: WebAudioNodes): void {
     const seconds = channel.__getLength();
     const isExact = this._sound._buffer !== null && hasPart(this._sound._buffer);
     if (!isExact) nodes.smoothVolume(0, 1);
-    for (let i = 0; i < envelopes; i++) {
-      const start = (i * seconds) / envelopes;
-      const end = i + 1 < envelopes ? ((i + 1) * seconds) / envelopes : Number.POSITIVE_INFINITY;
-      nodes.pan(0, start);
-      for (const { pos44, leftLevel, rightLevel } of this._envelope) {
-        const at = Math.min(start + pos44 / ENVELOPE_RATE, end); // rounding must not take it into the next pass
-        const ramp = pos44 ? Ramp.LINEAR : Ramp.NONE;
-        nodes.leftPeak(leftLevel / FULL_LEVEL, at, ramp);
-        nodes.rightPeak(rightLevel / FULL_LEVEL, at, ramp);
-      }
-    }
     if (this._duration >= 0 || !isExact) nodes.smoothVolume(1, 0, seconds, false);
     else if (channel._loops > 1) nodes.smoothVolume(1, 0, seconds + FADE_TIME, false, 1000 * FADE_TIME); // Safari begins one more pass
+  }
+  /** The levels of a pass that begins in `start` seconds. The last ones come a sample ahead of the next pass. */
+  private shape(nodes: WebAudioNodes, start: number, length: number): void {
+    nodes.pan(0, start);
+    for (const { pos44, leftLevel, rightLevel } of this._envelope) {
+      const at = start + Math.min(pos44 / ENVELOPE_RATE, length - 1 / ENVELOPE_RATE);
+      const ramp = pos44 ? Ramp.LINEAR : Ramp.NONE;
+      nodes.leftPeak(leftLevel / FULL_LEVEL, at, ramp);
+      nodes.rightPeak(rightLevel / FULL_LEVEL, at, ramp);
+    }
   }
   static {
     define(this, 'flash.__native.format.swf.media::SoundChannelInternal', { plain: true });
