@@ -5,7 +5,6 @@ import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import { current } from '../now';
 import { finite } from '../utils/finite';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayPlacement } from './DisplayPlacement';
@@ -58,9 +57,10 @@ export abstract class DisplayLook extends DisplayPlacement {
   __isMasking(): boolean {
     return this.__maskedObject !== null || this.__maskingLayer;
   }
-  /** A mask that stands in no container stands on the stage, and so has its scale: phones have several pixels for one of the stage. */
+  /** A mask that stands in no container has the scale of the stage that it shows on: phones have several pixels for one of the stage. */
   override __findGround(): DisplayObjectInternal | null {
-    return (this.__maskedObject && current.stage?.__internal) || null;
+    const masked = this.__maskedObject?.__internal;
+    return masked ? (masked._stage?.__internal ?? masked.__findGround()) : null;
   }
   override __markMasked(): void {
     if (!this.__isMasking()) return;

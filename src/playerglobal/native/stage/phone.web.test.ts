@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
-import { box, pageFrames, setScreen, showStage } from '../../../../tools/testing/stage';
+import { box, pageFrames, setScreen, showStage, stageFrames } from '../../../../tools/testing/stage';
+import { BitmapData } from '../../display/BitmapData';
+import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
@@ -82,12 +84,18 @@ test('the canvas has the pixels of the screen, also where these are no whole CSS
   document.body.style.width = '';
 });
 
-test('a mask that was added nowhere cuts the same part on every screen', async () => {
+test('a mask that was added nowhere cuts the same part on every screen, and of what is on none', async () => {
+  const stage = current.stage as Stage;
   const [picture, mask] = [box('picture', 0, 100), box('mask', 50, 100)];
   picture.mask = mask;
-  current.stage?.addChild(picture);
   for (const ratio of [1, 2, 3]) {
     await setScreen(400, 200, ratio);
+    const b = new BitmapData(100, 100, true, 0);
+    b.draw(picture);
+    assert.equal(String(b.getColorBoundsRect(0xff000000, 0, false)), '(x=50, y=0, w=50, h=100)');
+    assert.deepEqual([picture.hitTestPoint(25, 150, true), picture.hitTestPoint(75, 150, true)], [false, true]);
+    stage.addChild(picture);
+    await stageFrames(1);
     assert.deepEqual(
       [await colorAt(25, 150), await colorAt(75, 150)],
       [
@@ -96,5 +104,6 @@ test('a mask that was added nowhere cuts the same part on every screen', async (
       ],
       `${ratio}`,
     );
+    stage.removeChild(picture);
   }
 });
