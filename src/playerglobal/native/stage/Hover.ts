@@ -4,9 +4,9 @@ import type { InteractiveObject } from '../../display/InteractiveObject';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/inputEvents';
-import { Point } from '../../geom/Point';
 import { Mouse } from '../../ui/Mouse';
 import { MouseCursor } from '../../ui/MouseCursor';
+import type { PointerInput } from './PointerInput';
 import { textClass } from './textClass';
 
 /** By `_cursorType`. */
@@ -26,9 +26,7 @@ export class Hover {
   __lastRollOverObjects: InteractiveObject[] = [];
   /** Empty lists, for the next time. */
   private readonly lists: InteractiveObject[][] = [];
-  private readonly place = new Point();
-  /** `pointer`: where it is on the canvas. */
-  constructor(private readonly pointer: Point) {}
+  constructor(private readonly pointer: PointerInput) {}
 
   /** `cause`: the event that moved the pointer. */
   __processMouseHovering(target: InteractiveObject | null, cause: MouseEvent): void {
@@ -63,9 +61,7 @@ export class Hover {
     cause: MouseEvent,
   ): void {
     const event = MouseEvent.__pool.get().__init(type, bubbles);
-    const { x, y } = object.__globalToLocal__world(this.pointer, this.place);
-    event._localX = x;
-    event._localY = y;
+    this.pointer.__placeAtPointer(event, object);
     event._relatedObject = related;
     event._ctrlKey = cause._ctrlKey;
     event._altKey = cause._altKey;

@@ -75,7 +75,7 @@ export class PointerInput {
   __mouseClickCount: int = 1;
   __mouseClickCountTime = 0;
   readonly __mouseClickCountPos = new Point();
-  private readonly hover = new Hover(this.__canvasMouse);
+  private readonly hover = new Hover(this);
   private readonly hitPath: DisplayObject[] = [];
   private readonly position = new Point();
   constructor(readonly stage: Stage) {}
@@ -120,12 +120,20 @@ export class PointerInput {
     __internal.__hitTest(_localX, _localY, true, path, Search.MOUSE, __internal);
     return (path[path.length - 1] as InteractiveObject | undefined) ?? this.stage;
   }
+  /** From canvas pixels to the target's. What a listener took off the stage counts from the stage's corner, in stage pixels. */
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);
+    if (!target.__internal._stage) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     target.__globalToLocal__world(place, place);
     event._localX = place.x;
     event._localY = place.y;
     Point.__pool.release(place);
+  }
+  /** Where the pointer is. */
+  __placeAtPointer(event: MouseEvent, target: InteractiveObject): void {
+    event._localX = this.__canvasMouse.x;
+    event._localY = this.__canvasMouse.y;
+    this.__convertEventCoordsByTarget(event, target);
   }
 
   // events of the page
@@ -292,9 +300,7 @@ export class PointerInput {
   }
   private derive(target: InteractiveObject, type: string, from: MouseEvent): void {
     const event = MouseEvent.__pool.get().__init(type);
-    event._localX = this.__canvasMouse.x;
-    event._localY = this.__canvasMouse.y;
-    this.__convertEventCoordsByTarget(event, target);
+    this.__placeAtPointer(event, target);
     event._ctrlKey = from._ctrlKey;
     event._altKey = from._altKey;
     event._shiftKey = from._shiftKey;

@@ -107,3 +107,19 @@ test('a mask that was added nowhere cuts the same part on every screen, and of w
     stage.removeChild(picture);
   }
 });
+
+test('who leaves the stage while the finger is on it still hears where that is', async () => {
+  const stage = current.stage as Stage;
+  await setScreen(400, 200, 2);
+  const { MOUSE_DOWN, MOUSE_OUT, MOUSE_UP, CLICK, RELEASE_OUTSIDE } = MouseEvent;
+  for (const leaving of [MOUSE_DOWN, MOUSE_UP]) {
+    const target = box('target', 10, 10);
+    stage.addChild(target);
+    const places = new Set<string>();
+    for (const type of [MOUSE_DOWN, MOUSE_OUT, MOUSE_UP, CLICK, RELEASE_OUTSIDE])
+      target.addEventListener(type, (e: MouseEvent) => places.add(`${e.localX} ${e.localY}, ${e.stageX} ${e.stageY}`));
+    target.addEventListener(leaving, () => stage.removeChild(target));
+    await tap(100, 60);
+    assert.deepEqual([...places], ['90 50, 100 60'], leaving);
+  }
+});
