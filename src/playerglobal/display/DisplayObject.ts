@@ -298,6 +298,7 @@ export class DisplayObject extends EventDispatcher {
     const o = this.__internal;
     const { __visible, __maskedObject, __maskingLayer } = o;
     if (shape && __maskedObject) return false;
+    o.__getRenderTransform(); // it may follow from what the object masks
     o.__visible = true;
     o.__maskedObject = null;
     o.__maskingLayer = false;
@@ -465,7 +466,7 @@ export class DisplayObject extends EventDispatcher {
   }
   __toCanvas(x: number, y: number): Point {
     mouse.__setTo(x, y);
-    this.__internal._stage?.__internal.transform._matrix.__transformPointInPlace(mouse);
+    this.__internal.__findStage()?.__internal.transform._matrix.__transformPointInPlace(mouse);
     return mouse;
   }
 

@@ -214,10 +214,17 @@ export abstract class DisplayPlacement extends DisplayChanges {
     }
   }
 
+  /** By whose scale it is placed; null: it is off the stage, and so are the masks above it. */
+  __findStage(): Stage | null {
+    if (this._stage) return this._stage;
+    let top: DisplayChanges = this;
+    while (top.__renderParentInternal) top = top.__renderParentInternal;
+    return top.__findGround()?._stage ?? null;
+  }
   /** To stage pixels; off the stage, to the space around all that holds the object. */
   __localToGlobal(point: Point, out: Point): Point {
     this.__localToGlobal__world(point, out);
-    this._stage?.__transform__invert._matrix.__transformPointInPlace(out);
+    this.__findStage()?.__transform__invert._matrix.__transformPointInPlace(out);
     return out.__validate();
   }
   /** To canvas pixels. */
@@ -226,7 +233,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
   __globalToLocal(point: Point, out: Point): Point {
     const global = Point.__pool.get().__copyFrom(point);
-    this._stage?.__internal.transform._matrix.__transformPointInPlace(global);
+    this.__findStage()?.__internal.transform._matrix.__transformPointInPlace(global);
     this.__globalToLocal__world(global, out);
     Point.__pool.release(global);
     return out.__validate();

@@ -123,7 +123,7 @@ export class PointerInput {
   /** From canvas pixels to the target's. What a listener took off the stage counts from the stage's corner, in stage pixels. */
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);
-    if (!target.__internal._stage) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
+    if (!target.__internal.__findStage()) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     target.__globalToLocal__world(place, place);
     event._localX = place.x;
     event._localY = place.y;

@@ -7,6 +7,7 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
+import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
 import { current } from '../now';
 import '../renderer/WebGLContext2D';
@@ -96,6 +97,11 @@ test('a mask that was added nowhere cuts the same part on every screen, and of w
     assert.deepEqual([picture.hitTestPoint(25, 150, true), picture.hitTestPoint(75, 150, true)], [false, true]);
     stage.addChild(picture);
     await stageFrames(1);
+    mask.x = 0;
+    mask.x = 50;
+    assert.deepEqual([mask.hitTestPoint(25, 150), mask.hitTestPoint(75, 150)], [false, true]);
+    assert.equal(String(mask.localToGlobal(new Point(1, 1))), '(x=51, y=101)');
+    assert.equal(String(mask.globalToLocal(new Point(51, 101))), '(x=1, y=1)');
     assert.deepEqual(
       [await colorAt(25, 150), await colorAt(75, 150)],
       [
