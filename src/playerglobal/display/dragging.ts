@@ -42,10 +42,15 @@ export function updateDrag(force: boolean): void {
   if (!force && x === last.x && y === last.y) return;
   last.__setTo(x, y);
   const { _matrix } = dragged.__internal.transform;
-  const left = isCentred ? x : spriteStart.x + (x - pointerStart.x);
-  const top = isCentred ? y : spriteStart.y + (y - pointerStart.y);
-  _matrix.tx = bounds ? clamp(left, bounds.x, bounds.x + bounds.width) : left;
-  _matrix.ty = bounds ? clamp(top, bounds.y, bounds.y + bounds.height) : top;
+  let left = isCentred ? x : spriteStart.x + (x - pointerStart.x);
+  let top = isCentred ? y : spriteStart.y + (y - pointerStart.y);
+  if (bounds) {
+    left = clamp(left, bounds.x, bounds.x + bounds.width);
+    top = clamp(top, bounds.y, bounds.y + bounds.height);
+  }
+  if (left === _matrix.tx && top === _matrix.ty) return;
+  _matrix.tx = left;
+  _matrix.ty = top;
   dragged.__internal.__moved(0);
 }
 

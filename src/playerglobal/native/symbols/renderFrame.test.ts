@@ -266,14 +266,18 @@ test('places: by the film until code sets one, and anew under another name or go
 });
 
 test('a child that was dragged stays where it was left', () => {
-  const root = play([[place(1, 3, { instanceName: 'handle' })], [move(1, { x: 30 })]]);
+  const root = play([[place(1, 3, { instanceName: 'handle' })], [move(1, { x: 30 })], [move(1, { x: 60 })]]);
   const handle = root.handle as MovieClip;
+  handle.startDrag();
+  handle.stopDrag();
+  root.gotoAndStop(2);
+  assert.equal(handle.x, 30, 'a press alone leaves it to the film');
   handle.startDrag();
   stage.__canvasMouse.__setTo(12, 0);
   MovieClip.__updateDragObject(false);
   handle.stopDrag();
-  root.gotoAndStop(2);
-  assert.equal(handle.x, 12);
+  root.gotoAndStop(3);
+  assert.equal(handle.x, 42);
 });
 
 test('what a frame shows is the same for a clip that jumps there', () => {
