@@ -94,16 +94,8 @@ export abstract class DisplayBelonging extends DisplayLook {
     this._stage = stage;
     this.__stageInternal = stageInternal;
     this.__stageNotified = false;
-    this.groundMasks();
+    this.__groundMasks();
     this.__updateReferenceCount();
-  }
-  /** Those that stand in no container have their scale from this stage. */
-  private groundMasks(): void {
-    let mask = this.__mask?.__internal;
-    while (mask?.__maskedObject) {
-      if (!mask.__renderParentInternal) mask.__setDirty(Dirty.WORLD);
-      mask = mask.__mask?.__internal;
-    }
   }
   /** Nothing to tell about its stage. */
   __isTold(): boolean {

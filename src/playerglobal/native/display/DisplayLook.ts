@@ -62,6 +62,14 @@ export abstract class DisplayLook extends DisplayPlacement {
     const masked = this.__maskedObject?.__internal;
     return masked ? (masked._stage?.__internal ?? masked.__findGround()) : null;
   }
+  /** After it came to another stage: its masks that stand in no container go by that. */
+  __groundMasks(): void {
+    let mask = this.__mask?.__internal;
+    while (mask?.__maskedObject) {
+      if (!mask.__renderParentInternal) mask.__setDirty(Dirty.WORLD);
+      mask = mask.__mask?.__internal;
+    }
+  }
   override __markMasked(): void {
     if (!this.__isMasking()) return;
     const masked = this.__maskedObject?.__internal;
@@ -203,6 +211,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   __setMaskedObject(object: DisplayObject | null): void {
     this.__maskedObject = object;
+    this.__groundMasks();
     this.__changeMasking();
   }
   /** Its container shows it no longer, or again: that is news there, too, since a container may itself mask something. */

@@ -112,6 +112,13 @@ test('a mask that was added nowhere cuts the same part on every screen, and of w
     );
     stage.removeChild(picture);
   }
+  mask.mask = box('outer', 0, 100, 80);
+  assert.deepEqual([mask.hitTestPoint(75, 150), mask.hitTestPoint(90, 150)], [true, false]);
+  stage.addChild(picture);
+  picture.mask = mask;
+  await stageFrames(1);
+  assert.deepEqual([(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]], [0, 255], 'and that one has a mask');
+  stage.removeChild(picture);
 });
 
 test('who leaves the stage while the finger is on it still hears where that is', async () => {
