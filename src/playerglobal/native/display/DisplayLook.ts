@@ -62,7 +62,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     const masked = this.__maskedObject?.__internal;
     return masked ? (masked._stage?.__internal ?? masked.__findGround()) : null;
   }
-  /** After it came to another stage: its masks that stand in no container go by that. */
+  /** The stage under it is another one, or has another scale: its masks that stand in no container go by that. */
   __groundMasks(): void {
     let mask = this.__mask?.__internal;
     while (mask?.__maskedObject) {

@@ -5,8 +5,9 @@ import { Event } from '../../events/Event';
 import { FullScreenEvent, StageOrientationEvent } from '../../events/statusEvents';
 import { Matrix } from '../../geom/Matrix';
 import { Capabilities } from '../../system/Capabilities';
+import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
-import { getCachedObjects } from '../display/idleCaches';
 import { scope } from '../now';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
 import { keyboard } from './keyboard';
@@ -227,7 +228,7 @@ export class StagePage {
     );
     stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
     stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
-    for (const { __mask } of getCachedObjects()) __mask?.__setDirty(Dirty.WORLD); // it may stand there without being a child
+    groundMasks(stage.__internal);
   }
 
   // orientation
@@ -357,4 +358,9 @@ export class StagePage {
     for (const [name, value] of this.__documentBodyStyle) document.body.style.setProperty(name, value);
     this.__documentBodyStyle.clear();
   }
+}
+/** Of all that the object holds: the stage has no way to masks that were added nowhere. */
+function groundMasks(object: DisplayObjectInternal): void {
+  object.__groundMasks();
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(groundMasks);
 }

@@ -9,6 +9,7 @@ import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
+import { getCachedObjects } from '../display/idleCaches';
 import { current } from '../now';
 import '../renderer/WebGLContext2D';
 
@@ -118,6 +119,15 @@ test('a mask that was added nowhere cuts the same part on every screen, and of w
   picture.mask = mask;
   await stageFrames(1);
   assert.deepEqual([(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]], [0, 255], 'and that one has a mask');
+  picture.visible = false;
+  while (getCachedObjects().includes(picture.__internal)) {
+    current.frame += 1000; // long afterwards
+    await stageFrames(1);
+  }
+  await setScreen(400, 200, 1);
+  picture.visible = true;
+  await stageFrames(1);
+  assert.deepEqual([(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]], [0, 255], 'after it was hidden');
   stage.removeChild(picture);
 });
 
