@@ -190,7 +190,7 @@ export abstract class DisplayLook extends DisplayPlacement {
       this.__mask !== null;
   }
 
-  /** By game code. A mask masks one object, never itself, and isn't masked: any call on it frees what it masked. */
+  /** By game code. A mask masks one object, never itself, and isn't masked: any call on it frees what it masked. So masks of masks come to an end. */
   __setMask(given: DisplayObject | null): void {
     const mask = given === this.__external ? null : given;
     if (this.__maskingLayer) this.__disableMaskingLayer();

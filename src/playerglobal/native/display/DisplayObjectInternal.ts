@@ -25,9 +25,6 @@ import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
-/** So many masks of masks are looked at: two may mask each other. */
-const MOST_MASKS = 16;
-
 /**
  * What a display object keeps inside, and its part in the walks: the predraw, from the top child down, finds out what changed and what
  * is on the canvas; the draw, from the bottom child up, draws it; the hit test finds what lies under a point.
@@ -170,7 +167,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   /** Right before the object that it masks. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
-    this.__dirtyBelow = false; // first, so that two who mask each other come to an end
     this.__predrawItsMask(ctx, flags);
     ctx.disableScope();
     const changed = this.__visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
@@ -421,11 +417,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** Outside its scroll rectangle and its mask there is nothing to hit. What cuts the mask counts, too. */
   __isCutOff(x: number, y: number): boolean {
     if (this._scrollRect && !this.__hitTestScrollRect(x, y)) return true;
-    let mask = this.__mask?.__internal;
-    for (let i = 0; mask && i < MOST_MASKS; i++) {
+    for (let mask = this.__mask?.__internal; mask; mask = mask.__mask?.__internal)
       if (!mask.__hitTestMask(x, y) || (mask._scrollRect && !mask.__hitTestScrollRect(x, y))) return true;
-      mask = mask.__mask?.__internal;
-    }
     return false;
   }
   __hitTest(
