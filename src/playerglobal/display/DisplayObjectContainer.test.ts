@@ -48,8 +48,8 @@ test('who is told what about a change of the tree', () => {
       () => a.addChild(child),
       [
         'child removed: off off',
-        'child added: a off',
-        'child added at a: a off',
+        'child added: a on',
+        'child added at a: a on',
         'child addedToStage: a on',
         'grandchild addedToStage: child on',
       ],
@@ -176,7 +176,7 @@ test('listeners may change the tree that they are told about', () => {
       listen(refused);
       group.addChild(refused);
     }),
-    ['refused removed: group off', 'refused added: - off'],
+    ['refused removed: group on', 'refused added: - off'],
   );
   assert.deepEqual([refused.stage, refused.parent], [null, null]);
 

@@ -63,8 +63,11 @@ export abstract class DisplayBelonging extends DisplayLook {
     this._dirty |= Dirty.PARENT;
     this.__markBranch();
     if (silent) return;
-    if (parent) notify(this.__external, Event.ADDED, true);
-    else {
+    if (parent) {
+      const { _stage, __stageInternal } = parent.__internal;
+      if (_stage && !this._stage) this.__setStage(_stage, __stageInternal); // its listeners ask for it; the next call tells it
+      notify(this.__external, Event.ADDED, true);
+    } else {
       this.__disposableParent = old;
       notify(this.__external, Event.REMOVED, true);
       this.__disposableParent = null;
@@ -73,7 +76,9 @@ export abstract class DisplayBelonging extends DisplayLook {
   /** The object is told before its children. Who was placed silently is told by the next call. */
   __broadcastSetStage(stage: Stage | null, stageInternal: boolean, silent = false): void {
     const old = this._stage;
-    const isNews = stage ? stage !== old || stageInternal !== this.__stageInternal || !this.__stageNotified : !!old;
+    const isNews = stage
+      ? stage !== old || stageInternal !== this.__stageInternal || !this.__stageNotified
+      : !!old && this.__stageNotified;
     if (stage !== old || stageInternal !== this.__stageInternal) this.__setStage(stage, stageInternal);
     if (isNews && !silent) {
       this.__stageNotified = true;
