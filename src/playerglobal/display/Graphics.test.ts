@@ -76,6 +76,8 @@ test('paints belong to the drawing; gradients are clamped where they are', () =>
   );
   assert.deepEqual(entries(g).slice(0, 5), [1, 'linear', colors, alphas, ratios]);
   for (const [i, mine] of [colors, alphas, ratios, matrix].entries()) assert.notEqual(g._commands[i + 2], mine);
+  const opaque = drawn((g) => g.beginGradientFill('linear', colors, null, ratios));
+  assert.deepEqual(opaque._commands[3], [1, 1], 'without alphas');
 
   const bitmap = new FakeBitmap(2, 2) as unknown as BitmapData;
   g.beginBitmapFill(bitmap);

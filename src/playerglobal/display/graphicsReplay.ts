@@ -42,7 +42,7 @@ export function gradientPaint(fill: GraphicsGradientFill): Gradient {
   return [
     fill.type ?? GradientType.LINEAR,
     fill.colors?.slice() ?? [],
-    fill.alphas?.slice() ?? [],
+    fill.alphas?.slice() ?? fill.colors?.map(() => 1) ?? [],
     fill.ratios?.slice() ?? [],
     fill.matrix?.clone() ?? null,
     fill.spreadMethod ?? SpreadMethod.PAD,
