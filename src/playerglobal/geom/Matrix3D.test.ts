@@ -135,6 +135,9 @@ test('projection', () => {
   Utils3D.projectVectors(m, vector(2, 4, 6, 8), projected, uvts);
   Utils3D.projectVectors(m, vector(2, 4, 6), projected, uvts);
   assert.deepEqual([...projected, ...uvts], [7, 1, 2, 0, 0, 0.5]);
+  const empty = vector();
+  Utils3D.projectVectors(m, vector(2, 4, 6, 8, 6, 4), vector(), empty);
+  assert.deepEqual([...empty], [0, 0, 0.5, 0, 0, 0.5]);
   const moved = vector();
   m.transformVectors(vector(1, 2, 3, 4, 5, 6, 7), moved);
   assert.deepEqual([...moved], [1, 2, 3, 4, 5, 6]);

@@ -10,7 +10,7 @@ export class Utils3D {
     result.w = 0;
     return result;
   }
-  /** Appends x and y of each place, and writes the third number of its texture coordinates. */
+  /** Appends x and y of each place, and writes the third number of its texture coordinates, which may be missing so far. */
   static projectVectors(m: Matrix3D, verts: Vector$Number, projectedVerts: Vector$Number, uvts: Vector$Number): void {
     const matrix = strict(m, Matrix3D) as Matrix3D;
     const places = strict(verts, Vector$Number) as Vector$Number;
@@ -20,6 +20,7 @@ export class Utils3D {
     for (let i = 0; i < places.length; i += 3) {
       const { x, y, w } = matrix.transformVector(new Vector3D(places[i], places[i + 1], places[i + 2]));
       projected.push(x / w, y / w);
+      while (texture.length < i + 2) texture.push(0);
       texture.__set(i + 2, 1 / w);
     }
   }
