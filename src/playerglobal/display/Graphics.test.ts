@@ -109,6 +109,14 @@ test('bounds follow the points that are drawn, widened by the line', () => {
     [from((g) => g.cubicCurveTo(0, 10, 10, 10, 10, 0)), [0, 0, 10, 7]],
     [(g) => g.drawEllipse(10, 20, 30, 40), [10, 20, 30, 40]],
     [(g) => g.drawRect(10, 20, -5, 5), [5, 20, 5, 5]],
+    [
+      (g) => {
+        g.lineTo(Number.NaN, 5);
+        g.drawRect(0, 0, 10, 10);
+        g.lineTo(5, Number.POSITIVE_INFINITY);
+      },
+      [0, 0, 10, 10],
+    ],
   ];
   for (const [draw, expected] of cases) near(bounds(drawn(draw)), expected);
   const g = drawn((g) => g.drawRect(0, 0, 10, 10));

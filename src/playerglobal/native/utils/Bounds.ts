@@ -40,7 +40,9 @@ export class Bounds {
     return other.xMin < this.xMax && other.xMax >= this.xMin && other.yMin < this.yMax && other.yMax >= this.yMin;
   }
 
+  /** What was divided by 0 is nowhere. */
   extendByX(x: number): void {
+    if (!Number.isFinite(x)) return;
     if (this.xMin === UNSET) this.xMin = this.xMax = x;
     else {
       this.xMin = Math.min(this.xMin, x);
@@ -48,6 +50,7 @@ export class Bounds {
     }
   }
   extendByY(y: number): void {
+    if (!Number.isFinite(y)) return;
     if (this.yMin === UNSET) this.yMin = this.yMax = y;
     else {
       this.yMin = Math.min(this.yMin, y);
