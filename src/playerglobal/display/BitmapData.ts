@@ -147,7 +147,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (area.__intersectInPlace(this.rect).isEmpty()) return;
     const argb = this.__ownColor(color);
     if (area.width === this._width && area.height === this._height) this.__fill(argb);
-    else this.__paint((ctx) => ctx.fillRect(area, argb));
+    else if (this.__keepsPixels()) {
+      writeArea(this.__modify(), area, () => argb);
+      this.__endModifyPixels();
+    } else this.__paint((ctx) => ctx.fillRect(area, argb));
   }
   /** Blends where the source can be transparent and this bitmap can't; else it replaces, unless told to blend. */
   copyPixels(

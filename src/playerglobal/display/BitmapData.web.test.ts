@@ -165,6 +165,20 @@ testOnBothVersions('what the context draws into a bitmap is read from it, too', 
   ]);
 });
 
+testOnBothVersions('areas of a picture whose pixels are being read are filled without the GPU', () => {
+  startContext();
+  const b = new BitmapData(4, 1);
+  b.draw(stripes(4));
+  const seen = [BLUE, GREEN].map((color, i) => {
+    b.fillRect(new Rectangle(2 * i, 0, 1 + 9 * i, 1), color);
+    return [b.__isOnGPU(), ...rowsOf(b)];
+  });
+  assert.deepEqual(seen, [
+    [true, 'bgbr'],
+    [false, 'bggg'],
+  ]);
+});
+
 testOnBothVersions('a few pixels are set in a drawn picture without reading it back', () => {
   startContext();
   const seen = [true, false].map((transparent) => {

@@ -74,6 +74,8 @@ export abstract class BitmapStore {
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
+  /** When the pixels came from elsewhere last. */
+  private broughtInFrame: int = -1;
   /** Single pixels that were set in the texture since anything else was drawn there. */
   private paintedPixels: int = 0;
   /** Its texture is being brought in step: what is drawn there changes nothing. */
@@ -143,6 +145,7 @@ export abstract class BitmapStore {
     } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
     this._dirtyPixels = false;
+    this.broughtInFrame = current.frame;
   }
   /** One that gives the very pixels, and isn't on the GPU yet. The way there and back takes longer than decoding it. */
   private hasPlainFile(): boolean {
@@ -172,6 +175,10 @@ export abstract class BitmapStore {
   /** The pixels would have to be read back from there. */
   __isOnGPU(): boolean {
     return this._dirtyPixels && this.__getFillColor() === null;
+  }
+  /** Whoever reads pixels between changes has them changed here: each way to the GPU and back takes as long as hundreds of fills. */
+  __keepsPixels(): boolean {
+    return !this._dirtyPixels && (this._modifiedPixels || this.broughtInFrame === current.frame);
   }
   /** Sets the pixel at this place of the bytes on the GPU. False: the picture isn't there alone, or should come back for so many. */
   __paintPixel(at: int, argb: uint): boolean {
