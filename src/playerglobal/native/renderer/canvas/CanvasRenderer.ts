@@ -357,7 +357,7 @@ class Painting {
   }
   /** Where the gradient lies; without a matrix around the origin. */
   private gradientMatrix([type, , , , matrix]: Gradient): Matrix {
-    if (matrix) return withoutCollapse(matrix);
+    if (matrix) return withoutCollapse(matrix, type);
     const box = new Matrix();
     const { width, height } = this.graphics.__getBounds(new Rectangle());
     if (type === GradientType.RADIAL) box.createGradientBox(200, 200, 0, -100, -100);
@@ -405,13 +405,16 @@ function addToPath(ctx: CanvasRenderingContext2D, list: readonly unknown[], i: i
 const transform = (ctx: CanvasRenderingContext2D, { a, b, c, d, tx, ty }: Matrix): void =>
   ctx.transform(a, b, c, d, tx, ty);
 
-/** A gradient that a matrix would squeeze into a line still paints. */
-function withoutCollapse(matrix: Matrix): Matrix {
+/** A gradient that a matrix would squeeze into a line still paints. A linear one along x needs no height. */
+function withoutCollapse(matrix: Matrix, type: string): Matrix {
   const { a, b, c, d } = matrix;
   if ((a !== 0 && d !== 0) || (b !== 0 && c !== 0)) return matrix;
   const open = matrix.clone();
-  open.b ||= -2 * Math.PI;
-  open.c ||= -2 * Math.PI;
+  if (type === GradientType.LINEAR && a && !b && !c) open.d = a;
+  else {
+    open.b ||= -2 * Math.PI;
+    open.c ||= -2 * Math.PI;
+  }
   return open;
 }
 

@@ -220,6 +220,16 @@ test('a radial gradient paints all of its fill or line, wherever its focus lies'
   }
 });
 
+test('a linear gradient runs along its box also where that has no height', () => {
+  const [flat, square] = [0, 40].map((height) =>
+    played((g) => {
+      g.beginGradientFill('linear', [0xff0000, 0xff], [1, 1], [0, 255], gradientBox(40, height, 0, 10, 0));
+      g.drawRect(0, 0, SIZE, SIZE);
+    }),
+  ) as [CanvasRenderingContext2D, CanvasRenderingContext2D];
+  assertSame(flat, square, 'a ramp');
+});
+
 test('a line is painted although the box of its gradient has no size yet', () => {
   for (const type of ['linear', 'radial']) {
     const ctx = played((g) => {
