@@ -85,7 +85,7 @@ export function getGraphicsCache(
 
   const held = g._cache ?? g._suitableCache;
   if (held && fits(g, held, world)) return held.__use();
-  if (held?.__end && !held.__differs(world)) g.__hasTravelled = true;
+  if (held?.__end && !g.__cacheIsOld && !held.__differs(world)) g.__hasTravelled = true;
   const { quality, isNineSliced } = need;
   const type = isNineSliced ? 1 : 0;
   if (isShared(g)) {

@@ -126,6 +126,8 @@ test('of a drawing that reaches far beyond the canvas only what shows is rasteri
   const isSame = (x: number) => difference(shown(part, x), shown(whole, x)) < 32; // the page rounds long edges
   assert.deepEqual([isSame(0), width() < 200], [true, true]);
   assert.deepEqual([isSame(10), width() < 200], [true, true], 'a little more is there');
+  for (const { graphics } of [part, whole]) graphics.drawRect(20, 200, 9, 9);
+  assert.deepEqual([isSame(10), width() < 200], [true, true], 'so it is when it has changed');
   assert.deepEqual([part.hitTestPoint(-400, 300, true), part.hitTestPoint(-800, 50, true)], [true, false]);
   assert.deepEqual([isSame(500), width() > 1000], [true, true]);
 });
