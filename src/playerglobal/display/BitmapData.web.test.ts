@@ -177,6 +177,9 @@ testOnBothVersions('areas of a picture whose pixels are being read are filled wi
     [true, 'bgbr'],
     [false, 'bggg'],
   ]);
+  b.fillRect(b.rect, RED);
+  b.fillRect(new Rectangle(0, 0, 3, 1), BLUE);
+  assert.deepEqual([b.__isOnGPU(), ...rowsOf(b)], [false, 'bbbr'], 'also right after all of it was filled');
 });
 
 testOnBothVersions('a few pixels are set in a drawn picture without reading it back', () => {

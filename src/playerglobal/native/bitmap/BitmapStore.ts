@@ -178,7 +178,7 @@ export abstract class BitmapStore {
   }
   /** Whoever reads pixels between changes has them changed here: each way to the GPU and back takes as long as hundreds of fills. */
   __keepsPixels(): boolean {
-    return !this._dirtyPixels && (this._modifiedPixels || this.broughtInFrame === current.frame);
+    return !this.__isOnGPU() && (this._modifiedPixels || this.broughtInFrame === current.frame);
   }
   /** Sets the pixel at this place of the bytes on the GPU. False: the picture isn't there alone, or should come back for so many. */
   __paintPixel(at: int, argb: uint): boolean {
