@@ -79,10 +79,11 @@ test('styles of a sheet win over tags; a styled tag of its own is a paragraph', 
     title { font-family: "A B"; letterSpacing: 2.5px; text-align: right }
     constructor { font-style: italic } @media all { b { font-size: 99px } }`;
   assert.deepEqual(read('<p>x', { css }).parts, ['x size=14 color=255']);
-  assert.deepEqual(read('<title>T</title>U', { css }).parts, ['T font=A B align=right letterSpacing=2.5', 'U']);
-  assert.equal(read('<title>T</title>U', { css }).text, 'T\nU');
+  const style = 'font=A B align=right letterSpacing=2.5';
+  assert.deepEqual(read('<title>T</title>U', { css }).parts, [`T ${style}`, `\n ${style}`, 'U']);
   assert.deepEqual(read('<constructor>x</constructor><h1>y</h1><b>z', { css }).parts, [
     'x italic=true',
+    '\n italic=true',
     'y',
     'z bold=true',
   ]);

@@ -167,10 +167,9 @@ export class HTMLParser {
       return;
     }
     this.open.pop();
-    if (name === LINE || (name === 'p' && multiline && this.ranges.length)) this.addText('\n', element.format);
-    else if ((name === 'li' && multiline) || (!NO_BLOCK.test(name) && styleSheet?.__getTextFormat(name)))
-      this.text += '\n';
-    else return;
+    const isLine = name === LINE || (multiline && (name === 'li' || (name === 'p' && this.ranges.length > 0)));
+    if (!isLine && (NO_BLOCK.test(name) || !styleSheet?.__getTextFormat(name))) return;
+    this.addText('\n', element.format); // in the plain format it could make the line higher than its text
     this.isAfterBreak = true;
   }
   static {
