@@ -104,6 +104,13 @@ test('bounds follow the points that are drawn, widened by the line', () => {
     [line(1), [-1, -1, 12, 2]],
     [line(3), [-2, -2, 14, 4]],
     [line(4), [-2, -2, 14, 4]],
+    [
+      (g) => {
+        g.lineStyle(1 / 0);
+        g.drawRect(0, 0, 10, 10);
+      },
+      [0, 0, 10, 10],
+    ],
     [from((g) => g.curveTo(5, 10, 10, 0)), [0, 0, 10, 5]],
     [from((g) => g.cubicCurveTo(0, 10, 10, 20, 10, 0)), [0, 0, 10, 12]],
     [from((g) => g.cubicCurveTo(0, 10, 10, 10, 10, 0)), [0, 0, 10, 7]],

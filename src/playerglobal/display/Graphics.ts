@@ -406,7 +406,8 @@ export class Graphics {
       joints,
       miterLimit,
     );
-    const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : thickness / 2 || 0;
+    // an endless one, as from a division by 0, takes no room
+    const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : Number.isFinite(thickness) ? thickness / 2 : 0;
     const point =
       joints === JointStyle.MITER ? Math.min(miterLimit, LONGEST_POINT) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
     this.__reachOut(thickness === 0 ? HAIR : (point - 1) * margin);
