@@ -103,6 +103,12 @@ export class CanvasRenderer {
   }
 }
 
+/** A bitmap that paints lines. It has its place only while one is drawn: fills move the canvas instead. */
+interface StrokePattern {
+  readonly pattern: CanvasPattern;
+  readonly place: DOMMatrix;
+  readonly smooth: boolean;
+}
 /**
  * One drawing being drawn. A fill's path is built as its commands come, and filled when the fill ends. Then the same commands
  * are walked again for their lines, which so lie above their own fill and below the next one.
@@ -121,7 +127,7 @@ class Painting {
   /** A line style that shows was met; it is in force; the pattern that paints its lines. */
   private hasLines = false;
   private lineIsOn = false;
-  private linePattern: { pattern: CanvasPattern; place: DOMMatrix; smooth: boolean } | null = null;
+  private linePattern: StrokePattern | null = null;
   /** Of plain lines. */
   private thickness = 0;
 
@@ -210,10 +216,15 @@ class Painting {
     const edges = this.seams?.edges.get(i);
     if (!edges) return;
     if (lineIsOn) ctx.save(); // the line style stays in force
+    let paint: StrokePattern | null = null;
     if (this.asMask) ctx.strokeStyle = 'black';
     else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
+    } else if (list[i] === Command.BEGIN_BITMAP_FILL) {
+      paint = this.strokePattern(i);
+      paint.pattern.setTransform(paint.place);
+      ctx.strokeStyle = paint.pattern;
     } else ctx.strokeStyle = CSSColor.hexToString(list[i + 1] as uint);
     ctx.lineCap = 'butt';
     const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
@@ -229,6 +240,7 @@ class Painting {
       addToPath(ctx, list, at);
     }
     ctx.stroke();
+    paint?.pattern.setTransform();
     if (lineIsOn) ctx.restore();
   }
 
@@ -321,12 +333,14 @@ class Painting {
       this.linePattern = null;
       return;
     }
-    const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
-    const pattern = this.pattern(bitmap, repeat);
-    ctx.strokeStyle = pattern;
+    this.linePattern = this.strokePattern(i);
+    ctx.strokeStyle = this.linePattern.pattern;
+  }
+  private strokePattern(i: int): StrokePattern {
+    const [bitmap, matrix, repeat, smooth] = this.list.slice(i + 1, i + 5) as BitmapPaint;
     const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
     const place = new DOMMatrix([a, b, c, d, tx, ty]);
-    this.linePattern = { pattern, place: repeat ? place : place.translate(-BORDER, -BORDER), smooth };
+    return { pattern: this.pattern(bitmap, repeat), place: repeat ? place : place.translate(-BORDER, -BORDER), smooth };
   }
   private stroke(): void {
     const { ctx } = this;

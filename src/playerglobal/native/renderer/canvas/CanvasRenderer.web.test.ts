@@ -414,9 +414,19 @@ test('no background shows between fills that touch', () => {
     curve: (g, back) => (back ? g.curveTo(25, 25, 12, 50) : g.curveTo(25, 25, 47, 5)),
     'cubic curve': (g, back) => (back ? g.cubicCurveTo(10, 10, 50, 50, 12, 50) : g.cubicCurveTo(50, 50, 10, 10, 47, 5)),
   };
-  for (const [name, go] of Object.entries(edges)) {
+  const photo = CanvasBitmap.of(8, 8, (ctx) => ctx.drawImage(picture.canvas.canvas, 0, 0));
+  photo._transparent = false;
+  const paints: Record<string, Draw<Graphics>> = {
+    gradient: (g) =>
+      g.beginGradientFill('linear', [0xff0000, 0x800000], [1, 1], [0, 255], gradientBox(60, 60, 0, 0, 0)),
+    photo: (g) => g.beginBitmapFill(photo, new Matrix(1.5, 0.5, -0.5, 1.5, 3, 4), true, true),
+  };
+  const cases = Object.entries(edges).flatMap(([edge, go]) =>
+    Object.entries(paints).map(([paint, begin]) => ({ name: `${edge}, ${paint}`, go, begin })),
+  );
+  for (const { name, go, begin } of cases) {
     const halves = (g: Graphics) => {
-      g.beginGradientFill('linear', [0xff0000, 0x800000], [1, 1], [0, 255], gradientBox(60, 60, 0, 0, 0));
+      begin(g);
       g.moveTo(12, 50);
       go(g, false);
       g.lineTo(0, 0);

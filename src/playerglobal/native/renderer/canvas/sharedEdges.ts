@@ -2,6 +2,7 @@
 // So the earlier one goes on a little beyond the edge, under the later one.
 
 import type { int } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
 import type { Graphics } from '../../../display/Graphics';
 import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
 
@@ -88,8 +89,8 @@ function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
 /** Whether a fill is opaque everywhere. */
 function isSolid(list: List, fillAt: int): boolean {
   if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
-  const alphas = list[fillAt + 3] as Gradient[2];
-  return list[fillAt] === Command.BEGIN_GRADIENT_FILL && alphas.every((alpha) => alpha === 1);
+  if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return !(list[fillAt + 1] as BitmapData)._transparent;
+  return (list[fillAt + 3] as Gradient[2]).every((alpha) => alpha === 1);
 }
 /** Of the fill that begins there with the pen at x, y. */
 function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Size {
