@@ -48,6 +48,10 @@ test('a bitmap keeps colours multiplied by alpha', () => {
   assert.equal(opaque.getPixel32(0, 0), RED);
   opaque.setPixel32(0, 0, HALF);
   assert.deepEqual(colorsOf(opaque), [HALF, RED]);
+  opaque.setPixel32(0, 0, 0x0000ff);
+  assert.deepEqual(colorsOf(opaque), [0xff0000ff, RED], 'without alpha it would be invisible');
+  opaque.setVector(opaque.rect, Vector$uint.from([0xff0000, HALF]) as Vector$uint);
+  assert.deepEqual(colorsOf(opaque), [RED, HALF]);
 });
 
 test('clones are independent, lazy ones from their first change on', () => {

@@ -119,12 +119,12 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       this.__setFarPixel(at, color);
       return;
     }
-    writePixel(this.__allocPixels(), at, toNumber(color) >>> 0);
+    writePixel(this.__allocPixels(), at, this.__givenColor(color));
     this.__endModifyPixels();
   }
   /** The pixels aren't here. Apart, as programs set thousands that are. */
   __setFarPixel(at: int, color: uint): void {
-    const argb = toNumber(color) >>> 0;
+    const argb = this.__givenColor(color);
     if (this.__paintPixel(at, argb)) return;
     writePixel(this.__beginModifyPixels(), at, argb);
     this.__endModifyPixels();
@@ -391,7 +391,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!bytes) throw missing('inputByteArray');
     this.__write(rect, () => bytes.readUnsignedInt());
   }
-  /** Where the vector ends, pixels become transparent. */
+  /** Where the vector ends, pixels become transparent, or black in an opaque bitmap. */
   setVector(rect: Rectangle, inputVector: Vector$uint): void {
     const vector = strict(inputVector, Vector$uint);
     if (!vector) throw missing('inputVector');
@@ -403,7 +403,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const area = wholePixels(rect);
     if (area.isEmpty()) return;
     try {
-      writeArea(this.__modify(), area, next);
+      writeArea(this.__modify(), area, this._transparent ? next : () => this.__givenColor(next()));
     } finally {
       this.__endModifyPixels();
     }

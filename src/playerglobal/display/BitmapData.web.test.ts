@@ -195,7 +195,7 @@ testOnBothVersions('a few pixels are set in a drawn picture without reading it b
   });
   assert.deepEqual(seen, [
     [true, 'b80ffffff.r'],
-    [true, 'bw.r'],
+    [true, 'bwkr'],
   ]);
   const b = new BitmapData(64, 64);
   b.draw(stripes(64));

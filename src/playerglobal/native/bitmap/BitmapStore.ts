@@ -125,6 +125,11 @@ export abstract class BitmapStore {
     const argb = toNumber(color) >>> 0;
     return this._transparent ? argb : (argb | 0xff000000) >>> 0;
   }
+  /** A colour for single pixels. It keeps its alpha, but a colour without any (0xRRGGBB) is opaque in an opaque bitmap: it would be invisible. */
+  __givenColor(color: uint): uint {
+    const argb = toNumber(color) >>> 0;
+    return argb > 0xffffff ? argb : this.__ownColor(argb);
+  }
 
   // the pixels
 
