@@ -5,7 +5,7 @@ import * as shop from './army/shop';
 import * as troops from './army/troops';
 import { deployQueue, releaseUnits } from './dropShip';
 
-/** What screens and buttons of the army call. The work is done in army/ and, in battle, in dropShip.ts. */
+/** The functions that the army's screens and buttons call. They are implemented in army/ and, for the battle, in dropShip.ts. */
 export class ArmyManager {
   // before a mission
   static readonly updateTroopSelectScreen = troops.updateTroopSelectScreen;
@@ -33,7 +33,7 @@ export class ArmyManager {
   static readonly setupRenamerBox = shop.setupRenamerBox;
   static readonly updateNames = shop.updateNames;
 
-  // what is told of missions
+  // briefings and results of missions
   static readonly showMissionInfo = briefing.showMissionInfo;
   static readonly typeOutMissionBriefing = briefing.typeOutMissionBriefing;
   static readonly showGeneratingBriefing = briefing.showGeneratingBriefing;
@@ -42,7 +42,7 @@ export class ArmyManager {
   static readonly showCompleteBriefing = briefing.showCompleteBriefing;
   static readonly gameOver = briefing.gameOver;
 
-  // the fallen
+  // the memorial of fallen units
   static readonly showMemorialPage = memorial.showMemorialPage;
   static readonly displayUnitInfo_memorial = troops.drawUnit;
   static readonly nextMemPage = memorial.nextMemPage;
@@ -55,11 +55,11 @@ export class ArmyManager {
   static readonly addRemoveUnitFromDeployQueue = troops.addRemoveUnitFromDeployQueue;
   static readonly deployAllUnits = troops.deployAllUnits;
 
-  /** Numbers in the army, of who waits to leave the ship. */
+  /** The units that wait to leave the ship, by their numbers in the army. */
   static readonly deployQueue = deployQueue;
-  /** The next one leaves, unless somebody is on the way out. */
+  /** Sends out the next unit, unless another one is still on its way. */
   static readonly deployUnitsFromQueue = releaseUnits;
-  /** There is no slow recovery: each set-up heals everybody. */
+  /** Does nothing. Units don't recover gradually: all of them are healed before each mission. */
   static allowRecovery(): void {}
   static {
     define(this, 'com.brindlewick.buildingDestructor::ArmyManager');

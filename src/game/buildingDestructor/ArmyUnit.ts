@@ -7,8 +7,8 @@ import { defaultNames, girlNames } from './unitNames';
 const SPY = 19;
 const HIGHEST_RANK = 6;
 
-/** What saved games hold of a unit, in this order, and what it is made when it is read. */
-const SAVED = {
+/** The properties of a unit that are saved, in this order, each with the function that converts its value. */
+const CONVERTERS = {
   hp: Number,
   currentHealth: Number,
   resurrecting: Boolean,
@@ -24,30 +24,31 @@ const SAVED = {
   VIPsSaved: int,
   CIVsSaved: int,
 };
-export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof SAVED>>;
+export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof CONVERTERS>>;
 
 function recordOf(unit: Partial<UnitRecord>): UnitRecord {
   const record: Record<string, unknown> = {};
-  for (const [key, type] of Object.entries(SAVED)) if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
+  for (const [key, type] of Object.entries(CONVERTERS))
+    if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
   return record as unknown as UnitRecord;
 }
-/** The one that the type's empty value passes. */
+/** Returns the check for the values that a converter returns. Called without an argument, a converter returns a typical value. */
 const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
 const CHECKS: Readonly<Record<string, Check>> = {
-  ...Object.fromEntries(Object.entries(SAVED).map(([key, type]) => [key, checkOf(type)])),
+  ...Object.fromEntries(Object.entries(CONVERTERS).map(([key, type]) => [key, checkOf(type)])),
   unitType: isWhole(1, UnitConfig.ALLUNITS.length),
   unitRank: isWhole(0, HIGHEST_RANK),
 };
 export const isUnitRecord = isRecord(CHECKS);
 export const soundUnit = (record: UnitRecord): Partial<UnitRecord> => soundPart(record, CHECKS);
 
-/** One soldier or vehicle of the army. Its body in a battle spends the health that stands here. */
+/** A soldier or vehicle of the army. In battle, `ArmyUnitInPlay` subtracts damage from its `currentHealth`. */
 export class ArmyUnit {
   static readonly RANKS: readonly string[] = ['Pvt.', 'Cpl.', 'Sgt.', 'Brg.', 'Maj.', 'Lt.', 'Gen.'];
   /** The highest rank. */
   static readonly NUMRANKS: int = HIGHEST_RANK;
   static readonly EXPERIENCEFORNEXTRANK: int = 5;
-  // by rank
+  // indexed by rank
   static readonly HPMULT: readonly number[] = [1, 1.2, 1.4, 1.7, 2, 2.4, 3];
   static readonly SHOTPOWERMULT: readonly number[] = [1, 1, 1, 1.25, 1.25, 1.25, 1.5];
   static readonly SHOTAMMOFRAME: readonly uint[] = [1, 1, 1, 2, 2, 2, 3];
@@ -55,12 +56,12 @@ export class ArmyUnit {
   static readonly DEFAULTNAMES = defaultNames;
 
   selectedForNextLevel = false;
-  /** From 1 on; 0: it isn't a unit yet. */
+  /** The id of the type, from 1; 0: not initialised. */
   unitType: int = 0;
-  /** The row of its type, which all units of the type share. */
+  /** The row of the type in `UnitConfig`. */
   unitDefArray: UnitRow = UnitConfig.RIFLEMEN;
   currentHealth = 0;
-  /** What its health can be at most. */
+  /** The maximum of `currentHealth`. */
   hp = 0;
   /** While this is set, the unit can't be deployed. */
   resurrecting = false;
@@ -73,9 +74,9 @@ export class ArmyUnit {
   bestCombo: int = 0;
   VIPsSaved: int = 0;
   CIVsSaved: int = 0;
-  /** In battle it follows the selected unit. */
+  /** True if the unit belongs to the group that can follow the selected unit in battle. */
   grouped = true;
-  /** Its body is on the battlefield. */
+  /** True once the unit has left the drop ship in this battle. */
   deployed = false;
   removedFromLastBattle = false;
 
@@ -89,7 +90,7 @@ export class ArmyUnit {
     const names = type === SPY ? girlNames : defaultNames;
     this.name = names[chance.below(names.length - 1)] as string;
   }
-  /** One rank more, and full health. */
+  /** Promotes the unit by one rank and restores its full health. */
   upgrade(): void {
     this.experience += ArmyUnit.EXPERIENCEFORNEXTRANK;
     if (this.experience < ArmyUnit.EXPERIENCEFORNEXTRANK) return;
@@ -101,21 +102,21 @@ export class ArmyUnit {
   generateSaveData(): UnitRecord {
     return recordOf(this);
   }
-  /** What the record lacks, or has damaged, is as in a new unit. */
+  /** Restores the unit from a saved game. Missing or damaged values are those of a new unit. */
   regenerateFromSaveData(record: UnitRecord): void {
     const part = soundUnit(record);
     this.initArmyUnit(part.unitType ?? 1);
     Object.assign(this, recordOf(part));
   }
-  /** As players know it: "Pvt. Carl". */
+  /** The rank and the name, for example "Pvt. Carl". */
   get __title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
-  /** Where a clip that shows icons of units stops. */
+  /** The frame of this unit in clips that show icons of units. */
   get __icon(): string | int {
     return UnitConfig.UNITLABELS[this.unitType - 1] || 1;
   }
-  /** It is made for that: no loss, and alone no army. */
+  /** True for the type that dies in its own explosion. */
   get __blowsItselfUp(): boolean {
     return this.unitDefArray[UnitConfig.UNITAMMO] === UnitConfig.SONICBOOM;
   }

@@ -13,7 +13,7 @@ const SYMBOLS: Readonly<Record<int, string>> = {
   [BlockConfig.SWAMPANIM4]: 'SwampAnim4',
 };
 
-/** An animation that lies over a block while that is seen. */
+/** An animation that shows over a block while the block is in view. */
 export class BlockAnim {
   animType: int = 0;
   animClip: MovieClip | null = null;
@@ -25,7 +25,7 @@ export class BlockAnim {
     this.animClip?.parent?.removeChild(this.animClip);
     this.animClip = null;
   }
-  /** One that nobody shows, or a new one. */
+  /** Returns the clip of an unused animation from the pool, or a new one. */
   static __take(pool: BlockAnim[], type: int): MovieClip | null {
     const idle = pool.find((anim) => anim.animType === type && !anim.onScreen());
     const symbol = SYMBOLS[type];

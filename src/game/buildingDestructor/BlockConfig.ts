@@ -1,9 +1,9 @@
-// biome-ignore-all format: a row of its tables is a line
+// biome-ignore-all format: each row of the tables is one line
 import { define, type int } from '../../kernel/asc';
 
 const [o, X, _] = [false, true, null];
 
-/** A kind of block, which is told by its row. Nothing reads the columns that hold null. */
+/** A type of block. Compare types by identity, because several rows have equal values. Columns that hold null are unused. */
 export type BlockRow = readonly [
   isDestructible: boolean, strength: number, _: null, shape: int, connects: boolean, density: number, _: null, _: null,
   isSensor: boolean, isDangerous: boolean, joinsOtherLayers: boolean, isBridge: boolean, isTough: boolean, showsCracks: boolean,
@@ -12,27 +12,27 @@ export type BlockRow = readonly [
 ];
 type Outline = readonly number[];
 
-/** Counts of ids that follow each other, with their row. */
+/** Expands runs of ids with the same type into a list with one row per id. */
 function rows(runs: readonly (readonly [count: int, row: BlockRow])[]): BlockRow[] {
   return runs.flatMap(([count, row]) => Array<BlockRow>(count).fill(row));
 }
 
-/** What the blocks of a level are: a row for each kind, and for each layer the kinds by their ids. */
+/** The types of blocks, and the type of each block id for each layer. */
 export class BlockConfig {
   // columns
   static readonly DESTRUCTIBLE = 0;
   static readonly STRENGTH = 1;
-  static readonly SHAPE = 3; // in ALLPOINTLISTS and ALLCRACKLISTS
-  static readonly CONNECT = 4; // it is joined to its neighbours
-  static readonly DENSITYMULT = 5; // 0: it never moves
+  static readonly SHAPE = 3; // index into ALLPOINTLISTS and ALLCRACKLISTS
+  static readonly CONNECT = 4; // joined to its neighbours
+  static readonly DENSITYMULT = 5; // 0: never moves
   static readonly SENSOR = 8; // units pass through it
   static readonly DANGEROUS = 9;
   static readonly JOINOTHERLAYERS = 10;
   static readonly BRIDGE = 11;
-  static readonly TOUGH = 12; // only blasts and fire make it breakable
+  static readonly TOUGH = 12; // unbreakable until an explosion or fire hits it
   static readonly DOCRACKS = 13;
   static readonly SECONDARYLAYER = 14;
-  static readonly BLOCKANGLE = 15; // of the floor, in degrees; -1: it has none
+  static readonly BLOCKANGLE = 15; // the slope of the floor, in degrees; -1: no floor
   static readonly SWAMPTILE = 16;
   static readonly ANIMTYPE = 17;
   static readonly FIRESPREADER = 18;
@@ -40,7 +40,7 @@ export class BlockConfig {
   static readonly GEMCOUNT = 20;
   static readonly ONLYJOINDIRECTLYBEHIND = 21;
 
-  // animations that lie over a block
+  // animations that show over a block
   static readonly NOANIM = 0;
   static readonly SWAMPANIM = 1;
   static readonly LAVAANIM = 2;
@@ -51,7 +51,7 @@ export class BlockConfig {
   static readonly SWAMPANIM4 = 7;
 
   static readonly STANDARDDENSITY = 20;
-  /** The id of lava below lava: the animation, a pool's surface, lies higher. */
+  /** The id of lava below other lava. Its animation is hidden, because it shows the surface of the pool. */
   static readonly DEEPLAVA = 69;
 
   // shapes
@@ -81,7 +81,7 @@ export class BlockConfig {
   static readonly ROCKTOPSHAPE = 23;
   static readonly VINEPLANTSHAPE = 24;
 
-  // corners in pixels from the middle: x0, y0, x1, y1 …
+  // outlines, as corners in pixels from the centre: x0, y0, x1, y1 …
   static readonly SQUAREPOINTLIST: Outline = [-20, -20, 20, -20, 20, 20, -20, 20];
   static readonly FLOORPOINTLIST: Outline = [-20, 4, 20, 4, 20, 20, -20, 20];
   static readonly CEILINGPOINTLIST: Outline = [-20, -20, 20, -20, 20, 0, -20, 0];
@@ -133,7 +133,7 @@ export class BlockConfig {
     this.VINEPLANTPOINTLIST,
   ];
 
-  // where cracks may end: sixteen points along the outline, from its top left corner
+  // the sixteen points of each outline where cracks can end, clockwise from the top left corner
   static readonly SQUARECRACKLIST: Outline = [-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -10, 20, 0, 20, 10, 20, 20, 10, 20, 0, 20, -10, 20, -20, 20, -20, 10, -20, 0, -20, -10];
   static readonly FLOORCRACKLIST: Outline = [-20, -5, -10, -5, 0, -5, 10, -5, 20, -5, 20, 2, 20, 7, 20, 15, 20, 20, 10, 20, 0, 20, -10, 20, -20, 20, -20, 15, -20, 7, -20, 2];
   static readonly CEILINGCRACKLIST: Outline = [-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -10, 20, -5, 20, 0, 20, 5, 10, 5, 0, 5, -10, 5, -20, 5, -20, 0, -20, -5, -20, -10];
@@ -207,7 +207,7 @@ export class BlockConfig {
   static readonly FRONTWALL_STATIC_INV_FRONTMOST: BlockRow = [o,   1, _,  0, o, 0, _, _, X, o, X, o, o, o, X,   0, o, 0, o, o, 0, o];
   static readonly FRONTVINEPLANT:                 BlockRow = [o,   1, _, 24, X, 1, _, _, X, o, X, o, o, o, X,   0, o, 0, o, o, 0, X];
 
-  // by id - 1
+  // indexed by block id - 1
   static readonly ALLBGBLOCKS: readonly BlockRow[] = rows([
     [21, this.BACKWALL_INV_S], [24, this.BACKWALL1], [10, this.BACKWALL_INV_S],
     [16, this.BACKWALL1], [247, this.GROUNDBLOCK],
@@ -237,11 +237,11 @@ export class BlockConfig {
     [6, this.FRONTWALL_STATIC_INV_FRONTMOST], [5, this.FRONTWALL], [30, this.FRONTVINEPLANT],
     [161, this.GROUNDBLOCK],
   ]);
-  /** By the layer's number. */
+  /** Indexed by the number of the layer. */
   static readonly ALLBLOCKLAYERS: readonly (readonly BlockRow[] | null)[] = [
     this.ALLBGBLOCKS, this.ALLBLOCKS, _, _, _, _, this.ALLFRONTBLOCKS,
   ];
-  /** Ids of front blocks that stand behind units and objects. */
+  /** Ids of front blocks that are drawn behind units and objects. */
   static readonly FRONTBLOCKPRECEDENCE: ReadonlySet<int> = new Set([1, 2, 3, 4, 5, 6, 31, 32, 34, 35, 37, 38, 39, 40, 44, 45, 46, 47, 50, 53, 57]);
   static {
     define(this, 'com.brindlewick.buildingDestructor::BlockConfig', { plain: true });

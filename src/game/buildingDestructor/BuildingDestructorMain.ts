@@ -18,44 +18,44 @@ import type { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
 import type { MovingFireBall } from './MovingFireBall';
 
-/** Where a shot struck: enemies turn to it. */
+/** A point where a shot has hit in this frame. Enemies nearby turn to where it came from. */
 export interface BulletContact {
   /** In metres. */
   x: number;
   y: number;
-  /** How far it flew in the frame, in pixels; below 0: to the left. */
+  /** The shot's horizontal movement in this frame, in pixels. Negative: to the left. */
   vx: number;
 }
-/** An arrow at the edge of the view. */
+/** An arrow at the edge of the view that points to something off screen. */
 export interface EdgePointer {
   update(): void;
   destroy(): void;
 }
 type Effect = (x: number, y: number) => void;
 type Command = () => void;
-// what operations do until a part of the battle gives them
+// placeholders for operations that no part of the battle has provided yet
 const nothing = (): void => {};
 const none = (): null => null;
 const no = (): boolean => false;
 const unfilled = new Set<unknown>([nothing, none, no]);
 
 /**
- * The battle as all its parts know it: what is in it, what it has come to, who is commanded. Places are pixels of the map and times
- * are frames, where nothing else is said; physics counts in metres.
+ * The shared state of the battle: what is in it, the results, and the selected unit. Unless noted otherwise, positions are in pixels
+ * of the map and times are in frames. Physics uses metres.
  *
- * What a battle does stands in files of its own, above this one; `battleParts.ts` lists them. An operation that others call by this
- * class is declared here, and its file gives it to `__provide`. In the game each must be given. A battle without a screen, as tests
- * play it, imports the parts that it needs: all other operations do nothing there.
+ * The battle's operations are implemented in separate files, which `battleParts.ts` lists. An operation that other files call through
+ * this class is declared here as a placeholder, and its file registers the implementation with `__provide`. The game needs all of
+ * them. Tests without a screen import only the parts that they need; the remaining operations do nothing.
  */
 export class BuildingDestructorMain extends Main {
   static readonly TILEWIDTH: int = Config.GRIDSIZE;
   static readonly TILEHEIGHT: int = Config.GRIDSIZE;
-  /** What is seen of the map; the strip below it holds the counters. */
+  /** The size of the visible part of the map. The strip below it holds the counters. */
   static readonly VIEWWINDOWWIDTH: int = 640;
   static readonly VIEWWINDOWHEIGHT: int = 450;
 
-  // layers; the others are members of the battle object
-  /** Holds them all. Its place is the camera: both offsets are 0 or below. */
+  // layers; the battle object has more of them
+  /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
   static gameContainer: MovieClip | null = null;
   /** Level objects and the shots of enemies. */
   static fragileBlocksContainer: MovieClip | null = null;
@@ -68,11 +68,11 @@ export class BuildingDestructorMain extends Main {
   // what is in the battle
   /** Blocks that never move. */
   static staticObjects: CrackableBlock[] = [];
-  /** All other tiles. The lists below refer into it. */
+  /** All other tiles, including the enemies, people and units of the next lists. */
   static dynamicObjects: Tile[] = [];
   static levelBadUnits: FragileBlock[] = [];
   static civilianObjects: FragileBlock[] = [];
-  /** Dead ones, too. */
+  /** Includes units that have died. */
   static levelUnits: ArmyUnitInPlay[] = [];
   static movingFireballs: MovingFireBall[] = [];
   static baddiePointers: EdgePointer[] = [];
@@ -81,13 +81,13 @@ export class BuildingDestructorMain extends Main {
   // the map
   static MAPPIXELWIDTH: int = 0;
   static MAPPIXELHEIGHT: int = 0;
-  /** The top of the ground at the left edge; infinite until the first ground stands. */
+  /** The y of the ground's surface at the left edge. Infinite until the first block of ground has been built. */
   static groundLevelY = Number.POSITIVE_INFINITY;
 
-  // what the level has come to
+  // results of the level
   static levelScore = 0;
   static levelStars: int = 0;
-  /** Placed with the level; later ones don't count. */
+  /** The number of enemies placed by the level. Enemies that hatch during the battle don't count. */
   static levelBaddies: int = 0;
   static levelBaddiesKilled: int = 0;
   static levelCivilians: int = 0;
@@ -96,75 +96,75 @@ export class BuildingDestructorMain extends Main {
   static levelVIPsKills: int = 0;
   static levelAmmoCost: int = 0;
   static civsEvacuated: int = 0;
-  /** Kills since the last shot. */
+  /** The number of kills since the last shot. */
   static combo: int = 0;
   /** The latest combo of more than one kill. */
   static lastCombo: int = 0;
   static levelCompleted = false;
-  /** So many frames lie between the last deed of a battle and what is said of it. */
+  /** The number of frames between the end of the fight and the result screen. */
   static readonly LAST_FRAMES: int = 120;
-  /** How many of them are left. */
+  /** Frames left until the result screen. */
   static levelCompleteDelay: int = BuildingDestructorMain.LAST_FRAMES;
-  /** The counters are drawn anew at the end of the frame. */
+  /** Set to update the counters at the end of the frame. */
   static timeToUpdateHud = false;
 
-  // who is commanded, and how
+  // the selected unit and its group
   static selectedUnit: ArmyUnitInPlay | null = null;
   static readonly FF_OFF: int = 0;
   static readonly FF_ALL: int = 1;
-  /** Whoever has explosives holds fire. */
+  /** Like `FF_ALL`, but units with explosives hold their fire. */
   static readonly FF_NOEXP: int = 2;
-  /** Whether the group fires with the selected unit. */
+  /** One of the `FF_` values: which units of the group fire with the selected unit. */
   static forceFire: int = BuildingDestructorMain.FF_OFF;
-  /** The group goes with the selected unit. */
+  /** True while the group follows the selected unit. */
   static follow = false;
-  /** The key of the grouping is held. */
+  /** True while the key that changes the grouping is held. */
   static PPressed = false;
-  /** The key of a jump or of a selection is held. */
+  /** True while a jump or selection key is still held after it has taken effect. It then has no further effect. */
   static keyPressed = false;
-  /** The selected unit jumped in this frame. */
+  /** True if the selected unit has jumped in this frame. */
   static leaderJumping = false;
   static positioningUnit = false;
-  /** A strike waits for the player's word. */
+  /** True while the player is asked to confirm an air strike. The battle is paused meanwhile. */
   static confirmingAirStrike = false;
-  /** The pointer is on a button that lies over the battle: presses are not for the battle. */
+  /** True while the pointer is over a button on top of the battlefield. The battle then ignores presses. */
   static overSpecialButton = false;
-  /** The camera looks for the next living unit, after a delay. */
+  /** True while the camera is to move to the next living unit, after the delay below. */
   static focusOnNextLiveMan = false;
   static focusOnNextLiveManDelay = 60;
-  /** Its index in `levelUnits`; -1: none. */
+  /** The index of that unit in `levelUnits`; -1: none. */
   static liveManID = -1;
-  /** The player has moved the view away from the selected unit. */
+  /** True if the player has scrolled the view away from the selected unit. */
   static scrolledSinceLastMove = false;
-  /** The view is on its way to a unit that a key selected. */
+  /** True while the camera moves to a newly selected unit. The pointer doesn't scroll the view meanwhile. */
   static overrideScrolling = false;
   static dropshipGraphic: (MovieClip & { readonly clickArea?: MovieClip; readonly instructions?: MovieClip }) | null =
     null;
   static enterArrowClip: MovieClip | null = null;
-  /** A press waits for its frame. */
+  /** True if the battle hasn't handled the latest press yet. */
   static mousePressed = false;
-  /** The button is held. */
+  /** True while the mouse button or the finger is down. */
   static mousePressed_forceFire = false;
-  // the choice of units on phones
+  // phones show the button that switches units while both are set
   static inGame = false;
   static startPlay = false;
 
-  // the pointer: in the game's area, and on the map, where the selected unit aims
+  // the pointer, relative to the view and to the map; the selected unit aims at the position on the map
   static mouseXGlobal = 200;
   static mouseYGlobal = 200;
   static mouseXWorld = 0;
   static mouseYWorld = 0;
-  // on the map, by its cells
+  // the position on the map, rounded to cells
   static mouseXWorldGrid = 0;
   static mouseYWorldGrid = 0;
   static readonly mPoint = new Point();
 
-  // sticks and crosshair of phones
+  // the sticks and the crosshair of phones
   static joystickLeft = false;
   static joystickRight = false;
   static joystickUp = false;
   static joystickDown = false;
-  /** Where the selected unit aims, in degrees clockwise from above. */
+  /** The direction in which the selected unit aims, in degrees clockwise from straight up. */
   static joystickAngle = 100;
   static lastJoystickAngle = 100;
   static startAngle = 0;
@@ -173,9 +173,9 @@ export class BuildingDestructorMain extends Main {
   static jDistance = 0;
   static eventVelocityX: int = 0;
   static eventVelocityY: int = 0;
-  /** The camera's stick is held. */
+  /** True while the camera stick is held. */
   static cameraMove = false;
-  /** Sticks and crosshair are in use. */
+  /** True while the crosshair exists and the stick events are handled. */
   static el = false;
   static crosshair: MovieClip | null = null;
   static canFire = true;
@@ -187,18 +187,18 @@ export class BuildingDestructorMain extends Main {
   // time
   static readonly idealFrameTime = 1000 / 24;
   static lastFrameStartTime = 0;
-  /** How long the last frame was, in ideal ones: 1 to 1.5. */
+  /** The length of the last frame relative to `idealFrameTime`, limited to 1 to 1.5. */
   static realTimeFactor = 1;
-  /** The speed test has found a slow machine. */
+  /** True once the speed test has found a slow machine. */
   static benchMarked = false;
 
-  // pictures of the level: on the waiting screen, then in the corner
+  // the map of the level on the loading screen
   static mapBitmapData: BitmapData | null = null;
   static mapBitmap: Bitmap | null = null;
   static readonly mapRect = new Rectangle(0, 0, 422, 94);
   static mapXRatio = 1;
   static mapYRatio = 1;
-  // heights of the buttons for special weapons
+  // y of the special weapon buttons when hidden and when shown
   static readonly specialButtonOffY = -48;
   static readonly specialButtonOnY = 2;
 
@@ -226,26 +226,26 @@ export class BuildingDestructorMain extends Main {
   static readonly BULLETWARP: int = 20;
   static readonly FRAGILEBLOCKHITFRAGILEBLOCK: int = 21;
 
-  /** In milliseconds. */
+  /** Returns the current time in milliseconds. */
   static getTime(): number {
     return clock.now();
   }
 
-  // camera: a direction of 1 moves the view left, or up
+  // camera; direction 1 scrolls to the left or up, -1 to the right or down
   static focusOnClip: (clip: DisplayObject) => void = nothing;
   static scrollH: (direction: int) => void = nothing;
   static scrollV: (direction: int) => void = nothing;
 
-  // what stands at a point, in metres
+  // queries for the tile at a point, in metres
   static testForBlock: (point: b2Vec2) => CrackableBlock | null = none;
   static testForBlock_layer: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
-  /** By the block's cell, whatever its shape. */
+  /** Tests the cell of each block instead of its shape. */
   static testForBlock_layer_grid: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
   static testForBaddie: (point: b2Vec2, except?: FragileBlock | null) => FragileBlock | null = none;
   static testForUnit: (point: b2Vec2) => ArmyUnitInPlay | null = none;
   static testForUnit_mouse: () => ArmyUnitInPlay | null = none;
 
-  // explosions: what one looks like and what it does are two things
+  // explosions: the first two operations only show them, the other two apply their force and damage
   static addExplosion: (x: number, y: number, scale?: number) => void = nothing;
   static addMovingFireball: Effect = nothing;
   static addExplosiveForce: (ball: CannonBall) => void = nothing;
@@ -277,9 +277,9 @@ export class BuildingDestructorMain extends Main {
   static deselectAllUnits: Command = nothing;
   static gotoNextLiveMan: Command = nothing;
   static addDropShip: (battle: BuildingDestructorMain) => void = nothing;
-  /** By its index in the army. */
+  /** Sends out the unit at this index of `GameState.currentArmy`. */
   static deployNewUnit: (index: int) => void = nothing;
-  /** Nobody lives in the battle, and nobody can still come. */
+  /** Returns true if no unit of the battle is alive and none can be sent out any more. */
   static __isArmyLost: () => boolean = no;
   static teleportUnits: Command = nothing;
   static removeSelectedUnitFromBattle: Command = nothing;
@@ -292,7 +292,7 @@ export class BuildingDestructorMain extends Main {
   static starCollected: Command = nothing;
   static addAmmoCost: (cost: number) => void = nothing;
   static refreshHUD: Command = nothing;
-  /** Once a frame, between the last deed of a battle and its end. */
+  /** Called once a frame between the victory and the result screen. */
   static __cheer: Command = nothing;
   static createMapBitmap: Command = nothing;
   static initMiniMap: Command = nothing;
@@ -306,27 +306,27 @@ export class BuildingDestructorMain extends Main {
   static cancelAirStrike: Command = nothing;
   static useMedic: Command = nothing;
 
-  // the player's hand: steps of the frame, in this order
+  // the player's input: steps of the frame, in this order
   static __openInput: Command = nothing;
   static __closeInput: Command = nothing;
   static __moveCameraByStick: Command = nothing;
   static __showPointer: Command = nothing;
-  /** Where the pointer is, and who boards a transport. */
+  /** Updates the position of the pointer and the animation of a unit that boards a transport. */
   static __followPointer: Command = nothing;
-  /** Keys and sticks move the selected unit and its group, and send units out of the ship; afterwards `steered` is set or not. */
+  /** Applies keys and sticks to the selected unit and its group, and sends queued units out of the ship. Updates `steered`. */
   static __commandArmy: Command = nothing;
-  /** The player has steered or chosen a unit in this frame: the edges of the view don't scroll. */
+  /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
   static steered = false;
   static __seekNextUnit: Command = nothing;
   static __clickOrHover: Command = nothing;
-  /** Where his soldiers are, if he has lost them. */
+  /** Shows a sign that leads back to the units or the ship when they are off screen. */
   static __showWayBack: Command = nothing;
-  /** What the player is told of all this. */
+  /** Shows the hint that fits the situation. */
   static __tellHint: Command = nothing;
-  /** A shot has hit a block. */
+  /** Called when a shot has hit a block. */
   static __noteHit: (ball: CannonBall, block: CrackableBlock) => void = nothing;
 
-  // the course of a battle
+  // start, frame and end of a battle
   static __initGame: (battle: BuildingDestructorMain) => void = nothing;
   static __update: (battle: BuildingDestructorMain) => void = nothing;
   static __cleanUp: (battle: BuildingDestructorMain) => void = nothing;
@@ -334,7 +334,7 @@ export class BuildingDestructorMain extends Main {
   static __provide(operations: Partial<Omit<typeof BuildingDestructorMain, 'prototype'>>): void {
     Object.assign(BuildingDestructorMain, operations);
   }
-  /** Throws if an operation has been forgotten: it would do nothing, and nobody would know why. */
+  /** Throws if no part has provided one of the operations, which would then silently do nothing. */
   static __requireAll(): void {
     const missing = Object.entries(BuildingDestructorMain).filter(([, operation]) => unfilled.has(operation));
     if (missing.length) throw new Error(`No part of the battle provides ${missing.map(([name]) => name).join(', ')}`);
@@ -342,10 +342,10 @@ export class BuildingDestructorMain extends Main {
 
   // physics
   m_world: b2World | null = null;
-  /** In metres a second, each second. */
+  /** In metres per second squared. */
   static readonly GRAVITY = 15;
   readonly gravity = new b2Vec2(0, BuildingDestructorMain.GRAVITY);
-  /** Seconds of a frame. */
+  /** The simulated time per frame, in seconds. */
   static readonly TIME_STEP = 1 / 18;
   readonly m_timeStep = BuildingDestructorMain.TIME_STEP;
   readonly m_iterations: int = 15;
@@ -367,17 +367,17 @@ export class BuildingDestructorMain extends Main {
   frontTilesContainer: MovieClip | null = null;
   frontAnimLayer: MovieClip | null = null;
 
-  /** The frame of the background: the kind of the level's ground. */
+  /** The level's type of land. It is also the frame number of the backgrounds. */
   currentBG: int = 0;
-  // heights of the near and of the far background
+  // vertical offsets of the near and the far background
   parallax1Y = 0;
   parallax2Y = 0;
 
-  /** The level isn't read yet. */
+  /** True until the level's document has been read. */
   loadingLevel = true;
-  /** It isn't built yet. */
+  /** True until the level has been built. */
   generatingLevel = true;
-  /** No frame has run since it was built. */
+  /** True until the first frame of the finished level has been played. */
   firstFrame = true;
 
   override initGame(): void {
@@ -390,7 +390,7 @@ export class BuildingDestructorMain extends Main {
     super.cleanUp();
     BuildingDestructorMain.__cleanUp(this);
   }
-  /** The options call it when the quality changes: the battle has nothing that glows. */
+  /** Called by the options when the quality changes. The battle has no glow effects to update. */
   applyGlows(): void {}
   static {
     define(this, 'com.brindlewick.buildingDestructor::BuildingDestructorMain', { plain: true });

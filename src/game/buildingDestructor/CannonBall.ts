@@ -13,53 +13,53 @@ import { type AmmoRow, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 
-/** Frames before a shot that seeks begins to. */
-const HOMING = 49;
-/** Units nearer to the left edge are safe. */
+/** A homing shot steers once `homeInTime` has fallen to this. */
+const HOMING_START = 49;
+/** Units left of this x are never attacked. */
 const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
-/** It counts as so large, and is lost when nothing of that is in view: below, it flies on over the strip of counters. */
-const SIZE: Box = { side: 20, above: 50, below: 20 };
+/** The area that must leave the view before a shot is removed. Below the view, shots fly on over the strip of counters. */
+const BOUNDS: Box = { side: 20, above: 50, below: 20 };
 const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
 const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
 
-/** Every shot of the battle. Whoever fires one takes it from `__of`, says what is special about it, and launches it. */
+/** A shot. To fire one, create it with `__of`, set what is special about it, and call `__launch`. */
 export class CannonBall extends FixedShapeTile {
   declare readonly kind: 'ball';
-  /** What a hit does, and how far a blast reaches. */
+  /** The damage of a hit. It also sets the radius of an explosion. */
   power = 1;
   ammoDef: AmmoRow | null = null;
   rotateToPath = false;
-  /** Its speed when it was fired, in metres a second, and the direction of that. */
+  /** The initial velocity in metres a second. `normalisedPower` is its direction. */
   startPower = new b2Vec2();
   normalisedPower = new b2Vec2();
-  /** It flies straight on as it was fired. */
+  /** True if the shot keeps its initial velocity, unaffected by gravity. */
   constantSpeed = false;
-  /** It seeks the selected unit. */
+  /** True if the shot homes in on the selected unit. */
   homer = false;
-  /** Frames: above 49 it waits, down to 1 it seeks, at 0 it only smokes. */
+  /** Counts down in frames. 50: not steering yet, 49 to 1: steering, 0: flying on with a trail of smoke. */
   homeInTime: int = 50;
   maxHomingSpeed = 6;
-  /** What it touches does it no harm, nor it them: it ends by its fuse. */
+  /** True if hits neither stop the shot nor do damage. Only its fuse ends it. */
   canBounce = false;
   explosive = false;
   startsFire = false;
-  /** In frames; infinite: it has none. */
+  /** Frames until the fuse ends the shot; infinite: no fuse. */
   fuseTime = Number.POSITIVE_INFINITY;
-  /** The frame takes it away. */
+  /** Set once the shot has hit something. The battle then removes it in its next update. */
   markedForDestruction = false;
-  /** Fired by one of the player's units. */
+  /** True if one of the player's units fired the shot. */
   friendly = false;
-  /** A jump at somebody: people are spared. */
+  /** True for an enemy's jump attack, which doesn't hurt people. */
   melee = false;
   diameter = 5;
   beenOnScreen = false;
   warpDelay: int = 0;
   lastWarpTile: CrackableBlock | null = null;
-  /** Of the clip, before this frame's movement. */
+  /** The clip's position before this frame's movement. */
   posBefore = new b2Vec2();
-  /** It has gone off. */
+  /** True once the shot has released its lightning. */
   __isZapped = false;
 
   constructor() {
@@ -85,13 +85,13 @@ export class CannonBall extends FixedShapeTile {
     ball.treatAsBullet = true;
     return ball;
   }
-  /** It passes through the player's units, and through other shots. */
+  /** Lets the shot pass through the player's units and through other shots. */
   __spareFriends(): void {
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
     this.shapeCollisionFilterCat = Filter.GOODBULLETSCAT;
     this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
   }
-  /** Into the battle, with its picture. Place in pixels, velocity in metres a second. */
+  /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
   __launch(
     x: number,
     y: number,
@@ -120,10 +120,10 @@ export class CannonBall extends FixedShapeTile {
     if (clip) this.posBefore.Set(clip.x, clip.y);
     super.update();
     if (!clip || !body) return;
-    if (this.constantSpeed) this.__keepCourse();
+    if (this.constantSpeed) this.__flyStraight();
     if (this.rotateToPath)
       clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
-    if (this.homer) this.__seek();
+    if (this.homer) this.__homeIn();
     if (this.fuseTime === Number.POSITIVE_INFINITY) {
       if (!this.destroyed) this.checkOnScreen();
     } else if (this.fuseTime > 0 && --this.fuseTime <= 0) {
@@ -131,7 +131,7 @@ export class CannonBall extends FixedShapeTile {
       this.destroy();
     }
   }
-  __keepCourse(): void {
+  __flyStraight(): void {
     const { clip, box2dBody: body, posBefore, normalisedPower } = this;
     if (!clip || !body) return;
     body.SetLinearVelocity(this.startPower);
@@ -140,13 +140,13 @@ export class CannonBall extends FixedShapeTile {
     clip.y = posBefore.y + way * normalisedPower.y;
     body.m_xf.position.Set(clip.x / Config.m_physScale, clip.y / Config.m_physScale);
   }
-  __seek(): void {
+  __homeIn(): void {
     const { posBefore } = this;
     if (this.homeInTime <= 0) {
       Battle.addSmokeUp(this.x, this.y);
       return;
     }
-    if (this.homeInTime <= HOMING) this.__turnToUnit();
+    if (this.homeInTime <= HOMING_START) this.__turnToUnit();
     this.homeInTime--;
     Battle.addFireBall2(posBefore.x, posBefore.y);
   }
@@ -162,9 +162,9 @@ export class CannonBall extends FixedShapeTile {
     const speed = body.m_linearVelocity.Length();
     if (speed > this.maxHomingSpeed) body.m_linearVelocity.Multiply(this.maxHomingSpeed / speed);
   }
-  /** It is lost once it has left the view. */
+  /** Destroys the shot once it has left the view. */
   checkOnScreen(): void {
-    if (isBoxInView(this.x, this.y, SIZE)) this.beenOnScreen = true;
+    if (isBoxInView(this.x, this.y, BOUNDS)) this.beenOnScreen = true;
     else if (this.beenOnScreen) this.destroy();
   }
   override destroy(): void {

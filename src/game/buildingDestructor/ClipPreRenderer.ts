@@ -13,36 +13,39 @@ import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
-/** A frame of a clip as pixels. */
+/** A frame of a clip, rendered to a bitmap. */
 export interface FrameRecord {
-  // where its corner lies in the clip
+  // the position of the bitmap's top left corner in the clip
   readonly x: number;
   readonly y: number;
   readonly bitmapData: BitmapData;
-  /** Pixels of the bitmap for one of the clip. */
+  /** Pixels of the bitmap per pixel of the clip. */
   readonly scale: number;
 }
 type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
-/** Milliseconds after which a cycle ends early, or the menus would halt on slow machines. */
-const SLICE = 6;
-/** A wall, a pixel higher than its cell, just fits a texture of 80 pixels. No eye misses more, and all pictures together take a third less. */
+/** Milliseconds after which a cycle ends early, so that the menus don't stutter on slow machines. */
+const MAX_TIME = 6;
+/**
+ * The largest scale for rendering. A wall, which is a pixel higher than its cell, then just fits a texture of 80 pixels. Larger
+ * bitmaps wouldn't look better, and would need half as much memory again.
+ */
 export const MOST_SCALE = 80 / (Config.GRIDSIZE + 1);
-/** Pixels of a picture for one of the battle: as sharp as the screen shows it, and whole for a block, else there were gaps between them. */
-function sharpness(): number {
+/** Returns the scale of the screen, rounded so that a block is a whole number of pixels. Otherwise gaps would show between blocks. */
+function renderScale(): number {
   const scale = Cor.getScale() * (globalThis.devicePixelRatio || 1);
   const side = Config.GRIDSIZE * Math.min(Math.max(scale, 1), MOST_SCALE);
   return Math.round(side) / Config.GRIDSIZE;
 }
 
-/** Makes bitmaps of all tiles while the player is in the menus: blocks of one id share one. By the layer of a level. */
+/** Renders all tiles to bitmaps while the player is in the menus. Blocks with the same id share one. The arrays are indexed by layer. */
 export class ClipPreRenderer {
   static originalClipsArray: readonly (TileClip | null | undefined)[] = [];
-  /** By frame number - 1. */
+  /** The rendered frames of each layer, indexed by frame number - 1. */
   static preRenderedClipsArray: (FrameRecord[] | null)[] = [];
-  // the last frames reached
+  // the last frame rendered of each layer
   static renderFrame_0: int = 0;
   static renderFrame_1: int = 0;
   static renderFrame_6: int = 0;
@@ -50,7 +53,7 @@ export class ClipPreRenderer {
   static myTimer: Timer | null = null;
   static preRenderStartTime = 0;
   static preRenderEndTime = 0;
-  /** When the last tick was done. */
+  /** The time when the last tick of the timer ended, in milliseconds. */
   static __lastWork = 0;
 
   static startPreRenderer(clips: readonly (TileClip | null | undefined)[]): void {
@@ -66,7 +69,7 @@ export class ClipPreRenderer {
   }
   static timerListener(_event: TimerEvent): void {
     const now = BuildingDestructorMain.getTime();
-    // ticks that wait for the page's next frame, or for the page to be seen again, don't tell of a slow machine
+    // Leave out delays of the timer, for example while the page is hidden. They don't mean that the machine is slow.
     ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastWork - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
@@ -78,46 +81,46 @@ export class ClipPreRenderer {
     ClipPreRenderer.myTimer = null;
     ClipPreRenderer.preRenderEndTime = now;
   }
-  /** Takes some frames of each clip. */
+  /** Renders the next frames of each clip. */
   static onePreRenderCycle(): void {
     const [back, solid, , , , , front] = ClipPreRenderer.originalClipsArray;
-    const isLeft = (clip: TileClip | null | undefined, frame: int) => clip && frame < clip.totalFrames;
+    const hasFrameAfter = (clip: TileClip | null | undefined, frame: int) => clip && frame < clip.totalFrames;
     if (
-      !isLeft(back, ClipPreRenderer.renderFrame_0) &&
-      !isLeft(solid, ClipPreRenderer.renderFrame_1) &&
-      !isLeft(front, ClipPreRenderer.renderFrame_6)
+      !hasFrameAfter(back, ClipPreRenderer.renderFrame_0) &&
+      !hasFrameAfter(solid, ClipPreRenderer.renderFrame_1) &&
+      !hasFrameAfter(front, ClipPreRenderer.renderFrame_6)
     ) {
       ClipPreRenderer.preRenderDone = true;
       return;
     }
-    const end = BuildingDestructorMain.getTime() + SLICE;
-    let taken = 0;
+    const end = BuildingDestructorMain.getTime() + MAX_TIME;
+    let rendered = 0;
     do {
-      ClipPreRenderer.__take(0, ++ClipPreRenderer.renderFrame_0);
-      ClipPreRenderer.__take(1, ++ClipPreRenderer.renderFrame_1);
-      ClipPreRenderer.__take(6, ++ClipPreRenderer.renderFrame_6);
-    } while (++taken < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
-    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - taken / FRAMES_PER_CYCLE); // nor do the pauses between more cycles
+      ClipPreRenderer.__renderFrame(0, ++ClipPreRenderer.renderFrame_0);
+      ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
+      ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
+    } while (++rendered < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
+    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE); // leave out the additional pauses, too
   }
-  static __take(layer: int, frame: int): void {
+  static __renderFrame(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];
     if (!clip || frame > clip.totalFrames) return;
     clip.gotoAndStop(frame);
     ClipPreRenderer.preRenderedClipsArray[layer]?.push(ClipPreRenderer.preRenderAFrame(clip));
   }
-  /** Takes what lies within the clip's `tilemask`, or all of it, as sharp as it will be shown. */
+  /** Renders the area of the clip's `tilemask`, or the whole clip if it has none. */
   static preRenderAFrame(clip: TileClip): FrameRecord {
     const bounds = (clip.tilemask ?? clip).getBounds(clip);
-    const scale = sharpness();
+    const scale = renderScale();
     const bitmapData = new BitmapData(Math.round(bounds.width * scale), Math.round(bounds.height * scale), true, 0);
     bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
     for (let i = 0; i < clip.numChildren; i++) {
       const child = clip.getChildAt(i);
-      if (child instanceof Shape) child.graphics.__disposeCache(0); // nobody else shows it
+      if (child instanceof Shape) child.graphics.__disposeCache(0); // the shape isn't shown elsewhere
     }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }
-  /** A clip that shows the frame; without a screen, one that shows nothing. The index is the frame's number - 1. */
+  /** Returns a clip that shows the frame with the number `index` + 1. It is empty if nothing has been rendered, as in tests. */
   static getPreRenderedFrame(layer: int, index: int): MovieClip {
     const clip = new MovieClip();
     const frame = ClipPreRenderer.__frame(layer, index);

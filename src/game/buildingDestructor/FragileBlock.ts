@@ -24,67 +24,69 @@ import { checkForNearbyBaddies, collect, speak, updateGem } from './objects/peop
 import { UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 
-/** In pixels: a longer fall kills. */
+/** In pixels. A longer fall always kills the object. */
 const DEADLY_FALL = 100;
-/** So does a shorter one when the object lies on its side. */
+/** In pixels. A fall of this length kills an object that lands on its side. */
 const HARD_FALL = 40;
-// in degrees
-const FALLEN = 80;
-const FLYER_FALLEN = 40;
-const FIRE = 100;
+// tilt in degrees at which an object has toppled over and dies
+const TOPPLED = 80;
+const FLYER_TOPPLED = 40;
+/** In frames. */
+const BURN_TIME = 100;
+/** The number of ineffective hits after which a boss shows the player a tip. */
 const TIP_AFTER = 10;
 const touching: b2Body[] = [];
 
-/** Whatever stands in a level and is no block: enemies, people, barrels, props, gems. Its row says which. */
+/** An object of the level that isn't a block: an enemy, person, barrel, prop or gem. `blockDefArray` is the row of its type. */
 export class FragileBlock extends FixedShapeTile {
   declare readonly kind: 'object';
-  /** They blow up one a frame. */
+  /** Objects that wait to explode. One of them explodes per frame. */
   static explosiveQueue: FragileBlock[] = [];
-  /** Enemies that are gone, and still in the battle's list. */
+  /** The number of destroyed enemies that are still in `levelBadUnits` of the battle. */
   static baddiesDied: int = 0;
 
   declare clip: ObjectClip | null;
   blockDefArray: ObjectRow = Kind.DUMMYBADDIE;
-  /** The label that its clip is on. The clip may leave it by itself: each frame looks anew. */
+  /** The current label of `clip.unitstate`. Read again each frame, because the clip's timeline can change it. */
   __state: string | null = null;
-  /** 1: it looks to the right, -1: to the left. */
+  /** 1: faces right, -1: faces left. */
   blockDir: int = 1;
-  /** 0: it is dead. */
+  /** 0: dead. */
   blockHealth = 0;
-  /** How many people it stands for. */
+  /** The number of people that this object counts as. */
   civMult: int = 0;
-  /** It has woken. */
+  /** False while an enemy is dormant. */
   activated = true;
-  /** Where its clip stood at first: where it patrols, and how high it flies. */
+  /** The starting position in pixels. Enemies patrol around it, and flyers return to its height. */
   initialClipX = 0;
   initialClipY = 0;
   lastClipY = 0;
   fallDistance = 0;
-  /** Of the ground below it, in degrees. */
+  /** The slope of the ground below, in degrees. */
   landAngle: int = 0;
-  // in frames
+  // countdowns, in frames
   turnDelay: int = 0;
   movementPaused: int = 0;
   stunTime: int = 0;
-  /** Until the next hop. */
+  /** Frames until the next hop. */
   jumpDelay: int = 90;
-  /** Away from a unit ahead. */
+  /** True if the next hop goes backwards, away from a unit ahead. */
   jumpBack = false;
   inSwamp = false;
-  /** Nothing that it touched harmed or held it. */
-  __isOnGoodGround = false;
+  /** True if no block touched in the last check was dangerous or a swamp. Resting objects then skip the check. */
+  __isOnSafeGround = false;
 
   // aiming
-  /** The last aim was within reach of its gun. */
+  /** False if the gun can't turn far enough to aim at the target. */
   canShoot = true;
   reloadCount: int = 0;
   nearestUnit: (typeof Battle.levelUnits)[number] | null = null;
-  /** Sideways, in pixels. */
+  /** The horizontal distance to `nearestUnit` in pixels. `__unitHeight` is the vertical one. */
   unitDistance = Number.POSITIVE_INFINITY;
   __unitHeight = Number.POSITIVE_INFINITY;
-  /** In radians, as if it looked to the right. */
+  /** The angle of the aim in radians. 0: straight ahead, positive: down. */
   fireAngle = 0;
-  /** In degrees: the aim sways. */
+  /** The current sway of the aim, in degrees. */
   aimWave = 0;
   aimWaveDir: int = 1;
 
@@ -92,16 +94,16 @@ export class FragileBlock extends FixedShapeTile {
   zapTime: int = 0;
   zappingUnit: (typeof Battle.levelUnits)[number] | null = null;
   ourLightning: Lightning | null = null;
-  /** A unit's lightning holds it. */
+  /** True while a unit's lightning paralyses the object. */
   beingZapped = false;
   zapCountDown: int = 0;
-  /** It sweeps the air with lightning. */
+  /** True for the boss that sweeps the air with a lightning bolt. */
   bossTesla = false;
   __sweep: Sweep | null = null;
 
   // fire
   burning = false;
-  burntime: int = FIRE;
+  burntime: int = BURN_TIME;
   fireClip: MovieClip | null = null;
   colourRatio = 1;
 
@@ -109,7 +111,7 @@ export class FragileBlock extends FixedShapeTile {
   power = 10;
   queuedToExplode = false;
   explodeNow = false;
-  /** In frames; -1: it has not begun. */
+  /** Frames until the enemy blows itself up; -1: not started. */
   selfDestructCountDown: int = -1;
 
   // hatching
@@ -121,20 +123,20 @@ export class FragileBlock extends FixedShapeTile {
   spawnedFrom: FragileBlock | null = null;
   extraShapesAdded = false;
 
-  /** Rescued, or picked up. */
+  /** True once the person has been rescued, or the gem picked up. */
   collected = false;
-  /** What is left of it once it is dead or collected: it is seen less and less from 1 down. */
+  /** Falls by 0.1 a frame once the object is dead or collected. Below 1 it is the clip's alpha; at 0 the object is destroyed. */
   fade = 5;
   gemLife: int = 240;
   inDanger = true;
-  // which of four lines it says
+  // a person's choice of the four lines for each situation
   readonly inDangerSpeech: int = chance.below(4);
   readonly notSafeSpeech: int = chance.below(4);
   readonly savedSpeech: int = chance.below(4);
-  /** Hits that did not count fully. */
+  /** The number of hits that missed the weak spot, or struck the front of an enemy that is weak behind. */
   bossTipCount: int = 0;
 
-  /** Makes it from the row at this index; position in pixels. Its `container` is set before. */
+  /** Creates an object of the type at `index` of `ALLFRAGILEBLOCKS`. The position is in pixels. Set `container` first. */
   initBlock(index: int, x: number, y: number): void {
     const row = Kind.ALLFRAGILEBLOCKS[index] as ObjectRow;
     const clip = make<ObjectClip>('AllFragileBlocks');
@@ -148,7 +150,7 @@ export class FragileBlock extends FixedShapeTile {
     this.__chooseBody();
     this.create();
     this.init(x + row[Kind.GXOFFSET], y + row[Kind.GYOFFSET], this.box2dBody, true, 0, clip);
-    this.__feelAround();
+    this.__addExplosionSensors();
     if (this.box2dBody && !this.isCollectible()) this.__damp(2);
     this.lastClipY = clip.y;
     this.initialClipX = clip.x;
@@ -181,14 +183,14 @@ export class FragileBlock extends FixedShapeTile {
     if (!isGem && !row[Kind.COLLIDEWITHOTHERBADDIES]) mask &= Filter.FRAGILEBLOCKSMASK;
     this.shapeCollisionFilterMask = mask;
   }
-  /** What explodes reaches whatever touches a ring around it. */
-  __feelAround(): void {
+  /** Adds sensors to objects that can explode. The explosion affects the tiles in contact with them. */
+  __addExplosionSensors(): void {
     const row = this.blockDefArray;
     if (row[Kind.CLASS][Kind.VOLATILE]) this.createExplosionRadius();
     if (row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR) this.createExplosionRadius(40);
     if (this.__blowsUpWhenHit) this.createExplosionRadius(50);
   }
-  /** Of all nests, only this one of exploding crawlers blows up when it is shot. */
+  /** True for the right-facing nest of exploding crawlers. No other nest explodes when shots destroy it. */
   get __blowsUpWhenHit(): boolean {
     return this.blockDefArray === Kind.BUGNEST2R;
   }
@@ -212,7 +214,7 @@ export class FragileBlock extends FixedShapeTile {
   get __isAlive(): boolean {
     return this.blockHealth > 0;
   }
-  /** On the screen. Much happens only there: nobody shoots, burns or is rescued unseen. */
+  /** True while the clip is on screen. Objects off screen don't shoot, burn or get rescued. */
   get __isSeen(): boolean {
     return Boolean(this.clip?.parent);
   }
@@ -221,13 +223,13 @@ export class FragileBlock extends FixedShapeTile {
     this.clip?.unitstate.gotoAndStop(state);
     this.__state = state;
   }
-  /** Turns it, and its clip. */
+  /** Turns the object and its clip to the right (1) or to the left (-1). */
   __face(direction: int): void {
     this.blockDir = direction;
     if (this.clip) this.clip.scaleX = direction === this.blockDefArray[Kind.DIRECTION] ? 1 : -1;
   }
 
-  // the frame
+  // frame update
 
   override update(): void {
     const { clip, box2dBody: body } = this;
@@ -252,12 +254,12 @@ export class FragileBlock extends FixedShapeTile {
     else {
       if (this.isPerson()) speak(this, clip);
       this.__burn();
-      if (this.beingZapped) this.__writhe();
-      else this.__live(clip);
+      if (this.beingZapped) this.__updateZapped();
+      else this.__updateFree(clip);
     }
   }
-  /** Held by lightning, it does nothing else. */
-  __writhe(): void {
+  /** Runs a frame in which lightning paralyses the object and drains its health. */
+  __updateZapped(): void {
     const body = this.box2dBody as b2Body;
     if (this.__isAlive)
       this.blockHealth = Math.max(this.blockHealth - UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 2, 0);
@@ -268,7 +270,7 @@ export class FragileBlock extends FixedShapeTile {
     this.__follow();
     this.__show('shock');
   }
-  __live(clip: ObjectClip): void {
+  __updateFree(clip: ObjectClip): void {
     if (this.__state === 'shock') this.__show('normal');
     if (this.__isAlive) {
       if (this.zapTime > 0) zapUnit(this);
@@ -277,8 +279,8 @@ export class FragileBlock extends FixedShapeTile {
         if (this.__state === 'zapping') this.__show('normal');
       }
     }
-    this.__feelNeighbours();
-    if (this.__isAlive) this.__stand(clip);
+    this.__applyNeighbours();
+    if (this.__isAlive) this.__checkFall(clip);
     else die(this, clip);
     if (this.destroyed) return;
     if (this.inSwamp && this.box2dBody) this.box2dBody.m_linearDamping = 10;
@@ -299,22 +301,23 @@ export class FragileBlock extends FixedShapeTile {
     }
     this.__place();
   }
-  /** Fire leaps over, and some ground is deadly or holds. */
-  __feelNeighbours(): void {
+  /** Spreads fire to the tiles in contact with the object, and applies the effects of dangerous ground and swamps. */
+  __applyNeighbours(): void {
     this.inSwamp = false;
     const body = this.box2dBody as b2Body;
     const spreadsFire = this.burning && this.burntime > 50 && this.burntime < 80;
-    if (this.__isOnGoodGround && !spreadsFire && body.IsSleeping()) return;
-    this.__isOnGoodGround = false;
+    if (this.__isOnSafeGround && !spreadsFire && body.IsSleeping()) return;
+    this.__isOnSafeGround = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
       const tile = tileOf(touching[i] as b2Body);
       if (tile?.kind !== 'object' && !(tile?.kind === 'block' && tile.blockLayer === 1)) continue;
       if (spreadsFire) tile.setOnFire();
-      if (tile.kind === 'block' && this.__suffersFrom(tile)) return;
+      if (tile.kind === 'block' && this.__applyGround(tile)) return;
     }
-    this.__isOnGoodGround = true;
+    this.__isOnSafeGround = true;
   }
-  __suffersFrom({ blockDefArray: ground }: CrackableBlock): boolean {
+  /** Returns true if the ground harms the object or slows it down. */
+  __applyGround({ blockDefArray: ground }: CrackableBlock): boolean {
     if (ground[BlockConfig.DANGEROUS]) {
       if (this.__isAlive) this.blockHealth--;
       return true;
@@ -322,7 +325,7 @@ export class FragileBlock extends FixedShapeTile {
     this.inSwamp = ground[BlockConfig.SWAMPTILE] && this.blockDefArray[Kind.MOVEMENT] === Kind.DRIVE;
     return this.inSwamp;
   }
-  __stand(clip: ObjectClip): void {
+  __checkFall(clip: ObjectClip): void {
     const row = this.blockDefArray;
     this.__showHealth(clip);
     if (row[Kind.MOVEMENT] === Kind.DRIVE) probeGround(this);
@@ -331,12 +334,12 @@ export class FragileBlock extends FixedShapeTile {
     const isAttacking = this.__state === 'attack';
     if (clip.y > this.lastClipY) this.fallDistance = isAttacking ? 0 : this.fallDistance + clip.y - this.lastClipY;
     else if (!isAttacking) {
-      const isDeadly = this.fallDistance > DEADLY_FALL || (this.fallDistance >= HARD_FALL && tilt >= FALLEN);
+      const isDeadly = this.fallDistance > DEADLY_FALL || (this.fallDistance >= HARD_FALL && tilt >= TOPPLED);
       if (isDeadly) this.blockHealth = 0;
       this.fallDistance = 0;
     }
     this.lastClipY = clip.y;
-    const hasFallen = tilt >= (row[Kind.MOVEMENT] === Kind.FLY ? FLYER_FALLEN : FALLEN);
+    const hasFallen = tilt >= (row[Kind.MOVEMENT] === Kind.FLY ? FLYER_TOPPLED : TOPPLED);
     if (hasFallen && !row[Kind.CLASS][Kind.VOLATILE]) this.blockHealth = 0;
   }
   __showHealth({ healthbar }: ObjectClip): void {
@@ -346,15 +349,15 @@ export class FragileBlock extends FixedShapeTile {
     healthbar.fill.scaleY = this.blockHealth / strength;
   }
 
-  // where it is shown
+  // position and visibility
 
-  /** Takes the place of its body, or a little below. Next to where it began it keeps to that. */
+  /** Moves the object and its clip to its body, or `lower` pixels below. Within a pixel of the start it snaps to the start. */
   __follow(lower = 0): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
     const { x, y } = body.GetPosition();
-    this.x = keepTo(this.initialClipX, x * Config.m_physScale);
-    this.y = keepTo(this.initialClipY, y * Config.m_physScale + lower);
+    this.x = snapToStart(this.initialClipX, x * Config.m_physScale);
+    this.y = snapToStart(this.initialClipY, y * Config.m_physScale + lower);
     clip.x = this.x;
     clip.y = this.y;
   }
@@ -367,11 +370,11 @@ export class FragileBlock extends FixedShapeTile {
     else clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     this.__cull();
   }
-  /** Shows it when it comes into view, and only then. */
+  /** Adds the clip and its fire to the display list when they come into view, and removes them when they leave it. */
   __cull(): void {
     const { clip, container, fireClip } = this;
     if (!clip || !container) return;
-    if (!isBoxInView(clip.x, clip.y, boxOf(this.blockDefArray, clip))) {
+    if (!isBoxInView(clip.x, clip.y, boundsOf(this.blockDefArray, clip))) {
       if (clip.parent === container) container.removeChild(clip);
       fireClip?.parent?.removeChild(fireClip);
       return;
@@ -386,7 +389,7 @@ export class FragileBlock extends FixedShapeTile {
     fireClip.y = this.y;
     Battle.addSmokeUp(this.x, this.y);
   }
-  /** A little with each frame; at the end it goes. */
+  /** Fades the clip by one step, and destroys the object after the last one. */
   __fadeOut(): void {
     this.fade -= 0.1;
     if (this.clip) this.clip.alpha = Math.min(this.fade, 1);
@@ -406,7 +409,7 @@ export class FragileBlock extends FixedShapeTile {
     if (this.isCollectible()) this.gemLife = Math.min(this.gemLife, 30);
     else if (!this.burning) {
       this.burning = true;
-      this.burntime = FIRE;
+      this.burntime = BURN_TIME;
     }
   }
   __burn(): void {
@@ -431,7 +434,7 @@ export class FragileBlock extends FixedShapeTile {
 
   // damage
 
-  /** Side 1: from its right, -1: from its left. What dies of it does so in its next frame. */
+  /** `side` tells where the hit comes from: 1 right, -1 left. An object that loses all its health dies in its next update. */
   applyDamage(amount: number, side: int = 0): void {
     const row = this.blockDefArray;
     if (this.isCollectible() || !this.__isAlive) return;
@@ -450,7 +453,7 @@ export class FragileBlock extends FixedShapeTile {
     if (amount > 0.2) this.hilight(3);
     if (!this.__isAlive && this.__blowsUpWhenHit) blowUp(this, 5);
   }
-  /** Makes ready for so many to come out. */
+  /** Starts to spawn this many enemies. */
   __hatch(count: int): void {
     this.bugSpawnDelay = 11;
     this.bugsToSpawn = count;
@@ -472,7 +475,7 @@ export class FragileBlock extends FixedShapeTile {
       this.solidShapes.push(this.__addShape(shape));
     }
   }
-  /** Lets the next one that waits blow up. */
+  /** Lets the next object of the queue explode. Called once a frame. */
   static updateExplosionQueue(): void {
     const next = FragileBlock.explosiveQueue.shift();
     if (next) next.explodeNow = true;
@@ -483,7 +486,7 @@ export class FragileBlock extends FixedShapeTile {
     FragileBlock.explosiveQueue.push(this);
   }
 
-  /** It has left the map, and counts as dead: also a bomb that only waited to blow up. */
+  /** Called when the object has left the map. It counts as dead, even if it was still waiting to explode. */
   __lose(): void {
     if (this.__state === 'dead' || this.collected) return;
     this.blockHealth = 0;
@@ -503,15 +506,16 @@ export class FragileBlock extends FixedShapeTile {
   }
 }
 
-const keepTo = (start: number, at: number): number => (Math.abs(Math.floor(start) - at) <= 1 ? Math.floor(start) : at);
+const snapToStart = (start: number, at: number): number =>
+  Math.abs(Math.floor(start) - at) <= 1 ? Math.floor(start) : at;
 
-const boxes = new Map<ObjectRow, Box>();
-function boxOf(row: ObjectRow, clip: ObjectClip): Box {
-  let box = boxes.get(row);
+const boundsByType = new Map<ObjectRow, Box>();
+function boundsOf(row: ObjectRow, clip: ObjectClip): Box {
+  let box = boundsByType.get(row);
   if (!box) {
     const { left, right, top, bottom } = clip.getBounds(clip);
     box = { side: Math.max(-left, right), above: -top, below: bottom };
-    boxes.set(row, box);
+    boundsByType.set(row, box);
   }
   return box;
 }

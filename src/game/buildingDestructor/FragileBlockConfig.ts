@@ -1,13 +1,13 @@
-// biome-ignore-all format: a row of its tables is a line
+// biome-ignore-all format: each row of the tables is one line
 import { define, type int } from '../../kernel/asc';
 import { type AmmoRow, UnitConfig } from './UnitConfig';
 
 type Outline = readonly number[];
-/** What objects have in common, told by identity: several have equal flags. */
+/** The flags of a class of objects. Compare classes by identity, because several have equal flags. */
 export type ObjectClass = readonly [
   isShootable: boolean, isStatic: boolean, mustBeKilled: boolean, mustBeSaved: boolean, joins: boolean, isVolatile: boolean,
 ];
-/** A kind of level object. Nothing reads the columns that hold null. */
+/** A type of level object. Columns that hold null are unused. */
 export type ObjectRow = readonly [
   shape: Outline, kind: ObjectClass, strength: number, isArmed: boolean, weapon: AmmoRow | int, _: null, _: null,
   direction: int, offsetX: number, offsetY: number, reloadTime: int, range: number, movement: int, gems: int,
@@ -17,32 +17,32 @@ export type ObjectRow = readonly [
 
 const [o, X, _, oo] = [false, true, null, Number.POSITIVE_INFINITY];
 
-/** What stands in levels besides blocks: enemies, people, barrels, props, and the gem. */
+/** The types of level objects that aren't blocks: enemies, people, barrels, props and the gem. */
 export class FragileBlockConfig {
   // columns
   static readonly SHAPE = 0;
   static readonly CLASS = 1;
-  static readonly STRENGTH = 2; // its health
+  static readonly STRENGTH = 2; // health at the start
   static readonly ARMED = 3;
-  static readonly WEAPON = 4; // of a spawner: the id of what it spawns
-  static readonly DIRECTION = 7; // 1: its picture looks to the right, -1: to the left
+  static readonly WEAPON = 4; // for a spawner, the id of the enemy that it spawns
+  static readonly DIRECTION = 7; // 1: its picture faces right, -1: left
   static readonly GXOFFSET = 8;
   static readonly GYOFFSET = 9;
   static readonly RELOADTIME = 10; // in frames
   static readonly RANGE = 11; // in pixels
   static readonly MOVEMENT = 12;
   static readonly GEMVALUE = 13;
-  static readonly STRICTANGLE = 14; // of a flyer's gun; 0: it turns a little
-  static readonly ACTIVATEDISTANCE = 15; // a unit so near wakes it
+  static readonly STRICTANGLE = 14; // the fixed angle of a flyer's gun, in degrees
+  static readonly ACTIVATEDISTANCE = 15; // a unit within this distance wakes it, in pixels
   static readonly MAKESTATIC = 16;
-  static readonly SHOTPOWERMULT = 17; // of people: how many they are
+  static readonly SHOTPOWERMULT = 17; // for people, how many they count as
   static readonly NORMALGUNSCALE = 18;
   static readonly ATTACKSTYLE = 19;
   static readonly SPEEDMULT = 20;
   static readonly COLLIDEWITHOTHERBADDIES = 21;
   static readonly VULNERABLEFROMBACK = 22;
-  static readonly WOBBLEMULT = 23; // before it spawns
-  static readonly ADDEXTRASHAPES = 24; // once it wakes
+  static readonly WOBBLEMULT = 23; // how much it trembles before it spawns
+  static readonly ADDEXTRASHAPES = 24; // added to its body when it wakes
   static readonly BOSSATTACK = 25;
 
   // movements
@@ -66,7 +66,7 @@ export class FragileBlockConfig {
   static readonly MUSTKILL = 2;
   static readonly MUSTSAVE = 3;
   static readonly JOIN = 4;
-  static readonly VOLATILE = 5; // it blows up when it dies
+  static readonly VOLATILE = 5; // explodes when it dies
 
   static readonly BADDIE:               ObjectClass = [X, o, X, o, o, o];
   static readonly HOSTAGE:              ObjectClass = [o, o, o, X, o, o];
@@ -79,7 +79,7 @@ export class FragileBlockConfig {
   static readonly EXPLOSIVEUNSHOOTABLE: ObjectClass = [o, o, o, o, o, X];
   static readonly DUMMY:                ObjectClass = [o, X, o, o, o, o];
 
-  // corners in pixels: x0, y0, x1, y1 …
+  // outlines, as corners in pixels from the centre: x0, y0, x1, y1 …
   static readonly BASIC4040SQUARE: Outline = [-19, -20, 19, -20, 19, 20, -19, 20];
   static readonly BASIC4030SQUARE: Outline = [-20, -10, 20, -10, 20, 20, -20, 20];
   static readonly BASIC4080SQUARE: Outline = [-19, -60, 19, -60, 19, 20, -19, 20];
@@ -135,7 +135,7 @@ export class FragileBlockConfig {
   static readonly BUGNEST1R:       ObjectRow = [this.BASIC4040SQUARE , this.BADDIE     ,  75, X, 12                       , _, _,  1, 20, 20,  0, 300, this.FIXED     ,  5,  0, 500, X,    0,    1, this.SPAWNER       ,   1, o, X,    1, _, o];
   static readonly BUGNEST2R:       ObjectRow = [this.BASIC4040SQUARE , this.BADDIE     ,  75, X, 14                       , _, _,  1, 20, 20,  0, 300, this.FIXED     ,  5,  0, 500, X,    0,    1, this.SPAWNER       ,   1, o, X,    1, _, o];
 
-  /** By id - 1. */
+  /** Indexed by object id - 1. */
   static readonly ALLFRAGILEBLOCKS: readonly ObjectRow[] = [
     this.FLYINGBUG1L, this.FLYINGBUG1R, this.FLYINGBUG2L, this.FLYINGBUG2R, this.FLYINGBUG3L, this.FLYINGBUG3R,
     this.POPUPBADDIER, this.POPUPBADDIEL, this.POPUPBADDIE2R, this.POPUPBADDIE2L, this.SCUTTLEBADDIE1R, this.SCUTTLEBADDIE1L,

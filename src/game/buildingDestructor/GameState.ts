@@ -7,12 +7,12 @@ import { UnitConfig } from './UnitConfig';
 
 const SALE_VALUE_OF_RANK = 50;
 
-/** The campaign that is being played. */
+/** The state of the current campaign. */
 export class GameState {
   static readonly MAXUNITS: int = LARGEST_ARMY;
   static readonly MAXLEVELUNITS: int = 5;
   static readonly STARTCASH = START_CASH;
-  /** Of a point of health. */
+  /** The price of each point of health that a promotion adds. */
   static readonly UPGRADECOST = 250;
   static readonly GEMCASHVALUE = 100;
   // points
@@ -24,11 +24,11 @@ export class GameState {
 
   static cash = 0;
   static stars = 0;
-  /** The best of each level, by its number - 1. */
+  /** The best score of each level, indexed by level number - 1. */
   static levelScores: number[] = [];
-  /** 0: not won yet; 1 to 3: bronze, silver, gold. */
+  /** The medal of each level. 0: not won yet; 1 to 3: bronze, silver, gold. */
   static levelResults: int[] = [];
-  /** The first that isn't won yet; 0: there is none. */
+  /** The number of the first level that isn't won yet; 0: all are won. */
   static get __nextLevel(): int {
     return GameState.levelResults.indexOf(0) + 1;
   }
@@ -38,10 +38,10 @@ export class GameState {
   static nepalmStrikes = 0;
   static medics = 0;
   static mechanics = 0;
-  /** There is a better score to submit. */
+  /** True while there is a new score to submit. */
   static scoreChanged = false;
 
-  /** `index` is that of the type's row. False: too little cash, or no room. */
+  /** Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full. */
   static buyUnit(index: int, selected = false): boolean {
     const cost = UnitConfig.ALLUNITS[index]?.[UnitConfig.COST] ?? Number.POSITIVE_INFINITY;
     if (GameState.cash < cost || GameState.currentArmy.length >= GameState.MAXUNITS) return false;
@@ -56,7 +56,7 @@ export class GameState {
   static removeUnit(index: int): void {
     GameState.currentArmy.splice(index, 1);
   }
-  /** Who fell joins the fallen, the last first. */
+  /** Moves dead units from the army to `deadUnits`, in reverse order. */
   static removeDeadUnits(): void {
     const army = GameState.currentArmy;
     const isDead = (unit: ArmyUnit): boolean => unit.currentHealth <= 0;
@@ -64,7 +64,10 @@ export class GameState {
     GameState.currentArmy = army.filter((unit) => !isDead(unit));
     GameState.validateArmy();
   }
-  /** Who has neither an army nor the money for one starts with a free unit. Ships that blow themselves up win nothing alone. */
+  /**
+   * Adds a free unit if the player has no unit that can win a battle and can't afford one. Units that blow themselves up can't win
+   * alone, so they don't count.
+   */
   static validateArmy(): void {
     const { currentArmy, cash, MAXUNITS } = GameState;
     const canFight = currentArmy.some(({ __blowsItselfUp }) => !__blowsItselfUp) || currentArmy.length === MAXUNITS;
@@ -111,7 +114,7 @@ export class GameState {
   static getLevelsCompletedCount(): int {
     return levelsWith(1);
   }
-  /** 1: there are open levels; 2: all are won; 3: all with gold. */
+  /** Returns 1 if there are levels to win, 2 if all are won, and 3 if all are won with gold. */
   static getEnding(): int {
     if (levelsWith(1) < Config.NUMBEROFLEVELS) return 1;
     submitAchievement('completed');
@@ -135,7 +138,7 @@ export class GameState {
   }
 }
 
-/** How many levels were won with this medal, or a better one. */
+/** Returns the number of levels won with this medal or a better one. */
 const levelsWith = (medal: int): int =>
   GameState.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
 

@@ -1,10 +1,10 @@
 import { define, type int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 
-/** Read beforehand, or when a screen tells of a level: the loading screen doesn't wait for it. */
+/** The names and briefings of the levels. They are read in advance or on first use, not while the game loads. */
 let descriptions: { names: string[]; texts: string[] } | null = null;
 
-/** The documents of the levels, and what briefings tell of them. By the level's number - 1. */
+/** The documents, names and briefings of the levels, indexed by level number - 1. */
 export class LevelData {
   static ALLLEVELS: string[] = [];
   static get LEVELNAMES(): string[] {
@@ -17,7 +17,7 @@ export class LevelData {
   static getLevelData(level: int): string | null {
     return LevelData.ALLLEVELS[Math.trunc(level) - 1] ?? null;
   }
-  /** To be called when `ALLLEVELS` has changed: names and briefings are read anew. */
+  /** Clears the cached names and briefings. Call this after changing `ALLLEVELS`. */
   static initDescriptions(): void {
     descriptions = null;
   }
@@ -34,7 +34,7 @@ export function readDescriptions(): { names: string[]; texts: string[] } {
   };
   return descriptions;
 }
-/** The one element that is asked for: all of them would take the start a fifth of a second. */
+/** Parses only the `map_info` element of a level. Parsing the whole documents would take a fifth of a second at the start. */
 function infoOf(text: string): XML {
   const [element = '<map_info />'] = /<map_info\b[^>]*>/.exec(text) ?? [];
   return new XML(element);

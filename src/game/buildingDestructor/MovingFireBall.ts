@@ -5,14 +5,14 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 const FASTEST_FALL = 10;
 const beside = (at: number): number => at + 4 * chance.random() - 2;
 
-/** Burning debris of an explosion: a trail of smoke is all that is seen of it. */
+/** Flying debris of an explosion. Only its trail of smoke is visible. */
 export class MovingFireBall {
   xPos = 0;
   yPos = 0;
   // pixels a frame
   vX = 0;
   vY = 0;
-  /** In frames. */
+  /** Frames left. */
   life: int = 40;
   big = false;
   front = false;

@@ -1,9 +1,9 @@
-// biome-ignore-all format: a row of its tables is a line
+// biome-ignore-all format: each row of the tables is one line
 import { define, type int } from '../../kernel/asc';
 
 const [o, X, _] = [false, true, null];
 
-/** A kind of ammunition, which is told by its row: several are equal in every value. Nothing reads the columns that hold null. */
+/** A type of ammunition. Compare types by identity, because several rows have equal values. Columns that hold null are unused. */
 export type AmmoRow = readonly [
   frame: int, standardScale: number, bounces: boolean, firepower: number, fuseTime: int, rotatesToPath: boolean,
   isExplosive: boolean, displayPower: null, cost: null, startsFire: boolean, hasNoGravity: boolean, isZapper: boolean,
@@ -18,11 +18,11 @@ export type UnitRow = readonly [
   staysUpright: boolean, hasGravity: boolean, alwaysFacesForward: boolean,
 ];
 
-/** What the player's units and all weapons are: two tables, and the names of their columns. */
+/** The tables of the player's units and of all ammunition, and the indices of their columns. */
 export class UnitConfig {
   // columns of ammunition
   static readonly AMMOFRAME = 0;
-  static readonly AMMOSTANDARDSCALE = 1; // of an enemy's shot
+  static readonly AMMOSTANDARDSCALE = 1; // the size of an enemy's shot
   static readonly AMMOBOUNCES = 2;
   static readonly AMMOFIREPOWER = 3;
   static readonly AMMOFUSETIME = 4; // in battle frames; 0: no fuse
@@ -39,15 +39,15 @@ export class UnitConfig {
   static readonly RELOADTIME = 4; // in battle frames
   static readonly RAPIDFIRE = 5;
   static readonly MOVEMENTSPEED = 8;
-  static readonly FULLMOVEMENT = 9; // it flies
+  static readonly FULLMOVEMENT = 9; // flies
   static readonly HEALTH = 10;
   static readonly FIREPOWERSCALE = 12;
-  static readonly UNITFRAME = 13; // the kind of its body
+  static readonly UNITFRAME = 13; // the type of the body
   static readonly CANJUMP = 14;
   static readonly USEAIMARROW = 15;
   static readonly AIMANDMOVE = 17;
   static readonly SHOOTANDMOVE = 18;
-  static readonly MINRANGE = 19; // of the barrel, in degrees
+  static readonly MINRANGE = 19; // the limits of the barrel's angle, in degrees
   static readonly MAXRANGE = 20;
   static readonly PHYSOBJSCALE = 21;
   static readonly TRIPLESHOT = 23;
@@ -106,7 +106,7 @@ export class UnitConfig {
   static readonly MECHSUIT:      UnitRow = ['Mech',         _, 30000, UnitConfig.LAZERBIG,      5,   X, _, _, 1.2, X, 20, _, 2,   19, X, o, _, X, X, -90, 90, 1.1, _, o, X, X, X];
   static readonly NEPALMSTRIKE:  UnitRow = ['Airstike',     _, 5000,  UnitConfig.AIRSTRIKEAMMO, 0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
 
-  /** By id - 1. The strike of napalm has no id. */
+  /** Indexed by type id - 1. `NEPALMSTRIKE` has no id. */
   static readonly ALLUNITS: readonly UnitRow[] = [
     UnitConfig.RIFLEMEN, UnitConfig.BAZOOKAMEN, UnitConfig.GRENADEMEN, UnitConfig.SMALLTANK, UnitConfig.LARGETANK,
     UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.DRONE1, UnitConfig.DRONE2, UnitConfig.ARTILLERY,
@@ -115,7 +115,7 @@ export class UnitConfig {
     UnitConfig.BOMBGUY, UnitConfig.JEEP, UnitConfig.JETPACKMEN, UnitConfig.FIRECANNONGUY, UnitConfig.SONICBOOMER,
     UnitConfig.MECHSUIT,
   ];
-  /** The frames of the icons, by id - 1; an empty one is the first. */
+  /** The labels of the icons, indexed by type id - 1. An empty one stands for the first frame. */
   static readonly UNITLABELS: readonly string[] = [
     'standardlazer', 'bazooka', 'teslaGranade', 'ScatterTank', '', '', 'R-wing', '', '', '', '', '', '',
     '', '', '', '', '', '', '', '', 'lazerbuggy', 'jetpack', 'flamer', 'soundblaster', 'mech',

@@ -8,11 +8,11 @@ import { type Portal, portal, submitAchievement, submitStatistic } from './stati
 
 interface ScoreType {
   readonly type: string;
-  /** The player has submitted it. */
+  /** True once the player has submitted this score. */
   subbed: boolean;
 }
 
-/** Takes scores to the portals that the game may stand on. */
+/** Submits scores to the games portals that can host the game. */
 export class VRXScoreSubmitter {
   static scoreTypes: ScoreType[] = [];
   static finalScoreGameType: ScoreType | null = null;
@@ -48,7 +48,7 @@ export class VRXScoreSubmitter {
     if (root?.vrxInited && scoreType) root.vrx?.showScoreboardList(VRXScoreSubmitter.scoreTypes, scoreType.type);
   }
 
-  /** The page names the module of the second portal. It is fetched from that portal's own host alone. */
+  /** Loads the module of the second portal. The page gives its address, which must be on that portal's own host. */
   static kong_connect(): void {
     const { root } = Controller;
     const { kongregate_api_path: path } = (root?.loaderInfo?.parameters ?? {}) as { kongregate_api_path?: string };
@@ -74,7 +74,7 @@ export class VRXScoreSubmitter {
   static kong_submitAchievement2(name: string, value: int): void {
     submitStatistic(name, value);
   }
-  /** What was achieved on other days. */
+  /** Submits the achievements of earlier sessions again. */
   static kong_resubmit(): void {
     for (const name of saved.record?.kongAchievements ?? []) submitAchievement(name);
   }
@@ -88,6 +88,6 @@ function isOfPortal(address: string): boolean {
   try {
     return apiHost !== '' && new URL(address, location.href).host === apiHost;
   } catch {
-    return false; // it is no address
+    return false; // not a valid address
   }
 }

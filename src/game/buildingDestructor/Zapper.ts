@@ -7,14 +7,14 @@ import type { FragileBlock } from './FragileBlock';
 
 /** In pixels. */
 const REACH = 150;
-/** Frames for which lightning holds whom it strikes, and is seen. */
+/** The number of frames for which a bolt shows and paralyses its target. */
 const LIFE = 5;
 
-/** The lightning of a shot that zaps: it holds all that live near where it strikes. */
+/** The lightning of shots that zap. It paralyses all living objects near the point of impact. */
 export class Zapper {
   static allLightning: Lightning[] = [];
 
-  /** A bolt that branches. Whoever makes it shows it, and takes it away. */
+  /** Creates a bolt with branches. The caller adds it to the display list and removes it. */
   static __makeBolt(thickness: number, branches: number, branchesEndInAir: boolean): Lightning {
     const bolt = new Lightning(0xffffff, thickness);
     bolt.childrenMaxCount = branches;
@@ -52,7 +52,7 @@ export class Zapper {
     bolt.update();
     Zapper.allLightning.push(bolt);
   }
-  /** Once a frame. */
+  /** Called once a frame. */
   static update(): void {
     const { allLightning } = Zapper;
     for (let i = allLightning.length - 1; i >= 0; i--) {

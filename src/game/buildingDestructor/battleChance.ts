@@ -1,4 +1,4 @@
 import { Chance } from '../chance';
 
-/** What a battle comes to hangs on these numbers alone. What is merely seen draws from `chance`. */
+/** The random numbers that affect the course of a battle. Purely visual effects use `chance`, so that they don't change these. */
 export const battleChance = new Chance(1);

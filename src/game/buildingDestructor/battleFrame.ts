@@ -1,4 +1,4 @@
-// One frame of the battle, in the order on which its rules rely.
+// Runs a frame of the battle. The rules of the game depend on the order of the steps.
 import { b2Vec2 } from '../../../physics/box2d';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -20,22 +20,22 @@ import { generateLevel } from './levelBuilder';
 import { type Box, isBoxInView, updateView } from './view';
 import { Zapper } from './Zapper';
 
-/** Milliseconds of a frame in which the level is built. */
-const SLICE = 10;
+/** Milliseconds per frame that are spent on building the level. */
+const BUILD_TIME = 10;
 const SLOWEST_FACTOR = 1.5;
-/** Pixels beyond the map's sides and floor: whatever gets there is lost. */
-const BEYOND = 100;
+/** Tiles that are further than this beyond the map's sides or bottom are removed. In pixels. */
+const MARGIN = 100;
 const SOLID = 1;
-/** What the drop ship covers, in flight too. */
-const SHIP: Box = { side: 250, above: 800, below: 50 };
+/** The area that the drop ship covers, including its flight. */
+const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 
-// the speed test, in milliseconds
-const VECTORS = 1e6;
-/** One with each frame, while the player looks at the waiting screen. */
-const PARTS = 10;
-const SLOW = 200;
-const VERY_SLOW = 250;
-const SLOW_TILES = 2750;
+// the speed test; limits are in milliseconds
+const TEST_VECTORS = 1e6;
+/** The test is spread over this many frames, while the loading screen still shows. */
+const TEST_FRAMES = 10;
+const SLOW_TEST = 200;
+const VERY_SLOW_TEST = 250;
+const SLOW_RENDERING = 2750;
 const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
 
 function update(battle: Battle): void {
@@ -48,11 +48,11 @@ function update(battle: Battle): void {
   speedTest?.next();
   if (battle.generatingLevel) build(battle);
   else if (Battle.confirmingAirStrike)
-    Battle.__showPointer(); // all stands still
+    Battle.__showPointer(); // the battle is paused
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
-/** On phones, while there is somebody to switch to and the sticks are there. */
+/** Shows the button that switches units while there are units to switch to and the sticks are visible. */
 function showUnitSwitch(): void {
   const arrows = Controller.root?.arrows_overlay;
   if (arrows) arrows.visible = false;
@@ -68,8 +68,8 @@ function build(battle: Battle): void {
   const start = Battle.getTime();
   if (ClipPreRenderer.preRenderDone)
     do generateLevel(battle);
-    while (battle.generatingLevel && Battle.getTime() - start < SLICE);
-  else ClipPreRenderer.onePreRenderCycle(); // somebody waits for it now
+    while (battle.generatingLevel && Battle.getTime() - start < BUILD_TIME);
+  else ClipPreRenderer.onePreRenderCycle(); // in addition to its timer, because the player is waiting
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
     if (!Battle.benchMarked) speedTest = testSpeed();
@@ -79,26 +79,26 @@ function build(battle: Battle): void {
   Battle.focusOnNextLiveManDelay = 0;
 }
 let speedTest: Generator<void> | null = null;
-/** Slow machines start with less to draw, if their player hasn't chosen so already. */
+/** Measures the speed of the machine. A slow one gets medium instead of high quality; a very slow one also shows the options. */
 function* testSpeed(): Generator<void> {
   let time = 0;
-  for (let part = 0; part < PARTS; part++) {
+  for (let frame = 0; frame < TEST_FRAMES; frame++) {
     const start = Battle.getTime();
     let last = new b2Vec2();
-    for (let i = 0; i < VECTORS / PARTS; i++) last = new b2Vec2(i, last.x); // each needs the one before: none can be left out
+    for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x); // using the last one keeps the compiler from dropping any
     time += Battle.getTime() - start + Math.min(last.x, 0);
     yield;
   }
   const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
-  if (time < SLOW && preRenderEndTime - preRenderStartTime < SLOW_TILES) return;
+  if (time < SLOW_TEST && preRenderEndTime - preRenderStartTime < SLOW_RENDERING) return;
   Battle.benchMarked = true;
   if (Options.qualitySetting === Options.HIGH) Options.qualitySetting = Options.MEDIUM;
-  if (time >= VERY_SLOW) Options.openOptionsPanel(SLOW_MESSAGE);
+  if (time >= VERY_SLOW_TEST) Options.openOptionsPanel(SLOW_MESSAGE);
 }
 
 // playing
 
-/** What follows each other in a frame. The rehearsal takes them one by one. */
+/** The parts of a frame, in order. `rehearsal.ts` runs them one at a time. */
 export const frameParts: readonly ((battle: Battle) => void)[] = [moveWorld, updateTiles, showState];
 function step(battle: Battle): void {
   for (const part of frameParts) part(battle);
@@ -141,7 +141,7 @@ function showState(battle: Battle): void {
   FragileBlock.updateExplosionQueue();
   checkLevelComplete(battle);
 }
-/** At low quality nothing lies behind the battle, and nothing shakes. */
+/** Updates the background. At low quality there is none, and the screen doesn't shake. */
 function showBackground(battle: Battle): void {
   const { root } = Controller;
   const { bgLayer, nearBGClip, farBGClip, currentBG } = battle;
@@ -162,11 +162,11 @@ function showBackground(battle: Battle): void {
   }
   if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
   if (farBGClip?.visible && nearBGClip)
-    nearBGClip.visible = true; // a frame later: both are large
+    nearBGClip.visible = true; // one frame later, because both are large
   else if (farBGClip) farBGClip.visible = true;
 }
 
-/** Newcomers stand behind the others in the list: their first update is that of the next frame. */
+/** Updates or removes a tile. Tiles that it adds go to the end of the list, so their first update is in the next frame. */
 function updateTile(battle: Battle, tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   const ball = tile.kind === 'ball' ? tile : null;
@@ -186,7 +186,7 @@ function updateTile(battle: Battle, tile: Tile, index: number): void {
   if (isSettled && !battle.firstFrame) {
     Battle.staticObjects.push(tile);
     Battle.dynamicObjects.splice(index, 1);
-  } else if (isBeyondMap(tile) || isWalledIn(tile)) {
+  } else if (isBeyondMap(tile) || isInsideGround(tile)) {
     if (tile.kind === 'unit' || tile.kind === 'object') tile.__lose();
     remove(tile, index);
   }
@@ -197,10 +197,10 @@ function remove(tile: Tile, index: number): void {
   Battle.dynamicObjects.splice(index, 1);
 }
 function isBeyondMap({ x, y }: Tile): boolean {
-  return x < -BEYOND || x > Battle.MAPPIXELWIDTH + BEYOND || y > Battle.MAPPIXELHEIGHT + BEYOND;
+  return x < -MARGIN || x > Battle.MAPPIXELWIDTH + MARGIN || y > Battle.MAPPIXELHEIGHT + MARGIN;
 }
-/** Rock has a surface, but nothing behind it: whoever a blast or a crowd presses through is lost. */
-function isWalledIn({ kind, x, y }: Tile): boolean {
+/** Returns true for an object that was pushed into solid ground. Only the surface has bodies, so the object couldn't get out again. */
+function isInsideGround({ kind, x, y }: Tile): boolean {
   if (kind !== 'object') return false;
   const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
   return ground?.staticBody === true && !ground.box2dBody;
@@ -218,11 +218,11 @@ function updateParticles(): void {
   ParticleSystem.showLayers();
   ParticleSystem.updateParticles(Battle.gameContainer?.x, Battle.gameContainer?.y);
 }
-/** The ship is a large animation: out of view it isn't drawn. */
+/** Removes the drop ship from the display list while it is out of view, because its animation is large. */
 function cullDropShip(battle: Battle): void {
   const ship = Battle.dropshipGraphic;
   if (!ship) return;
-  const isSeen = isBoxInView(ship.x, ship.y, SHIP);
+  const isSeen = isBoxInView(ship.x, ship.y, SHIP_BOUNDS);
   if (isSeen && !ship.parent) battle.frontTilesContainer?.addChild(ship);
   else if (!isSeen) ship.parent?.removeChild(ship);
 }
@@ -235,9 +235,9 @@ function updateFireballs(): void {
   }
 }
 
-// the end
+// the end of the battle
 
-/** All enemies are dead, and all people safe or dead. */
+/** Returns true if all enemies are dead and all people are rescued or dead. */
 function isWon(): boolean {
   const { levelBaddies, levelBaddiesKilled, levelCivilians, levelCivilianDeaths, civsEvacuated } = Battle;
   return (

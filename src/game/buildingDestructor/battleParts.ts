@@ -1,6 +1,6 @@
-// The files that make a battle: each gives operations to `BuildingDestructorMain`. One that is new belongs here.
+// The parts of the battle. Each registers its operations with `BuildingDestructorMain.__provide`. New parts must be imported here.
 
-// its course, and what happens in it
+// rules
 import './lifecycle';
 import './battleFrame';
 import './pointQueries';
@@ -10,13 +10,13 @@ import './objects/gems';
 import './dropShip';
 import './strikes';
 
-// the player's hand
+// input
 import './command';
 import './steering';
 import './pointer';
 import './camera';
 
-// what is only shown
+// display
 import './effects';
 import './hud';
 import './miniMap';

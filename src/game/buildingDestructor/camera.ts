@@ -1,4 +1,4 @@
-// The camera is the place of the battle's container. It moves only here.
+// Moves the camera, which is the position of `Battle.gameContainer`.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Input } from '../general/Input';
@@ -8,30 +8,31 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { hasBegun } from './command';
 import { sideMargin } from './view';
 
+/** Pixels per frame that the view scrolls. */
 const STEP = 10;
-/** The view looks ahead to the pointer by a third of the way, and at most so far. */
+/** The camera shifts towards the pointer by a third of the distance, but at most by this many pixels. */
 const LOOK_AHEAD = 150;
-/** So near, it has arrived. */
+/** The camera has reached its target when it moves by less than this in a frame, in pixels. */
 const ARRIVED = 20;
-/** So near to the edges of the view the pointer scrolls it; within the second band it does so twice as fast. */
+/** The pointer scrolls the view within 30 pixels of its edges, and twice as fast within 10. */
 const BAND = 30;
 const BANDS = [BAND, 10];
 
-/** Where the map is smaller than the view, its right and lower edge count. */
+/** Moves the camera within the limits of the map. A map smaller than the view is aligned to the right and the bottom. */
 function moveTo(container: MovieClip, x: number, y: number, margin: number): void {
   const { MAPPIXELWIDTH, MAPPIXELHEIGHT, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
   container.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
   container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
 
-/** A finger rests where it last tapped, and the sticks lie over both ends of the view: what the selected unit aims at comes between them. */
-const aheadOnPhones = (): number =>
+/** Returns how far the camera shifts in the direction of the aim, so that the target shows between the sticks on both sides. */
+const lookAheadOnPhones = (): number =>
   Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(Battle.joystickAngle / Trig.RADCONVERT) : 0;
-/** Goes a quarter of the way to a clip of the map. */
+/** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
   const { gameContainer: container, confirmingAirStrike, mouseXGlobal } = Battle;
   if (confirmingAirStrike || !container) return;
-  const ahead = Partner.isMobile ? aheadOnPhones() : (mouseXGlobal - container.x - x) / 3;
+  const ahead = Partner.isMobile ? lookAheadOnPhones() : (mouseXGlobal - container.x - x) / 3;
   const seenX = x + container.x + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
   const seenY = y + container.y;
   const [fromX, fromY] = [container.x, container.y];
@@ -41,7 +42,7 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   if (Math.abs(container.x - fromX) < ARRIVED && Math.abs(container.y - fromY) < ARRIVED)
     Battle.overrideScrolling = false;
 }
-function noteScrolling(): void {
+function markScrolled(): void {
   Battle.scrolledSinceLastMove = true;
   Battle.focusOnNextLiveMan = false;
 }
@@ -52,61 +53,61 @@ export function scrollV(direction: int): void {
   moveBy(0, STEP * direction);
 }
 
-/** Which way the pointer scrolls sideways from that band; 0: it is elsewhere. */
-function sidewaysAt(band: int): int {
+/** Returns 1 if the pointer is in the left band, -1 in the right one, and 0 elsewhere. */
+function horizontalScrollAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWWIDTH: width, VIEWWINDOWHEIGHT: height } = Battle;
   const margin = sideMargin();
   if (y <= BAND || y >= height) return 0;
   if (x > -margin && x < band - margin) return 1;
   return x > width + margin - band ? -1 : 0;
 }
-/** Buttons stand at the right of the upper edge and at the left of the lower one. */
-function upAt(band: int): int {
+/** Returns 1 if the pointer is in the upper band, -1 in the lower one, and 0 elsewhere or over the buttons in these bands. */
+function verticalScrollAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWHEIGHT: height } = Battle;
   if (y > 0 && y < band && x < (band === BAND ? 530 : 570)) return 1;
   return y > height - band && y <= height && x > 125 ? -1 : 0;
 }
-/** The view follows what the player holds. Else it scrolls while the screen is pressed near an edge; a mouse needn't press. */
+/** Continues a drag, or else scrolls while the pointer is near an edge and `isPressed` is set. With a mouse it is always set. */
 export function scrollByPointer(isPressed: boolean): void {
-  if (!Input.mouseDown || Battle.steered) followHeld = null;
-  if (followHeld) {
-    followHeld();
+  if (!Input.mouseDown || Battle.steered) drag = null;
+  if (drag) {
+    drag();
     return;
   }
   if (!isPressed || !hasBegun() || Battle.steered || Battle.overSpecialButton || Battle.overrideScrolling) return;
   for (const band of BANDS) {
-    if (upAt(band)) scrollV(upAt(band));
-    if (sidewaysAt(band)) scrollH(sidewaysAt(band));
+    if (verticalScrollAt(band)) scrollV(verticalScrollAt(band));
+    if (horizontalScrollAt(band)) scrollH(horizontalScrollAt(band));
   }
 }
 
-// what the player holds from a press on, until the finger or the button goes up
-let followHeld: (() => void) | null = null;
-export function holdLand(): void {
-  if (BANDS.some((band) => upAt(band) || sidewaysAt(band))) return;
+// dragging the view; `drag` runs once a frame until the finger or the button is released
+let drag: (() => void) | null = null;
+export function startLandDrag(): void {
+  if (BANDS.some((band) => verticalScrollAt(band) || horizontalScrollAt(band))) return;
   let { mouseXGlobal: x, mouseYGlobal: y } = Battle;
-  followHeld = () => {
+  drag = () => {
     moveBy(Battle.mouseXGlobal - x, Battle.mouseYGlobal - y);
     ({ mouseXGlobal: x, mouseYGlobal: y } = Battle);
   };
 }
-/** `findPlace` tells which place of the land the pointer means there. */
-export function holdMap(findPlace: () => { readonly x: number; readonly y: number }): void {
-  followHeld = () => {
+/** Starts to move the view by the mini map. `findPlace` returns the point of the land under the pointer. */
+export function startMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
+  drag = () => {
     const { gameContainer: container, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
     const { x, y } = findPlace();
     if (container) moveBy(VIEWWINDOWWIDTH / 2 - x - container.x, VIEWWINDOWHEIGHT / 2 - y - container.y);
   };
-  followHeld();
+  drag();
 }
 function moveBy(x: number, y: number): void {
   const { gameContainer: container } = Battle;
   if (!container || (!x && !y)) return;
   moveTo(container, container.x + x, container.y + y, sideMargin());
-  noteScrolling();
+  markScrolled();
 }
 
-/** The background follows at a half and at a quarter of the camera's speed, over and over. */
+/** Moves the near background at half of the camera's speed and the far one at a quarter. Both repeat horizontally. */
 export function updateParallaxLayers(battle: Battle): void {
   const { gameContainer: camera } = Battle;
   if (!camera) return;

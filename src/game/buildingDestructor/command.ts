@@ -1,4 +1,4 @@
-// Who of the army is commanded, and what the others do meanwhile.
+// Selects the unit that the player commands. The rest of the group can follow it and fire with it.
 import type { int } from '../../kernel/asc';
 import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
@@ -10,22 +10,23 @@ import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
 
-// the group begins to walk when the selected unit is so far away, and each further unit a bit later
+// Units walk towards the selected unit when it is further away than this, in pixels. Each further unit of the group adds GAP.
 const FOLLOW_DISTANCE = 250;
 const FORCE_FIRE_DISTANCE = 50;
-const SPACE = 50;
-/** Who fights hand to hand, or takes friends along, keeps so much more of it. */
-const DANGER_SPACE = 300;
-/** In a crowd units look out for each other. */
+const GAP = 50;
+/** Melee units and those that blow themselves up follow at a distance larger by this. */
+const DANGER_GAP = 300;
+/** Within this distance of the selected unit, units avoid each other. */
 const CROWD = 300;
+/** Units within this distance of the selected unit fire with it. */
 const FIRE_DISTANCE = 200;
-/** Flyers keep so far above the selected unit. */
-const HEIGHT = 100;
-const HEIGHT_OF_FLYERS = 30;
+/** Flyers stay this far above the selected unit. */
+const FLYER_HEIGHT = 100;
+const HEIGHT_AMONG_FLYERS = 30;
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
 
-/** Whether the message at the start of a battle has ended, so that the player can command. */
+/** Returns true once the introduction of the battle has ended and the player can give commands. */
 export function hasBegun(): boolean {
   const introduction = Controller.root?.pleaseWaitMessage;
   return !introduction || introduction.currentFrame === introduction.totalFrames;
@@ -40,7 +41,7 @@ const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[U
 
 // modes
 
-/** Alone, together, together with fire, and alone again. */
+/** Switches to the next mode: the group follows, then it also fires, then all are on their own again. */
 export function changeGrouping(): void {
   if (!Battle.follow) setGrouping(true, Battle.FF_OFF);
   else if (Battle.forceFire === Battle.FF_OFF) setGrouping(true, Battle.FF_ALL);
@@ -48,7 +49,7 @@ export function changeGrouping(): void {
 }
 export const groupingOn = (): void => setGrouping(true, Battle.FF_OFF);
 export const forceFireOn = (): void => setGrouping(true, Battle.FF_ALL);
-/** Nobody has to be selected for it. */
+/** Ungroups the army. In contrast to the other modes, this works without a selected unit. */
 export function groupingOff(): void {
   Battle.follow = false;
   Battle.forceFire = Battle.FF_OFF;
@@ -87,7 +88,7 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   const unitSwitch = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
   if (unitSwitch) unitSwitch.visible = false;
 }
-/** Numbers count from 1. */
+/** Selects a unit by its number, counted from 1. */
 export function selectUnit_Number(number: int): void {
   const unit = Battle.levelUnits[number - 1];
   if (!unit || !isFree(unit)) return;
@@ -95,7 +96,7 @@ export function selectUnit_Number(number: int): void {
   Battle.scrolledSinceLastMove = false;
   SoundController.playSound('select');
 }
-/** 1: the next unit, -1: the one before. */
+/** Selects the next unit (1) or the previous one (-1). */
 export function quickSelectUnit(step: int): void {
   const { levelUnits, selectedUnit } = Battle;
   const { length } = levelUnits;
@@ -108,20 +109,20 @@ export function quickSelectUnit(step: int): void {
     return;
   }
 }
-/** Of those who can be commanded, the nearest to the middle of the view, or to another place of the map. */
+/** Returns the unit nearest to `x` that can be commanded. The default is the centre of the view. */
 export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?? 0)): ArmyUnitInPlay | null {
   let nearest: ArmyUnitInPlay | null = null;
   for (const unit of Battle.levelUnits)
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
   return nearest;
 }
-/** For the button that only phones have: chooses a unit. */
+/** Selects the next unit. Called by a button that only phones have. */
 export function autoSelectUnit(): void {
   if (!Partner.isMobile) return;
   quickSelectUnit(1);
   Battle.inGame = true;
 }
-/** There is nobody to steer, and what the controls would cover can be tapped. */
+/** Deselects all units, and hides the on-screen controls so that everything below them can be tapped. */
 export function deselectAllUnits(): void {
   deselect();
   Gamepad.setControlsVisible(false);
@@ -135,30 +136,31 @@ function deselect(): void {
   const info = Controller.root?.selectedUnitInfo;
   if (info) info.y = OFF_SCREEN;
 }
-export function askToBeChosen(): void {
+/** Shows an arrow over each living unit, which invites the player to click it. */
+export function showClickArrows(): void {
   for (const { armyUnitStat, clip } of Battle.levelUnits) {
     if (armyUnitStat.currentHealth <= 0 || !clip) continue;
     clip.clickArrow.scaleX = clip.scaleX;
     clip.clickArrow.gotoAndStop(1);
   }
 }
-/** The living ask to be clicked; after a while the view goes to the first of them. */
+/** Invites the player to select a living unit. After a delay, the camera moves to the first of them. */
 export function gotoNextLiveMan(): void {
   Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
-  askToBeChosen();
+  showClickArrows();
   Battle.focusOnNextLiveMan = true;
   Battle.focusOnNextLiveManDelay = 60;
 }
 
 // the group
 
-/** Once a frame, after the selected unit was steered. */
+/** Moves the group. Called once a frame, after the selected unit has been steered. */
 export function leadGroup(leader: ArmyUnitInPlay): void {
   if (Battle.forceFire !== Battle.FF_OFF) armyForceFire(leader);
   else if (Battle.follow) armyFollow(leader);
   else for (const unit of Battle.levelUnits) unit.following = false;
 }
-/** The group jumps in step with the selected unit, a frame behind. */
+/** Makes the group jump with the selected unit, one frame later. */
 export function jumpTogether(leader: ArmyUnitInPlay): void {
   for (const unit of Battle.levelUnits)
     if (isInGroup(unit, leader) && falls(unit) && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
@@ -174,7 +176,7 @@ function armyFollow(leader: ArmyUnitInPlay): void {
     if (!isInGroup(unit, leader)) continue;
     unit.following = isApart(unit, leader, distance) && goTowards(unit, leader, true);
     if (unit.following && unit.clip) unit.clip.scaleX = directionTo(leader, unit);
-    distance += SPACE;
+    distance += GAP;
   }
 }
 function armyForceFire(leader: ArmyUnitInPlay): void {
@@ -187,17 +189,17 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
     const ammo = ammoOf(unit);
     const isDangerous = ammo === UnitConfig.MELEE || ammo === UnitConfig.SONICBOOM;
     const gap = Math.abs(unit.x - leader.x);
-    if (isApart(unit, leader, distance + (isDangerous ? DANGER_SPACE : 0))) goTowards(unit, leader, gap <= CROWD);
-    distance += SPACE;
-    if (firesAlong(unit, leader)) fireAlong(unit);
+    if (isApart(unit, leader, distance + (isDangerous ? DANGER_GAP : 0))) goTowards(unit, leader, gap <= CROWD);
+    distance += GAP;
+    if (firesWithLeader(unit, leader)) fireWithLeader(unit);
   }
 }
-function firesAlong(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean {
+function firesWithLeader(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean {
   const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammoOf(unit)[UnitConfig.AMMOEXPLOSIVE];
   return !holdsFire && Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
 }
-/** Once for each press of the button, or as fast as it can. */
-function fireAlong(unit: ArmyUnitInPlay): void {
+/** Fires once for each press of the button, or repeatedly if the unit has rapid fire. */
+function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!Battle.mousePressed_forceFire) unit.hasForceFired = false;
   else if (!unit.hasForceFired && fireIfReady(unit))
     unit.hasForceFired = !unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
@@ -207,15 +209,15 @@ function fireIfReady(unit: ArmyUnitInPlay): boolean {
   unit.fire();
   return true;
 }
-/** A tap of the fire stick, which is no press on the field: one shot of the selected unit and of who fires along. */
+/** Fires one shot of the selected unit and of each unit that fires with it. Called for a tap on the fire stick. */
 export function fireByStick(): void {
   const leader = Battle.selectedUnit;
   if (!leader) return;
   leader.fire();
   if (Battle.forceFire === Battle.FF_OFF) return;
-  for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesAlong(unit, leader)) fireIfReady(unit);
+  for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) fireIfReady(unit);
 }
-/** Whether a press now is meant for the enemy. */
+/** Returns true if a press at the pointer's position is a shot. */
 function isAimingAtField(): boolean {
   const { root } = Controller;
   return (
@@ -229,15 +231,15 @@ function isAimingAtField(): boolean {
 
 const directionTo = (leader: ArmyUnitInPlay, unit: ArmyUnitInPlay): int => (unit.x < leader.x ? 1 : -1);
 const isApart = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, distance: number): boolean =>
-  Math.abs(unit.x - leader.x) > distance || (isFlyer(unit) && Math.abs(unit.y - leader.y) > HEIGHT);
+  Math.abs(unit.x - leader.x) > distance || (isFlyer(unit) && Math.abs(unit.y - leader.y) > FLYER_HEIGHT);
 function move(unit: ArmyUnitInPlay, direction: int): void {
   if (direction > 0) unit.moveRight();
   else unit.moveLeft();
 }
-/** False: the way is blocked. Who was just hurt steps back from there. */
-function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, looksOut: boolean): boolean {
+/** Moves a unit towards the selected one. Returns false if the way is blocked; a unit that was just hurt there steps back. */
+function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: boolean): boolean {
   const direction = directionTo(leader, unit);
-  const isBlocked = unit.testForObstructionsAndHoles(direction, looksOut);
+  const isBlocked = unit.testForObstructionsAndHoles(direction, avoidsUnits);
   if (!isBlocked) move(unit, direction);
   else if (unit.invincibility > 0 && !unit.testForObstructionsAndHoles(-direction, false)) move(unit, -direction);
   keepHeight(unit, leader);
@@ -245,16 +247,17 @@ function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, looksOut: boole
 }
 function keepHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
   const { leaderJumping } = Battle;
-  if (isFlyer(unit) && !falls(unit) && unit.y > leader.y - HEIGHT) unit.moveUp(1.2);
+  if (isFlyer(unit) && !falls(unit) && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
   else if (unit.blockageJumpable || unit.inSwamp || unit.inWater || leaderJumping) {
     if (leaderJumping && unit.jumpCount > 0) move(unit, directionTo(leader, unit));
     else if (unit.autoJumpDelay === 0 || unit.jumpCount < JUMP_END) unit.moveUp(1);
-  } else if (!unit.isMechSuit && leader.y - unit.y > (isFlyer(leader) ? HEIGHT_OF_FLYERS : HEIGHT)) unit.moveDown();
+  } else if (!unit.isMechSuit && leader.y - unit.y > (isFlyer(leader) ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))
+    unit.moveDown();
 }
 
-// the view, after the selected unit is lost
+// the camera after the loss of the selected unit
 
-/** Nobody is commanded, and the view goes to the drop ship. */
+/** Deselects all units and moves the camera to the drop ship. */
 export function seekShip(): void {
   if (Battle.dropshipGraphic) Battle.focusOnClip(Battle.dropshipGraphic);
   Battle.deselectAllUnits();
@@ -262,7 +265,10 @@ export function seekShip(): void {
   Battle.focusOnNextLiveMan = true;
   Battle.focusOnNextLiveManDelay = 0;
 }
-/** Once a frame: in a firing group the next unit takes over at once; else the view goes to it, or to the drop ship. */
+/**
+ * Called once a frame. After the loss of the selected unit, a firing group selects the next one at once. Otherwise the camera moves to
+ * the next unit, or to the ship if only units on board are left.
+ */
 function seekNextUnit(): void {
   if (!Battle.focusOnNextLiveMan) return;
   const unit = Battle.levelUnits[Battle.liveManID];

@@ -1,4 +1,4 @@
-// What comes of the contacts that the listener wrote down during the step.
+// Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
 import type { b2Body, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';
@@ -15,13 +15,13 @@ import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig } from './FragileBlockConfig';
 import { isHitAt } from './weakSpots';
 
-/** The frame of a shot that is a jump at somebody. */
+/** The frame of the shot's clip that stands for a jump attack. */
 const JUMP_FRAME = 14;
-/** Metres a second; slower blocks don't hurt each other. */
-const HARD = 10;
-/** Of that speed, the part that is damage. */
-const DAMAGE = 1 / 5;
-/** A shot that comes out of a warp keeps its way for so many frames. */
+/** Blocks that collide at up to this speed don't damage each other. In metres a second. */
+const HARD_COLLISION = 10;
+/** Damage for each metre a second of the collision's speed. */
+const DAMAGE_PER_SPEED = 1 / 5;
+/** While a shot's `warpDelay` is at least this many frames, its hits have no effect. */
 const WARP_DELAY = 30;
 
 export function processContacts(): void {
@@ -35,8 +35,8 @@ export function processContacts(): void {
     if (!tile1 || !tile2) continue;
     const ball = tile2.kind === 'ball' ? tile2 : tile1.kind === 'ball' ? tile1 : null;
     const other = ball === tile2 ? tile1 : tile2;
-    if (ball && isShot(record, ball, other)) shoot(ball, other, record);
-    else touch(tile1, tile2, record);
+    if (ball && isShot(record, ball, other)) handleShot(ball, other, record);
+    else handleTouch(tile1, tile2, record);
   }
 }
 
@@ -44,7 +44,7 @@ export function processContacts(): void {
 
 const isSensor = ({ shape1, shape2 }: ContactRecord, isFirst: boolean): boolean =>
   (isFirst ? shape1 : shape2).IsSensor();
-/** What is no obstacle stops no shot; the end of a warp takes it in all the same. */
+/** Returns true if a shot has hit something solid. Sensors don't stop shots, except for the end of a warp. */
 function isShot(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
   const isFirst = record.body1 === ball.box2dBody;
   if (isSensor(record, isFirst)) return false;
@@ -57,7 +57,7 @@ function kindOfShot(ball: CannonBall, other: Tile): int {
   if (other.kind === 'object' && !(ball.melee && other.isPerson())) return Battle.FRAGILEBLOCKSHOT;
   return other.kind === 'chunk' ? Battle.BLOCKCHUNKSHOT : Battle.IGNORECONTACT;
 }
-function shoot(ball: CannonBall, other: Tile, record: ContactRecord): void {
+function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void {
   const kind = kindOfShot(ball, other);
   const isSpent = ball.markedForDestruction;
   const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
@@ -65,7 +65,7 @@ function shoot(ball: CannonBall, other: Tile, record: ContactRecord): void {
     if (!ball.canBounce) stopAt(ball, record.contactPoint.position);
     Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (ball.clip?.x ?? 0) - ball.posBefore.x });
   }
-  if (!isSpent && ball.warpDelay < WARP_DELAY) strike(ball, other, kind, at);
+  if (!isSpent && ball.warpDelay < WARP_DELAY) applyHit(ball, other, kind, at);
   if (kind === Battle.BULLETWARP) return;
   const explodes = ball.explosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
   if (!isSpent && explodes && ball.clip) Battle.addExplosion(ball.clip.x, ball.clip.y);
@@ -85,7 +85,7 @@ function stopAt(ball: CannonBall, position: b2Vec2): void {
 function hide(ball: CannonBall): void {
   if (ball.clip) ball.clip.visible = false;
 }
-function strike(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
+function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
   const hurts = !ball.canBounce && !ball.startsFire;
   if (kind === Battle.BLOCKSHOT && other.kind === 'block') {
     if (hurts) shootBlock(ball, other, at);
@@ -96,7 +96,7 @@ function strike(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
     else other.bossTipCount++;
   } else if (kind === Battle.UNITSHOT && other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
-/** Up to four cracks at once, of which the second runs on into its neighbours. */
+/** Adds up to four cracks at once. The second one spreads to the neighbouring blocks. */
 function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
   hide(ball);
   if (block.isBridge) block.indestructible = false;
@@ -111,7 +111,7 @@ function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
 
 // everything else
 
-function touch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
+function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (tile1.kind === 'object' && tile2.kind === 'object') {
     touchObject(tile1, tile2);
     return;
@@ -127,7 +127,7 @@ function touch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (other.kind === 'unit') fallOnUnit(block, other, record, speed);
   else if (other.kind === 'object') fallOnObject(block, other, record, speed);
 }
-/** The dead set off what explodes. */
+/** A dead object that touches a live explosive sets it off. */
 function touchObject(object1: FragileBlock, object2: FragileBlock): void {
   if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
   const live = object1.blockHealth > 0 ? object1 : object2;
@@ -138,12 +138,12 @@ const isLava = ({ blockLayer, blockDefArray }: CrackableBlock): boolean =>
 function touchBlock(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
   if (isLava(block1)) block2.setOnFire(true);
   else if (isLava(block2)) block1.setOnFire(true);
-  if (speed <= HARD) return;
-  block1.addCrack(speed * DAMAGE);
-  block2.addCrack(speed * DAMAGE);
+  if (speed <= HARD_COLLISION) return;
+  block1.addCrack(speed * DAMAGE_PER_SPEED);
+  block2.addCrack(speed * DAMAGE_PER_SPEED);
   SoundController.playSound('impact');
 }
-/** Of a block, when they met: after the step whatever fell stands still. */
+/** Returns a block's position and velocity at the moment of contact. After the step, a block that has landed no longer moves. */
 const stateOf = (record: ContactRecord, block: CrackableBlock): readonly [at: b2Vec2, velocity: b2Vec2] =>
   record.body1 === block.box2dBody ? [record.body1Pos, record.body1Vec] : [record.body2Pos, record.body2Vec];
 
@@ -152,15 +152,15 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
   const [at, velocity] = stateOf(record, block);
   const below = (unit.box2dBody as b2Body).GetPosition().y;
   if (velocity.Length() <= 1 || at.y > below - 0.3) return;
-  block.addCrack(speed * DAMAGE);
-  unit.applyDamage(speed * DAMAGE);
+  block.addCrack(speed * DAMAGE_PER_SPEED);
+  unit.applyDamage(speed * DAMAGE_PER_SPEED);
 }
-/** Not whoever leaps against a block that stands. */
+/** Damages an object that a moving block has hit from above. An object that jumps against a resting block isn't hurt. */
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
   const [at, velocity] = stateOf(record, block);
   const below = (object.box2dBody as b2Body).GetPosition().y;
   const isHard = velocity.Length() > 1 && record.body1Vec.Length() + record.body2Vec.Length() > 5;
   if (object.collected || !isHard || at.y > below) return;
-  block.addCrack(speed * DAMAGE);
-  object.applyDamage(speed * DAMAGE);
+  block.addCrack(speed * DAMAGE_PER_SPEED);
+  object.applyDamage(speed * DAMAGE_PER_SPEED);
 }

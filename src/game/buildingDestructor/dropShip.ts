@@ -1,4 +1,4 @@
-// How units come into a battle, and leave it alive.
+// Brings units into the battle by the drop ship, and takes them out again alive.
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -14,10 +14,10 @@ import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
 
-/** Numbers in the army, from 1 on, of who waits to leave the ship. The last one goes first. */
+/** The units that wait to leave the ship, by their numbers in the army, from 1. The last one leaves first. */
 export const deployQueue: int[] = [];
 
-/** The ship's deck, and a ramp to the ground. In pixels from the ground at the left edge. */
+/** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
 const DECK = [
   [0, 0],
   [0, -40],
@@ -26,15 +26,15 @@ const DECK = [
 ] as const;
 /** Where the deck ends and the ramp begins. */
 export const shipDoor = { x: 80, y: 0 };
-/** From there the camera sees the ground. */
+/** At the start, the ground is at this y of the view or higher. */
 const GROUND_IN_VIEW = 410;
-const FIRST_PLACE = 170;
-const PLACE_WIDTH = 30;
-const PLACE_TAKEN = 20;
+const FIRST_X = 170;
+const X_STEP = 30;
+const UNIT_SIZE = 20;
 const HEIGHT_OF_FLYERS = 80;
 const TELEPORT_SPREAD = 160;
 
-/** The ship waits above the level. Everybody is well again, and aboard. */
+/** Adds the drop ship to the level. All units of the army are healed and on board. */
 function addDropShip(battle: Battle): void {
   deployQueue.length = 0;
   for (const unit of GameState.currentArmy) {
@@ -49,7 +49,7 @@ function addDropShip(battle: Battle): void {
   shape.vertexCount = DECK.length;
   for (const [i, [x, y]] of DECK.entries())
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
-  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK; // a shot would lie there and never go off
+  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK; // else shots would come to rest on the deck and never explode
   battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
   battle.dropShipBody?.CreateShape(shape);
   if (!gameContainer) return;
@@ -61,7 +61,7 @@ function addDropShip(battle: Battle): void {
 }
 
 const isTaken = (x: number, y: number): boolean =>
-  Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < PLACE_TAKEN && Math.abs(unit.y - y) < PLACE_TAKEN);
+  Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < UNIT_SIZE && Math.abs(unit.y - y) < UNIT_SIZE);
 function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay();
   unit.container = Battle.unitsContainer;
@@ -78,8 +78,8 @@ function deployNewUnit(index: int): void {
   record.grouped = true;
   const isFlyer = record.unitDefArray[UnitConfig.FULLMOVEMENT];
   const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (isFlyer ? HEIGHT_OF_FLYERS : 0);
-  let x = FIRST_PLACE;
-  while (isTaken(x, y)) x += PLACE_WIDTH;
+  let x = FIRST_X;
+  while (isTaken(x, y)) x += X_STEP;
   const unit = createUnit(record, 0, Battle.groundLevelY - 60);
   unit.deploying = true;
   unit.deployDestX = x;
@@ -89,7 +89,7 @@ function deployNewUnit(index: int): void {
 }
 
 const canDeploy = ({ currentHealth, resurrecting }: ArmyUnit): boolean => currentHealth > 0 && !resurrecting;
-/** The next one that can go. */
+/** Sends out the next unit of the queue that is able to fight. */
 function deployUnitsFromQueue(): void {
   for (let number = deployQueue.pop(); number !== undefined; number = deployQueue.pop()) {
     const record = GameState.currentArmy[number - 1];
@@ -100,7 +100,7 @@ function deployUnitsFromQueue(): void {
 }
 const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAlive(unit);
 export const isSending = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
-/** Once a frame: when nobody is on the way out, the next one goes. */
+/** Sends out the next unit once the one before has reached its place. Called once a frame. */
 export function releaseUnits(): void {
   if (deployQueue.length && !GamePanel.panelOpen && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
@@ -109,20 +109,20 @@ export const canSendSomebody = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
 const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canSendSomebody();
 
-/** The group comes to the selected unit: beside it, or where it stands if there is a wall. */
+/** Teleports the group to places beside the selected unit, or to its exact position if such a place is blocked. */
 export function teleportUnits(): void {
   const leader = Battle.selectedUnit;
   if (!leader || !isAlive(leader)) return;
-  let isHeard = false;
+  let hasTeleported = false;
   for (const unit of Battle.levelUnits) {
     const { deployed, grouped } = unit.armyUnitStat;
     if (unit === leader || !isAlive(unit) || !deployed || !grouped) continue;
     const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;
-    if (unit.teleportTo(x, leader.y - 20) || unit.teleportTo(leader.x, leader.y)) isHeard = true;
+    if (unit.teleportTo(x, leader.y - 20) || unit.teleportTo(leader.x, leader.y)) hasTeleported = true;
   }
-  if (isHeard) announce(Message.TELEPORT);
+  if (hasTeleported) announce(Message.TELEPORT);
 }
-/** The selected unit is lifted out: it lives, but fights no more in this battle. */
+/** Takes the selected unit out of this battle alive. */
 function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
@@ -140,7 +140,7 @@ function remove<T>(list: T[], item: T): void {
   if (index >= 0) list.splice(index, 1);
 }
 
-// for whoever tries levels out: the next click places a unit
+// for testing levels: the next click places a new unit
 
 let spawnType: int = 1;
 export function temp_SpawnUnit(type: int): void {

@@ -1,4 +1,4 @@
-// Arrows at the edge of the view lead to enemies and people beyond it.
+// Arrows at the edge of the view that point to enemies and people off screen.
 
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
@@ -9,12 +9,12 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
 import { sideMargin, view } from './view';
 
-/** At most so many arrows point to enemies, and as many to people. */
-const POINTERS = 3;
+/** The largest number of arrows that point to enemies. As many can point to people. */
+const MAX_POINTERS = 3;
 // frames of the arrow
 const ENEMY = 1;
 const PERSON = 2;
-/** Below the buttons. */
+/** The smallest y of an arrow, below the buttons. */
 const TOP = 80;
 
 export class ReelPointerArrow {
@@ -43,9 +43,9 @@ export class ReelPointerArrow {
   }
 }
 
-// the nearest ones beyond the view, by their way sideways
-const found: (FragileBlock | null)[] = Array.from({ length: POINTERS + 1 }, () => null);
-const ways = new Float64Array(found.length);
+// the nearest objects off screen, sorted by their horizontal distance
+const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, () => null);
+const distances = new Float64Array(found.length);
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   found.fill(null);
@@ -54,20 +54,20 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     if (object.destroyed || (onlyActive && !object.activated)) continue;
     const shownX = object.x + x;
     const shownY = object.y + y;
-    const isAside = object.x < view.left || object.x > view.right;
-    if (!isAside && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
-    const way = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
-    let at = Math.min(count++, POINTERS);
-    for (; at > 0 && way < (ways[at - 1] as number); at--) {
+    const isBeside = object.x < view.left || object.x > view.right;
+    if (!isBeside && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
+    const distance = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
+    let at = Math.min(count++, MAX_POINTERS);
+    for (; at > 0 && distance < (distances[at - 1] as number); at--) {
       found[at] = found[at - 1] as FragileBlock;
-      ways[at] = ways[at - 1] as number;
+      distances[at] = distances[at - 1] as number;
     }
     found[at] = object;
-    ways[at] = way;
+    distances[at] = distance;
   }
 }
 function point(first: int, frame: int): void {
-  for (let i = 0; i < POINTERS; i++) {
+  for (let i = 0; i < MAX_POINTERS; i++) {
     const pointer = Battle.baddiePointers[first + i] as ReelPointerArrow;
     pointer.pointerClip.__gotoAndStop(frame);
     pointer.reelToPointOut = found[i] ?? null;
@@ -76,11 +76,11 @@ function point(first: int, frame: int): void {
 }
 function updateBaddiePointers(): void {
   const pointers = Battle.baddiePointers as ReelPointerArrow[];
-  while (pointers.length < 2 * POINTERS) pointers.push(new ReelPointerArrow());
+  while (pointers.length < 2 * MAX_POINTERS) pointers.push(new ReelPointerArrow());
   findNearest(Battle.levelBadUnits, true);
   point(0, ENEMY);
   findNearest(Battle.civilianObjects, false);
-  point(POINTERS, PERSON);
+  point(MAX_POINTERS, PERSON);
 }
 
 Battle.__provide({ updateBaddiePointers });

@@ -1,4 +1,4 @@
-// The pictures of effects are made before the first battle, a little at a time, so that nothing halts when they are needed.
+// Renders the pictures of effects before the first battle, in small steps, so that the battle doesn't stutter when they first appear.
 import type { int } from '../../kernel/asc';
 import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
@@ -7,7 +7,7 @@ import { make } from '../symbols/make';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Zapper } from './Zapper';
 
-/** By their ids: symbol, size, and how much is left of red, green and blue. */
+/** The particle sprites, indexed by id: symbol, scale, and factors for red, green and blue. */
 const SPRITES: readonly (readonly [string, number, number, number, number])[] = [
   ['FireballAnim', 0.5, 1, 1, 1],
   ['RubbleParticles', 3, 1, 1, 1],
@@ -30,7 +30,7 @@ const SPRITES: readonly (readonly [string, number, number, number, number])[] = 
   ['MistParticle', 0.45, 0.8, 0.8, 0.8],
   ['AntiGravParticle', 1, 1, 1, 1],
 ];
-/** Those that effects ask for. There are three kinds of steam and of smoke. */
+/** The ids of sprites that effects use. STEAM and SMOKE are the first of three variants. */
 export const Sprite = {
   FIREBALL: 0,
   RUBBLE: 1,
@@ -41,8 +41,8 @@ export const Sprite = {
   BRIGHT_FIREBALL: 17,
   SMALL_MIST: 18,
 } as const;
-/** What battles show; the other sprites are drawn when somebody asks for them. */
-const IN_USE: readonly int[] = [
+/** The sprites that are rendered in advance. The others are rendered when they are first used. */
+const PREPARED: readonly int[] = [
   Sprite.RUBBLE,
   Sprite.SMOKE,
   Sprite.SMOKE + 1,
@@ -52,19 +52,22 @@ const IN_USE: readonly int[] = [
   Sprite.SMALL_MIST,
 ];
 
-/** Registers the sprites once, and draws them in steps. */
+/** Registers and renders the sprites, one step per iteration. Does nothing if that has been done. */
 export function* prepareEffects(root: MovieClip): Generator<void> {
   if (ParticleSystem.inited) return;
   ParticleSystem.init(root, BuildingDestructorMain.VIEWWINDOWWIDTH, BuildingDestructorMain.VIEWWINDOWHEIGHT);
   for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
-  for (const id of IN_USE) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
+  for (const id of PREPARED) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
   const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');
-  yield* drawForGood(explosion, 2.8);
-  for (const debris of [explosion.exp1, explosion.exp2]) yield* drawForGood(debris, 2.4);
-  yield* rehearse();
+  yield* cacheFrames(explosion, 2.8);
+  for (const debris of [explosion.exp1, explosion.exp2]) yield* cacheFrames(debris, 2.4);
+  yield* drawOnce();
 }
-/** Explosions come in swarms, twice as large as drawn. At these scales their pictures just fit textures of 256 and 128 pixels. */
-function* drawForGood(clip: MovieClip, largest: number): Generator<void> {
+/**
+ * Renders all frames of an explosion and keeps their bitmaps. Explosions show at twice their size. The limit `largest` is chosen so
+ * that the bitmaps just fit textures of 256 or 128 pixels.
+ */
+function* cacheFrames(clip: MovieClip, largest: number): Generator<void> {
   const scale = Math.min(2 * Cor.gamepadScale, largest);
   for (let frame = 1; frame <= clip.totalFrames; frame++) {
     clip.gotoAndStop(frame);
@@ -75,8 +78,8 @@ function* drawForGood(clip: MovieClip, largest: number): Generator<void> {
     yield;
   }
 }
-/** Shows the others once, unseen: whatever is new takes its time. */
-function* rehearse(): Generator<void> {
+/** Draws the other effects once off-screen, because the first time is slow. */
+function* drawOnce(): Generator<void> {
   const scene = new BitmapData(256, 256, true, 0);
   const middle = new Matrix(1, 0, 0, 1, 128, 128);
   for (const symbol of ['PointsFloater', 'AirliftAnim', 'AllAmmo']) {

@@ -1,4 +1,4 @@
-// What a battle shows besides its tiles: smoke, rubble, points, who is lifted out.
+// Visual effects: smoke, rubble, floating points, and units that are lifted out.
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
@@ -9,7 +9,7 @@ import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { Sprite } from './effectPictures';
 
-/** One that rises and fades. Frames from the shortest life on; speeds are pixels a frame. */
+/** Emits a particle that rises and fades. It lives for at least `shortest` frames. A larger `power` makes it faster. */
 function puff(x: number, y: number, sprite: int, shortest: int, spread: int, power: number, range = 1): void {
   const life = shortest + chance.below(spread);
   const look = [false, true, true] as const;
@@ -31,22 +31,22 @@ function puff(x: number, y: number, sprite: int, shortest: int, spread: int, pow
     ...look,
   );
 }
-const oneOf3 = (first: int): int => first + chance.below(3);
+const randomVariant = (first: int): int => first + chance.below(3);
 
-let steamFrame = false;
-/** Now and then: not all that could smoke does. They take turns, whatever they are. */
-function isSteaming(): boolean {
-  const isLit = steamFrame || chance.random() > 0.7;
-  steamFrame = isLit;
-  if (chance.random() > 0.7) steamFrame = !steamFrame;
-  return isLit;
+let isSmoking = false;
+/** Returns true at random, so that sources smoke only now and then. All of them share the state. */
+function shouldEmitSmoke(): boolean {
+  const emits = isSmoking || chance.random() > 0.7;
+  isSmoking = emits;
+  if (chance.random() > 0.7) isSmoking = !isSmoking;
+  return emits;
 }
 function addSmoke(x: number, y: number): void {
-  if (isSteaming()) puff(x, y, oneOf3(Sprite.SMOKE), 10, 5, 1);
+  if (shouldEmitSmoke()) puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
 }
 function addMist(x: number, y: number): void {
-  const power = steamFrame ? 2 : 3;
-  if (isSteaming()) puff(x, y, Sprite.MIST, 15, 5, power);
+  const power = isSmoking ? 2 : 3;
+  if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, power);
 }
 const addFlame =
   (sprite: int) =>
@@ -64,11 +64,11 @@ function addRubbleParticles(x: number, y: number): void {
 // clips that play once
 
 type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
-/** The text, and the same around it as its edge. */
-const TEXTS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
+/** The text field of the value, and four copies that form its outline. */
+const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
 function addPointsFloater(x: number, y: number, points: number, prefix = ''): void {
   const floater = make<Floater>('PointsFloater');
-  for (const name of TEXTS) {
+  for (const name of TEXT_FIELDS) {
     const field = floater.points[name];
     if (field) field.text = `${prefix}${points}`;
   }
@@ -76,18 +76,18 @@ function addPointsFloater(x: number, y: number, points: number, prefix = ''): vo
   floater.y = y;
   Battle.gameContainer?.addChild(floater);
 }
-/** Units that leave without the airlift's help: they fly. */
-const FLYERS = [6, 7, 18];
+/** The frames of units that fly away by themselves, without a helicopter. */
+const FLYER_FRAMES = [6, 7, 18];
 function addAirliftClip(unitClip: MovieClip): void {
   const lift = make<MovieClip & { readonly unit: MovieClip; readonly chopper: MovieClip }>('AirliftAnim');
   lift.unit.gotoAndStop(unitClip.currentFrame);
-  if (FLYERS.includes(unitClip.currentFrame)) lift.chopper.gotoAndStop('off');
+  if (FLYER_FRAMES.includes(unitClip.currentFrame)) lift.chopper.gotoAndStop('off');
   lift.x = unitClip.x;
   lift.y = unitClip.y;
   Battle.explosionContainer?.addChild(lift);
 }
 
-/** It stays where it is on the screen. */
+/** Adds a particle that keeps its position on the screen while the view scrolls. */
 function addAntiGravParticle(x: number, y: number): void {
   const clip = make<MovieClip>('AntiGravParticle');
   clip.x = x + (Battle.gameContainer?.x ?? 0);
@@ -96,16 +96,16 @@ function addAntiGravParticle(x: number, y: number): void {
 }
 
 Battle.__provide({
-  addSteam: (x, y) => isSteaming() && puff(x, y, oneOf3(Sprite.STEAM), 10, 5, 6, 3),
+  addSteam: (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.STEAM), 10, 5, 6, 3),
   addSmoke,
-  addSmokeUp: (x, y) => isSteaming() && puff(x, y, oneOf3(Sprite.SMOKE), 10, 5, 3),
-  addSmokeUpShort: (x, y) => isSteaming() && puff(x, y, oneOf3(Sprite.SMOKE), 1, 3, 3),
+  addSmokeUp: (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 3),
+  addSmokeUpShort: (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 1, 3, 3),
   addMist,
   addFireBall: addFlame(Sprite.FIREBALL),
   addFireBall2: addFlame(Sprite.BRIGHT_FIREBALL),
   addSmoke2: (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1),
   addSmoke2_small: (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1),
-  addSmoke2_front: (x, y) => puff(x, y, oneOf3(Sprite.SMOKE), 17, 5, 1),
+  addSmoke2_front: (x, y) => puff(x, y, randomVariant(Sprite.SMOKE), 17, 5, 1),
   addHurricaneParticle: (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2),
   addRubbleParticles,
   addAntiGravParticle,

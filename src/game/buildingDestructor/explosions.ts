@@ -1,4 +1,4 @@
-// What explosions do to the tiles that they reach, and what they look like: two things, which callers combine.
+// Explosions. Showing one and applying its force are separate functions, which callers combine.
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
@@ -16,16 +16,16 @@ import { MovingFireBall } from './MovingFireBall';
 import { view } from './view';
 import { isHitAt } from './weakSpots';
 
-/** In pixels along each axis: nearer tiles are pushed away, those beyond are pulled. */
+/** Tiles within this distance along an axis are pushed away, tiles further out are pulled in. In pixels. */
 const REACH = 90;
-// the larger, the weaker the push
-const LIGHT = 30;
-const FIRM = 15;
-/** A friend's explosion spares people who stand further away. */
+// the push is divided by these
+const LIGHT_TILE = 30;
+const HEAVY_TILE = 15;
+/** Explosions of the player's shots don't hurt people further away than this, in pixels along each axis. */
 const PEOPLE_DISTANCE = 50;
 const push = new b2Vec2();
 
-/** How far a tile is pushed along an axis. */
+/** Returns the force on a tile along one axis. */
 const pushAlong = (at: number, source: number): number => {
   const force = REACH - Math.abs(at - source);
   return at < source ? -force : force;
@@ -39,7 +39,7 @@ function pushTile(tile: Tile, source: Tile, power: number, weight: int): void {
   );
   body.ApplyImpulse(push, body.GetPosition());
 }
-/** Pushes, cracks, lights and hurts what touches the source, or the ring around it. Each tile feels a source once. */
+/** Pushes, cracks, ignites and damages the tiles in contact with the source or its sensor. A source affects each tile only once. */
 function explode(source: Tile, power: number): void {
   const ball = source.kind === 'ball' ? source : null;
   for (let edge = source.box2dBody?.m_contactList; edge; edge = edge.next) {
@@ -48,11 +48,11 @@ function explode(source: Tile, power: number): void {
     if (tile.kind === 'block') hitBlock(tile, source, power, ball?.startsFire ?? false);
     else if (tile.kind === 'object') hitObject(tile, source, power, ball);
     else if (tile.kind === 'chunk') {
-      pushTile(tile, source, power, LIGHT);
+      pushTile(tile, source, power, LIGHT_TILE);
       tile.lastExpHit = source;
     } else if (tile.kind === 'unit' && (ball ? !ball.startsFire && !ball.friendly : source.kind !== 'unit')) {
       tile.applyDamage(5 * power);
-      pushTile(tile, source, power, LIGHT);
+      pushTile(tile, source, power, LIGHT_TILE);
       tile.lastExpHit = source;
     }
   }
@@ -64,7 +64,7 @@ function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: bo
   if (block.broken) return;
   if (isFire) block.setOnFire();
   else block.addCrack(2, false);
-  pushTile(block, source, power, FIRM);
+  pushTile(block, source, power, HEAVY_TILE);
 }
 function hitObject(object: FragileBlock, source: Tile, power: number, ball: CannonBall | null): void {
   const { clip } = object;
@@ -78,16 +78,16 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
   }
   object.lastExpHit = source;
   if (isHitAt(object, x, y)) {
-    pushTile(object, source, power, FIRM);
+    pushTile(object, source, power, HEAVY_TILE);
     object.applyDamage(power, clip.x < x ? 1 : -1);
   } else if (ball) object.bossTipCount++;
 }
 
-/** A little beyond the sides of the view, and over the strip below it. */
-const isSeen = (x: number, y: number): boolean =>
+/** Returns true for a point in the view, or up to 50 pixels beside it and 30 pixels below. */
+const isNearView = (x: number, y: number): boolean =>
   x > view.left - 50 && x < view.right + 50 && y > view.top && y < view.bottom + 30;
 function addExplosion(x: number, y: number, scale = 1, container: MovieClip | null = null, fireballs = true): void {
-  if (!isSeen(x, y)) {
+  if (!isNearView(x, y)) {
     SoundController.playSound('explosion_quiet');
     return;
   }

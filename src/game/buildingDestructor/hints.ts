@@ -1,4 +1,4 @@
-// What the player is told in battle: the next thing to do, as long as it isn't done. The pictures are labels of `hint` in the film.
+// Hints that tell the player in battle what to do next. Their pictures are labels of the film's `hint` clip.
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
@@ -6,21 +6,21 @@ import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { CannonBall } from './CannonBall';
-import { askToBeChosen, isAlive, nearestUnit } from './command';
+import { isAlive, nearestUnit, showClickArrows } from './command';
 import { canSendSomebody, isSending } from './dropShip';
 import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
 interface Hint {
-  /** Its label; phones have one of their own with "_mob". */
-  readonly says: string;
-  /** It would help now. `unit` is the selected one. */
+  /** The label of the `hint` clip. Phones use the one with "_mob" appended. */
+  readonly label: string;
+  /** Returns true if the hint would help now. `unit` is the selected unit. */
   isDue(unit: ArmyUnitInPlay | null): boolean;
-  /** It has been done, and isn't told again in this battle. */
+  /** Returns true once the player has followed the hint. It then doesn't appear again in this battle. */
   isDone?(): boolean;
-  /** When it is first told. */
+  /** Called when the hint appears. */
   begin?(): void;
-  /** Who doesn't want to hear it is left alone after so many frames. */
+  /** The number of frames after which the hint disappears for good, even if the player has ignored it. */
   readonly lasts?: int;
 }
 interface Place {
@@ -32,20 +32,20 @@ interface Place {
 const IN_SIGHT = 620;
 const IN_REACH = 260;
 const LEFT_BEHIND = 900;
-/** There, buttons cover who is in the picture. */
-const AT_EDGE = 50;
+/** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. */
+const EDGE = 50;
 /** In frames. */
-const A_WHILE = 150;
+const IGNORED_AFTER = 150;
 
 const isNear = (one: Place, other: Place, distance: number): boolean =>
   Math.abs(one.x - other.x) < distance && Math.abs(one.y - other.y) < distance;
-/** Who has won a mission knows how to play. */
+/** Returns true until the player has won the first mission. */
 const isLearning = (): boolean => !Controller.isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
   Battle.levelBadUnits.some((alien) => alien.blockHealth > 0 && isNear(alien, unit, distance));
 const isAlienSeen = (): boolean =>
-  Battle.levelBadUnits.some(({ blockHealth, x, y }) => blockHealth > 0 && isInView(x, y, -AT_EDGE));
-/** The counter, which knows nothing of those that hatched, says that all are dead. */
+  Battle.levelBadUnits.some(({ blockHealth, x, y }) => blockHealth > 0 && isInView(x, y, -EDGE));
+/** Returns true if only hatched aliens are left. The counter leaves them out, so it already shows that all are dead. */
 const isOnlyBroodLeft = (): boolean =>
   Battle.levelBaddiesKilled === Battle.levelBaddies && Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
 const captiveNear = (unit: ArmyUnitInPlay): boolean =>
@@ -54,68 +54,68 @@ const captiveNear = (unit: ArmyUnitInPlay): boolean =>
   );
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
   Battle.levelUnits.some((unit) => isAlive(unit) && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
-/** A bullet of the player has met a block that only explosives break. */
-let hasHitSteel = false;
+/** True once a bullet of the player has hit a block that only explosives can break. */
+let hasHitToughBlock = false;
 
-/** The first that is due is told. */
+/** In order of priority: the first hint that would help is shown. */
 const HINTS: readonly Hint[] = [
-  { says: 'ship', isDue: () => wayBackTo() === 'ship' },
-  { says: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canSendSomebody() },
-  { says: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
-  { says: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: askToBeChosen },
-  { says: 'steel', isDue: () => hasHitSteel, lasts: A_WHILE },
-  { says: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
+  { label: 'ship', isDue: () => wayBackTo() === 'ship' },
+  { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canSendSomebody() },
+  { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
+  { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
+  { label: 'steel', isDue: () => hasHitToughBlock, lasts: IGNORED_AFTER },
+  { label: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
   {
-    says: 'aim',
+    label: 'aim',
     isDue: (unit) => unit !== null && isLearning() && isAlienSeen(),
     isDone: () => Battle.levelBaddiesKilled > 0,
   },
   {
-    says: 'free',
+    label: 'free',
     isDue: (unit) => unit !== null && isLearning() && captiveNear(unit) && !alienNear(unit, IN_REACH),
     isDone: () => Battle.civsEvacuated > 0,
   },
   {
-    says: 'brood',
+    label: 'brood',
     isDue: (unit) => unit !== null && isOnlyBroodLeft() && !alienNear(unit, IN_SIGHT),
-    lasts: A_WHILE,
+    lasts: IGNORED_AFTER,
   },
   {
-    says: 'gather',
+    label: 'gather',
     isDue: (unit) => unit !== null && isLeftBehind(unit) && !alienNear(unit, IN_SIGHT),
     isDone: () => Battle.levelUnits.some(({ teleporting }) => teleporting),
-    lasts: A_WHILE,
+    lasts: IGNORED_AFTER,
   },
 ];
 
 const done = new Set<Hint>();
-let told: Hint | null = null;
-/** For how long, in frames. */
+let shown: Hint | null = null;
+/** The number of frames for which the hint has been shown. */
 let age = 0;
-/** Each battle has a new one. */
+/** The game container of the hints' battle. Each battle has a new one. */
 let container: object | null = null;
 function forgetLastBattle(): void {
   if (container === Battle.gameContainer) return;
   container = Battle.gameContainer;
   done.clear();
-  told = null;
-  hasHitSteel = false;
+  shown = null;
+  hasHitToughBlock = false;
 }
 function noteHit(ball: CannonBall, block: CrackableBlock): void {
-  if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) hasHitSteel = true;
+  if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) hasHitToughBlock = true;
 }
 
-/** Once a frame. */
+/** Called once a frame. */
 function tellHint(): void {
   forgetLastBattle();
-  if (told?.lasts && ++age > told.lasts) done.add(told);
+  if (shown?.lasts && ++age > shown.lasts) done.add(shown);
   const next = findHint();
-  if (next !== told) {
+  if (next !== shown) {
     age = 0;
     next?.begin?.();
   }
-  told = next;
-  show(next?.says ?? 'off');
+  shown = next;
+  show(next?.label ?? 'off');
   callToShip(!Battle.selectedUnit && canSendSomebody() && !isSending());
 }
 function findHint(): Hint | null {
@@ -126,16 +126,16 @@ function findHint(): Hint | null {
   }
   return Battle.levelCompleted ? null : first;
 }
-function show(says: string): void {
+function show(label: string): void {
   const { root } = Controller;
-  const label = Partner.isMobile && says !== 'off' ? `${says}_mob` : says;
-  if (root?.hint && root.hint.currentLabel !== label) root.hint.gotoAndStop(label);
+  const fullLabel = Partner.isMobile && label !== 'off' ? `${label}_mob` : label;
+  if (root?.hint && root.hint.currentLabel !== fullLabel) root.hint.gotoAndStop(fullLabel);
 }
-/** Its words can be tapped like the ship itself. */
-const WITH_WORDS = 1.55;
+/** The vertical scale of the ship's click area while instructions show above the ship, so that they can be tapped, too. */
+const AREA_WITH_TEXT = 1.55;
 function callToShip(isCalling: boolean): void {
   const { instructions, clickArea } = Battle.dropshipGraphic ?? {};
-  if (clickArea) clickArea.scaleY = isCalling ? WITH_WORDS : 1;
+  if (clickArea) clickArea.scaleY = isCalling ? AREA_WITH_TEXT : 1;
   if (!instructions || (instructions.currentLabel === 'on') === isCalling) return;
   if (isCalling) instructions.gotoAndPlay('on');
   else instructions.gotoAndStop('off');

@@ -1,4 +1,4 @@
-// What the battle shows around the battlefield.
+// The counters, messages and buttons around the battlefield.
 
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
@@ -10,7 +10,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
 
-/** Pages of the banner. */
+/** The messages of the banner, by their frame numbers. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {
   const banner = Controller.root?.areaClearMess;
@@ -18,12 +18,12 @@ export function announce(message: int): void {
   banner?.mess?.gotoAndStop(message);
 }
 
-/** Writing a text lays it out anew, even where nothing changed. */
+/** Sets a text only if it has changed, because every assignment triggers a new layout. */
 export function write(text: TextField | null | undefined, value: string | number): void {
   const shown = String(value);
   if (text && text.text !== shown) text.text = shown;
 }
-/** Above a unit: who it is, and how it is. */
+/** Shows a unit's name, rank and health above it. */
 export function showUnitInfo(
   info: MainTimeline['hoverUnitInfo'] | undefined,
   { clip, armyUnitStat }: ArmyUnitInPlay,
@@ -39,10 +39,11 @@ export function showUnitInfo(
   info.healthbar.barfill.scaleX = currentHealth / hp;
 }
 
-/** It rests on its first frame, where nothing is seen of it. */
+/** An animation that names a fallen unit. While it is free, it rests on its empty first frame. */
 type Farewell = MovieClip & { readonly who: { readonly icon: MovieClip; readonly unitName: TextField } };
-const age = ({ currentFrame }: MovieClip): number => (currentFrame === 1 ? Number.POSITIVE_INFINITY : currentFrame);
-/** Says for a while who has fallen. When many do, the first make room for the last. */
+const currentAge = ({ currentFrame }: MovieClip): number =>
+  currentFrame === 1 ? Number.POSITIVE_INFINITY : currentFrame;
+/** Shows the name of a fallen unit for a while. If no animation is free, the oldest one is reused. */
 export function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
   const places = Controller.root?.farewells;
@@ -50,7 +51,7 @@ export function sayFarewell(unit: ArmyUnit): void {
   let farewell = places.getChildAt(0) as Farewell;
   for (let i = 1; i < places.numChildren; i++) {
     const other = places.getChildAt(i) as Farewell;
-    if (age(other) > age(farewell)) farewell = other;
+    if (currentAge(other) > currentAge(farewell)) farewell = other;
   }
   farewell.gotoAndPlay(2);
   farewell.who.icon.gotoAndStop(unit.__icon);
@@ -72,21 +73,21 @@ function refreshHUD(): void {
 }
 
 const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelScore'] as const;
-/** How far a counter is up, by its number. */
-const hop = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
-/** All is done: the counters say so, one after the other. */
+/** Returns the vertical offset of a counter in this frame of the victory animation. Counters with a higher `number` start later. */
+const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
+/** Runs a frame of the victory animation, in which the counters hop one after the other. */
 function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
   const { root } = Controller;
   if (root && frame === 1) {
-    // the last message stands in the same place, and the keys right above it
-    root.areaClearMess?.mess.gotoAndStop(1); // an empty page
+    // the last message and the picture of the keys would overlap the animation
+    root.areaClearMess?.mess.gotoAndStop(1); // an empty frame
     if (root.arrows_overlay) root.arrows_overlay.visible = false;
     root.cheer?.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries()) {
     const counter = root?.[name];
-    if (counter) counter.y += hop(frame, number) - hop(frame - 1, number);
+    if (counter) counter.y += hopHeight(frame, number) - hopHeight(frame - 1, number);
   }
 }
 

@@ -1,10 +1,11 @@
-// Each land has a light of its own: else all had the same earth. Who fights and what bursts keeps its colours, and is seen everywhere.
+// Tints the layers of the battle by the type of land, because all lands use the same pictures of earth. Units, enemies and explosions
+// keep their colours, so that they are easy to see everywhere.
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
 
-/** What the light leaves of red, green and blue, and what it adds. */
+/** Factors for red, green and blue, followed by the offsets to add. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
-/** By the type of the land; the first one is drawn in its own colours. `LANDS` in assets/film/symbols/blocks-land.ts has the skies. */
+/** The light of each type of land. Type 1 isn't tinted. `LANDS` in assets/film/symbols/blocks-land.ts has the matching skies. */
 const LIGHTS: Readonly<Record<int, Light | undefined>> = {
   2: [1.02, 0.8, 0.66, 34, 8, 4], // canyon: dry grass on red earth
   3: [0.6, 0.78, 0.92, 0, 6, 22], // night
@@ -12,7 +13,7 @@ const LIGHTS: Readonly<Record<int, Light | undefined>> = {
   5: [1.06, 1.02, 0.94, 26, 22, 20], // chalk at noon
   6: [0.56, 0.94, 0.86, 0, 14, 18], // under a green moon
 };
-/** By the battle's layers: how much of it falls on them. Walls, and what is built and can be shot, keep more of their own colours. */
+/** The strength of the light on each layer, from 0 to 1. Walls and buildings keep more of their own colours. */
 const SHARES: Readonly<Record<string, number | undefined>> = {
   frontChunksContainer_bg: 0.4,
   bgTilesContainer: 0.4,

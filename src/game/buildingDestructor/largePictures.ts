@@ -1,36 +1,39 @@
-// Pictures larger than a cell: stones, fossils, the rock of caves. The film keeps their cells on frames of the back layer's clip
-// that no id has. The label on the first of these draws where such a picture fits, row by row: "TT/EE roots".
+// Replaces the usual pictures of blocks by pictures that cover several cells, such as stones, fossils and cave walls. Their cells are
+// additional frames of the back layer's clip. The label of the first frame is a pattern of the blocks that the picture needs, row by
+// row: "TT/EE roots" fits two cells of turf above two of earth. The rest of the label only names the picture.
 import type { int } from '../../kernel/asc';
 
 const [BACK, SOLID] = [0, 1];
-/** An id that shows nothing. */
-const TURN_MARK = 154;
+/** The id of the invisible block that makes enemies turn round. */
+const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];
 const CAVE = [16, 17, 18, 21, 63];
-/** What a letter of such a label stands for, and at how many of such cells a picture may begin; without a share it does at each.
- *  "." is air; a small letter must be there, but is not drawn. */
+/**
+ * The letters of such patterns: the layer, the ids that match, and the share of the matching cells where a picture may begin, by default
+ * all. "." is air. Lower-case letters must match, but their cells keep their usual pictures.
+ */
 export const LETTERS: Readonly<Record<string, Letter>> = {
-  E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth,
-  T: [SOLID, [1, 12], 0.3], // turf,
-  Y: [SOLID, [14], 0.5], // a slope that rises,
-  Z: [SOLID, [13], 0.5], // and one that falls
-  U: [SOLID, [11]], // over a cave
+  E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth
+  T: [SOLID, [1, 12], 0.3], // turf
+  Y: [SOLID, [14], 0.5], // a rising slope
+  Z: [SOLID, [13], 0.5], // a falling slope
+  U: [SOLID, [11]], // the ceiling of a cave
   '>': [SOLID, [32]],
   '<': [SOLID, [31]],
-  N: [SOLID, [22]], // a block that stands alone
-  I: [SOLID, [30]], // under a gentle slope
-  S: [SOLID, [15]], // seams,
-  P: [SOLID, [7]], // stones,
-  F: [SOLID, [27]], // fossils
-  G: [SOLID, [28]], // and crystals in the earth
-  C: [BACK, CAVE, 0.8], // the rock behind a cave,
-  D: [BACK, CAVE], // at a bend of its rim,
-  X: [BACK, [17, 18]], // and what is left of its finds
-  W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall behind the fight,
-  V: [BACK, [5, 26], 0.6], // its top,
-  K: [BACK, [6, 27]], // the left end of that
-  M: [BACK, [7, 28]], // and the right one
-  // where a cave ends: to the right above, below, above and below on its right; then the same on its left
+  N: [SOLID, [22]], // turf that is open on three sides
+  I: [SOLID, [30]], // earth below a gentle slope
+  S: [SOLID, [15]], // earth with seams
+  P: [SOLID, [7]], // earth with stones
+  F: [SOLID, [27]], // earth with fossils
+  G: [SOLID, [28]], // earth with crystals
+  C: [BACK, CAVE, 0.8], // the back wall of a cave
+  D: [BACK, CAVE], // the same, at a bend of the cave's rim
+  X: [BACK, [17, 18]], // the same, at cells that larger pictures have left free
+  W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall in the background
+  V: [BACK, [5, 26], 0.6], // the top of such a wall
+  K: [BACK, [6, 27]], // the left end of the top
+  M: [BACK, [7, 28]], // the right end of the top
+  // the edges of a cave next to a bend, with air to the right (a to d) or to the left (e to h)
   a: [BACK, [10, 11, 15]],
   b: [BACK, [12, 15]],
   c: [BACK, [10, 11, 20]],
@@ -40,8 +43,8 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   g: [BACK, [8, 9, 19]],
   h: [BACK, [13, 19]],
 };
-/** Cells between two equal pictures, where there are others. A rare one has the level to itself. */
-const APART = 11;
+/** Equal pictures are at least this many cells apart if another picture fits as well. A rare one appears only once in a level. */
+const MIN_DISTANCE = 11;
 const RARE = / rare$/;
 
 export interface LabelledFrame {
@@ -59,7 +62,7 @@ interface Place {
   readonly y: int;
 }
 interface Picture {
-  /** Of letters. */
+  /** The pattern, as rows of letters. */
   readonly rows: readonly (readonly string[])[];
   readonly frame: int;
   readonly isRare: boolean;
@@ -68,24 +71,24 @@ interface Picture {
 type Fits = (letter: string, x: int, y: int) => boolean;
 
 export const isDrawn = (letter: string): boolean => letter in LETTERS && letter < 'a';
-/** Levels have fewer rows and columns. */
-const MOST = 1024;
-export const cellKey = (layer: int, x: int, y: int): int => (layer * MOST + y) * MOST + x;
+/** Levels have fewer rows and columns than this. */
+const MAX_CELLS = 1024;
+export const cellKey = (layer: int, x: int, y: int): int => (layer * MAX_CELLS + y) * MAX_CELLS + x;
 
-/** What is left to chance at a place. */
-const [TURN, SHARE, CHOICE] = [1, 2, 3];
-/** 0 to 1. A level has the same chances each time, and others than its neighbours. */
+/** The random choices for each place: its position in the order, whether a picture may begin there, and which picture is tried first. */
+const [ORDER, SHARE, CHOICE] = [1, 2, 3];
+/** Returns a pseudo-random number from 0 to 1 for one of these choices. It is always the same for the same place of the same level. */
 function chanceAt(level: int, { x, y }: Place, of: int): number {
   let h = Math.imul(x, 374761393) + Math.imul(y, 668265263) + Math.imul(4 * level + of, 1103515245);
   h = Math.imul(h ^ (h >>> 13), 1274126177);
   return ((h ^ (h >>> 16)) >>> 0) / 2 ** 32;
 }
 
-/** Places that a step looks at. */
-const STEP = 300;
+/** The number of places that are checked in each step. */
+const PLACES_PER_STEP = 300;
 /**
- * Fills `frames`, by `cellKey`, with those that stand in for the ids' own ones. Pictures that stand together in the film and begin
- * alike share their places; who stands first there chooses first.
+ * Maps the `cellKey` of each replaced cell to its new frame, in `frames`. Consecutive pictures whose patterns begin with the same letter
+ * form a group that shares the places for this letter. Groups are placed in the order of the film.
  */
 export function* placeLargePictures(
   frames: Map<int, int>,
@@ -94,7 +97,7 @@ export function* placeLargePictures(
   { columns, rows, idAt }: Blocks,
 ): Generator<void> {
   const isAir = (x: int, y: int) =>
-    x >= 0 && x < columns && y >= 0 && y < rows && !idAt(BACK, x, y) && [0, TURN_MARK].includes(idAt(SOLID, x, y));
+    x >= 0 && x < columns && y >= 0 && y < rows && !idAt(BACK, x, y) && [0, TURNING_POINT].includes(idAt(SOLID, x, y));
   const fits: Fits = (letter, x, y) => {
     const meaning = LETTERS[letter];
     if (!meaning) return isAir(x, y);
@@ -103,18 +106,18 @@ export function* placeLargePictures(
   };
   const places = Array.from({ length: columns * rows }, (_, i) => {
     const place = { x: i % columns, y: Math.floor(i / columns) };
-    return { ...place, turn: chanceAt(level, place, TURN) };
-  }).sort((a, b) => a.turn - b.turn);
+    return { ...place, order: chanceAt(level, place, ORDER) };
+  }).sort((a, b) => a.order - b.order);
   for (const { start, pictures } of groupsOf(labels)) {
     const share = LETTERS[start]?.[2];
     const corners = [...new Set(pictures.map((picture) => picture.rows[0]?.[0] ?? ''))];
     for (const [i, place] of places.entries()) {
-      if (i % STEP === 0) yield;
+      if (i % PLACES_PER_STEP === 0) yield;
       if (!corners.some((letter) => fits(letter, place.x, place.y))) continue;
       if (share && chanceAt(level, place, SHARE) >= share) continue;
       const first = Math.floor(chanceAt(level, place, CHOICE) * pictures.length);
       const picture = choose([...pictures.slice(first), ...pictures.slice(0, first)], place, !share, fits);
-      if (picture) lay(picture, place, frames);
+      if (picture) placePicture(picture, place, frames);
     }
   }
 }
@@ -131,16 +134,16 @@ function groupsOf(labels: readonly LabelledFrame[]): { start: string; pictures: 
   }
   return groups;
 }
-/** The first one that fits and has none of its kind near it; if there `must` be one, else the first that fits. */
+/** Returns the first picture that fits and has no equal one nearby. If `must` is set, another one that fits will do. */
 function choose(pictures: readonly Picture[], { x, y }: Place, must: boolean, fits: Fits): Picture | undefined {
   const fitting = pictures.filter(({ rows }) =>
     rows.every((row, dy) => row.every((letter, dx) => fits(letter, x + dx, y + dy))),
   );
-  const isNear = (place: Place) => Math.abs(place.x - x) < APART && Math.abs(place.y - y) < APART;
+  const isNear = (place: Place) => Math.abs(place.x - x) < MIN_DISTANCE && Math.abs(place.y - y) < MIN_DISTANCE;
   const fresh = fitting.find(({ isRare, places }) => !places.some((place) => isRare || isNear(place)));
   return fresh ?? (must ? fitting[0] : undefined);
 }
-function lay({ rows, places, frame: first }: Picture, place: Place, frames: Map<int, int>): void {
+function placePicture({ rows, places, frame: first }: Picture, place: Place, frames: Map<int, int>): void {
   places.push(place);
   let frame = first;
   rows.forEach((row, dy) => {

@@ -1,4 +1,4 @@
-// From a level's document to what stands in the battle. Each call takes a small step, so that the waiting screen goes on.
+// Builds the battle from a level's document, in small steps so that the loading screen keeps running.
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';
@@ -20,12 +20,12 @@ const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
 const [BACK, SOLID, OBJECTS, FRONT] = [0, 1, 2, 6];
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
-/** Ids of the solid layer that mark the ground line. */
+/** Solid blocks with ids up to this one are the surface of the ground. */
 const LAST_GROUND_LINE = 4;
-/** Their cracks end before the edge. */
+/** Ids of blocks whose cracks end before the edge. */
 const SHORT_CRACKS = [160, 161];
 
-/** The neighbours of a block, in the order in which it is joined to them. */
+/** Offsets to the neighbours of a block, in the order in which it is joined to them. */
 const AROUND = [
   [0, -1],
   [1, -1],
@@ -41,16 +41,16 @@ const BESIDE_BRIDGE = [
   [-1, 0],
 ] as const;
 
-/** What is being built. */
+/** The level that is being built. */
 const level = {
   columns: 0,
   rows: 0,
-  /** Ids by "layer_0_0" and so on. */
+  /** The ids of each column, separated by commas. The key "layer_6_0" stands for column 0 of layer 6. */
   data: new Map<string, string>(),
   steps: null as Generator<void> | null,
 };
 
-/** Reads the document of the level that is to be played. */
+/** Reads the document of the level `battle.level`, and prepares to build it. */
 export function loadLevel(battle: Battle): void {
   const document = new XML(LevelData.getLevelData(Math.trunc(battle.level)) ?? '<level_data/>');
   const value = (element: string, name: string): string => String(document[element][`@${name}`]);
@@ -79,12 +79,12 @@ const idsOf = (layer: int, column: int): int[] => {
   return data ? data.split(',').map(Number) : [];
 };
 export function generateLevel(battle: Battle): void {
-  if (buildNext()) open(battle);
+  if (buildNext()) finish(battle);
 }
-/** True: nothing was left, and the level stands. */
+/** Takes the next step of the construction. Returns true once the level is complete. */
 export const buildNext = (): boolean => level.steps?.next().done ?? true;
 
-/** Frames of the back layer's clip that stand in for the ids' own ones, by `cellKey`. */
+/** Maps a `cellKey` to the frame of the back layer's clip that replaces the block's usual picture. */
 const largePictures = new Map<int, int>();
 function* placePictures({ level: number }: Battle): Generator<void> {
   const { columns, rows } = level;
@@ -107,7 +107,7 @@ function* build(battle: Battle): Generator<void> {
       }
   for (const tile of Battle.dynamicObjects) {
     if (tile.kind !== 'block' || !tile.box2dBody) continue;
-    join(tile);
+    joinToNeighbours(tile);
     yield;
   }
   const width = Battle.MAPPIXELWIDTH;
@@ -120,7 +120,7 @@ function* build(battle: Battle): Generator<void> {
 
 // blocks
 
-/** Where a block is shown, and where its pieces fall. */
+/** Returns the layer that shows a block, and the layer for its pieces. */
 function containersOf(
   battle: Battle,
   layer: int,
@@ -245,10 +245,11 @@ function makeObject(id: int, column: int, row: int): void {
   }
 }
 
-// the map on the waiting screen
+// the map on the loading screen
 
-/** Above it lies what the player needn't see. */
+/** The number of pixels that are cut off at the top of the map. */
 const MAP_TOP = 47;
+/** Blocks are enlarged a little on the map, so that no gaps show between them. */
 const BLOCK_ON_MAP = 1.1;
 const onMap = new Matrix();
 function placeOnMap(x: number, y: number, scaleX: number, scaleY: number): Matrix {
@@ -264,7 +265,7 @@ function drawOnMap(clip: MovieClip, x: number, y: number): void {
   const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
   if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, mapXRatio, mapYRatio));
 }
-/** A little larger, so that no gaps show. There are many: their pixels are drawn without a clip around them. */
+/** Draws the cached bitmap of a block directly, which is faster than drawing a clip for each of the many blocks. */
 function drawBlockOnMap(frame: FrameRecord | null, x: number, y: number): void {
   const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
   if (!mapBitmapData || !frame) return;
@@ -278,10 +279,10 @@ function markOnMap(symbol: string, x: number, y: number): void {
   if (mapBitmapData) draw(mapBitmapData, make(symbol), placeOnMap(x, y, 1, 1));
 }
 
-// the end
+// the last steps
 
-/** To the player and his army. */
-function open(battle: Battle): void {
+/** Completes the battle once the level is built, and lets the player start. */
+function finish(battle: Battle): void {
   updateParallaxLayers(battle);
   Battle.addDropShip(battle);
   Battle.refreshHUD();
@@ -290,15 +291,15 @@ function open(battle: Battle): void {
   Controller.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
 }
 
-/** Joins a block to its neighbours. All stand in their cells still, so that these tell who they are. */
-function join(block: CrackableBlock): void {
+/** Joins a block to its neighbours. Nothing has moved yet, so they are found by their cells. */
+function joinToNeighbours(block: CrackableBlock): void {
   const { blockDefArray: row, blockLayer: layer, isBridge } = block;
   if (!row[BlockConfig.CONNECT] && !isBridge) return;
   const column = Math.floor(block.initialClipX / CELL);
   const line = Math.floor(block.initialClipY / CELL);
-  const looksAtSolid = layer === BACK || (layer === FRONT && row[BlockConfig.JOINOTHERLAYERS]);
+  const joinsSolid = layer === BACK || (layer === FRONT && row[BlockConfig.JOINOTHERLAYERS]);
   const joinTo = (dx: int, dy: int): void => {
-    const solid = looksAtSolid ? blockGrid.at(SOLID, column + dx, line + dy) : null;
+    const solid = joinsSolid ? blockGrid.at(SOLID, column + dx, line + dy) : null;
     const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
     if (!other?.box2dBody || other === block || !other.blockDefArray[BlockConfig.CONNECT]) return;
     if (other.isBridge && other.initialClipY !== block.initialClipY) return;
@@ -309,7 +310,7 @@ function join(block: CrackableBlock): void {
   for (const [dx, dy] of isBridge ? BESIDE_BRIDGE : AROUND) joinTo(dx, dy);
 }
 
-/** Shots fly through. In pixels. */
+/** Adds an invisible wall that only shots pass through. Position and size are in pixels. */
 function makeWall(battle: Battle, x: number, y: number, halfWidth: number, halfHeight: number): void {
   const shape = new b2PolygonDef();
   shape.SetAsBox(halfWidth / Config.m_physScale, halfHeight / Config.m_physScale);

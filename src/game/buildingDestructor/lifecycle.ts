@@ -1,4 +1,4 @@
-// How a battle is set up and taken down.
+// Sets up a battle, and cleans up after it.
 import { b2AABB, b2World } from '../../../physics/box2d';
 import { MovieClip } from '../../playerglobal/flash';
 import { basicTile } from '../box2dTiles/basicTile';
@@ -19,10 +19,10 @@ import { loadLevel } from './levelBuilder';
 import { forgetView } from './view';
 import { Zapper } from './Zapper';
 
-/** In metres. What leaves it stops for good. */
-const WORLD = [-150, -150, 500, 150] as const;
+/** The limits of the physics world in metres: left, top, right, bottom. Bodies that leave it never move again. */
+const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
 const SEEDS = 0x100000000;
-/** Of the battle object and of its class, from the bottom up. */
+/** The layers from bottom to top. Each is a property of the battle object or of its class. */
 const LAYERS = [
   'frontChunksContainer_bg',
   'bgTilesContainer',
@@ -43,8 +43,8 @@ const LAYERS = [
 type Layers = Partial<Record<(typeof LAYERS)[number], MovieClip | null>>;
 const ownerOf = (battle: Battle, layer: string): Layers => (layer in Battle ? Battle : battle) as Layers;
 
-/** What each battle begins with. */
-const beginning = () => ({
+/** Returns the values with which each battle starts. */
+const initialState = () => ({
   forceFire: Battle.FF_OFF,
   follow: false,
   PPressed: false,
@@ -74,9 +74,9 @@ const beginning = () => ({
 });
 
 function initGame(battle: Battle): void {
-  cleanUp(battle); // a level may begin anew without an end
+  cleanUp(battle); // a level can be restarted before its battle has ended
   const root = Controller.root?.gameContainer;
-  Object.assign(Battle, beginning());
+  Object.assign(Battle, initialState());
   battleChance.seed(chance.below(SEEDS));
   battle.loadingLevel = true;
   if (root) {
@@ -93,8 +93,8 @@ function initGame(battle: Battle): void {
   if (particles) ParticleSystem.addParticleLayer(particles);
 
   const bounds = new b2AABB();
-  bounds.lowerBound.Set(WORLD[0], WORLD[1]);
-  bounds.upperBound.Set(WORLD[2], WORLD[3]);
+  bounds.lowerBound.Set(WORLD_BOUNDS[0], WORLD_BOUNDS[1]);
+  bounds.upperBound.Set(WORLD_BOUNDS[2], WORLD_BOUNDS[3]);
   const world = new b2World(bounds, battle.gravity, true);
   world.SetContactListener(new ContactDetector());
   battle.m_world = world;
@@ -115,7 +115,7 @@ function initGame(battle: Battle): void {
   }
   Battle.groupingOff();
 }
-/** On the waiting screen, where the level builder draws what it builds. */
+/** Shows an empty map on the loading screen. The level builder draws into it. */
 function showMap(): void {
   const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
@@ -128,13 +128,13 @@ function makeBackground(battle: Battle, root: MovieClip): void {
   battle.farBGClip = make<MovieClip>('ParallaxFG2');
   battle.nearBGClip = make<MovieClip>('ParallaxFG1');
   for (const clip of [battle.farBGClip, battle.nearBGClip]) {
-    clip.visible = false; // until the first frames of the battle, which know land and quality
+    clip.visible = false; // shown by the battle's first frames, when land and quality are known
     battle.bgLayer.addChild(clip);
   }
   root.addChild(battle.bgLayer);
 }
 
-/** At any time of a battle; without one it does nothing. */
+/** Removes everything that belongs to the battle. Does nothing if there is no battle. */
 function cleanUp(battle: Battle): void {
   const { gameContainer: container } = Battle;
   if (!container) return;
@@ -176,7 +176,7 @@ function cleanUp(battle: Battle): void {
     movingFireballs: [],
   });
 }
-/** With the bodies that no tile owns. */
+/** Also destroys the bodies that belong to no tile. */
 function destroyWorld(battle: Battle): void {
   battle.m_world?.Destroy();
   battle.m_world = null;

@@ -1,4 +1,4 @@
-// Pictures of the level: a large one on the waiting screen, which is drawn while the level is built, and a small live one in the battle.
+// The map on the loading screen, which the level builder draws, and the live mini map of the battle.
 import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
@@ -9,11 +9,11 @@ import { isAlive } from './command';
 
 const WIDTH = 180;
 const HEIGHT = 40;
-/** So much of the map lies above the picture, by what stands there. */
-const SKY = { block: 80, object: 90, unit: 100 };
-/** It is drawn anew in one of so many frames. */
-const PACE = 4;
-// its colours, from alpha down to red
+/** The number of pixels of the level that are cut off at the top of the mini map, for each kind of tile. */
+const TOP_CUT = { block: 80, object: 90, unit: 100 };
+/** The number of frames from one redraw to the next. */
+const REDRAW_INTERVAL = 4;
+// colours as 0xAABBGGRR
 const SHADE = 0xaa000000;
 const SOLID = 0xff000000;
 const COLLECTIBLE = 0xff00aaff;
@@ -21,7 +21,7 @@ const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
 
-/** It is kept from battle to battle. */
+/** Creates the bitmap of the map on the loading screen. All battles share it. */
 function createMapBitmap(): void {
   Battle.mapBitmapData = new BitmapData(Battle.mapRect.width, Battle.mapRect.height, true, 0);
   Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);
@@ -29,7 +29,7 @@ function createMapBitmap(): void {
 
 let picture: Bitmap | null = null;
 let frame = 0;
-// pixels of the map in one of the picture
+// pixels of the level per pixel of the mini map
 let scaleX = 1;
 let scaleY = 1;
 
@@ -45,39 +45,39 @@ function cleanUpMiniMap(): void {
   picture?.bitmapData?.dispose();
   picture = null;
 }
-/** So far beside it a thumb still means it. */
-const THUMB = 6;
+/** Presses up to this many pixels beside the mini map still hit it. */
+const TAP_MARGIN = 6;
 export function isPointerOnMap(): boolean {
   const map = Controller.root?.miniMap;
-  const isWithin = (place: number, size: int): boolean => place > -THUMB && place < size + THUMB;
+  const isWithin = (place: number, size: int): boolean => place > -TAP_MARGIN && place < size + TAP_MARGIN;
   return map != null && isWithin(Battle.mouseXGlobal - map.x, WIDTH) && isWithin(Battle.mouseYGlobal - map.y, HEIGHT);
 }
-/** The place of the land that the map shows there. */
+/** Returns the point of the level that the mini map shows under the pointer. */
 export function landUnderPointer(): { readonly x: number; readonly y: number } {
   const { x = 0, y = 0 } = Controller.root?.miniMap ?? {};
-  return { x: (Battle.mouseXGlobal - x) * scaleX, y: (Battle.mouseYGlobal - y) * scaleY + SKY.block };
+  return { x: (Battle.mouseXGlobal - x) * scaleX, y: (Battle.mouseYGlobal - y) * scaleY + TOP_CUT.block };
 }
-/** Once a frame. */
+/** Called once a frame. */
 function updateMiniMap(): void {
   const view = Controller.root?.miniMap?.displayArea;
   const camera = Battle.gameContainer;
   if (!view || !camera || !picture?.bitmapData) return;
   view.x = -camera.x / scaleX;
-  view.y = (-camera.y - SKY.block) / scaleY;
+  view.y = (-camera.y - TOP_CUT.block) / scaleY;
   view.width = Battle.VIEWWINDOWWIDTH / scaleX;
   view.height = Battle.VIEWWINDOWHEIGHT / scaleY;
-  if (frame++ % PACE === 0) draw(picture.bitmapData);
+  if (frame++ % REDRAW_INTERVAL === 0) draw(picture.bitmapData);
 }
 
 let pixels: Uint32Array = new Uint32Array();
-// in its pixels
+// the size of a cell, in pixels of the mini map
 let cellWidth = 0;
 let cellHeight = 0;
-function paint(tile: Tile, sky: number, shift: int, colour: uint): void {
+function paint(tile: Tile, topCut: number, shift: int, colour: uint): void {
   const column = Math.round(tile.x / scaleX) + shift;
   const left = Math.max(column, 0);
   const right = Math.min(column + cellWidth, WIDTH);
-  const line = Math.round((tile.y - sky) / scaleY);
+  const line = Math.round((tile.y - topCut) / scaleY);
   const top = Math.max(line, 0);
   const bottom = Math.min(line + cellHeight, HEIGHT);
   for (let row = top; row < bottom; row++)
@@ -90,22 +90,22 @@ function draw(data: BitmapData): void {
   pixels.fill(0);
   cellWidth = Math.ceil(Battle.TILEWIDTH / scaleX);
   cellHeight = Math.ceil(Battle.TILEHEIGHT / scaleY);
-  for (const tile of Battle.staticObjects) paint(tile, SKY.block, -1, SHADE);
+  for (const tile of Battle.staticObjects) paint(tile, TOP_CUT.block, -1, SHADE);
   for (const tile of Battle.dynamicObjects) {
     const colour = colourOf(tile);
     if (!colour) continue;
-    if (tile.kind === 'object') paint(tile, SKY.object, 0, colour);
-    else paint(tile, SKY.block, -1, colour);
+    if (tile.kind === 'object') paint(tile, TOP_CUT.object, 0, colour);
+    else paint(tile, TOP_CUT.block, -1, colour);
   }
   for (const enemy of Battle.levelBadUnits)
-    if (enemy.activated && enemy.blockHealth > 0) paint(enemy, SKY.object, 0, ENEMY);
+    if (enemy.activated && enemy.blockHealth > 0) paint(enemy, TOP_CUT.object, 0, ENEMY);
   for (const unit of Battle.levelUnits) {
-    const sky = Math.min(SKY.unit, unit.y); // however high they fly, they are seen
-    if (isAlive(unit) && !unit.inTransport) paint(unit, sky, -1, UNIT);
+    const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
+    if (isAlive(unit) && !unit.inTransport) paint(unit, topCut, -1, UNIT);
   }
   data.__endModifyPixels();
 }
-/** 0: it isn't shown, or later. */
+/** Returns 0 for tiles that don't show, and for active enemies, which are painted later. */
 function colourOf(tile: Tile): uint {
   if (tile.kind === 'object') {
     if (tile.collected || (tile.activated && tile.isBaddie())) return 0;

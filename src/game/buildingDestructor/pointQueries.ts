@@ -1,4 +1,4 @@
-// What stands at a point of the map.
+// Finds the tile at a point of the map.
 import type { b2Vec2 } from '../../../physics/box2d';
 import { Point } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
@@ -13,7 +13,7 @@ import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 
 const byShape = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoint(point);
 const byCell = (block: CrackableBlock, point: b2Vec2): boolean => block.testPointGrid(point);
-/** From the place of an object to its furthest corner, at most, in metres. */
+/** The largest distance between an object's position and a corner of its shape, in metres. */
 const REACH =
   (Math.SQRT2 / Config.m_physScale) *
   Math.max(
@@ -42,7 +42,7 @@ BuildingDestructorMain.__provide({
   testForUnit: (point) =>
     BuildingDestructorMain.levelUnits.find((unit) => isAlive(unit) && unit.testPoint(point)) ?? null,
 
-  /** The one that lies on top. */
+  /** Returns the topmost unit under the pointer. */
   testForUnit_mouse(): ArmyUnitInPlay | null {
     const { mouseXGlobal, mouseYGlobal } = BuildingDestructorMain;
     pointer.x = Cor.corX(mouseXGlobal);

@@ -15,7 +15,7 @@ import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { holdLand, holdMap } from './camera';
+import { startLandDrag, startMapDrag } from './camera';
 import { hasBegun, isAlive, nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
 import { announce, Message, showUnitInfo } from './hud';
@@ -23,24 +23,24 @@ import { isPointerOnMap, landUnderPointer } from './miniMap';
 import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
 import { UnitConfig } from './UnitConfig';
 
-/** From this frame of the introduction on the pointer is the battle's. */
+/** The battle handles the pointer from this frame of the introduction on. */
 const POINTER_FRAME = 5;
-const TRANSPORT = 18;
-/** So near, at most, a unit stands that boards a transport. */
+const TRANSPORT_TYPE = 18;
+/** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;
-/** So far from the middle of a soldier he is still meant. */
-const THUMB = 36;
-/** The door of a transport, behind its middle. */
+/** A tap within this distance of a unit's centre selects it. In pixels along each axis. */
+const TAP_RADIUS = 36;
+/** The distance from a transport's centre back to its door, in pixels. */
 const DOOR = 30;
 const LAST_BOARDING_FRAME = 10;
 const OFF_SCREEN = -10000;
 // frames of the pointer
 const AIM = 1;
-const CHOOSE = 2;
+const SELECT = 2;
 
 const introduction = (): int => Controller.root?.pleaseWaitMessage?.currentFrame ?? 0;
 
-/** Shows the battle's own pointer over the battlefield, the system's elsewhere. */
+/** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */
 function showPointer(): void {
   const { root } = Controller;
   const target = root?.mouseTarget;
@@ -68,7 +68,7 @@ const toGrid = (place: number): number => {
   const start = place - (place % Config.GRIDSIZE);
   return start > place ? start - Config.GRIDSIZE / 2 : start;
 };
-/** Where the selected unit aims: at the pointer, on phones where the stick says. */
+/** Updates the point that the selected unit aims at: the pointer, or on phones a point in the direction of the stick. */
 function UpdateMouseWorld(): void {
   const camera = Battle.gameContainer;
   if (!camera) return;
@@ -104,7 +104,7 @@ function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   Battle.explosionContainer?.addChild(clip);
   boarding = { clip, transport: transport.clip };
 }
-/** Draws who boards to the door. */
+/** Moves the animation of a boarding unit towards the door of the transport. */
 function moveBoarding(): void {
   if (!boarding) return;
   const { clip, transport } = boarding;
@@ -125,30 +125,30 @@ function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
   return !deployQueue.length && ship?.parent != null && isOver(ship.clickArea);
 }
-/** On the sign that leads to somebody, or on the hint that calls him. */
-const isOverCall = (): boolean =>
+/** Returns true over the sign that leads back to units or the ship. Without a selected unit, also over the hint. */
+const isOverSignOrHint = (): boolean =>
   isOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isOver(Controller.root?.hint));
-/** While there is nobody to fire, a thumb may come down beside him who is meant. */
-function unitBesideThumb(): ArmyUnitInPlay | null {
+/** Returns a unit right beside the pointer, so that inexact taps work. Null while a unit is selected, because such taps are shots. */
+function unitNearPointer(): ArmyUnitInPlay | null {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   const unit = Battle.selectedUnit ? null : nearestUnit(Battle.mouseXGlobal - x);
-  const isBeside = (distance: number): boolean => Math.abs(distance) < THUMB;
+  const isBeside = (distance: number): boolean => Math.abs(distance) < TAP_RADIUS;
   return unit && isBeside(unit.x + x - Battle.mouseXGlobal) && isBeside(unit.y + y - Battle.mouseYGlobal) ? unit : null;
 }
 
-/** Once a frame: a press is used up, or the pointer shows what one would do. */
+/** Handles a new press, or else shows what a press would do here. Called once a frame. */
 function clickOrHover(): void {
   if (introduction() > POINTER_FRAME) {
     const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
     if (isPressed) Battle.mousePressed = false;
     (isPressed ? click : hover)();
-    meetExpected();
+    selectPendingUnit();
   }
-  press.isSeen = true;
-  if (press.isOver) endPress();
+  press.isHandled = true;
+  if (press.isReleased) endPress();
 }
 function click(): void {
-  if (isOverCall()) {
+  if (isOverSignOrHint()) {
     const called = Battle.selectedUnit ?? nearestUnit();
     if (called) goTo(called);
     else seekShip();
@@ -164,44 +164,44 @@ function click(): void {
     temp_SpawnTheUnitNow();
     return;
   }
-  const clicked = Battle.testForUnit_mouse() ?? unitBesideThumb();
+  const clicked = Battle.testForUnit_mouse() ?? unitNearPointer();
   if (clicked && hasBegun() && !clicked.deploying && clicked !== Battle.selectedUnit) {
-    chooseByPointer(clicked);
+    selectByPointer(clicked);
     return;
   }
   if (clicked?.deploying && !Battle.selectedUnit) {
-    expected = clicked;
+    pendingUnit = clicked;
     return;
   }
   const unit = Battle.selectedUnit;
   const isOnField = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT;
-  // the map reaches into the field: there a press is a shot, if somebody can fire
+  // The mini map overlaps the battlefield. There a press is a shot if a unit is selected.
   if (isPointerOnMap() && !(unit && isOnField)) {
-    holdMap(landUnderPointer);
+    startMapDrag(landUnderPointer);
     return;
   }
-  if (!unit) holdLand();
+  if (!unit) startLandDrag();
   if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
-  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // until the button goes up
+  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // rapid fire goes on until the button is released
 }
-/** Clicked on his way out of the ship: he is chosen when he is there, unless somebody else is by then. */
-let expected: ArmyUnitInPlay | null = null;
-function meetExpected(): void {
-  if (!expected || expected.deploying) return;
-  if (isAlive(expected) && !Battle.selectedUnit) chooseByPointer(expected);
-  expected = null;
+/** A unit that was clicked while it was leaving the ship. It is selected on arrival, unless another unit is selected by then. */
+let pendingUnit: ArmyUnitInPlay | null = null;
+function selectPendingUnit(): void {
+  if (!pendingUnit || pendingUnit.deploying) return;
+  if (isAlive(pendingUnit) && !Battle.selectedUnit) selectByPointer(pendingUnit);
+  pendingUnit = null;
 }
-function chooseByPointer(unit: ArmyUnitInPlay): void {
+function selectByPointer(unit: ArmyUnitInPlay): void {
   if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
   if (Partner.isMobile) addCrosshair();
   selectUnit(unit);
   if (unit.isMechSuit) announce(Message.MECH_SUIT);
   SoundController.playSound(unit.isMechSuit ? 'selectmechsound' : 'select');
 }
-/** The view goes to him, and he is commanded. */
+/** Selects a unit and moves the view to it. */
 function goTo(unit: ArmyUnitInPlay): void {
-  if (unit !== Battle.selectedUnit) chooseByPointer(unit);
+  if (unit !== Battle.selectedUnit) selectByPointer(unit);
   Battle.scrolledSinceLastMove = false;
   Battle.overrideScrolling = true;
 }
@@ -213,7 +213,7 @@ function hover(): void {
   const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
   showInfo(other);
   if (!other || !inviteToBoard(other)) remove(Battle.enterArrowClip);
-  root?.mouseTarget?.gotoAndStop(isShip || isOverCall() || (other && !Partner.isMobile) ? CHOOSE : AIM);
+  root?.mouseTarget?.gotoAndStop(isShip || isOverSignOrHint() || (other && !Partner.isMobile) ? SELECT : AIM);
   if (isShip && root?.arrows_overlay?.currentLabel !== 'off') root?.arrows_overlay?.gotoAndStop('off');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
@@ -221,10 +221,10 @@ function showInfo(unit: ArmyUnitInPlay | null): void {
   if (info) info.x = OFF_SCREEN;
   if (unit) showUnitInfo(info, unit);
 }
-/** Arrows show that the selected unit can board; who stands too far away is asked to come closer. */
+/** Shows arrows at a transport that the selected unit can board, and returns true. If the unit is too far away, shows a message. */
 function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {
   const unit = Battle.selectedUnit;
-  if (armyUnitStat.unitType !== TRANSPORT || transporting || !transport || !unit?.clip) return false;
+  if (armyUnitStat.unitType !== TRANSPORT_TYPE || transporting || !transport || !unit?.clip) return false;
   if (unit.armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT]) return false;
   const { x, y } = unit.clip;
   const isNear = Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE;
@@ -244,25 +244,25 @@ const remove = (clip: DisplayObject | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
-/** A tap may be over before a frame has come: it lasts until one has seen it. */
-const press = { isSeen: false, isOver: false };
-/** The stage tells it of a press, anywhere. */
+/** The state of the latest press. A tap can end before the next frame: it is then kept until a frame has handled it. */
+const press = { isHandled: false, isReleased: false };
+/** Called for a press anywhere on the stage. */
 function clickHandler(): void {
   Battle.mousePressed = true;
   Battle.mousePressed_forceFire = true;
-  press.isSeen = false;
-  press.isOver = false;
+  press.isHandled = false;
+  press.isReleased = false;
 }
 function clickReleaseHandler(): void {
   const isElsewhere =
     Battle.overSpecialButton || Battle.confirmingAirStrike || GamePanel.panelOpen || Options.optionsPanelOpen;
-  if (press.isSeen || isElsewhere) endPress();
-  else press.isOver = true;
+  if (press.isHandled || isElsewhere) endPress();
+  else press.isReleased = true;
 }
 function endPress(): void {
   Battle.mousePressed = false;
   Battle.mousePressed_forceFire = false;
-  press.isOver = false;
+  press.isReleased = false;
 }
 function openInput(): void {
   const { root } = Controller;
@@ -277,7 +277,7 @@ function closeInput(): void {
   Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
   endPress();
   boarding = null;
-  expected = null;
+  pendingUnit = null;
   Battle.inGame = false;
   removeCrosshair();
 }

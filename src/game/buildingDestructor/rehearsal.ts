@@ -1,5 +1,5 @@
-// What a browser runs for the first time takes it several times as long. So the first collapse of a session takes place unseen, while
-// the player is in the menus: the one that he sees doesn't halt.
+// Browsers run code several times slower the first time. So the first collapse of a session is played off-screen while the player is in
+// the menus, and the first one that he sees doesn't stutter.
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
@@ -11,20 +11,20 @@ import { LevelData } from './LevelData';
 import { buildNext } from './levelBuilder';
 import { UnitConfig } from './UnitConfig';
 
-/** A small one, of which much can break. */
+/** A small level with many breakable blocks. */
 const LEVEL = 11;
 const FRAMES = 40;
 const DAMAGE = 20;
-/** Frames in which nothing is hit yet: what is new doesn't come all at once. */
-const PEACE = 3;
-/** What it looks like is drawn in one of so many frames: the menus go on meanwhile. */
-const PACE = 4;
+/** Tiles are hit from this frame on. The frames before it are slow enough without that. */
+const FIRST_HIT = 3;
+/** Only one in this many frames is drawn, so that the menus stay smooth. */
+const DRAW_INTERVAL = 4;
 
-/** A part of a frame, or a block of the level, at each step. Whoever ends it early leaves nothing behind. */
+/** Each iteration builds a block of the level or runs a part of a frame. If the generator is ended early, it cleans up as well. */
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();
   yield;
-  new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // the parser is new, too
+  new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // runs the parser for the first time
   yield;
   const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
   battle.level = LEVEL;
@@ -37,13 +37,13 @@ export function* rehearseCollapse(): Generator<void> {
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
-      if (target && frame >= PEACE) playUnheard(() => hit(target));
+      if (target && frame >= FIRST_HIT) runMuted(() => hit(target));
       yield;
       for (const part of frameParts) {
-        playUnheard(() => part(battle));
+        runMuted(() => part(battle));
         yield;
       }
-      if (frame % PACE === 0) yield* drawLayers(picture);
+      if (frame % DRAW_INTERVAL === 0) yield* drawLayers(picture);
     }
   } finally {
     battle.cleanUp();
@@ -59,7 +59,7 @@ function* drawLayers(picture: BitmapData): Generator<void> {
   }
 }
 const isBreakable = (tile: Tile): boolean => tile.kind === 'block' && !tile.indestructible;
-/** In the middle of the view. */
+/** Centres the view on a tile and damages the tile. */
 function hit(tile: Tile): void {
   const { gameContainer: camera } = Battle;
   if (camera) {
@@ -73,7 +73,7 @@ function hit(tile: Tile): void {
   rocket.__spareFriends();
   rocket.__launch(tile.x, tile.y - Battle.TILEHEIGHT, 0, 20);
 }
-function playUnheard(play: () => void): void {
+function runMuted(play: () => void): void {
   const { soundOn } = SoundController;
   SoundController.soundOn = false;
   try {

@@ -1,4 +1,4 @@
-// What the level counts.
+// Counts the points, kills, deaths and stars of a level.
 import { type int, int as toInt } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { SoundController } from '../sound/SoundController';
@@ -9,7 +9,7 @@ export function scorePoints(points: number): void {
   Battle.levelScore += points;
   Battle.timeToUpdateHud = true;
 }
-/** Call it before the points of the kill are worked out: they grow with the combo. */
+/** Counts a kill. Call this before computing the kill's points, which grow with the combo. */
 export function baddieKilled(): void {
   Battle.combo++;
   if (Battle.combo > 1) {

@@ -13,12 +13,12 @@ import {
 } from '../checks';
 import { ArmyUnit, isUnitRecord, soundUnit, type UnitRecord } from './ArmyUnit';
 
-/** A campaign as saved games hold it. */
+/** A campaign in the form in which it is saved. */
 export interface SlotRecord {
   readonly cash: number;
   readonly levelScores: readonly number[];
   readonly levelResults: readonly int[];
-  /** Shown where a campaign is chosen; reading works it out anew. */
+  /** Only for the list of saved campaigns. It is ignored when the campaign is loaded. */
   readonly totalScore: number;
   readonly scoreChanged: boolean;
   readonly stars: number;
@@ -29,8 +29,8 @@ export interface SlotRecord {
   readonly medics: number;
   readonly mechanics: number;
 }
-/** Saved games have room for more levels than there are. */
-const LEVELS = 58;
+/** The number of levels in a saved game. The game has fewer. */
+const LEVEL_SLOTS = 58;
 export const GOLD = 3;
 export const LARGEST_ARMY = 12;
 export const START_CASH = 1000;
@@ -52,18 +52,18 @@ const CHECKS = {
 } satisfies Record<keyof SlotRecord, Check>;
 export const isCampaign = isRecord(CHECKS);
 
-const NOT_WON: readonly number[] = Array(LEVELS).fill(0);
+const NOT_WON: readonly number[] = Array(LEVEL_SLOTS).fill(0);
 function newArmy(): UnitRecord[] {
   const unit = new ArmyUnit();
   unit.initArmyUnit(1);
   return [unit.generateSaveData()];
 }
-/** Of a list with damage, what is no unit is left out. Null: nobody is left. */
-function soundUnits(list: unknown): UnitRecord[] | null {
+/** Returns the usable units of a damaged list, or null if there are none. */
+function usableUnits(list: unknown): UnitRecord[] | null {
   const units = Array.isArray(list) ? list.filter(isObject).map(soundUnit) : [];
   return units.length ? (units as UnitRecord[]) : null;
 }
-/** What the record lacks, or has damaged, is as in a new campaign. */
+/** Completes a record. Missing or damaged values are those of a new campaign. */
 export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
   const part = soundPart(record, CHECKS);
   return {
@@ -78,8 +78,8 @@ export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
     ...part,
     levelScores: completeList(record.levelScores, NOT_WON, isNumber),
     levelResults: completeList(record.levelResults, NOT_WON, isResult),
-    currentArmy: part.currentArmy ?? soundUnits(record.currentArmy) ?? newArmy(),
-    deadUnits: part.deadUnits ?? soundUnits(record.deadUnits) ?? [],
+    currentArmy: part.currentArmy ?? usableUnits(record.currentArmy) ?? newArmy(),
+    deadUnits: part.deadUnits ?? usableUnits(record.deadUnits) ?? [],
   };
 }
 export const newCampaign = (): SlotRecord => completeCampaign({});

@@ -1,4 +1,4 @@
-// What a games portal is told of the campaign. Without its interface nothing is told, and nothing noted.
+// Reports statistics and achievements to a games portal. Does nothing until a portal is connected.
 import { int } from '../../kernel/asc';
 import { changeRecord, saved } from '../game/savedRecord';
 
@@ -6,14 +6,14 @@ export interface Portal {
   readonly stats: { submit(name: string, value: number): void };
 }
 export const portal = {
-  /** What the portal's module holds, once it is connected. */
+  /** The interface of the portal's module; null until it is connected. */
   api: null as Portal | null,
 };
 
 export function submitStatistic(name: string, value: number): void {
   portal.api?.stats.submit(name, int(value));
 }
-/** An achievement is noted with the saved games, to be told again at each connection. */
+/** Submits an achievement and saves it with the games, so that it can be submitted again at each later connection. */
 export function submitAchievement(name: string): void {
   if (!portal.api) return;
   portal.api.stats.submit(name, 1);

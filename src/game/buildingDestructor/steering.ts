@@ -1,4 +1,4 @@
-// The player's keys and the left stick: once a frame they move the selected unit, and choose another one.
+// Applies the keys and the left stick once a frame. They move the selected unit, and keys select another one.
 import type { int, uint } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
@@ -7,17 +7,17 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { changeGrouping, hasBegun, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 
-/** Slower than this a unit stands, in metres a second. */
-const STANDING = 0.5;
-/** A held key pushes a jump for so many frames. */
+/** Up to this speed, a unit counts as standing. In metres a second. */
+const STANDING_SPEED = 0.5;
+/** The number of frames for which a held key keeps lifting a jumping unit. */
 const LONGEST_JUMP = 7;
 
-// of this frame
+// the state of this frame
 let hasMoved = false;
 let isMoving = false;
 
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
-const goesUp = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
+const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
 
 function commandArmy(): void {
   hasMoved = false;
@@ -27,7 +27,7 @@ function commandArmy(): void {
   Battle.PPressed = isHeld(Key.G);
   const unit = Battle.selectedUnit;
   if (unit && !unit.destroyed && isAlive(unit) && !Battle.confirmingAirStrike) steer(unit);
-  chooseByKeys();
+  selectByKeys();
   releaseUnits();
   const arrows = Controller.root?.arrows_overlay;
   const ship = Battle.dropshipGraphic;
@@ -39,23 +39,23 @@ function steer(unit: ArmyUnitInPlay): void {
   if (isHeld(Key.A, Key.LEFT) || Battle.joystickLeft) {
     unit.moveLeft();
     sortUnits(-1);
-    noteSteering();
+    markSteered();
   }
   if (isHeld(Key.D, Key.RIGHT) || Battle.joystickRight) {
     unit.moveRight();
     sortUnits(1);
-    noteSteering();
+    markSteered();
   }
   Battle.leaderJumping = false;
-  if (goesUp() && !Battle.keyPressed) {
+  if (isUpHeld() && !Battle.keyPressed) {
     if (unit.moveUp()) jump(unit);
-    noteSteering();
+    markSteered();
   }
   if (isHeld(Key.S, Key.DOWN) || Battle.joystickDown) {
     unit.moveDown();
-    noteSteering();
+    markSteered();
   }
-  if ((unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING) {
+  if ((unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED) {
     hasMoved = true;
     isMoving = true;
   }
@@ -66,7 +66,7 @@ function steer(unit: ArmyUnitInPlay): void {
   }
   leadGroup(unit);
 }
-function noteSteering(): void {
+function markSteered(): void {
   hasMoved = true;
   Battle.steered = true;
   Battle.scrolledSinceLastMove = false;
@@ -76,7 +76,10 @@ function jump(unit: ArmyUnitInPlay): void {
   Battle.leaderJumping = true;
   if (Battle.follow) jumpTogether(unit);
 }
-/** The order in which units are chosen: 1 from the left to the right, -1 back. Few units, nearly in order: insertion is quickest. */
+/**
+ * Sorts the units by x, from left to right (1) or back (-1). This is the order in which keys select them. Insertion sort is the fastest
+ * for a short list that is almost sorted.
+ */
 function sortUnits(direction: int): void {
   const units = Battle.levelUnits;
   for (let i = 1; i < units.length; i++) {
@@ -88,7 +91,7 @@ function sortUnits(direction: int): void {
   }
 }
 
-function chooseByKeys(): void {
+function selectByKeys(): void {
   if (hasBegun() && !Battle.keyPressed) {
     const step = isHeld(Key.MINUS) ? -1 : isHeld(Key.EQUAL) ? 1 : 0;
     if (step) {
@@ -99,7 +102,7 @@ function chooseByKeys(): void {
     } else if (isHeld(Key.T)) teleportUnits();
   }
   if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) Battle.keyPressed = false;
-  if (!goesUp() && Battle.selectedUnit) Battle.selectedUnit.jumpCount = 0;
+  if (!isUpHeld() && Battle.selectedUnit) Battle.selectedUnit.jumpCount = 0;
 }
 
 Battle.__provide({ __commandArmy: commandArmy });

@@ -1,4 +1,5 @@
-// The sticks of phones: the left one moves, the right one aims like a dial and fires by a tap, the camera's moves the view.
+// The on-screen sticks of phones. The left one moves the unit. The right one aims when it is turned and fires when it is tapped. A third
+// one moves the camera.
 import {
   clearTimeout,
   type Event,
@@ -18,25 +19,23 @@ import { autoSelectUnit, fireByStick } from './command';
 
 interface StickEvent extends Event {
   readonly control: { readonly position: string };
-  // how far it is turned out, -1 to 1
+  // the deflection of the stick, from -1 to 1
   readonly velocityX: number;
   readonly velocityY: number;
   /** In degrees, clockwise from straight up. */
   readonly angle: number;
 }
 
-/** Less than this the left stick moves nobody. */
-const LEFT_REST = 0.15;
-/** Less than this the right stick is only touched. */
-const RIGHT_REST = 0.2;
+const LEFT_DEAD_ZONE = 0.15;
+const RIGHT_DEAD_ZONE = 0.2;
 /** The longest tap, in milliseconds. */
 const TAP = 300;
 const AIM_DISTANCE = 200;
 
-/** How far from the selected unit it aims; `joystickAngle` says where to. */
+/** The distance from the selected unit to the point that it aims at, in pixels. `joystickAngle` is the direction. */
 let aimDistance = AIM_DISTANCE;
-/** How far out the stick was when it was touched. */
-const touched = new Point();
+/** The deflection of the right stick when it was touched. */
+const startPosition = new Point();
 
 const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [KeyboardEvent.KEY_DOWN, onKeyDown],
@@ -47,7 +46,7 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   ['cameraChange', onCamera],
   ['cameraEnd', onCameraOut],
 ];
-/** From the first unit that is chosen to the end of the battle. */
+/** Adds the crosshair and the stick listeners when the first unit is selected. They stay until the end of the battle. */
 export function addCrosshair(): void {
   const { root } = Controller;
   if (Battle.el || !root) return;
@@ -56,7 +55,7 @@ export function addCrosshair(): void {
   root.gameContainer?.addChild(Battle.crosshair);
   for (const [type, handler] of HANDLERS) root.stage?.addEventListener(type, handler);
 }
-/** Sticks that are still held say nothing more: the next battle begins at rest. */
+/** Removes the crosshair and the stick listeners. Sticks that are still held have no effect on the next battle. */
 export function removeCrosshair(): void {
   if (!Battle.el) return;
   Battle.el = false;
@@ -70,15 +69,15 @@ export function removeCrosshair(): void {
 
 const isLeft = ({ control }: StickEvent): boolean => control.position === Gamepad.CONTROL_POSITION_TYPE_LEFT;
 function steerBy(x: number, y: number): void {
-  Battle.joystickLeft = x < -LEFT_REST;
-  Battle.joystickRight = x > LEFT_REST;
-  Battle.joystickUp = y < -LEFT_REST;
-  Battle.joystickDown = y > LEFT_REST;
+  Battle.joystickLeft = x < -LEFT_DEAD_ZONE;
+  Battle.joystickRight = x > LEFT_DEAD_ZONE;
+  Battle.joystickUp = y < -LEFT_DEAD_ZONE;
+  Battle.joystickDown = y > LEFT_DEAD_ZONE;
 }
 
 function onTouch(event: StickEvent): void {
   if (isLeft(event)) return;
-  touched.setTo(event.velocityX, event.velocityY);
+  startPosition.setTo(event.velocityX, event.velocityY);
   Battle.canFire = true;
   clearTimeout(Battle.intervalBefore);
   Battle.intervalBefore = setTimeout(() => {
@@ -90,25 +89,28 @@ function onChange(event: StickEvent): void {
   else aim(event);
 }
 const pointsLeft = (angle: number): boolean => angle > 180;
-/** A dial: the aim turns by what the stick is turned since it was first out. Pushed to the other side, it turns the unit round, which aims as high as before. */
+/**
+ * Turns the aim by as much as the stick has been turned since it left its dead zone. If the stick is pushed to the other side, the
+ * aim is mirrored: the unit turns round and keeps the height of its aim.
+ */
 function aim({ velocityX, velocityY, angle }: StickEvent): void {
-  Battle.jDistance = Math.hypot(velocityX - touched.x, velocityY - touched.y);
-  const isOut = Math.abs(velocityX) > RIGHT_REST || Math.abs(velocityY) > RIGHT_REST;
+  Battle.jDistance = Math.hypot(velocityX - startPosition.x, velocityY - startPosition.y);
+  const isOut = Math.abs(velocityX) > RIGHT_DEAD_ZONE || Math.abs(velocityY) > RIGHT_DEAD_ZONE;
   if (!Battle.startAngleAssignment) {
-    if (!isOut || Battle.jDistance < RIGHT_REST) return;
+    if (!isOut || Battle.jDistance < RIGHT_DEAD_ZONE) return;
     Battle.startAngle = angle;
     Battle.startAngleAssignment = true;
   }
   Battle.scale_angle = angle;
   Battle.joystickAngle = (Battle.lastJoystickAngle + angle - Battle.startAngle + 360) % 360;
-  if (Math.abs(velocityX) > RIGHT_REST && pointsLeft(Battle.joystickAngle) !== velocityX < 0) {
+  if (Math.abs(velocityX) > RIGHT_DEAD_ZONE && pointsLeft(Battle.joystickAngle) !== velocityX < 0) {
     Battle.joystickAngle = 360 - Battle.joystickAngle;
     Battle.lastJoystickAngle = Battle.joystickAngle;
     Battle.startAngle = angle;
   }
   aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
 }
-/** The aim goes with the unit. */
+/** Updates the point that the unit aims at from the unit's position. */
 export function aimFrom({ x, y }: ArmyUnitInPlay): void {
   const radians = Battle.joystickAngle / Trig.RADCONVERT;
   Battle.mouseXWorld = x + aimDistance * Math.sin(radians);
@@ -121,7 +123,7 @@ function onRelease(event: StickEvent): void {
   }
   Battle.startAngleAssignment = false;
   Battle.lastJoystickAngle = Battle.joystickAngle;
-  if (Battle.jDistance < RIGHT_REST && Battle.canFire) {
+  if (Battle.jDistance < RIGHT_DEAD_ZONE && Battle.canFire) {
     fireByStick();
     clearTimeout(Battle.intervalBefore);
   }
@@ -138,7 +140,7 @@ function onCamera({ velocityX, velocityY }: StickEvent): void {
 function onCameraOut(): void {
   Battle.cameraMove = false;
 }
-/** Once a frame, even while the level is being built. */
+/** Called once a frame, even while the level is being built. */
 export function moveCameraByStick(): void {
   if (!Battle.cameraMove) return;
   if (Battle.eventVelocityX) Battle.scrollH(-Battle.eventVelocityX);

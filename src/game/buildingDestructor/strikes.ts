@@ -1,4 +1,4 @@
-// What the player can call for in a battle, as long as the stock lasts.
+// Air strikes and medics, which the player can use in battle while stocks last.
 
 import { Controller } from '../game/Controller';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -8,10 +8,10 @@ import { GameState } from './GameState';
 import { UnitConfig } from './UnitConfig';
 
 const ROCKETS = 7;
-const SPACE = 100;
-const FIRST_ROCKET = 20;
+const GAP = 100;
+const FIRST_X = 20;
 
-function ask(page: string, stock: number): void {
+function askToConfirm(page: string, stock: number): void {
   if (stock <= 0) {
     cancelAirStrike();
     return;
@@ -19,28 +19,28 @@ function ask(page: string, stock: number): void {
   Controller.root?.airstrikepopup?.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
-const useAirStrike = (): void => ask('useairstrike', GameState.airStrikes);
-const useNepalmStrike = (): void => ask('usenepalmstrike', GameState.nepalmStrikes);
+const useAirStrike = (): void => askToConfirm('useairstrike', GameState.airStrikes);
+const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.nepalmStrikes);
 function cancelAirStrike(): void {
   Controller.root?.airstrikepopup?.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
-/** The strike that was asked for: nothing falls without that, nor without a stock. */
+/** Launches the strike that the player was asked to confirm. Does nothing if there was no question or the stock is empty. */
 function confirmAirStrike(napalm = false): void {
   const stock = napalm ? 'nepalmStrikes' : 'airStrikes';
-  const isAsked = Battle.confirmingAirStrike;
+  const isConfirmed = Battle.confirmingAirStrike;
   cancelAirStrike();
-  if (!isAsked || GameState[stock] <= 0) return;
+  if (!isConfirmed || GameState[stock] <= 0) return;
   GameState[stock]--;
   Battle.combo = 0;
-  for (let i = 0; i < ROCKETS; i++) dropRocket(SPACE * i, napalm);
+  for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm);
 }
-/** From above the view, side by side; each one falls longer than the one before. */
-function dropRocket(way: number, startsFire: boolean): void {
+/** Drops a rocket from above the view, `offset` pixels to the right and higher. So the rockets of a strike land one after the other. */
+function dropRocket(offset: number, startsFire: boolean): void {
   const ball = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
   ball.startsFire = startsFire;
   ball.__spareFriends();
-  ball.__launch(FIRST_ROCKET - (Battle.gameContainer?.x ?? 0) + way, -50 - way, 0, 0);
+  ball.__launch(FIRST_X - (Battle.gameContainer?.x ?? 0) + offset, -50 - offset, 0, 0);
 }
 
 function useMedic(): void {

@@ -1,4 +1,4 @@
-// Who signs up. Nobody gets the last name of a list.
+// The names for new units. The last name of each list is never chosen.
 const list = (text: string): readonly string[] => text.split(/,\s+/);
 
 export const girlNames =

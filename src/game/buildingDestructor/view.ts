@@ -4,20 +4,20 @@ import { GAME_WIDTH } from '../fitGame';
 import { Controller } from '../game/Controller';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
-/** What is seen of the map, in its pixels, with the strips around the game's area that larger screens show. */
+/** The visible part of the map, in pixels of the map. It includes the strips around the game's area that larger screens show. */
 export const view = { left: 0, top: 0, right: 0, bottom: 0, hasMoved: true };
 
-/** How far the stage reaches beyond each side of the game's area, in its own pixels. */
+/** Returns how far the stage extends beyond the left and the right side of the game's area, in pixels of the game. */
 export function sideMargin(): number {
   const { stage } = Controller.root ?? {};
   return stage && Cor.gamepadScale ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
 }
 
-/** All that stands in a new battle is new to the view. */
+/** Makes the next `updateView` set `hasMoved`, so that a new battle checks which tiles are visible. */
 export function forgetView(): void {
   view.left = Number.NaN;
 }
-/** Brings the limits of the view in line with the camera. */
+/** Updates `view` from the position of the camera. */
 export function updateView(): void {
   const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = BuildingDestructorMain;
   const x = gameContainer?.x ?? 0;
@@ -32,11 +32,11 @@ export function updateView(): void {
   view.top = top;
   view.bottom = VIEWWINDOWHEIGHT - y + above;
 }
-/** Whether a point is seen, or lies so near beside that. */
+/** Returns true if a point is in the view, or less than `border` pixels outside. */
 export const isInView = (x: number, y: number, border: int): boolean =>
   x > view.left - border && x < view.right + border && y > view.top - border && y < view.bottom + border;
 
-/** What a clip covers around its place, whichever way it looks. */
+/** How far a clip extends from its position. `side` is for both sides, because clips can be mirrored. */
 export interface Box {
   readonly side: number;
   readonly above: number;

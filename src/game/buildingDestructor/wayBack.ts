@@ -1,4 +1,4 @@
-// Whoever is called must be in the picture. Where he isn't, a sign says which way he is; the view goes there when it is tapped.
+// A sign that points to the player's units or to the drop ship when they are off screen. A tap on it moves the view there.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
@@ -9,44 +9,47 @@ import { nearestUnit } from './command';
 import { canSendSomebody, isSending, shipDoor } from './dropShip';
 import { isInView, sideMargin } from './view';
 
-/** It has a label for each of those whom it leads to. */
+/** The clip of the sign. It has a label for each `Goal`. */
 export type WayBack = MovieClip & { readonly arrow?: DisplayObject };
 type Goal = 'off' | 'soldier' | 'ship';
 
-/** So near to the edge of the view nobody is looked for. */
+/** A goal this close to the edge of the view counts as off screen. In pixels. */
 const EDGE = 40;
-/** The sign stands so far from the edge: there a press would scroll, and other arrows stand. */
-const INSET = 90;
-const HEIGHT = { highest: 104, lowest: 330 };
-/** Where a thumb reaches it between the sticks of phones. */
-const BETWEEN_STICKS = { left: 190, right: 450 };
+/** The distance of the sign from the sides of the view. Closer to them, presses scroll the view, and other arrows show. */
+const SIGN_MARGIN = 90;
+const Y_RANGE = { highest: 104, lowest: 330 };
+/** The range of the sign's x on phones, between the two sticks. */
+const X_BETWEEN_STICKS = { left: 190, right: 450 };
 
 let goal: Goal = 'off';
-/** Where the way back leads to. */
+/** Returns what the sign points to; "off": the sign is hidden. */
 export const wayBackTo = (): Goal => goal;
 
-/** Once a frame. */
+/** Called once a frame. */
 function showWayBack(): void {
   const unit = Battle.selectedUnit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;
-  goal = isMissed(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
+  goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
   const sign = Controller.root?.wayBack;
   if (!sign) return;
   if (sign.currentLabel !== goal) sign.gotoAndStop(goal);
   if (sign.arrow && Battle.gameContainer) point(sign, x + Battle.gameContainer.x, y + Battle.gameContainer.y);
 }
-/** The view comes back by itself to who is steered, and nobody needs the ship while somebody walks out of it. */
-function isMissed(unit: ArmyUnitInPlay | null): boolean {
+/**
+ * Returns true if the player may need the sign. The camera returns to the selected unit by itself unless the player has scrolled away,
+ * and the ship isn't needed while units are leaving it.
+ */
+function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (Battle.levelCompleted) return false;
   if (unit) return unit !== Battle.selectedUnit || Battle.scrolledSinceLastMove;
   return canSendSomebody() && !isSending();
 }
 function point(sign: WayBack, x: number, y: number): void {
   const hasSticks = Partner.isMobile && Battle.selectedUnit !== null;
-  const left = hasSticks ? BETWEEN_STICKS.left : INSET - sideMargin();
-  const right = hasSticks ? BETWEEN_STICKS.right : Battle.VIEWWINDOWWIDTH + sideMargin() - INSET;
+  const left = hasSticks ? X_BETWEEN_STICKS.left : SIGN_MARGIN - sideMargin();
+  const right = hasSticks ? X_BETWEEN_STICKS.right : Battle.VIEWWINDOWWIDTH + sideMargin() - SIGN_MARGIN;
   sign.x = Math.min(Math.max(x, left), right);
-  sign.y = hasSticks ? HEIGHT.highest : Math.min(Math.max(y, HEIGHT.highest), HEIGHT.lowest);
+  sign.y = hasSticks ? Y_RANGE.highest : Math.min(Math.max(y, Y_RANGE.highest), Y_RANGE.lowest);
   if (sign.arrow) sign.arrow.rotation = Math.atan2(y - sign.y, x - sign.x) * Trig.RADCONVERT;
 }
 

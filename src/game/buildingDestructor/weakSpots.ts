@@ -1,4 +1,4 @@
-// Where shots and blasts hurt a level object.
+// Tells where shots and explosions hurt a level object.
 import { type DisplayObject, type MovieClip, Point } from '../../playerglobal/flash';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
@@ -12,13 +12,13 @@ interface Creature extends Armed {
 }
 const place = new Point();
 
-/** Null: there is none, or the creature hides it. */
+/** Returns the area where hits hurt the creature, or null if it has none or hides it. */
 export function weakSpotOf({ clip, blockDefArray }: FragileBlock): DisplayObject | null {
   const { vulnerableArea, unitstate } = clip as Creature;
   const attack = blockDefArray[FragileBlockConfig.BOSSATTACK] ? unitstate?.bossAttack : null;
   return vulnerableArea ?? unitstate?.badgun?.vulnerableArea ?? attack?.vulnerableArea ?? null;
 }
-/** Whether a shot that strikes at a place of the map hurts. Most objects have no weak spot: they are hurt everywhere. */
+/** Returns true if a hit at this point of the map hurts the object. Most objects have no weak spot and can be hurt everywhere. */
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
   const spot = weakSpotOf(object);
   if (!spot && object.blockDefArray[FragileBlockConfig.BOSSATTACK])
