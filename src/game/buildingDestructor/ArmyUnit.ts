@@ -32,7 +32,7 @@ function recordOf(unit: Partial<UnitRecord>): UnitRecord {
     if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
   return record as unknown as UnitRecord;
 }
-/** Returns the check for the values that a converter returns. Called without an argument, a converter returns a typical value. */
+/** Returns the check for a converter's values. The value that it returns without an argument tells the type. */
 const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
 const CHECKS: Readonly<Record<string, Check>> = {
   ...Object.fromEntries(Object.entries(CONVERTERS).map(([key, type]) => [key, checkOf(type)])),

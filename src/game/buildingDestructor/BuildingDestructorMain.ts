@@ -54,7 +54,7 @@ export class BuildingDestructorMain extends Main {
   static readonly VIEWWINDOWWIDTH: int = 640;
   static readonly VIEWWINDOWHEIGHT: int = 450;
 
-  // layers; the battle object has more of them
+  // layers; more of them are instance members
   /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
   static gameContainer: MovieClip | null = null;
   /** Level objects and the shots of enemies. */
@@ -68,7 +68,7 @@ export class BuildingDestructorMain extends Main {
   // what is in the battle
   /** Blocks that never move. */
   static staticObjects: CrackableBlock[] = [];
-  /** All other tiles, including the enemies, people and units of the next lists. */
+  /** All other tiles. Enemies, people and units are also in the lists below. */
   static dynamicObjects: Tile[] = [];
   static levelBadUnits: FragileBlock[] = [];
   static civilianObjects: FragileBlock[] = [];
@@ -120,7 +120,7 @@ export class BuildingDestructorMain extends Main {
   static follow = false;
   /** True while the key that changes the grouping is held. */
   static PPressed = false;
-  /** True while a jump or selection key is still held after it has taken effect. It then has no further effect. */
+  /** True while a jump or selection key is still held after it has taken effect, so that it acts only once. */
   static keyPressed = false;
   /** True if the selected unit has jumped in this frame. */
   static leaderJumping = false;
@@ -322,7 +322,7 @@ export class BuildingDestructorMain extends Main {
   /** Shows a sign that leads back to the units or the ship when they are off screen. */
   static __showWayBack: Command = nothing;
   /** Shows the hint that fits the situation. */
-  static __tellHint: Command = nothing;
+  static __updateHint: Command = nothing;
   /** Called when a shot has hit a block. */
   static __noteHit: (ball: CannonBall, block: CrackableBlock) => void = nothing;
 

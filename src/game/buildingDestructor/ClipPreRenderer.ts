@@ -54,7 +54,7 @@ export class ClipPreRenderer {
   static preRenderStartTime = 0;
   static preRenderEndTime = 0;
   /** The time when the last tick of the timer ended, in milliseconds. */
-  static __lastWork = 0;
+  static __lastTickEnd = 0;
 
   static startPreRenderer(clips: readonly (TileClip | null | undefined)[]): void {
     if (ClipPreRenderer.preRenderDone || ClipPreRenderer.myTimer) return;
@@ -65,15 +65,15 @@ export class ClipPreRenderer {
     timer.addEventListener(TimerEvent.TIMER, ClipPreRenderer.timerListener);
     timer.start();
     ClipPreRenderer.preRenderStartTime = BuildingDestructorMain.getTime();
-    ClipPreRenderer.__lastWork = ClipPreRenderer.preRenderStartTime;
+    ClipPreRenderer.__lastTickEnd = ClipPreRenderer.preRenderStartTime;
   }
   static timerListener(_event: TimerEvent): void {
     const now = BuildingDestructorMain.getTime();
     // Leave out delays of the timer, for example while the page is hidden. They don't mean that the machine is slow.
-    ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastWork - INTERVAL, 0);
+    ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastTickEnd - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
-      ClipPreRenderer.__lastWork = BuildingDestructorMain.getTime();
+      ClipPreRenderer.__lastTickEnd = BuildingDestructorMain.getTime();
       return;
     }
     ClipPreRenderer.myTimer?.stop();
@@ -100,7 +100,7 @@ export class ClipPreRenderer {
       ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
       ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
     } while (++rendered < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
-    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE); // leave out the additional pauses, too
+    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE); // cycles that end early cause more pauses, which don't count either
   }
   static __renderFrame(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];
@@ -116,7 +116,7 @@ export class ClipPreRenderer {
     bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
     for (let i = 0; i < clip.numChildren; i++) {
       const child = clip.getChildAt(i);
-      if (child instanceof Shape) child.graphics.__disposeCache(0); // the shape isn't shown elsewhere
+      if (child instanceof Shape) child.graphics.__disposeCache(0); // frees the shape's bitmap, which isn't needed any more
     }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }

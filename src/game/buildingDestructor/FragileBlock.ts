@@ -114,7 +114,7 @@ export class FragileBlock extends FixedShapeTile {
   /** Frames until the enemy blows itself up; -1: not started. */
   selfDestructCountDown: int = -1;
 
-  // hatching
+  // spawning enemies
   bugSpawnDelay: int = 0;
   bugsToSpawn: int = 0;
   totalBugsToSpawn: int = 6;
@@ -129,7 +129,7 @@ export class FragileBlock extends FixedShapeTile {
   fade = 5;
   gemLife: int = 240;
   inDanger = true;
-  // a person's choice of the four lines for each situation
+  // which of four lines the person says in each situation, from 0 to 3
   readonly inDangerSpeech: int = chance.below(4);
   readonly notSafeSpeech: int = chance.below(4);
   readonly savedSpeech: int = chance.below(4);

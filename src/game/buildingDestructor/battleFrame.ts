@@ -123,7 +123,7 @@ function updateTiles(battle: Battle): void {
 function showState(battle: Battle): void {
   Battle.__clickOrHover();
   Battle.__showWayBack();
-  Battle.__tellHint();
+  Battle.__updateHint();
   if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
   Battle.updateMiniMap();
   Battle.updateBaddiePointers();

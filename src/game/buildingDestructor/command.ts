@@ -14,7 +14,7 @@ import { UnitConfig } from './UnitConfig';
 const FOLLOW_DISTANCE = 250;
 const FORCE_FIRE_DISTANCE = 50;
 const GAP = 50;
-/** Melee units and those that blow themselves up follow at a distance larger by this. */
+/** The additional distance that melee units and units that blow themselves up keep. */
 const DANGER_GAP = 300;
 /** Within this distance of the selected unit, units avoid each other. */
 const CROWD = 300;
@@ -39,7 +39,7 @@ const isFlyer = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unit
 const falls = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.DOGRAVITY];
 const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[UnitConfig.UNITAMMO];
 
-// modes
+// grouping modes
 
 /** Switches to the next mode: the group follows, then it also fires, then all are on their own again. */
 export function changeGrouping(): void {

@@ -26,7 +26,7 @@ const DECK = [
 ] as const;
 /** Where the deck ends and the ramp begins. */
 export const shipDoor = { x: 80, y: 0 };
-/** At the start, the ground is at this y of the view or higher. */
+/** The camera starts with the ground at this y of the view, or higher up. */
 const GROUND_IN_VIEW = 410;
 const FIRST_X = 170;
 const X_STEP = 30;
@@ -99,15 +99,15 @@ function deployUnitsFromQueue(): void {
   }
 }
 const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAlive(unit);
-export const isSending = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
+export const isDeploying = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Sends out the next unit once the one before has reached its place. Called once a frame. */
 export function releaseUnits(): void {
   if (deployQueue.length && !GamePanel.panelOpen && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
 
-export const canSendSomebody = (): boolean =>
+export const canDeployUnit = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
-const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canSendSomebody();
+const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canDeployUnit();
 
 /** Teleports the group to places beside the selected unit, or to its exact position if such a place is blocked. */
 export function teleportUnits(): void {

@@ -34,7 +34,7 @@ function puff(x: number, y: number, sprite: int, shortest: int, spread: int, pow
 const randomVariant = (first: int): int => first + chance.below(3);
 
 let isSmoking = false;
-/** Returns true at random, so that sources smoke only now and then. All of them share the state. */
+/** Returns true for random series of calls, so that smoke comes and goes. All sources share the state. */
 function shouldEmitSmoke(): boolean {
   const emits = isSmoking || chance.random() > 0.7;
   isSmoking = emits;

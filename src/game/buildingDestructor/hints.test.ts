@@ -50,7 +50,7 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object) => string } {
     Object.assign(Battle, change);
     updateView();
     Battle.__showWayBack();
-    Battle.__tellHint();
+    Battle.__updateHint();
     return wayBack.currentLabel === 'off' ? hint.currentLabel : `${hint.currentLabel} > ${wayBack.currentLabel}`;
   };
   return { unit, told };

@@ -7,7 +7,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { CannonBall } from './CannonBall';
 import { isAlive, nearestUnit, showClickArrows } from './command';
-import { canSendSomebody, isSending } from './dropShip';
+import { canDeployUnit, isDeploying } from './dropShip';
 import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
@@ -28,13 +28,13 @@ interface Place {
   readonly y: number;
 }
 
-// in pixels
+// distances in pixels
 const IN_SIGHT = 620;
 const IN_REACH = 260;
 const LEFT_BEHIND = 900;
 /** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. */
 const EDGE = 50;
-/** In frames. */
+/** The number of frames after which an ignored hint disappears. */
 const IGNORED_AFTER = 150;
 
 const isNear = (one: Place, other: Place, distance: number): boolean =>
@@ -60,7 +60,7 @@ let hasHitToughBlock = false;
 /** In order of priority: the first hint that would help is shown. */
 const HINTS: readonly Hint[] = [
   { label: 'ship', isDue: () => wayBackTo() === 'ship' },
-  { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canSendSomebody() },
+  { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canDeployUnit() },
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
   { label: 'steel', isDue: () => hasHitToughBlock, lasts: IGNORED_AFTER },
@@ -106,7 +106,7 @@ function noteHit(ball: CannonBall, block: CrackableBlock): void {
 }
 
 /** Called once a frame. */
-function tellHint(): void {
+function updateHint(): void {
   forgetLastBattle();
   if (shown?.lasts && ++age > shown.lasts) done.add(shown);
   const next = findHint();
@@ -116,7 +116,7 @@ function tellHint(): void {
   }
   shown = next;
   show(next?.label ?? 'off');
-  callToShip(!Battle.selectedUnit && canSendSomebody() && !isSending());
+  showShipInstructions(!Battle.selectedUnit && canDeployUnit() && !isDeploying());
 }
 function findHint(): Hint | null {
   let first: Hint | null = null;
@@ -133,12 +133,12 @@ function show(label: string): void {
 }
 /** The vertical scale of the ship's click area while instructions show above the ship, so that they can be tapped, too. */
 const AREA_WITH_TEXT = 1.55;
-function callToShip(isCalling: boolean): void {
+function showShipInstructions(isShown: boolean): void {
   const { instructions, clickArea } = Battle.dropshipGraphic ?? {};
-  if (clickArea) clickArea.scaleY = isCalling ? AREA_WITH_TEXT : 1;
-  if (!instructions || (instructions.currentLabel === 'on') === isCalling) return;
-  if (isCalling) instructions.gotoAndPlay('on');
+  if (clickArea) clickArea.scaleY = isShown ? AREA_WITH_TEXT : 1;
+  if (!instructions || (instructions.currentLabel === 'on') === isShown) return;
+  if (isShown) instructions.gotoAndPlay('on');
   else instructions.gotoAndStop('off');
 }
 
-Battle.__provide({ __tellHint: tellHint, __noteHit: noteHit });
+Battle.__provide({ __updateHint: updateHint, __noteHit: noteHit });

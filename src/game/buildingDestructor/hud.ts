@@ -80,7 +80,7 @@ function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
   const { root } = Controller;
   if (root && frame === 1) {
-    // the last message and the picture of the keys would overlap the animation
+    // hide the last message and the picture of the keys, which would overlap the animation
     root.areaClearMess?.mess.gotoAndStop(1); // an empty frame
     if (root.arrows_overlay) root.arrows_overlay.visible = false;
     root.cheer?.gotoAndPlay(2);

@@ -9,8 +9,8 @@ const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];
 const CAVE = [16, 17, 18, 21, 63];
 /**
- * The letters of such patterns: the layer, the ids that match, and the share of the matching cells where a picture may begin, by default
- * all. "." is air. Lower-case letters must match, but their cells keep their usual pictures.
+ * The letters of the patterns in frame labels. Each has a layer, the block ids that match, and the share of matching cells where a
+ * picture may begin (default: all). "." is air. Lower-case letters must match, but their cells keep their usual pictures.
  */
 export const LETTERS: Readonly<Record<string, Letter>> = {
   E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth
@@ -27,12 +27,12 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   F: [SOLID, [27]], // earth with fossils
   G: [SOLID, [28]], // earth with crystals
   C: [BACK, CAVE, 0.8], // the back wall of a cave
-  D: [BACK, CAVE], // the same, at a bend of the cave's rim
-  X: [BACK, [17, 18]], // the same, at cells that larger pictures have left free
+  D: [BACK, CAVE], // the back wall of a cave, at a bend of the edge
+  X: [BACK, [17, 18]], // the back wall of a cave, where no larger picture has been placed
   W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall in the background
   V: [BACK, [5, 26], 0.6], // the top of such a wall
-  K: [BACK, [6, 27]], // the left end of the top
-  M: [BACK, [7, 28]], // the right end of the top
+  K: [BACK, [6, 27]], // the left end of a wall's top
+  M: [BACK, [7, 28]], // the right end of a wall's top
   // the edges of a cave next to a bend, with air to the right (a to d) or to the left (e to h)
   a: [BACK, [10, 11, 15]],
   b: [BACK, [12, 15]],

@@ -125,7 +125,7 @@ function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
   return !deployQueue.length && ship?.parent != null && isOver(ship.clickArea);
 }
-/** Returns true over the sign that leads back to units or the ship. Without a selected unit, also over the hint. */
+/** Returns true if the pointer is over the sign that leads back to units, or over the hint while no unit is selected. */
 const isOverSignOrHint = (): boolean =>
   isOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isOver(Controller.root?.hint));
 /** Returns a unit right beside the pointer, so that inexact taps work. Null while a unit is selected, because such taps are shots. */

@@ -1,4 +1,4 @@
-// Applies the keys and the left stick once a frame. They move the selected unit, and keys select another one.
+// Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
 import type { int, uint } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';

@@ -6,7 +6,7 @@ import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { nearestUnit } from './command';
-import { canSendSomebody, isSending, shipDoor } from './dropShip';
+import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
 import { isInView, sideMargin } from './view';
 
 /** The clip of the sign. It has a label for each `Goal`. */
@@ -42,7 +42,7 @@ function showWayBack(): void {
 function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (Battle.levelCompleted) return false;
   if (unit) return unit !== Battle.selectedUnit || Battle.scrolledSinceLastMove;
-  return canSendSomebody() && !isSending();
+  return canDeployUnit() && !isDeploying();
 }
 function point(sign: WayBack, x: number, y: number): void {
   const hasSticks = Partner.isMobile && Battle.selectedUnit !== null;
