@@ -45,7 +45,7 @@ export const soundUnit = (record: UnitRecord): Partial<UnitRecord> => soundPart(
 /** A soldier or vehicle of the army. In battle, `ArmyUnitInPlay` subtracts damage from its `currentHealth`. */
 export class ArmyUnit {
   static readonly RANKS: readonly string[] = ['Pvt.', 'Cpl.', 'Sgt.', 'Brg.', 'Maj.', 'Lt.', 'Gen.'];
-  /** The highest rank. */
+  /** The index of the highest rank. */
   static readonly NUMRANKS: int = HIGHEST_RANK;
   static readonly EXPERIENCEFORNEXTRANK: int = 5;
   // indexed by rank

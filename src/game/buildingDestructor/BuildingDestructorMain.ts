@@ -20,7 +20,7 @@ import type { MovingFireBall } from './MovingFireBall';
 
 /** A point where a shot has hit in this frame. Enemies nearby turn to where it came from. */
 export interface BulletContact {
-  /** In metres. */
+  /** The position on the map, in metres. */
   x: number;
   y: number;
   /** The shot's horizontal movement in this frame, in pixels. Negative: to the left. */
@@ -57,15 +57,15 @@ export class BuildingDestructorMain extends Main {
   // layers; more of them are instance members
   /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
   static gameContainer: MovieClip | null = null;
-  /** Level objects and the shots of enemies. */
+  /** The layer of level objects and of the enemies' shots. */
   static fragileBlocksContainer: MovieClip | null = null;
-  /** The player's units and their shots. */
+  /** The layer of the player's units and their shots. */
   static unitsContainer: MovieClip | null = null;
-  /** Pieces of front blocks, and gems. */
+  /** The layer of gems and of pieces that break off front blocks. */
   static frontChunksContainer: MovieClip | null = null;
   static explosionContainer: MovieClip | null = null;
 
-  // what is in the battle
+  // tiles and other objects of the battle
   /** Blocks that never move. */
   static staticObjects: CrackableBlock[] = [];
   /** All other tiles. Enemies, people and units are also in the lists below. */

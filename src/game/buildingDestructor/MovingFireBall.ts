@@ -9,7 +9,7 @@ const beside = (at: number): number => at + 4 * chance.random() - 2;
 export class MovingFireBall {
   xPos = 0;
   yPos = 0;
-  // pixels a frame
+  // the velocity, in pixels a frame
   vX = 0;
   vY = 0;
   /** Frames left. */

@@ -5,7 +5,7 @@ import { SoundController } from '../sound/SoundController';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
 
-/** In pixels. */
+/** Objects within this distance of the impact are hit. In pixels. */
 const REACH = 150;
 /** The number of frames for which a bolt shows and paralyses its target. */
 const LIFE = 5;

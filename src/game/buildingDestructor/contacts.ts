@@ -109,7 +109,7 @@ function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
   Battle.addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
 }
 
-// everything else
+// contacts without a shot
 
 function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (tile1.kind === 'object' && tile2.kind === 'object') {

@@ -1,4 +1,4 @@
-// The player's pointer in the battle: where it is, what it is over, and what a press does.
+// The player's pointer in the battle: its position, what it is over, and what a press does.
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
