@@ -1,4 +1,4 @@
-// What the player is told of a mission: before it, while it loads, and when it is over.
+// Texts about a mission: the briefing before it, the loading screen, and the report after it.
 import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
@@ -10,7 +10,7 @@ import { submitStatistic } from '../statistics';
 import { money, offerStart, resetSelectedTroops, restoreAllUnitsHealth } from './troops';
 import { Typing } from './typing';
 
-/** Best results of the level, in fields that several screens have. */
+/** Fields for the best results of a level. Several screens have them. */
 interface Results {
   readonly levelScore: TextField;
   readonly totalScore: TextField;
@@ -44,7 +44,7 @@ export function showMissionInfo(): void {
   offerStart();
   Controller.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
-/** Until all is told, or the page is gone. */
+/** Called each frame until the text is complete or the page is closed. */
 export function typeOutMissionBriefing(): void {
   const field = briefingField();
   if (field && !briefing.isDone) briefing.go(field);
@@ -58,13 +58,13 @@ export function showGeneratingBriefing(
   showResults(screen);
 }
 
-// after it
+// after the mission
 
 const LINE = '-'.repeat(43);
-/** By medal: bronze, silver, gold. */
+/** Texts for no medal, bronze, silver and gold. */
 const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
 const MEDAL_CASH = [0, 0, 500, 1000];
-/** There is room for so many names. */
+/** At most this many of the fallen are named. */
 const NAMED = 4;
 const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 
@@ -73,15 +73,15 @@ type DebriefingPage = MovieClip &
   Results & {
     readonly debriefing: TextField;
     readonly medalInfo: TextField;
-    /** Names them: in the report they roll out of sight. */
+    /** Names the fallen units, because the report scrolls them out of sight. */
     readonly fallen: TextField;
     readonly submitScoreButton: MovieClip;
-    /** Comes down once all is told. */
+    /** Plays once the report is complete. */
     readonly stamp?: MovieClip;
   };
 let screen: DebriefingPage | null = null;
 
-/** The mission is won: it pays, and the campaign is saved. */
+/** Called when a mission is won. Pays the rewards, shows the report and saves the campaign. */
 export function missionComplete(content: DebriefingPage): void {
   const { levelStars, levelCivilians, levelCivilianDeaths } = Battle;
   const level = Controller.getLevelNumber();
@@ -151,7 +151,7 @@ function keepBest(index: int, score: number, medal: int): void {
   levelScores[index] = score;
   GameState.scoreChanged = true;
 }
-/** Of the debriefing, while its page is open. */
+/** Returns the text field of the report, or null if its page is closed. */
 const openField = (): TextField | null =>
   screen?.parent ? (screen.getChildByName('debriefing') as unknown as TextField | null) : null;
 export function typeOutBriefing(): void {
@@ -162,7 +162,10 @@ export function typeOutBriefing(): void {
     if (debriefing.isDone) screen?.stamp?.gotoAndPlay(2);
   } else screen?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);
 }
-/** False: there was more to tell, which is there now. Buttons that close the page ask first. */
+/**
+ * Completes the report at once if it is still being typed, and returns false then. Buttons call this first, so that one
+ * click shows the whole text and the next one closes the page.
+ */
 export function showCompleteBriefing(): boolean {
   const field = openField();
   if (!field || debriefing.isDone) return true;
@@ -172,7 +175,7 @@ export function showCompleteBriefing(): boolean {
   return false;
 }
 
-/** The mission is lost: nobody is buried, and nothing saved. */
+/** Called when a mission is lost. The fallen units come back to life, and nothing is saved. */
 export function gameOver(content: { readonly totalScore: TextField }): void {
   content.totalScore.text = String(GameState.getTotalScore());
   restoreAllUnitsHealth();

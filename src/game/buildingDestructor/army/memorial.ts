@@ -9,14 +9,14 @@ type Statistics = MovieClip &
   Readonly<Record<'missionCount' | 'killsCount' | 'starsCount' | 'bestCombo' | 'civsCount', TextField>>;
 export type Memorial = MovieClip & { readonly prevPage: MovieClip; readonly nextPage: MovieClip };
 
-/** What was shown last. */
+/** The page that is shown, for the buttons that turn pages. */
 let shown: { readonly memorial: Memorial; readonly page: int } | null = null;
 
 function show(clip: MovieClip, isVisible: boolean): void {
   clip.visible = isVisible;
   clip.alpha = isVisible ? 1 : 0;
 }
-/** Pages count from 1. */
+/** Shows a page of the memorial. Pages count from 1. */
 export function showMemorialPage(memorial: Memorial, page: int = 1): void {
   shown = { memorial, page };
   const first = (page - 1) * MEMSPERPAGE;

@@ -1,4 +1,4 @@
-// Where the campaign's cash goes: units, their ranks and names, strikes and medics.
+// The shop: buys, sells, promotes and renames units, and buys strikes and medics.
 import type { int } from '../../../kernel/asc';
 import type { MovieClip, TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
@@ -32,12 +32,15 @@ function refuse(why: string): void {
   const reason = popup && textIn(popup, 'reason');
   if (reason) reason.text = why;
 }
-/** Nothing is bought: it says how much is missing. */
+/** Shows how much cash is missing for a purchase. */
 export function refuseFor(cost: number): void {
   refuse(`You need ${money(cost - GameState.cash)} more. Gems and medals bring cash.`);
 }
 
-/** It sells what it has a price for. What can't be had now steps back, but can be asked for: then it says why. */
+/**
+ * Shows the prices of all units. Buttons of units that can't be bought now are faded, but still react: a click shows
+ * the reason.
+ */
 export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
   popup.totalFunds.text = money(GameState.cash);
   for (const [index, row] of UnitConfig.ALLUNITS.entries()) {
@@ -49,7 +52,7 @@ export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: Text
     if (button) button.alpha = cost > GameState.cash || isArmyFull() ? FADED : 1;
   }
 }
-/** The holder of the button is named by the type. */
+/** Buys a unit. The name of the button's holder contains the number of its type. */
 export function buyUnit(holder: MovieClip): void {
   const type = numberOf(holder) - 1;
   if (!GameState.buyUnit(type)) {
@@ -62,7 +65,7 @@ export function buyUnit(holder: MovieClip): void {
   if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
   if (new Set(army.map(({ unitType }) => unitType)).size >= ALL_TYPES) submitAchievement('ownallunittypes');
 }
-/** Slots draw their units when they come from "vacant". */
+/** Redraws the army. Slots are set to "vacant" first, because they draw their unit only when they leave that frame. */
 function showArmyAnew(): void {
   const { root } = Controller;
   showPopup('off');
@@ -89,7 +92,7 @@ export function confirmSellUnit(): void {
   showArmyAnew();
 }
 
-/** One rank more for the chosen unit; false: it has the highest, or costs too much. */
+/** Promotes the chosen unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */
 export function upgradeUnit(): boolean {
   const number = setup.selectedUnit;
   const unit = unitAt(number);
@@ -128,7 +131,7 @@ const eachName = (box: MovieClip, act: (field: TextField, number: int) => void):
     if (field) act(field, number);
   }
 };
-/** As many letters as a slot has room for, behind the rank. */
+/** The longest name that fits into a slot behind the rank, in letters. */
 const LONGEST_NAME = 10;
 export function setupRenamerBox(box: MovieClip): void {
   eachName(box, (field, number) => {
@@ -136,7 +139,7 @@ export function setupRenamerBox(box: MovieClip): void {
     field.text = unitAt(number)?.name ?? '';
   });
 }
-/** Takes over the names as the player has typed them. */
+/** Stores the names that the player has typed. */
 export function updateNames(box: MovieClip): void {
   eachName(box, (field, number) => {
     const unit = unitAt(number);

@@ -1,4 +1,4 @@
-// The army as its screens show it: twelve slots, "t1" to "t12", before a mission and on the panels in battle.
+// Shows the army in twelve slots, "t1" to "t12": on the screen before a mission and on the panels in battle.
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
 import type { SimpleButton } from '../../buttons/SimpleButton';
@@ -10,41 +10,42 @@ import { deployQueue } from '../dropShip';
 import { GameState } from '../GameState';
 import { UnitConfig } from '../UnitConfig';
 
-/** How a unit is shown, also among the fallen. */
+/** The picture of a unit, in a slot or on the memorial. */
 export interface UnitPicture extends MovieClip {
   readonly unitName: TextField;
   readonly unitHP: TextField;
-  /** A label for each type. */
+  /** Has a label for each type of unit. */
   readonly icon: MovieClip;
   readonly rank: MovieClip;
 }
-/** Above its first frame, "vacant", stands "unitInfo": there it draws its unit. */
+/** A slot of the army. It is empty on its frame "vacant" and shows its unit on "unitInfo". */
 export interface TroopSlot extends UnitPicture {
-  // both show the same frame of `Upgrade`; the first holds the button
+  // both always show the same frame, one of `Upgrade`; the first one contains the button
   readonly upgradeButton: MovieClip & { readonly upgradeButton?: { readonly price: TextField } };
   readonly upgradeButton2: MovieClip;
   readonly selectedHilight: MovieClip;
   readonly unavailableHilight: MovieClip;
   readonly hp_inc_mess: MovieClip;
-  /** On its second frame it lies over the slot of who has fallen. */
+  /** Covers the slot of a fallen unit while it is on its second frame. */
   readonly gone: MovieClip & { readonly unitName: TextField };
 }
+/** Frames of the upgrade buttons. */
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
-/** How much is seen of a button that would do nothing. */
+/** The alpha of buttons that can't be used now. */
 export const FADED = 0.4;
-/** The sonic unit has no ranks. */
+/** Type number of the sonic unit, which has no ranks. */
 const RANKLESS = 25;
 
 export const setup = {
-  /** The number of the unit that is chosen before a mission; 0: none. */
+  /** Number of the unit that is selected before a mission, from 1 on; 0: none. */
   selectedUnit: 0 as int,
   selectedTroopCount: 0 as int,
-  /** In the last mission. */
+  /** Units that died in the last mission. */
   fallen: [] as readonly ArmyUnit[],
 };
 
 export const isOn = (screen: string): boolean => Controller.root?.currentLabel === screen;
-/** Of a clip that carries it in its name, after one letter. */
+/** Returns the number that follows the first letter of the clip's name. */
 export const numberOf = ({ name }: DisplayObject): int => toInt(name?.slice(1));
 export const unitAt = (number: int): ArmyUnit | undefined => GameState.currentArmy[number - 1];
 export const slotAt = (holder: MovieClip | null, number: int): TroopSlot | null =>
@@ -64,7 +65,7 @@ export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
   picture.rank.gotoAndStop(unit.unitRank + 1);
 }
 
-/** What one more rank costs. */
+/** Returns the price of the unit's next rank. */
 export function calculateUpgradeCost(number: int): number {
   const { unitDefArray, unitRank } = unitAt(number) as ArmyUnit;
   const healthAt = (rank: int): number => unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number);
@@ -82,13 +83,13 @@ function showUpgrade(slot: TroopSlot, number: int): void {
 }
 
 function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
-  gone.mouseEnabled = false; // the slot can be pressed all the same
+  gone.mouseEnabled = false; // clicks pass through to the slot
   gone.mouseChildren = false;
   gone.gotoAndStop(unit ? 2 : 1);
   if (unit) gone.unitName.text = unit.__title;
 }
 
-/** Slots call it when they show their unit. */
+/** Called by a slot when it shows its unit. */
 export function displayUnitInfo_setup(slot: TroopSlot): void {
   const number = numberOf(slot);
   const unit = unitAt(number);
@@ -133,7 +134,7 @@ export function updateTroopSelectScreen(): void {
   if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
   offerStart();
 }
-/** On the screen, and on the briefing that lies over it. */
+/** Enables the start buttons of the screen and of the briefing if the army has any units. */
 export function offerStart(): void {
   const { root } = Controller;
   const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
@@ -143,7 +144,7 @@ export function offerStart(): void {
     start.alpha = start.unlocked ? 1 : FADED;
   }
 }
-/** Nobody is there: nothing is shown. */
+/** Shows the statistics of a unit, or clears them if there is none. */
 function showStats(unit: ArmyUnit | undefined): void {
   const { root } = Controller;
   write(root?.unitName, unit ? unit.__title : '');
@@ -154,7 +155,7 @@ export function showUnitStats(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
   if (unit && isOn('levelSetUp')) showStats(unit);
 }
-/** A vacant slot leads to the shop. */
+/** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
 export function selectUnit_setup(slot: TroopSlot): void {
   const { root } = Controller;
   const number = numberOf(slot);
@@ -176,7 +177,9 @@ export function selectUnit_setup(slot: TroopSlot): void {
     root?.sellButton?.gotoAndStop('off');
   }
 }
-/** Begins each set-up: the fallen are remembered, the others are well again. */
+/**
+ * Prepares the army for the next mission: removes the dead units, lists them in `setup.fallen`, and heals the others.
+ */
 export function resetSelectedTroops(): void {
   setup.fallen = GameState.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
@@ -189,7 +192,7 @@ export function restoreAllUnitsHealth(): void {
     unit.deployed = false;
   }
 }
-// marks for the next mission: every living unit can be sent out all the same
+// These marks have no effect: every living unit can be sent into the mission.
 export function selectUnitForNextMission(): void {
   const unit = unitAt(setup.selectedUnit);
   if (!unit || unit.selectedForNextLevel || setup.selectedTroopCount >= GameState.MAXLEVELUNITS) return;
@@ -203,7 +206,7 @@ export function deselectUnitForNextMission(): void {
   setup.selectedTroopCount = Math.max(setup.selectedTroopCount - 1, 0);
 }
 
-// the panels in battle: who belongs to the group, and who leaves the ship
+// the panels in battle, which choose the group and the units that leave the ship
 
 export function updateTroopDeployScreen(content: MovieClip): void {
   if (isOn('theGame')) eachSlot(content, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
@@ -231,7 +234,7 @@ export function addRemoveUnitFromDeployQueue(slot: TroopSlot): void {
   slot.selectedHilight.gotoAndStop(index >= 0 ? 'off' : 'on');
   SoundController.playSound('select');
 }
-/** They leave the ship one after the other as soon as the panel is closed. */
+/** Queues all units that are still in the ship. They leave it one after the other once the panel is closed. */
 export function deployAllUnits(): void {
   deployQueue.length = 0;
   for (const [index, { deployed }] of GameState.currentArmy.entries()) if (!deployed) deployQueue.push(index + 1);

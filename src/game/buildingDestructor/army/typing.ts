@@ -2,10 +2,10 @@ import type { TextField } from '../../../playerglobal/flash';
 import { chance } from '../../chance';
 import { SoundController } from '../../sound/SoundController';
 
-/** Letters that a click of the keys stands for. */
+/** Number of letters for each click of the keys. */
 const CLICK = 4;
 
-/** Writes a text letter by letter, a few in each frame. */
+/** Writes a text into a field letter by letter, a few in each frame. */
 export class Typing {
   private length = 0;
   private letters = 0;

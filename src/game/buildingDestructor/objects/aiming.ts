@@ -1,4 +1,4 @@
-// Whom enemies attack, and when.
+// Lets enemies find a target, aim at it and attack.
 import type { b2Body } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { Config } from '../../game/Config';
@@ -14,27 +14,30 @@ import { fire } from './shots';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
-/** Further left units are safe. */
+/** Units left of this x are never attacked, in pixels of the map. */
 const SAFE_X = 500;
 const PAUSE = 30;
-/** Frames to the hop of one that sees a unit. */
+/** An enemy that hops does so at most this many frames after it has found a target. */
 const SOON = 20;
-// of the gun, in degrees: 0 is straight ahead, -90 up
+// limits of a gun's angle in degrees: 0 is straight ahead, -90 is up
 const HIGHEST = -65;
 const LOWEST = 55;
-/** In metres: shots that strike so near are heard. */
+/** Enemies notice shots that hit something within this distance, in metres. */
 const HEARING = 150 / Config.m_physScale;
 const ZAP = 10;
-/** A bomb begins to count when a unit is no more above or below it. */
+/**
+ * An enemy that blows itself up starts its countdown only if the unit is at most this far above or below it, in pixels.
+ */
 const LEVEL = 60;
-/** Frames between two that hatch, and before one comes out. */
+/** Base number of frames between two enemies that leave a nest. */
 const HATCHING = 25;
+/** The nest's animation starts this many frames before an enemy comes out. */
 const HATCHING_SHOWN = 10;
 const HATCHED_AT_SIGHT = 2;
 const NEST_STUN = 20;
 const MANY_HATCHED = 12;
 
-/** Each frame of an enemy that is armed and lives. */
+/** Called each frame for living enemies that are armed. */
 export function aimAndShoot(enemy: FragileBlock): void {
   const { clip, blockDefArray: row } = enemy;
   if (enemy.stunTime > 0 || !clip?.parent) return;
@@ -63,7 +66,10 @@ function reload(enemy: FragileBlock): void {
 const hasTarget = ({ nearestUnit, unitDistance, blockDefArray: row }: FragileBlock): boolean =>
   nearestUnit !== null && nearestUnit.armyUnitStat.currentHealth > 0 && unitDistance <= row[Kind.RANGE];
 
-/** The nearest unit ahead; the selected one as soon as it is near enough. One that tracks turns to whomever it finds. */
+/**
+ * Finds the nearest unit ahead and stores it in `nearestUnit`. The search ends early at the selected unit if that is in
+ * range. If `tracks` is true, units behind the enemy count as well, and it turns to the one it finds.
+ */
 function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean): void {
   let isNew = false;
   for (const unit of Battle.levelUnits) {
@@ -116,7 +122,7 @@ function sway(enemy: FragileBlock): void {
   if (enemy.aimWave > 0.6) enemy.aimWaveDir = -1;
   else if (enemy.aimWave < -3.2) enemy.aimWaveDir = 1;
 }
-/** Aims higher the further away the unit is. */
+/** Sets `fireAngle`. The further away the unit is, the higher the enemy aims. */
 function aimAt(enemy: FragileBlock, clip: ObjectClip, unit: Unit): void {
   const { aimPoint } = clip;
   const from = aimPoint && enemy.container ? placeOf(aimPoint, enemy.container) : clip;
@@ -124,7 +130,10 @@ function aimAt(enemy: FragileBlock, clip: ObjectClip, unit: Unit): void {
   const straight = Math.atan2(target.y - from.y, (target.x - from.x) * enemy.blockDir);
   enemy.fireAngle = straight + (enemy.aimWave - enemy.unitDistance / 40) / Trig.RADCONVERT;
 }
-/** How far its gun turns. Beyond that it doesn't shoot. */
+/**
+ * Returns the angle limited to the range of the enemy's gun, in degrees. Sets `canShoot` to false if it was out of
+ * range.
+ */
 function limitAngle(enemy: FragileBlock, angle: number): number {
   const { blockDefArray: row } = enemy;
   const movement = row[Kind.MOVEMENT];
@@ -150,7 +159,7 @@ function attack(enemy: FragileBlock, unit: Unit): void {
     fire(enemy);
 }
 
-/** Turns to where a shot came from that strikes nearby. */
+/** Turns the enemy towards the origin of a shot that has hit something nearby. */
 function hear(enemy: FragileBlock): void {
   const place = (enemy.box2dBody as b2Body).GetPosition();
   for (const { x, y, vx } of Battle.bulletContactPositions) {
@@ -162,9 +171,9 @@ function hear(enemy: FragileBlock): void {
   }
 }
 
-// what comes with time
+// charging, countdown and hatching
 
-/** The gun trembles before it shoots, and sinks back without a target. */
+/** Makes the gun tremble shortly before it shoots. Without a target, the gun slowly turns back to straight ahead. */
 function showGun(enemy: FragileBlock, { unitstate: { badgun, badhead } }: ObjectClip): void {
   if (!badgun) return;
   const { blockDefArray: row, reloadCount } = enemy;

@@ -1,4 +1,4 @@
-// The lightning of enemies.
+// The lightning that enemies attack with.
 import type { int } from '../../../kernel/asc';
 import { chance } from '../../chance';
 import type { Lightning } from '../../fx/Lightning';
@@ -10,7 +10,7 @@ import { placeOf } from './clips';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
-/** Whoever has lightning keeps its bolt. */
+/** Shows a bolt and stores it in `owner.ourLightning` for reuse. */
 export function showBolt(owner: { ourLightning: Lightning | null }, branches: int, endInAir: boolean): Lightning {
   owner.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
   const bolt = owner.ourLightning;
@@ -20,7 +20,7 @@ export function showBolt(owner: { ourLightning: Lightning | null }, branches: in
   return bolt;
 }
 
-/** A frame in which its lightning holds a unit. */
+/** Called each frame while the enemy's lightning holds a unit. */
 export function zapUnit(enemy: FragileBlock): void {
   const { zappingUnit: unit, clip, container } = enemy;
   if (!unit?.clip || !clip || unit.armyUnitStat.currentHealth <= 0) {
@@ -43,35 +43,36 @@ export function zapUnit(enemy: FragileBlock): void {
   enemy.__show('zapping');
 }
 
-// the boss whose lightning swings out and back
+// the boss, whose bolt sweeps through the air until it comes near a unit
 
-/** Where the swinging end of the bolt is, and where it goes. Places are pixels, times frames. */
+/** State of the boss's bolt: the position of its free end, and the point that this end moves to. In pixels. */
 export interface Sweep {
   x: number;
   y: number;
   toX: number;
   toY: number;
+  /** Frames left until the bolt appears again. */
   pause: int;
-  /** Out and back, until it rests for long. */
+  /** Number of sweeps left before the long pause. */
   cycles: int;
 }
-/** Height of its bolt's start. */
+/** The bolt starts this many pixels above the boss. */
 const TOP = 150;
 const CYCLES = 24;
 const LONG_REST = 75;
 const REST_AFTER_HIT = 40;
 const FIRST_REST = 10;
 const ZAP = 10;
-/** Further left units are safe. */
+/** Units left of this x are never attacked, in pixels of the map. */
 const SAFE_X = 500;
-/** Along each axis. */
+/** The bolt strikes units within this distance of its free end, in pixels along each axis. */
 const REACH = 100;
 const ARRIVED = 50;
 
 export function beginSweep(enemy: FragileBlock): void {
   enemy.__sweep = { x: 0, y: 0, toX: 0, toY: 0, pause: FIRST_REST, cycles: CYCLES };
 }
-/** The frame of the boss while nothing holds it. */
+/** Called each frame while the boss is alive, isn't stunned and holds no unit. */
 export function sweep(enemy: FragileBlock): void {
   const { clip, __sweep: state } = enemy;
   if (!clip || !state) return;
@@ -92,7 +93,7 @@ function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBloc
   state.toX = x + 600 * battleChance.random() - 300;
   state.toY = top + 400 * battleChance.random() - 200;
 }
-/** Moves the bolt's end on. Returns false when the enemy rests now. */
+/** Moves the free end of the bolt. Returns false when the long pause begins. */
 function swing(enemy: FragileBlock, state: Sweep): boolean {
   const { initialClipX: x } = enemy;
   const top = enemy.initialClipY - TOP;

@@ -1,23 +1,23 @@
-// How level objects are drawn: what code moves and reads of it.
+// The named parts of the clips of level objects that code moves or reads.
 import { type DisplayObject, type MovieClip, Point, type Sprite } from '../../../playerglobal/flash';
 
-/** What shoots, or where it hurts; most have but one of them. */
+/** A part of an enemy that shoots (from `shootPoint`), can be wounded (at `vulnerableArea`), or both. */
 export interface Gun extends MovieClip {
   readonly shootPoint?: DisplayObject | null;
   readonly vulnerableArea?: DisplayObject | null;
 }
-/** Shows one state, by its label. */
+/** Shows an object in one of its states. Each state has a label. */
 export interface StateClip extends MovieClip {
   readonly badgun?: Gun | null;
   readonly badhead?: MovieClip | null;
   readonly bossAttack?: (Gun & { readonly attacking: boolean }) | null;
-  /** Wakes it: its last frame moves on to "normal". */
+  /** The animation of waking up. Its last frame switches the object to "normal". */
   readonly popup?: MovieClip | null;
   readonly bugspawn?: MovieClip | null;
   readonly spawnerbit?: MovieClip | null;
   readonly collectHitArea?: DisplayObject | null;
 }
-/** Shows the object of a row, on the frame of its id. */
+/** A level object as drawn in battle. Its frame number is the index of its row in `ALLFRAGILEBLOCKS`, plus 1. */
 export interface ObjectClip extends MovieClip {
   readonly unitstate: StateClip;
   readonly vulnerableArea?: DisplayObject | null;
@@ -29,6 +29,6 @@ export interface ObjectClip extends MovieClip {
 }
 const origin = new Point();
 
-/** Where a part of a clip lies, as the container of the clip counts. */
+/** Returns the position of a part of a clip in the coordinates of `container`. */
 export const placeOf = (part: DisplayObject, container: Sprite): Point =>
   container.globalToLocal(part.localToGlobal(origin));

@@ -1,4 +1,4 @@
-// How level objects die, and what that brings.
+// What happens when level objects die: explosions, sounds, score and gems.
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SoundController } from '../../sound/SoundController';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -8,7 +8,7 @@ import { GameState } from '../GameState';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
-/** What is seen of the dead for a while. */
+/** The value of `fade` from which dead enemies and exploded objects fade out. Others start higher and stay longer. */
 const SHORT_FADE = 3;
 
 export function blowUp(object: FragileBlock, power = object.power): void {
@@ -16,7 +16,10 @@ export function blowUp(object: FragileBlock, power = object.power): void {
   Battle.addExplosiveForce_block(object, power);
 }
 
-/** Each frame of the dead: what explodes waits for its turn, all others die at once and fade. */
+/**
+ * Called each frame for dead objects. Those that explode wait for their turn in a queue; the others die at once. Then
+ * they fade out.
+ */
 export function die(object: FragileBlock, clip: ObjectClip): void {
   const row = object.blockDefArray;
   object.blockHealth = 0;
@@ -44,13 +47,13 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   else if (row[Kind.CLASS] === Kind.HOSTAGE) Battle.vipKilled();
   else if (object.isPerson()) Battle.civilianDied(object.civMult);
 }
-/** Barrels and props have no voice. */
+/** Returns the sound of the object's death, or an empty string for barrels and props. */
 function soundOf(object: FragileBlock): string {
   if (object.isPerson()) return 'hurtsound';
   if (!object.isBaddie()) return '';
   return object.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? 'blockbreaksound' : 'aliendeathsound';
 }
-/** What hatched counts for nothing, and whoever blew itself up for no points. */
+/** Scores a dead enemy. Enemies from nests don't count, and those that blew themselves up give no points. */
 function countKill(enemy: FragileBlock): void {
   const row = enemy.blockDefArray;
   if (enemy.isSpawn) {

@@ -1,4 +1,4 @@
-// Gems leap out of whatever breaks or dies.
+// Creates the gems that jump out of broken blocks, dead enemies and rescued people.
 import type { int } from '../../../kernel/asc';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { battleChance } from '../battleChance';

@@ -1,4 +1,4 @@
-// How enemies wake, and where they go.
+// Wakes enemies, moves them, and lets new ones out of nests.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { Config } from '../../game/Config';
@@ -12,18 +12,20 @@ import { beginSweep } from './bolts';
 
 const SCALE = Config.m_physScale;
 const SOLID = 1;
-// in pixels: how far above or below a unit may be that wakes them
+// units wake an enemy only if they are at most this far above or below it, in pixels
 const NEAR = 60;
 const NEAR_FLYER = 240;
-// from where they began
+// how far enemies patrol from their starting point, in pixels
 const PATROL = 350;
 const LONG_PATROL = 2000;
-/** Further left the ship stands. */
+/** Enemies turn round at this x, because the player's ship stands to the left of it. In pixels of the map. */
 const LEFT_END = 600;
+/** They also turn round this far from the right edge of the map. */
 const RIGHT_END = 80;
-/** Frames between two turns. */
+/** The fewest frames between two turns. */
 const TURN_DELAY = 5;
 const HATCHED_AT_WAKING = 3;
+/** Grid of points ahead of a driving enemy that are searched for ground, in pixels. */
 const GAP = { across: [-4, 1, 6, 11], down: [-4, 4, 12, 20, 28] } as const;
 const BELOW_FEET = Config.ARMYUNITGRIDSIZE / 2 + 5;
 const AHEAD = Config.ARMYUNITGRIDSIZE / 2 + 20;
@@ -34,7 +36,7 @@ const ground = new b2Vec2();
 
 // waking
 
-/** The frame of an enemy that sleeps. */
+/** Called each frame for enemies that haven't woken up yet. */
 export function sleep(enemy: FragileBlock): void {
   enemy.__follow();
   enemy.__cull();
@@ -62,7 +64,9 @@ export function wake(enemy: FragileBlock, isForced: boolean): void {
 
 const groundAt = (point: b2Vec2): boolean => Battle.testForBlock_layer_grid(point, SOLID) !== null;
 
-/** Which way the ground leans below one that drives; and where it lands after a leap. */
+/**
+ * Stores the angle of the ground below a driving enemy in `landAngle`. Ends its attack if it has landed after a leap.
+ */
 export function probeGround(enemy: FragileBlock): void {
   const { x, y } = (enemy.box2dBody as b2Body).GetPosition();
   probe.Set(x, y + BELOW_FEET / SCALE);
@@ -100,7 +104,7 @@ export function move(enemy: FragileBlock): void {
   const speed = speedOf(enemy, mustTurn);
   if (speed !== null) body.m_linearVelocity.x = speed * enemy.blockDir * row[Kind.SPEEDMULT];
 }
-/** Now and then, from the ground; then it may turn. */
+/** Lets a hopping enemy hop at random intervals while it stands on the ground. It may turn round after a hop. */
 function hop(enemy: FragileBlock, body: b2Body, x: number): void {
   if (enemy.jumpDelay > 0) {
     enemy.jumpDelay--;
@@ -118,7 +122,7 @@ function hop(enemy: FragileBlock, body: b2Body, x: number): void {
   if (Math.abs(x - enemy.initialClipX) > PATROL) enemy.__face(x < enemy.initialClipX ? 1 : -1);
   else if (battleChance.random() < 0.5) enemy.__face(-blockDir);
 }
-/** Metres a second, ahead; null: as it is. */
+/** Returns the speed in metres a second, positive forwards. Null leaves the speed unchanged. */
 function speedOf(enemy: FragileBlock, turns: boolean): number | null {
   const isBomb = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
   if (!enemy.canShoot) return turns ? null : isBomb ? 2 : -2;
@@ -129,7 +133,7 @@ function isAtEnd({ initialClipX, blockDefArray: row }: FragileBlock, x: number):
   const way = row[Kind.MOVEMENT] === Kind.DRIVE ? LONG_PATROL : PATROL;
   return Math.abs(x - initialClipX) > way || x < LEFT_END || x > Battle.MAPPIXELWIDTH - RIGHT_END;
 }
-/** By a wall, by another one that it doesn't pass, or by a hole. */
+/** Returns true if there is a wall, a hole, or another enemy that it can't pass ahead. */
 function isBlocked(enemy: FragileBlock, body: b2Body): boolean {
   const { blockDir, blockDefArray: row } = enemy;
   const { x, y } = body.GetPosition();
@@ -149,7 +153,7 @@ function isHoleAt({ x, y }: b2Vec2): boolean {
     }
   return true;
 }
-/** Over another of its kind that stands where it is. */
+/** If another enemy of the same type is at the same place, this one leaps over it and turns round. */
 function leapOver(enemy: FragileBlock, body: b2Body): void {
   if (enemy.blockDefArray[Kind.ATTACKSTYLE] !== Kind.JUMPER || enemy.__state === 'attack' || enemy.stunTime) return;
   const other = Battle.testForBaddie(body.GetPosition());
@@ -165,7 +169,7 @@ export function leap(enemy: FragileBlock): void {
 
 // hatching
 
-/** One more enemy comes out of a nest. It does not count for the level. */
+/** Lets a new enemy out of a nest. It isn't included in the level's number of enemies. */
 export function spawnBaddie(nest: FragileBlock): void {
   const { aimPoint } = nest.clip ?? {};
   const enemy = new (nest.constructor as new () => FragileBlock)();

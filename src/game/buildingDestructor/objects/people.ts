@@ -1,4 +1,4 @@
-// People are rescued by a unit that comes near, and gems are picked up in the same way.
+// Lets units rescue people and pick up gems by touching them. Also shows what people say.
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -8,19 +8,24 @@ import { GameState } from '../GameState';
 import { isInView } from '../view';
 import type { ObjectClip } from './clips';
 
-// frames of what they say: four lines each
+// frames of the speech clip: the first of four lines for each situation
 const [SILENT, IN_DANGER, NOT_SAFE, SAVED] = [1, 2, 6, 10];
-/** In pixels: so near, words cover each other. */
+/** The words of two people overlap if they are closer than this, in pixels. */
 const CROWDED = { across: 130, down: 30 } as const;
-/** Where thanks hang: above the names of soldiers. Several stand one above the other. */
+/**
+ * Height at which rescued people say thanks, above the names of soldiers, and the height of a line if several do. In
+ * pixels.
+ */
 const THANKS = { y: -66, height: 24 } as const;
-/** In pixels, along each axis. */
+/** Only units closer than this can rescue people or pick up gems, in pixels along each axis. */
 const REACH = 75;
+/** Enemies within this distance put people in danger, in pixels. */
 const DANGER = { across: 160, down: 80 } as const;
-/** Frames of a gem's life: from here on it blinks and hops, so that somebody hurries, and then fades. */
+/** A gem blinks and hops when fewer frames than this are left of its life. */
 const BLINKS = 90;
+/** It fades out during its last frames. */
 const FADES = 30;
-/** In pixels, and in frames for each radian. */
+/** Height of a gem's hops in pixels, and frames for each radian of their sine wave. */
 const HOP = { height: 10, pace: 4 } as const;
 
 export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): void {
@@ -33,7 +38,10 @@ export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): 
     takeTurns(person, speech);
   }
 }
-/** Both are seen, and so near that their words would cover each other. Those of the rescued hang higher than a captive's. */
+/**
+ * Returns true if both people are visible and their words would overlap. Rescued people speak higher up than captives,
+ * so a rescued person and a captive never overlap.
+ */
 const isBeside = (person: FragileBlock, { clip, collected, x, y }: FragileBlock): boolean =>
   Boolean(clip?.parent) &&
   clip !== person.clip &&
@@ -42,13 +50,13 @@ const isBeside = (person: FragileBlock, { clip, collected, x, y }: FragileBlock)
   Math.abs(y - person.y) < CROWDED.down;
 const wordsIn = (speech: MovieClip | null | undefined): MovieClip | null =>
   speech?.numChildren ? (speech.getChildAt(0) as MovieClip) : null;
-/** The name of the selected unit would lie over his words, which reach to the right. */
+/** Returns true if the name of the selected unit would cover the person's words, which extend to the right. */
 function isBelowName({ x, y }: FragileBlock): boolean {
   const unit = Battle.selectedUnit;
   if (!unit) return false;
   return Math.abs(unit.x - x - CROWDED.across / 2) < CROWDED.across && Math.abs(unit.y - y) < CROWDED.down;
 }
-/** He begins when nobody beside him speaks. */
+/** Starts the person's words as soon as nobody beside them is speaking. */
 function takeTurns(person: FragileBlock, speech: MovieClip): void {
   const words = wordsIn(speech);
   if (words?.currentFrame !== 1 || isBelowName(person)) return;
@@ -62,7 +70,7 @@ function thank(person: FragileBlock, speech: MovieClip): void {
   for (const other of Battle.civilianObjects)
     if (isBeside(person, other)) speech.y = Math.min(speech.y, (other.clip?.speech?.y ?? 0) - THANKS.height);
 }
-/** The dead frighten, too, as long as they are seen. */
+/** Updates `inDanger`. Dead enemies count, too, until they have faded out. */
 export function checkForNearbyBaddies(person: FragileBlock): void {
   person.inDanger = Battle.levelBadUnits.some(
     ({ x, y }) => Math.abs(x - person.x) <= DANGER.across && Math.abs(y - person.y) <= DANGER.down,
@@ -107,7 +115,7 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   if (record) record.CIVsSaved += person.civMult;
 }
 
-/** The frame of a gem: nobody harms it, but it doesn't stay for long. */
+/** Called each frame for gems. They can't be damaged, but disappear after a while. */
 export function updateGem(gem: FragileBlock): void {
   const { clip, container } = gem;
   if (!clip) return;

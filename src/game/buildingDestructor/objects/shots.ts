@@ -1,4 +1,4 @@
-// The shots of enemies.
+// Fires the shots of enemies.
 import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { basicTile, tileOf } from '../../box2dTiles/basicTile';
@@ -13,12 +13,13 @@ import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import { type ObjectClip, placeOf } from './clips';
 
-/** Metres a second. */
+/** Base speed of shots, in metres a second. */
 const SPEED = 25;
-/** In degrees. */
+/** Firing angles of bosses in degrees. One of them is chosen at random for each attack. */
 const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
+/** The picture of homing shots: a frame of the ammo clip. */
 const HOMING_FRAME = 15;
-/** Shots of a volley fly so far apart, in radians. */
+/** The angle between the shots of a volley, in radians. */
 const SPREAD = 0.05;
 const MOST_SHAPES = 25;
 const line = new b2Segment();
@@ -42,7 +43,7 @@ export function fire(enemy: FragileBlock): void {
   if (!isJumper) SoundController.playSound('genshootsound');
   badgun?.gotoAndPlay('fire');
 }
-/** Whether a solid block lies between it and its target. */
+/** Returns true if a solid block lies between the enemy and its target. */
 function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { aimPoint }: ObjectClip): boolean {
   const target = nearestUnit?.box2dBody;
   if (!target) return true;

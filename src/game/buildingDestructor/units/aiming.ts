@@ -1,4 +1,4 @@
-// The player's units turn their weapons to the pointer, on phones to where the stick says.
+// Aims the weapons of the player's units: at the pointer, or on phones in the direction of the stick.
 import { Trig } from '../../general/Trig';
 import { Partner } from '../../Partner';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -8,13 +8,13 @@ import { UnitConfig } from '../UnitConfig';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
 
-/** Degrees from straight up to straight ahead. */
+/** The stick's angles start at the top, those of weapons straight ahead. This is the difference in degrees. */
 const QUARTER = 90;
-/** Of the way to the pointer, the part that is power. */
+/** Shot power for each pixel between the unit and the pointer. */
 const POWER = 0.8;
 const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
 
-/** Whether a unit at a place of the map has to look to the left. */
+/** Returns true if a unit at this x of the map must face left to aim. */
 export const aimsLeft = (x: number): boolean =>
   Partner.isMobile ? Battle.joystickAngle > 180 : Battle.mouseXWorld < x;
 
@@ -46,7 +46,7 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
   if (unit.reloadCount > 0 || !type[UnitConfig.USEAIMARROW]) aimArrow.visible = false;
 }
 
-/** Barrels turn only so far, and shots leave along them. */
+/** Turns the barrel as far as its type allows. Sets `fireAngle` to match, because shots leave along the barrel. */
 function turnWeapon(unit: ArmyUnitInPlay, { unitState: { bazooka, choppa }, rotation, scaleX }: UnitClip): void {
   const { [UnitConfig.MINRANGE]: least, [UnitConfig.MAXRANGE]: most } = unit.__type;
   if (bazooka) {
@@ -59,7 +59,7 @@ function turnWeapon(unit: ArmyUnitInPlay, { unitState: { bazooka, choppa }, rota
     unit.fireAngle = choppa.rotation / Trig.RADCONVERT;
   }
 }
-/** Hands and head go with the gun. */
+/** Turns the gun, the arms and the head towards the aim. */
 function turnParts(unit: ArmyUnitInPlay, state: StateClip): void {
   const angle = unit.fireAngle * Trig.RADCONVERT;
   const slope = Math.abs(Math.sin(unit.fireAngle));

@@ -1,27 +1,27 @@
-// How the player's units are drawn: what code moves and reads of it.
+// The named parts of the unit clips that code moves or reads.
 import type { MovieClip } from '../../../playerglobal/flash';
 import type { Gun } from '../objects/clips';
 
-/** What a unit shows, by the labels of its state clip. */
+/** Labels of a unit's state clip. */
 export type State = 'idle' | 'move' | 'aiming' | 'fire' | 'jump' | 'die' | 'shock' | 'teleport';
 interface JetPack extends MovieClip {
   readonly smoke1: MovieClip;
   readonly smoke2: MovieClip;
 }
 interface Fists extends MovieClip {
-  /** What it overlaps is struck. */
+  /** The punch hits everything that overlaps this area. */
   readonly hitzone?: MovieClip | null;
   readonly poundanim: MovieClip;
 }
-/** A type has those parts that it needs. */
+/** Shows a unit in one of its states. Each unit type has only the parts that it needs. */
 export interface StateClip extends MovieClip {
-  /** A little act, now and then, while it rests. */
+  /** A short idle animation, played now and then. */
   readonly unit?: MovieClip | null;
-  // weapons, which turn to the aim
+  // weapons, turned towards the aim
   readonly gun?: Gun | null;
   readonly bazooka?: Gun | null;
   readonly choppa?: Gun | null;
-  // what turns with them
+  // parts that turn with the weapon
   readonly gunarm?: MovieClip | null;
   readonly backarm?: MovieClip | null;
   readonly guntube?: MovieClip | null;
@@ -33,7 +33,7 @@ export interface StateClip extends MovieClip {
   readonly mechsuitfire?: Fists | null;
   readonly spottedBar?: MovieClip | null;
 }
-/** Shows the type of a unit, on the frame of its id. */
+/** One of the player's units as drawn in battle. Its frame number is the unit type. */
 export interface UnitClip extends MovieClip {
   readonly unitState: StateClip;
   readonly unitSelectArea: MovieClip;

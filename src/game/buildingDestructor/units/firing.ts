@@ -1,4 +1,4 @@
-// The weapons of the player's units.
+// Fires the weapons of the player's units.
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
 import { Controller } from '../../game/Controller';
@@ -15,17 +15,17 @@ import { placeOf } from '../objects/clips';
 import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 
-/** Metres a second of the plainest weapon. */
+/** Base speed of shots, in metres a second. */
 const SPEED = 12;
 const WITH_FUSE = 1.4;
 const WITHOUT_FUSE = 1.2;
-/** Shots of a volley fly so far apart, and each so much aside. In radians. */
+/** The angle between the shots of a volley, and the largest random deviation of each. In radians. */
 const SPREAD = 0.05;
-/** Pixels by which their starts differ. */
+/** The starting points of a volley's shots vary at random within this range, in pixels. */
 const JITTER = 10;
-/** Where a weapon points that isn't aimed: ahead, and down. */
+/** Direction of a shot that isn't aimed: x ahead, y down. */
 const HIP = [0.9, -0.1] as const;
-/** By the frame of the shot. */
+/** The sound of each kind of shot, by its `AMMOFRAME`. */
 const SOUNDS: Readonly<Record<number, string>> = {
   1: 'genshootsound',
   3: 'missilesound',
@@ -36,10 +36,10 @@ const SOUNDS: Readonly<Record<number, string>> = {
   10: 'popsound',
   11: 'genshootsound',
 };
-/** How far lightning reaches, in pixels, and how long it holds, in frames. */
+/** Reach of the lightning in pixels, and how long it holds an enemy in frames. */
 const ZAP_REACH = 250;
 const ZAP = 10;
-/** The height of the coil that sends it. */
+/** Lightning starts this many pixels above the unit's position, at the top of its coil. */
 const COIL = 40;
 const BOOM = 10;
 const DEADLY = 1000;
@@ -100,7 +100,7 @@ function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   const sound = SOUNDS[ammo[UnitConfig.AMMOFRAME]];
   if (sound) SoundController.playSound(sound);
 }
-/** In metres a second, when they leave. */
+/** Returns the initial speed of the unit's shots, in metres a second. */
 export function speedOfShots({ __ammo: ammo, __type: type, fireRatio }: ArmyUnitInPlay): number {
   const push = ammo[UnitConfig.AMMOFUSETIME] > 0 ? WITH_FUSE * fireRatio : WITHOUT_FUSE;
   return SPEED * type[UnitConfig.FIREPOWERSCALE] * push;
@@ -113,7 +113,7 @@ export function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { reado
 
 // lightning
 
-/** It strikes the nearest enemy. */
+/** Starts a lightning strike on the nearest enemy within reach. */
 function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
   let nearest = ZAP_REACH;
   let target: FragileBlock | null = null;
@@ -130,7 +130,7 @@ function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
   reload(unit);
   SoundController.playSound('teslaFire');
 }
-/** A frame in which its lightning holds an enemy, as theirs does with units. */
+/** Called each frame while the unit's lightning holds an enemy. Removes the lightning when its time is up. */
 export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const { zappingUnit: target } = unit;
   const isFree = unit.__isAlive && !unit.teleporting && !unit.beingZapped;
@@ -153,7 +153,7 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
 
 // hand to hand
 
-/** The blast takes the unit itself along. */
+/** Sets off the sonic boom. It kills the unit as well. */
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
   if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
   sonicboomer.gotoAndStop('fire');
@@ -163,7 +163,7 @@ function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): v
   unit.applyDamage(DEADLY);
   reload(unit);
 }
-/** Whoever stands there unaware is hurt; all others turn round. */
+/** Hits the enemies just ahead. Those that never move are hurt; those that can move only turn to face the unit. */
 function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
   reload(unit);
   clip.unitState.gotoAndStop('fire');

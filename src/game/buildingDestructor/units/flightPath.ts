@@ -1,4 +1,5 @@
-// On phones, where no pointer shows it: dots along the way that the selected unit's next shot takes, up to what it hits.
+// Shows where the selected unit's next shot will fly, as dots up to the point of impact. Only phones need it, as they
+// have no pointer.
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
 import { basicTile } from '../../box2dTiles/basicTile';
@@ -11,34 +12,37 @@ import type { UnitClip } from './clips';
 import { muzzleOf, speedOfShots } from './firing';
 
 const SCALE = Config.m_physScale;
-/** Metres from one dot to the next. */
+/** Distance between two dots, in metres. */
 const SPACE = 28 / SCALE;
 const STEP = Battle.TIME_STEP;
-/** What a step adds to the speed of whatever falls. */
+/** Speed that gravity adds in each physics step, in metres a second. */
 const PULL = Battle.GRAVITY * STEP;
-/** So often the way of a step is halved to find where a shot is stopped. */
+/** Number of bisections that locate the point of impact within a physics step. */
 const HALVINGS = 5;
 const MOST_SHAPES = 25;
-/** Half the width of a shot; so deep physics lets it sink in before that counts as touching. */
+/** Radius of a shot, and how far it may overlap a shape before the physics reports a contact. In metres. */
 const RADIUS = 5 / SCALE;
 const SINK = 0.5 / SCALE;
-/** The same where it only brushes past: corners are a little round. */
+/** The same overlap for shots that only graze a shape, because corners are slightly rounded. */
 const EDGE_SINK = 0.58 / SCALE;
-/** The points of a shot that touch something first, ahead and aside. */
+/** Points on a shot's outline that are tested for contact: distance ahead of its centre, distance to the side. */
 const POINTS = [
   [RADIUS - SINK, 0],
   [0, EDGE_SINK - RADIUS],
   [0, RADIUS - EDGE_SINK],
 ] as const;
-/** Shots pass through each other. */
+/** All collision categories except shots, which pass through each other. */
 const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
 
-/** The crosshair of phones, which turns with the aim. */
+/** The crosshair on phones. It turns with the aim. */
 interface Crosshair extends MovieClip {
-  /** The dots, from the unit on: as many as `FLIGHT` in assets/film/symbols/battle-ui.ts says. The last child shows what is hit. */
+  /**
+   * Holds the dots in order from the unit (`FLIGHT` in assets/film/symbols/battle-ui.ts) and, as its last child, the
+   * mark at the point of impact.
+   */
   readonly flight?: MovieClip | null;
 }
-/** The way of a shot's middle in a step of the world. */
+/** The path of a shot's centre in one physics step. */
 const line = new b2Segment();
 const edge = new b2Segment();
 const met: b2Shape[] = [];
@@ -59,7 +63,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   let velocityY = Math.sin(unit.fireAngle) * speed + PULL;
   const last = flight.numChildren - 1;
   let shown = 0;
-  /** From the beginning of the step to the next dot. */
+  /** Distance from the start of this step to the next dot. */
   let way = SPACE;
   let part = isFree() ? 1 : 0;
   while (part === 1 && shown < last) {
@@ -70,19 +74,20 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
     for (; shown < last && way < length * part; way += SPACE)
       moveTo(flight.getChildAt(shown++) as DisplayObject, crosshair, way / length);
     way -= length;
-    if (!ammo[UnitConfig.NOAMMOGRAVITY]) velocityY += PULL; // others are pulled, too, but begin each step as they were fired
+    // gravity acts on the other shots, too, but their speed is reset in each step
+    if (!ammo[UnitConfig.NOAMMOGRAVITY]) velocityY += PULL;
   }
   for (let i = 0; i < last; i++) (flight.getChildAt(i) as DisplayObject).visible = i < shown;
   const hit = flight.getChildAt(last) as DisplayObject;
   hit.visible = part < 1;
   if (hit.visible) moveTo(hit, crosshair, part);
 }
-/** Whether a shot has room where the line begins. */
+/** Returns true if a shot fits at the start of `line` without touching anything. */
 function isFree(): boolean {
   const { x, y } = line.p1;
   return !isStopped(x - RADIUS, y, 2 * RADIUS, 0) && !isStopped(x, y - RADIUS, 0, 2 * RADIUS);
 }
-/** The part of the line that a shot flies before something stops it; 1: all of it. */
+/** Returns how much of `line` a shot can fly before it hits something, from 0 to 1 (no hit). */
 function findHit(): number {
   const { p1, p2 } = line;
   const wayX = p2.x - p1.x;
@@ -101,7 +106,7 @@ function findHit(): number {
   }
   return free;
 }
-/** Whether something that stops shots lies on the way from a place. */
+/** Returns true if a shape that stops shots crosses the segment that starts at (x, y). */
 function isStopped(x: number, y: number, wayX: number, wayY: number): boolean {
   edge.p1.Set(x, y);
   edge.p2.Set(x + wayX, y + wayY);
@@ -118,7 +123,7 @@ function stopsShots(shape: b2Shape): boolean {
     filter.groupIndex !== Filter.FRIENDLYUNITNOCOLGROUP
   );
 }
-/** To a place on the line. */
+/** Moves a dot to a point of `line`: 0 is its start, 1 its end. */
 function moveTo(dot: DisplayObject, { x, y }: Crosshair, part: number): void {
   const { p1, p2 } = line;
   dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + (Battle.gameContainer?.x ?? 0) - x;

@@ -1,4 +1,4 @@
-// The mech: it jumps with its jets, strikes with its fists, and stomps from the air.
+// The moves of the mech: jet jumps, punches, and a stomp from the air.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
@@ -7,25 +7,25 @@ import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import type { UnitClip } from './clips';
 
-/** Frames for which it strikes, by blow. */
+/** Duration of each of the three punches, in frames. */
 const BLOWS = [32, 16, 57] as const;
 const POUND = 22;
 const LANDING = 10;
-/** What a blow does to enemies and to blocks. */
+/** Damage of a punch or stomp, to enemies and to blocks. */
 const BLOW = 2;
-/** In pixels along each axis: nothing further away is struck. */
+/** Nothing further away than this is hit, in pixels along each axis. */
 const REACH = 150;
-// metres a second
+// vertical speeds, in metres a second
 const FALLING = 0.5;
 const FASTEST = 6;
 const STANDING = 0.1;
-/** From its middle to its feet, in pixels. */
+/** Horizontal distance from the mech's centre to each foot, in pixels. */
 const FOOT = 15;
 const probe = new b2Vec2();
 
 const isStomping = ({ unitState: { currentLabel, mechsuitfire } }: UnitClip): boolean =>
   currentLabel === 'fire' && mechsuitfire?.currentLabel === 'stompattack';
-/** It takes no orders now. */
+/** Returns true while the mech is in the middle of an attack or landing and ignores orders. */
 export const isMechBusy = ({ isMechSuit, mechPaused, clip }: ArmyUnitInPlay): boolean =>
   isMechSuit && (mechPaused > 0 || (clip !== null && isStomping(clip)));
 
@@ -34,7 +34,7 @@ export function jumpWithMech({ unitState }: UnitClip): void {
   unitState.mechsuitjump?.gotoAndPlay(1);
 }
 
-/** Three blows in turn; in the air a stomp, which ends where it lands. */
+/** Starts the next of three punches. In the air it starts a stomp instead, which lasts until the mech lands. */
 export function mechMelee(unit: ArmyUnitInPlay): void {
   const { clip } = unit;
   if (!clip || !unit.isMechSuit || unit.teleporting || isMechBusy(unit)) return;
@@ -45,7 +45,7 @@ export function mechMelee(unit: ArmyUnitInPlay): void {
   unit.mechAttack = isStomp ? 0 : (unit.mechAttack + 1) % BLOWS.length;
   unit.__fallSpeed = Number.POSITIVE_INFINITY;
 }
-/** Each frame: whatever its fists overlap is hit. */
+/** Called each frame. Damages everything that the mech's fists overlap. */
 export function strike({ __state, clip, container }: ArmyUnitInPlay): void {
   const zone = clip?.unitState.mechsuitfire?.hitzone;
   if (__state !== 'fire' || !zone || !clip?.parent || !container) return;
@@ -65,7 +65,7 @@ function cellOf({ x, y, blockSize }: CrackableBlock): Rectangle {
   return cell;
 }
 
-/** Each frame of a jump: it shows how it falls, and how it lands. */
+/** Called each frame of a jump. Plays the animations for falling and landing. */
 export function showJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump } }: UnitClip, body: b2Body): void {
   if (!jump) return;
   const { y: speed } = body.m_linearVelocity;
@@ -78,7 +78,10 @@ export function showJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump
     unit.mechPaused = LANDING;
   }
 }
-/** Each frame of a stomp: it falls ever faster, and cracks what it lands on. The ship's deck ends it, too. */
+/**
+ * Called each frame of a stomp. Speeds up the fall, cracks the blocks that the mech lands on, and ends the stomp on any
+ * ground, also on the ship's deck, which has no blocks.
+ */
 export function fallOn(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   const fists = clip.unitState.mechsuitfire;
   if (!fists || !isStomping(clip)) return;

@@ -1,4 +1,5 @@
-// How the player's units go, jump and fly, and how followers look where they go.
+// Moves the player's units: walking, flying and jumping. Also looks ahead for obstacles and holes for units that
+// follow.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
@@ -13,30 +14,30 @@ import { isMechBusy, jumpWithMech } from './mech';
 
 const SCALE = Config.m_physScale;
 const SOLID = 1;
-/** So near to the sides of the map nobody goes. In pixels. */
+/** Units stay at least this far from the left and right edges of the map, in pixels. */
 export const MAP_EDGE = 56;
 export const TOP_EDGE = 28;
-/** Hovering units stay so far below the top. */
+/** Hovering units stay at least this far below the top of the map, in pixels. */
 const HIGHEST = 80;
-/** From the middle of a unit to where its way must be free. */
+/** Distance from a unit's centre to the point that must be free before it moves there, in pixels. */
 const AHEAD = 19;
 const ABOVE = 16;
-/** A hovering unit goes up and down in such steps. */
+/** Distance that one order moves a hovering unit up or down, in pixels. */
 const STEP = 7;
-// speeds, in metres a second
+// speeds in metres a second, negative upwards
 const JUMP = -8;
 const THRUST = -4;
 const CLIMB = -7;
 const SINK = 5;
-/** Followers wait so long from one jump to the next; after half of it they may. */
+/** Frames between two jumps of a follower. Halfway through, its jump counter is reset. */
 const JUMP_DELAY = 40;
-/** A held jump rises for so many frames. */
+/** A jump rises for up to this many frames while the player holds it. */
 const LONGEST_JUMP = 8;
-/** Uphill, in metres a second: nearly what gravity takes in a frame. */
+/** Upward speed that a unit gets in each frame of walking uphill, in metres a second. It nearly cancels gravity. */
 const LIFT = 0.78;
-/** The angle of ground that has none. */
+/** `BLOCKANGLE` of blocks that have no floor. */
 const NO_FLOOR = -1;
-/** From below the middle of its feet, in pixels. */
+/** Where the toes are, in pixels from the point below the centre of the feet. */
 const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
 const JEEP = 22;
@@ -47,15 +48,18 @@ export const REFILL_SPEED = 1.3;
 const probe = new b2Vec2();
 const push = new b2Vec2();
 
-/** Something else has the unit: it takes no orders. */
+/** Returns true if the unit can't take orders because it is teleporting, inside a transport or held by lightning. */
 const isHeld = (unit: ArmyUnitInPlay): boolean => unit.beingZapped || unit.teleporting || unit.inTransport;
-/** Puts the probe beside the unit, and moves it on by steps until it is out of its body. In pixels. */
+/**
+ * Places `probe` beside the unit and moves it on in steps until it lies outside of the unit's body. All distances are
+ * in pixels.
+ */
 function probeFrom(unit: ArmyUnitInPlay, { x, y }: b2Vec2, dx: number, dy: number, stepX: number, stepY = 0): b2Vec2 {
   probe.Set(x + dx / SCALE, y + dy / SCALE);
   while (unit.testPoint(probe)) probe.Set(probe.x + stepX / SCALE, probe.y + stepY / SCALE);
   return probe;
 }
-/** Water and the like hold nobody up. */
+/** Returns true if the block stops a unit. Units can move through sensors, such as water. */
 const stops = (block: CrackableBlock | null): boolean => block !== null && !block.isSensorfied;
 
 // left and right
@@ -80,7 +84,7 @@ function pushAlong(unit: ArmyUnitInPlay, body: b2Body, direction: int): void {
   const { m_linearVelocity: velocity } = body;
   if (!unit.__hovers && velocity.x * direction > 2 * speed) velocity.x = 2 * speed * direction;
 }
-/** There whoever walks needs a lift: pressed against the slope, it would hardly get on. */
+/** Returns true if the unit is walking up a slope. It would get stuck there without an extra push upwards. */
 function isUphill({ __hovers, bodyUnderFoot, bottomPoint, __type: type }: ArmyUnitInPlay, direction: int): boolean {
   if (__hovers || !bodyUnderFoot) return false;
   const size = type[UnitConfig.PHYSOBJSCALE] / SCALE;
@@ -108,7 +112,10 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   else if (unit.hoverY * SCALE > HIGHEST) flyTo(unit, body, -STEP, CLIMB);
   return false;
 }
-/** Whoever jumps needs ground for it, and rises as long as the order lasts. */
+/**
+ * Starts a jump if the unit stands on something, or lets the current jump rise further. Returns false for units that
+ * can't jump.
+ */
 function jump(unit: ArmyUnitInPlay, body: b2Body, order: number): boolean {
   const { __type: type, jumpCount } = unit;
   if (!type[UnitConfig.CANJUMP]) return false;
@@ -147,7 +154,7 @@ function thrust(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
 function showFuel({ jetPackFuel }: ArmyUnitInPlay, { fuelbar }: UnitClip): void {
   if (fuelbar) fuelbar.fill.scaleY = jetPackFuel / FULL_FUEL;
 }
-/** The flame burns in frames with thrust. In all others fuel comes back. */
+/** Shows the flame and smoke of the jet pack while it is used, and refills its fuel while it isn't. */
 export function tendJetPack(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const { jetpack } = clip.unitState;
   const burns = unit.jetPacking && unit.jetPackFuel > 0;
@@ -179,7 +186,7 @@ function flyTo(unit: ArmyUnitInPlay, body: b2Body, way: number, speed: number): 
   body.m_linearVelocity.y = speed;
   unit.hoverPositionChanged = true;
 }
-/** The frame of a hovering unit: it stays at its height, once it has got there. The dead fall. */
+/** Called each frame for hovering units. Keeps a unit at its height once it has arrived there; dead units fall. */
 export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
   body.m_linearDamping = unit.__isAlive ? 4 : 0;
   if (!unit.__isAlive) return;
@@ -198,15 +205,15 @@ export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
 
 // looking ahead
 
-/** Beyond the foot of the unit: columns and, in each, rows in which ground is looked for. */
+/** Grid of points ahead of the unit that are searched for ground, in pixels. */
 const HOLE = { across: [0, 5, 10, 15], down: [0, 8, 16, 24, 32] } as const;
 const LOOK_AHEAD = 34;
 const FURTHER = 0.75;
-/** A unit steps down so far. */
+/** The largest drop that a unit still steps down, in pixels. */
 const STEP_DOWN = 40;
 const STEEP = 42;
 
-/** Whether a follower should stop. One that may jump instead finds that in `blockageJumpable`. */
+/** Returns true if a follower should stop here. Sets `blockageJumpable` if it could jump over the obstacle. */
 export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int, testUnits: boolean): boolean {
   const { box2dBody: body } = unit;
   unit.blockageJumpable = false;
@@ -226,7 +233,7 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
 }
 const isSafe = (block: CrackableBlock | null): boolean =>
   block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
-/** The lowest block of a column counts. */
+/** Returns true if there is ground ahead that is safe to walk on. In each column, the lowest block decides. */
 function hasGround({ x, y }: b2Vec2, direction: int): boolean {
   for (const across of HOLE.across) {
     let isGround = false;

@@ -1,4 +1,4 @@
-// What a unit of the player is seen to do.
+// Chooses the animation that shows what a unit of the player is doing.
 import type { b2Body } from '../../../../physics/box2d';
 import { chance } from '../../chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -7,12 +7,12 @@ import { UnitConfig } from '../UnitConfig';
 import type { State, UnitClip } from './clips';
 import { fallOn, showJump } from './mech';
 
-/** Metres a second: slower it stands. */
+/** Slower units count as standing, in metres a second. */
 const WALKING = 0.5;
 const JUMPING = 1;
-/** A unit that rests moves about once in a hundred frames. */
+/** Chance that an idle unit plays its idle animation in a frame. */
 const FIDGET = 0.01;
-/** Degrees by which a jet pack leans at most. */
+/** The jet pack tilts by at most this many degrees. */
 const LEAN = 10;
 
 export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {

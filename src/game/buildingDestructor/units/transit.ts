@@ -1,4 +1,5 @@
-// What takes a unit of the player out of play for a while: transports, teleports, the lightning of enemies.
+// States in which a unit of the player can't be controlled: inside a transport, teleporting, held by lightning. Also
+// stuns enemies and unmasks spies.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
@@ -9,13 +10,13 @@ import { UnitConfig } from '../UnitConfig';
 import { MAP_EDGE, TOP_EDGE } from './movement';
 
 const SCALE = Config.m_physScale;
-/** Frames of a teleport; half-way the unit is there. */
+/** Duration of a teleport in frames. The unit changes its place halfway through. */
 const TELEPORT = 50;
 const FLYERS_ABOVE = 60;
-// what they need above their middle, in pixels
+// free height that these units need above their centre, in pixels
 const MECH = 50;
 const CAR = 30;
-// from the middle of a transport, in pixels
+// where passengers get out, in pixels from the transport's centre
 const DOOR = 30;
 const BELOW_DOOR = 10;
 const STUN = 120;
@@ -28,7 +29,7 @@ export function loadUnit(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): 
   passenger.inTransport = true;
   passenger.box2dBody?.m_linearVelocity.SetZero();
 }
-/** Lets the passenger out behind the transport. */
+/** Puts the passenger down behind the transport. */
 export function unloadUnit(transport: ArmyUnitInPlay): void {
   const { unitInTransport: passenger, box2dBody: body } = transport;
   if (!transport.transporting || !passenger || !body) return;
@@ -40,7 +41,10 @@ export function unloadUnit(transport: ArmyUnitInPlay): void {
   passenger.bringToFront();
 }
 
-/** Mechs, tanks and jeeps are taller than a block: under a low roof they would be wedged in. */
+/**
+ * Returns true if the unit fits at this place of the map. Mechs, tanks and jeeps are taller than a block and would get
+ * stuck under a low roof.
+ */
 function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const isCar = !unit.__flies && unit.__type[UnitConfig.PHYSOBJSCALE] > 1;
   const top = unit.isMechSuit ? MECH : isCar ? CAR : 0;
@@ -49,7 +53,10 @@ function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
     return !Battle.testForBlock_layer_grid(place, 1);
   });
 }
-/** In pixels. Whether it goes there: nobody is sent into a wall, nor out of the map. */
+/**
+ * Starts a teleport to a place of the map, in pixels. Returns false if the unit can't go there, for example into a
+ * wall.
+ */
 export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const across = Math.min(Math.max(Math.trunc(x), MAP_EDGE), Battle.MAPPIXELWIDTH - MAP_EDGE);
   const asked = Math.trunc(y);
@@ -61,7 +68,7 @@ export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean 
   unit.teleportDestY = height;
   return true;
 }
-/** One frame of a teleport: halfway through, the unit changes its place. */
+/** Called each frame of a teleport. */
 export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.__show('teleport');
   unit.teleportCountDown--;
@@ -76,7 +83,7 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.__show('idle');
 }
 
-/** A frame in which lightning holds it. */
+/** Called each frame while an enemy's lightning holds the unit. */
 export function beShocked(unit: ArmyUnitInPlay): void {
   const record = unit.armyUnitStat;
   if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 3;
@@ -93,7 +100,7 @@ export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay, distance: number): v
   for (const enemy of Battle.levelBadUnits)
     if (Math.abs(enemy.x - x) <= distance && Math.abs(enemy.y - y) <= distance) enemy.stunTime = STUN;
 }
-/** The spy's cover is gone. */
+/** Reveals the spy: from now on enemies shoot at her. */
 export function spotted(unit: ArmyUnitInPlay): void {
   const bar = unit.clip?.unitState.spottedBar;
   if (!bar) return;
