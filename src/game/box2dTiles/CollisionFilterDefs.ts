@@ -1,8 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 
 /**
- * Which shapes of the battle touch each other. A shape is of one category; its mask leaves out those that it passes through. Two
- * shapes of one group above 0 always touch, of one below 0 never.
+ * Collision filters of the battle's shapes. A shape belongs to one category (…CAT). Each …MASK excludes one category,
+ * and masks are combined with `&`. Shapes with the same positive group always collide, shapes with the same negative
+ * group never do.
  */
 export class CollisionFilterDefs {
   static readonly ALLCAT: int = 1;

@@ -3,7 +3,7 @@ import { define } from '../../kernel/asc';
 import { tileOf } from './basicTile';
 import type { Tile } from './Tile';
 
-/** Two shapes that met, as they were then. */
+/** A contact of two shapes, with the positions and velocities of their bodies at that moment. */
 export class ContactRecord {
   readonly body1: b2Body;
   readonly body2: b2Body;
@@ -42,11 +42,14 @@ export class ContactRecord {
 const isReach = (tile: Tile | null, shape: b2Shape): boolean =>
   (tile?.kind === 'ball' || tile?.kind === 'unit') && shape.IsSensor();
 
-/** Writes down what meets while the world moves on. The effects come after the step. */
+/** Records contacts during a physics step. Their effects are applied after the step. */
 export class ContactDetector extends b2ContactListener {
   static contactStack: ContactRecord[] = [];
 
-  /** A pair of tiles is told once a frame; what only the blast of a shot or of a unit would reach, never. */
+  /**
+   * Records each pair of tiles once a frame. Skips the sensors of shots and units, which only detect what an explosion
+   * would reach.
+   */
   override Add(point: b2ContactPoint): void {
     const { shape1, shape2 } = point;
     const tile1 = tileOf(shape1.GetBody());

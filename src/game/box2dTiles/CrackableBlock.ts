@@ -29,17 +29,17 @@ import { KEEP } from './JointToKeep';
 import type { MovementDef } from './MovementDef';
 
 const SOLID_LAYER = 1;
-/** Pixels beyond the view in which a picture stays on the display. */
+/** Blocks stay on the display until they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-// blocks served in a frame
+// how many of the waiting blocks are freed and broken in each frame
 const FREED_PER_FRAME = 4;
 const BROKEN_PER_FRAME = 8;
-/** Frames in which a freed block is held in its place, if its neighbours hold. */
+/** A freed block is held in its place for up to this many frames while enough of its neighbours hold. */
 const STEADYING = 30;
-/** Frames of fire on what doesn't burn well. */
+/** Duration of a fire on blocks that don't burn well, in frames. */
 const SHORT_FIRE = 10;
-/** Pixels from a block's middle to just beyond its sides. */
+/** Distance from a block's centre to a point just outside of its sides, in pixels. */
 const BESIDE = 22;
 const SIDES = [
   [0, -1],
@@ -50,14 +50,17 @@ const SIDES = [
 
 const world = (): b2World => basicTile.box2dWorld as b2World;
 const point = new b2Vec2();
-/** Whether blocks are so far from lying square to each other. */
+/** Returns true if two blocks are twisted against each other by more than `degrees`. Quarter turns don't count. */
 const isBeyond = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
-/** A block of the back, the solid or the front layer. It stands still until something frees it, cracks, and breaks into pieces. */
+/**
+ * A block of the ground or of a building, in the back, solid or front layer. It stands still until something frees it.
+ * Damage cracks it, and finally breaks it into pieces.
+ */
 export class CrackableBlock extends FixedShapeTile {
-  /** Wear of one unit of damage. */
+  /** One unit of damage adds this much to `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
-  /** Blocks that wait to be freed, and to break. */
+  /** Blocks that wait to be freed, and blocks that wait to break. */
   static unStaticCue: CrackableBlock[] = [];
   static blockBreakCue: CrackableBlock[] = [];
   static blockAnims: BlockAnim[] = [];
@@ -69,7 +72,7 @@ export class CrackableBlock extends FixedShapeTile {
   blockType: int = 0;
   blockLayer: int = 0;
   blockStrength = 1;
-  /** The wear that makes a crack. */
+  /** A crack appears each time `weardown` reaches this value. */
   actualBlockStrength = 0;
   weardown: int = 0;
   cracks: int = 0;
@@ -81,7 +84,7 @@ export class CrackableBlock extends FixedShapeTile {
   blockSizePhys = Config.GRIDSIZE / Config.m_physScale;
   halfBlockSizePhys = Config.GRIDSIZE / 2 / Config.m_physScale;
 
-  // what its row says; some of it changes
+  // set from the block's row in `BlockConfig`; some of these change during a battle
   isSquare = false;
   indestructible = false;
   isBridge = false;
@@ -95,81 +98,85 @@ export class CrackableBlock extends FixedShapeTile {
   completeCracks = true;
   doRandomCrackRotation = true;
 
-  // how it is shown
+  // display
   hasAnim = false;
   theAnimType: int = 0;
   animContainer: MovieClip | null = null;
-  /** Lies over it while it is seen. */
+  /** Animation over the block, such as moving lava. Only visible blocks have one. */
   theAnim: MovieClip | null = null;
-  /** Its animation is the surface of a pool, and that lies higher. */
+  /** The block lies below the surface of a lava pool, so the animation of the surface is hidden. */
   __isDeep = false;
-  /** The picture given to `init` is made of pixels already. */
+  /** The clip given to `init` already shows a bitmap. */
   preRendered = false;
-  /** How far the picture stands below the body, in pixels. */
+  /** Distance from the body down to the picture, in pixels. */
   yOff: int = 0;
   frontChunksContainer: MovieClip | null = null;
   onScreen = true;
   extraDamageClip: MovieClip | null = null;
   doExtraDamage = false;
-  /** The body is turned by so many degrees, the picture back: so cracks differ. */
+  /**
+   * The body is turned by this angle and the picture back by the same, so that equal blocks crack differently. In
+   * degrees.
+   */
   crackRotation: int = 0;
-  /** Of the picture, from -180 to 180. */
+  /** Rotation of the picture, from -180 to 180 degrees. */
   __rotation = 0;
   __picture: FrameRecord | null = null;
   cracksBitmap: Bitmap | null = null;
   fireClip: MovieClip | null = null;
   colourRatio = 1;
 
-  // where it was built: the picture in pixels, the body in metres
+  // where the block was built: the picture in pixels, the body in metres
   initialClipX = 0;
   initialClipY = 0;
   initialXPos = 0;
   initialYPos = 0;
   initialB2dAngle = 0;
   firstFrame = true;
-  /** Its place in the battle's list, among blocks. */
+  /** Number of blocks that were added to the level before this one. */
   __order = 0;
 
-  /** It has not been freed yet: without mass, and asleep. */
+  /** True until the block is freed. It has no mass and sleeps. */
   isStatic = false;
-  /** Nothing frees it in this frame. */
+  /** Set to false when something frees the block in this frame. */
   staticValid = false;
-  /** It rests on the ground, and stays there until it breaks. */
+  /** The block rests on the ground. It stays there until it breaks. */
   fakeStatic = false;
   savedMassData: b2MassData | null = null;
-  /** Joints to blocks that stand still like itself: they are made when one of both is freed. */
+  /** Joints to other static blocks. They are created only when one of the two blocks is freed. */
   staticJoints: b2RevoluteJointDef[] = [];
   diagonalBlocks: CrackableBlock[] = [];
   unstaticStableiseTime: int = 0;
-  /** Once cracked, it goes on until it breaks. */
+  /** After its first crack, the block goes on cracking by itself until it breaks. */
   willCrumbleDown = false;
-  /** Of the last frame. */
+  /** Velocity in the last frame. */
   lastVelocity: b2Vec2 | null = null;
-  /** Whether it is walled in has been looked at. */
+  /** True once `checkSurroundingBlocks` has run. */
   surroundCheckDone = false;
+  /** The body isn't needed and is removed in the next frame. */
   needsRemoving = false;
 
-  /** Frames that it still burns. */
+  /** Number of frames that the fire still lasts. */
   burning: int = 0;
-  /** It touches lava, so its fire never goes out. */
+  /** The block touches lava, so its fire never goes out. */
   inLava = false;
 
   preGeneratedCracks = false;
-  /** Where all cracks meet, in pixels in the body's frame. */
+  /** The point where all cracks meet, in pixels relative to the body. */
   readonly crackMiddle = new b2Vec2();
-  /** Where they end: indices of `pointList`. */
+  /** The corners where the cracks end, as indices of `pointList`. */
   crackEdges: int[] = [];
   brokenBlocks: CrackableBlockChunk[] = [];
-  /** The pieces' pictures. */
+  /** Pictures of the pieces, side by side in one bitmap. */
   __pieces: BitmapData | null = null;
-  /** Frames that the pieces stay. */
+  /** Number of frames until the pieces disappear. */
   brokenCountdown: int = 50;
 
   isWarpTile = false;
   isWarpEnd = false;
   otherWarpEnd: CrackableBlock | null = null;
 
-  // building
+  // construction
 
   initBlock(
     type: int = 1,
@@ -202,7 +209,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.restitution = this.shapeRestitution;
     this.sensorBody = this.createSensor;
     if (this.indestructible && !this.density && this.blockLayer !== SOLID_LAYER) {
-      this.surroundCheckDone = true; // scenery has no body
+      this.surroundCheckDone = true; // scenery needs no body
       return;
     }
     const def = new b2BodyDef();
@@ -245,7 +252,7 @@ export class CrackableBlock extends FixedShapeTile {
     picture.addChild(showFrame(this.__picture));
     return picture;
   }
-  /** Lets units and objects feel all of a swamp's cell. */
+  /** Adds a sensor that fills the block's cell, so that units and objects notice a swamp. */
   createSquareSensor(): void {
     const shape = new b2PolygonDef();
     const half = Config.GRIDSIZE / 2 / Config.m_physScale;
@@ -263,16 +270,16 @@ export class CrackableBlock extends FixedShapeTile {
     this.clip?.addChildAt(overlay, 0);
     this.doExtraDamage = true;
   }
-  /** Whether a point lies in its square, however it is turned. */
+  /** Returns true if a point lies in the block's square, ignoring its rotation. */
   testPointGrid({ x, y }: b2Vec2): boolean {
     const { box2dBody: body, halfBlockSizePhys: half } = this;
-    // ground that is walled in has lost its body, but it is ground
+    // surrounded ground has no body, but still counts as ground
     if (!body && !(this.staticBody && this.blockLayer === SOLID_LAYER)) return false;
     const at = body?.GetPosition() ?? { x: this.initialXPos, y: this.initialYPos };
     return x >= at.x - half && x <= at.x + half && y >= at.y - half && y <= at.y + half;
   }
 
-  // the frame
+  // each frame
 
   override update(): void {
     const { firstFrame } = this;
@@ -309,7 +316,7 @@ export class CrackableBlock extends FixedShapeTile {
     clip.y = y + this.yOff;
     clip.rotation = rotation;
   }
-  /** Takes the picture off the display while it is out of view. */
+  /** Removes the picture from the display when it leaves the view, and adds it again when it returns. */
   __cull(clip: MovieClip, x: number, y: number): void {
     if (isInView(x, y, BORDER) === this.onScreen) return;
     this.onScreen = !this.onScreen;
@@ -383,7 +390,10 @@ export class CrackableBlock extends FixedShapeTile {
   }
   // joints
 
-  /** Wears and cracks by the twist of its joints, and frees its neighbours if it can't stand. Returns how many joints hold it. */
+  /**
+   * Cracks the block if its joints are twisted, and frees its neighbours if it is cracked or loose itself. Returns how
+   * many joints hold the block.
+   */
   __feelJoints(body: b2Body): int {
     let holding = this.staticJoints.length;
     for (let edge = body.m_jointList; edge; edge = edge.next) if (edge.joint.m_userData === KEEP) holding++;
@@ -413,7 +423,10 @@ export class CrackableBlock extends FixedShapeTile {
     const half = other.actualBlockStrength / 2;
     if (this.cracks && !other.cracks && other.weardown < half && this.__carries(other)) other.weardown = half;
   }
-  /** Whether a neighbour falls with it: one that is level with it or higher, and any in other layers. */
+  /**
+   * Returns true if a neighbour falls together with this block. In the solid layer, only neighbours at the same height
+   * or higher do.
+   */
   __carries(other: CrackableBlock): boolean {
     return other.y + other.yOff <= this.y + this.yOff || this.blockLayer !== SOLID_LAYER;
   }
@@ -426,7 +439,7 @@ export class CrackableBlock extends FixedShapeTile {
       this.addCrack(0, false);
     }
   }
-  /** What is well held and almost where it was built snaps back there. */
+  /** Puts the block back where it was built if it is well held and has hardly moved. */
   __settle(body: b2Body, holding: int): void {
     const last = this.lastVelocity;
     if (!last) {
@@ -454,7 +467,7 @@ export class CrackableBlock extends FixedShapeTile {
     body.SetXForm(point, this.initialB2dAngle);
     this.__showAt(this.initialClipX, this.initialClipY, 0);
   }
-  /** Holds a freed block in its place while more than two neighbours hold, too. */
+  /** Keeps a freed block in its place while more than two of its neighbours are static or just freed as well. */
   setStablePos(): void {
     const body = this.box2dBody;
     if (!body) return;
@@ -485,7 +498,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.box2dBody?.SetMass(CrackableBlock.noMass);
     this.box2dBody?.PutToSleep();
   }
-  /** From now on it moves like anything else. */
+  /** Frees the block: from now on it can move and fall. */
   unstaticize(): void {
     const body = this.box2dBody;
     if (this.isBridge || !body) return;
@@ -500,7 +513,10 @@ export class CrackableBlock extends FixedShapeTile {
     }
     body.WakeUp();
   }
-  /** Serves some of those that wait, the oldest of them last. Each stays in its queue while it is served: nobody adds it again. */
+  /**
+   * Frees and breaks some of the waiting blocks. Each one leaves its queue only afterwards, so that it can't be queued
+   * again meanwhile.
+   */
   static updateUnstaticQueue(): void {
     const { unStaticCue, blockBreakCue } = CrackableBlock;
     for (let i = Math.min(FREED_PER_FRAME, unStaticCue.length) - 1; i >= 0; i--) {
@@ -528,7 +544,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.staticJoints = [];
     for (const def of waiting) {
       const other = tileOf(def.body1 === this.box2dBody ? def.body2 : def.body1);
-      // ground that is walled in has no body any more
+      // surrounded ground has no body
       if (other?.kind !== 'block' || other.destroyed || other.broken || !other.box2dBody) continue;
       world().CreateJoint(def);
       other.staticJointCreated(def);
@@ -537,7 +553,10 @@ export class CrackableBlock extends FixedShapeTile {
     }
   }
 
-  /** One step of building towards a neighbour. Direct: they lie side by side. */
+  /**
+   * Joins the block to a neighbour while the level is built. `direct` is true if they lie side by side, false if they
+   * touch at a corner.
+   */
   attachToBlock(other: CrackableBlock, direct = false, bridgeJoin = false): void {
     const { box2dBody: body, blockDefArray: row } = this;
     const { box2dBody: otherBody, blockDefArray: otherRow } = other;
@@ -575,7 +594,7 @@ export class CrackableBlock extends FixedShapeTile {
     world().CreateJoint(def);
     if (direct && !bridgeJoin) otherBody.PutToSleep();
   }
-  /** Whether both touch at a corner while a neighbour of both holds them. */
+  /** Returns true if both blocks touch at a corner and are held by a common neighbour. */
   checkDiagonalJoint(other: CrackableBlock): boolean {
     const otherBody = other.box2dBody;
     if (!otherBody || !this.diagonalBlocks.includes(other)) return false;
@@ -583,7 +602,7 @@ export class CrackableBlock extends FixedShapeTile {
       if (edge.other.IsConnected(otherBody)) return true;
     return false;
   }
-  /** Ground with ground or the map's edge at all sides needs no body. */
+  /** Has the body removed if ground or the map's edge is on all four sides. */
   checkSurroundingBlocks(): void {
     this.surroundCheckDone = true;
     const { clip, box2dBody: body } = this;
@@ -610,7 +629,7 @@ export class CrackableBlock extends FixedShapeTile {
 
   // cracks
 
-  /** Chooses where it will crack. */
+  /** Chooses where the block will crack. */
   preGenerateCracks(): void {
     if (this.preGeneratedCracks) return;
     this.preGeneratedCracks = true;
@@ -619,13 +638,13 @@ export class CrackableBlock extends FixedShapeTile {
     const x = 6 * battleChance.random() - 3;
     const y = 6 * battleChance.random() - 3;
     this.crackMiddle.Set(x, isBranch ? -12 : this.isBridge ? y - 10 : y);
-    // one ends at the top, one at the right, one at the left
+    // the cracks end at the top, on the right and on the left
     const last = (this.pointList?.length ?? 0) - 1;
     this.crackEdges = [1, 5, 13].map((first) => Math.min(first + battleChance.below(3), last));
     this.__picture ??= ClipPreRenderer.__frame(this.blockLayer, this.blockType - 1);
-    this.__picture?.bitmapData.__fetchPixels(); // to wait for the GPU takes longer than a battle has time
+    this.__picture?.bitmapData.__fetchPixels(); // reading pixels back from the GPU during the battle would take too long
   }
-  /** Damage in units. One call shows one crack at most; what is left stays as wear. */
+  /** Damages the block. At most one crack appears in a frame; the remaining damage stays in `weardown`. */
   addCrack(amount = 1, spread = true): void {
     if (this.broken || this.destroyed || this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + CrackableBlock.STANDARDBLOCKSTRENGTH * amount);

@@ -8,7 +8,7 @@ import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 import { FixedShapeTile } from './FixedShapeTile';
 
 const { ALLMASK } = Filter;
-/** A fallen piece drops through all but the ground. */
+/** Collision mask of fallen pieces, which drop through everything but the ground. */
 const FALLEN =
   ALLMASK &
   Filter.FRAGILEBLOCKSMASK &
@@ -23,21 +23,21 @@ const FALLEN =
 const SOLID =
   ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
 
-/** A piece of a broken block, which moves it and takes it away. */
+/** A piece of a broken block. The block updates and removes its pieces. */
 export class CrackableBlockChunk extends FixedShapeTile {
   static readonly bodyDef_chunk = new b2BodyDef();
   declare readonly kind: 'chunk';
-  /** Where its body starts. */
+  /** Initial position of the body, in metres. */
   initialPosition: b2Vec2 | null = null;
   initialRotation = 0;
-  /** How far the picture stands below the body, in pixels. */
+  /** Distance from the body down to the picture, in pixels. */
   yOff: int = 0;
 
   constructor() {
     super();
     this.createStatic = false;
   }
-  /** A fallen piece is no obstacle any more. */
+  /** Sets what the piece collides with. Fallen pieces don't get in anyone's way. */
   __setFallen(isFallen: boolean): void {
     this.shapeGroupIndex = isFallen ? Filter.FALLENBLOCKSGROUP : 1;
     this.shapeCollisionFilterCat = isFallen ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;
@@ -46,7 +46,10 @@ export class CrackableBlockChunk extends FixedShapeTile {
   override create(): void {
     this.createBody();
   }
-  /** Five corners make two pieces that are convex: the last corner, the middle of the cracks, parts them. */
+  /**
+   * Creates the body from convex shapes. An outline with five corners is split in two at its last corner, where the
+   * cracks meet.
+   */
   override createBody(): b2Body {
     this.staticBody = false;
     this.density = this.shapeDensity;

@@ -5,12 +5,12 @@ import { Trig } from '../general/Trig';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { TexturedShapeTile } from './TexturedShapeTile';
 
-/** Degrees a frame. */
+/** A clip leans further by at most this many degrees a frame. */
 const TURN = 7;
 
-/** What all tiles of the battle are: a body by a few fields, under a picture that is handed in. */
+/** Base class of the battle's tiles. A few fields describe the body; the clip is given to `init`. */
 export class FixedShapeTile extends TexturedShapeTile {
-  // set before `create`
+  // must be set before `create`
   createStatic = true;
   createSensor = false;
   createCircle = false;
@@ -19,7 +19,7 @@ export class FixedShapeTile extends TexturedShapeTile {
   shapeFriction = 1;
   shapeRestitution = 1;
 
-  /** From x0, y0, x1, y1 … in pixels. */
+  /** Sets the corners of the body from x0, y0, x1, y1 … in pixels. */
   createPointList(numbers: readonly number[]): void {
     const points: b2Vec2[] = [];
     for (let i = 0; i + 1 < numbers.length; i += 2)
@@ -41,7 +41,10 @@ export class FixedShapeTile extends TexturedShapeTile {
       preventSpin: this.preventSpin,
     });
   }
-  /** Feels what is near, in pixels. Shots pass through. */
+  /**
+   * Adds a round sensor that detects what an explosion of the tile would reach. It ignores shots. The radius is in
+   * pixels.
+   */
   createExplosionRadius(radius = 60): void {
     const ring = new b2CircleDef();
     ring.radius = radius / Config.m_physScale;
@@ -50,7 +53,7 @@ export class FixedShapeTile extends TexturedShapeTile {
     ring.filter.maskBits = CollisionFilterDefs.GOODBULLETSMASK & CollisionFilterDefs.BADBULLETSMASK;
     this.box2dBody?.CreateShape(ring);
   }
-  /** Turns the clip a little towards an angle, in degrees. */
+  /** Rotates the clip a little towards an angle, in degrees. */
   __leanTo(angle: number): void {
     const { clip } = this;
     if (clip) clip.rotation += Math.max(-TURN, Math.min(TURN, angle - clip.rotation));

@@ -1,10 +1,10 @@
 import { define } from '../../kernel/asc';
 
-/** Marks joints between neighbours side by side: they hold a block. Those to a corner don't. */
+/** Marks the joints between blocks that lie side by side. Only these hold a block; joints at corners don't. */
 export class JointToKeep {
   static {
     define(this, 'com.brindlewick.box2dTiles::JointToKeep');
   }
 }
-/** The only instance: every such joint gets the same mark. */
+/** The only instance, which all these joints share. */
 export const KEEP = new JointToKeep();

@@ -1,22 +1,22 @@
 import { define } from '../../kernel/asc';
 
-/** One way of a path, in path pixels from the end of the way before it. */
+/** A step of a path, relative to the end of the step before it. In path pixels, as `basicTile` defines them. */
 export interface PathStep {
   x: number;
   y: number;
 }
 
-/** How a tile moves by itself. */
+/** Describes how a tile moves by itself. */
 export class MovementDef {
-  /** While it spins, its place stays. */
+  /** The tile keeps its position while it spins. */
   staticObject = true;
-  /** It is given its spin anew in each frame. */
+  /** The spin is set again in each frame, so that it never slows down. */
   keepSpin = true;
-  /** Along the path, in path pixels a frame; without a path, a push when the tile starts. */
+  /** Speed along the path, in path pixels a frame. Without a path, it is the impulse that starts the tile. */
   linearVelocity = 0;
   /** In radians a second. */
   angularVelocity = 0;
-  /** 1, -1, or 0: it doesn't spin. */
+  /** Direction of the spin: 1 or -1. 0: no spin. */
   direction = 0;
   followPath = false;
   path: PathStep[] = [];

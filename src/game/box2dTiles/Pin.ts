@@ -10,7 +10,7 @@ import { define } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import { basicTile, tileOf } from './basicTile';
 
-/** Leads a tile along its path, or holds the point that it spins about. */
+/** Moves a tile along its path, or holds the point around which it spins. */
 export class Pin extends basicTile {
   declare readonly kind: 'pin';
   pinnedBody: b2Body | null = null;

@@ -17,7 +17,7 @@ import { Pin } from './Pin';
 import { triangles } from './polygons';
 import { visibleTile } from './visibleTile';
 
-/** What a body is made of; what is left out is as a still, rough block. */
+/** Properties of a body. By default it is static. */
 export interface BodyOptions {
   pointList: b2Vec2[];
   density?: number;
@@ -30,9 +30,9 @@ export interface BodyOptions {
   preventSpin?: boolean;
 }
 
-/** A tile whose body is an outline of corners, or a circle. */
+/** A tile whose body is a polygon or a circle. */
 export class TexturedShapeTile extends visibleTile {
-  /** Corners in metres from the body's place, clockwise on the screen. */
+  /** Corners of the body, clockwise on the screen, in metres relative to its position. */
   pointList: b2Vec2[] | null = null;
   solidShapes: b2Shape[] = [];
   density = 1;
@@ -41,7 +41,7 @@ export class TexturedShapeTile extends visibleTile {
   staticBody = true;
   sensorBody = false;
   isCircle = false;
-  /** In metres from the body's place. */
+  /** Centre of a circular body, in metres relative to its position. */
   declare circleCentre: Point | null;
   declare circleR: number;
 
@@ -87,7 +87,9 @@ export class TexturedShapeTile extends visibleTile {
     });
     return this.__addShape(shape);
   }
-  /** Gives the shape what the tile is made of, and to the body. Filter values of 0 are left to the world. */
+  /**
+   * Adds a shape to the body, with the tile's material and collision filter. A category or mask of 0 keeps the default.
+   */
   __addShape(shape: b2ShapeDef): b2Shape {
     shape.density = this.density;
     shape.friction = this.friction;
@@ -98,7 +100,7 @@ export class TexturedShapeTile extends visibleTile {
     shape.filter.groupIndex = this.shapeGroupIndex;
     return (this.box2dBody as b2Body).CreateShape(shape);
   }
-  /** The mean of the corners. */
+  /** Returns the mean of the corners. */
   findCenter(): b2Vec2 {
     const center = new b2Vec2();
     const points = this.pointList ?? [];
@@ -106,7 +108,7 @@ export class TexturedShapeTile extends visibleTile {
     center.Multiply(1 / (points.length || 1));
     return center;
   }
-  /** Whether it covers a point of the world, in metres. */
+  /** Returns true if the tile covers a point of the world, in metres. */
   testPoint(point: b2Vec2): boolean {
     const { box2dBody: body, solidShapes: shapes } = this;
     if (!body) return false;

@@ -1,4 +1,4 @@
-// What stands in the battle's lists, told by `kind`: so code can ask what a tile is without importing its class.
+// All kinds of tiles. Code can tell them apart by `kind` without importing their classes.
 import type { ArmyUnitInPlay } from '../buildingDestructor/ArmyUnitInPlay';
 import type { CannonBall } from '../buildingDestructor/CannonBall';
 import type { FragileBlock } from '../buildingDestructor/FragileBlock';

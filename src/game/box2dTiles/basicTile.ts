@@ -6,73 +6,76 @@ import type { MovementDef, PathStep } from './MovementDef';
 import type { Pin } from './Pin';
 import type { Tile, TileKind } from './Tile';
 
-/** A path counts with pixels of its own: so many are a metre. */
+/** Paths are measured in "path pixels". This many are a metre. */
 const PATH_SCALE = 30;
-/** More than any way is long: so it counts as done. */
+/** Longer than any step of a path. */
 const BEYOND = 1000;
 const still = new b2Vec2();
 const place = new b2Vec2();
 
-/** The tile that a body belongs to. Walls, wheels of units and the drop ship belong to none. */
+/** Returns the tile that a body belongs to, or null for walls, wheels of units and the drop ship. */
 export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block?: Tile } | null)?.Block ?? null;
 
-/** Whatever has a body in the battle's world: it can be placed, driven along a path, and removed with its clip. */
+/**
+ * Base class of everything that has a body in the battle's physics world. A tile can be placed, moved along a path, and
+ * removed together with its clip.
+ */
 export class basicTile {
-  /** The world of all tiles. */
+  /** The physics world that contains all tiles. */
   static box2dWorld: b2World | null = null;
 
   declare readonly kind: TileKind;
-  /** In pixels. */
+  /** Position in pixels. */
   x = Number.NaN;
   y = Number.NaN;
   clip: MovieClip | null = null;
-  /** Where the clip is shown; set before `init`. */
+  /** Parent of the clip. Must be set before `init`. */
   container: Sprite | null = null;
   box2dBody: b2Body | null = null;
-  /** Bodies that it touched in this frame. */
+  /** Bodies that the tile has touched in this frame. */
   lastFrameContacts: b2Body[] = [];
   visible = false;
-  /** Until `init`, and again after `destroy`. */
+  /** True before `init` and after `destroy`. */
   destroyed = true;
-  /** What last pushed it by exploding. */
+  /** The tile whose explosion last pushed this one. */
   lastExpHit: basicTile | null = null;
 
-  // set before the body is made
+  // must be set before the body is created
   declare treatAsBullet: boolean;
   declare shapeCollisionFilterCat: int;
   declare shapeCollisionFilterMask: int;
   declare shapeGroupIndex: int;
 
-  // moving by itself
+  // movement along a path
   declare movementDef: MovementDef | null;
-  /** Leads it along its path, or holds it while it spins. */
+  /** Moves the tile along its path, or holds its position while it spins. */
   declare pathPin: Pin | null;
-  /** Index of the step that it is on. */
+  /** Index of the current step of the path. */
   declare pointInPath: int;
-  /** 1 forwards, -1 backwards. */
+  /** 1: forwards, -1: backwards. */
   declare pathDir: int;
-  /** In path pixels a frame. */
+  /** Speed in path pixels a frame. */
   declare pathXImpulse: number;
   declare pathYImpulse: number;
   // in metres
   declare startPathPosition: b2Vec2 | null;
   declare nextAimPosition: b2Vec2 | null;
   declare currentPosition: b2Vec2 | null;
-  // within the step, in path pixels
+  // distance moved within the current step, in path pixels
   declare xDistanceMoved: number;
   declare yDistanceMoved: number;
   declare pathInited: boolean;
-  /** At the path's end it goes back; else it begins anew. */
+  /** True: at the end of the path, the tile returns the same way. False: it starts again from the first step. */
   declare bouncePath: boolean;
   declare locked: boolean;
-  /** A mover with a key stops at the end of its path until it is unlocked. */
+  /** The key that unlocks the tile. A tile with a key is locked at the end of its path. */
   declare keyID: string;
 
   create(): void {}
   update(): void {}
   createPathPin(_isStatic = false): void {}
 
-  /** Links body and clip, and puts them there. Position in pixels, angle in radians. */
+  /** Connects the body with the clip and places both. The position is in pixels, the angle in radians. */
   init(
     x: number,
     y: number,
@@ -107,18 +110,18 @@ export class basicTile {
     if (!this.destroyed) {
       if (this.box2dBody) basicTile.box2dWorld?.DestroyBody(this.box2dBody);
       this.clip?.parent?.removeChild(this.clip);
-      this.clip?.stopAllMovieClips(); // else it plays on, unseen, in every frame to come
+      this.clip?.stopAllMovieClips(); // otherwise it would go on playing unseen
     }
     this.destroyed = true;
   }
-  /** Whether it touched the body before in this frame; remembers it. */
+  /** Returns true if the tile has already touched this body in the current frame. Records the contact. */
   checkAlreadyContacted(body: b2Body): boolean {
     if (this.lastFrameContacts.includes(body)) return true;
     this.lastFrameContacts.push(body);
     return false;
   }
 
-  // the way along a path, which a pin goes and its tile follows
+  // movement along a path: the pin moves, and its tile follows
   initPath(): void {
     const path = this.movementDef?.path;
     if (!path || !this.box2dBody) return;
@@ -150,7 +153,7 @@ export class basicTile {
     else if (!this.locked) this.__lockAtEnd(body);
     if (this.locked && this.currentPosition) body.SetXForm(this.currentPosition, body.GetAngle());
   }
-  /** Holds its body and those that it leads. */
+  /** Locks the tile. A pin also locks the tile that it moves. */
   __lockAtEnd(body: b2Body): void {
     this.locked = true;
     body.SetMass(new b2MassData());
@@ -189,7 +192,7 @@ export class basicTile {
     this.pathYImpulse = y === 0 ? 0 : linearVelocity * Math.sin(angle);
     aim.Set(aim.x + (x * this.pathDir) / PATH_SCALE, aim.y + (y * this.pathDir) / PATH_SCALE);
   }
-  /** It turns round where its present step ends. */
+  /** Reverses the direction of movement and ends the current step of the path. */
   swapDir(): void {
     this.pathDir = -this.pathDir;
     this.xDistanceMoved = BEYOND;

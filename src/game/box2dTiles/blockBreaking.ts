@@ -1,4 +1,4 @@
-// How blocks crack, and what becomes of them when they break.
+// Cracks blocks, and replaces broken ones by pieces.
 import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
@@ -18,7 +18,7 @@ import { KEEP } from './JointToKeep';
 
 const SOLID_LAYER = 1;
 const push = new b2Vec2();
-/** By chance for what is only seen: up to 15 pixels to either side. */
+/** Returns a random position up to 15 pixels away, for effects. */
 const near = (at: number): number => at + 30 * chance.random() - 15;
 
 export function spreadCracks(block: CrackableBlock, amount: number): void {
@@ -30,7 +30,7 @@ export function spreadCracks(block: CrackableBlock, amount: number): void {
     other.crackedThisFrame = false;
   }
 }
-/** Adds one more crack to the block. */
+/** Adds a crack to the block. */
 export function crack(block: CrackableBlock): void {
   block.weardown = Math.trunc(block.weardown - block.actualBlockStrength);
   block.cracks++;
@@ -39,7 +39,7 @@ export function crack(block: CrackableBlock): void {
   BuildingDestructorMain.addRubbleParticles(near(clip.x), near(clip.y));
   if (chance.random() > 0.5) BuildingDestructorMain.addSmokeUp(near(clip.x), near(clip.y));
 }
-/** Draws the last one over those before. */
+/** Draws the newest crack into the bitmap of the earlier ones. */
 export function drawLastCrack(block: CrackableBlock): void {
   const { clip, __picture: picture, pointList, cracks } = block;
   const edge = pointList?.[block.crackEdges[cracks - 1] ?? -1];

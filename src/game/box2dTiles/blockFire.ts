@@ -1,4 +1,4 @@
-// Fire on a block: it runs on to its neighbours, rather upwards, and eats it up.
+// Burns blocks. Fire damages a block, and spreads to its neighbours and to objects that touch it.
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { BlockConfig } from '../buildingDestructor/BlockConfig';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
@@ -7,7 +7,7 @@ import { make } from '../symbols/make';
 import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';
 
-/** In frames. */
+/** Duration of a fire, in frames. */
 export const FIRE = 30;
 const DARKEST = 0.3;
 
@@ -46,7 +46,7 @@ function showFire(block: CrackableBlock, clip: MovieClip): void {
   if (fire.parent !== clip) clip.addChild(fire);
   fire.rotation = -block.__rotation;
 }
-/** Fire reaches the blocks that are joined to this one; it goes up more easily than down. */
+/** Sets fire to blocks that are joined to this one. Fire spreads upwards more easily than downwards. */
 function spreadFire(block: CrackableBlock): void {
   for (let edge = block.box2dBody?.m_jointList; edge; edge = edge.next) {
     const other = tileOf(edge.other);

@@ -1,4 +1,5 @@
-// Finds the blocks at a point. Where a block was built is its cell; those that may have left theirs are looked through one by one.
+// Finds the block at a point. Blocks that still stand where they were built are looked up by their cell; blocks that
+// may have moved are searched one by one.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { Config } from '../game/Config';
@@ -6,10 +7,10 @@ import type { CrackableBlock } from './CrackableBlock';
 
 type Test = (block: CrackableBlock, point: b2Vec2) => boolean;
 
-const SCALE = Config.m_physScale / Config.GRIDSIZE; // cells of a metre
-/** A point on the edge of two cells belongs to both. */
+const SCALE = Config.m_physScale / Config.GRIDSIZE; // cells per metre
+/** Tolerance, in cells: a point on the edge of two cells belongs to both. */
 const EDGE = 1e-6;
-/** From the middle of a turned block to its corners, in metres, and a little more. */
+/** A little more than the distance from a block's centre to its corners, in metres. */
 const REACH = 30 / Config.m_physScale;
 const LAYERS = [0, 1, 6];
 const MOST_ROWS = 4096;
@@ -23,12 +24,12 @@ const homeOf = ({ blockLayer, initialClipX, initialClipY }: CrackableBlock): int
   cellOf(blockLayer, Math.floor(initialClipX / Config.GRIDSIZE), Math.floor(initialClipY / Config.GRIDSIZE));
 
 export const blockGrid = {
-  /** In the order of the battle's list: of several blocks at a point, the first is found. */
+  /** Adds a block that stands where it was built. If several blocks cover a point, the one added first is found. */
   add(block: CrackableBlock): void {
     block.__order = count++;
     cells.set(homeOf(block), block);
   },
-  /** It may move from now on. */
+  /** Must be called when a block is freed and may leave its cell. */
   release(block: CrackableBlock): void {
     if (cells.delete(homeOf(block))) loose.add(block);
   },
@@ -40,10 +41,10 @@ export const blockGrid = {
     loose.clear();
     count = 0;
   },
-  /** The block that was built there. */
+  /** Returns the block that was built in this cell, or null if it has been freed or removed. */
   at: (layer: int, column: int, row: int): CrackableBlock | null => cells.get(cellOf(layer, column, row)) ?? null,
 
-  /** The first block of a layer that passes the test. */
+  /** Returns the first block of a layer that passes the test for this point, or null. */
   find(point: b2Vec2, layer: int, test: Test): CrackableBlock | null {
     let found: CrackableBlock | null = null;
     const right = Math.floor(point.x * SCALE + EDGE);

@@ -1,5 +1,5 @@
-// Cracks and pieces of blocks, written pixel by pixel: in a collapse there is no time to draw them. All of it is in the frame of the
-// block's body, which is turned by `crackRotation` against the picture.
+// Draws the cracks and pieces of blocks pixel by pixel, because vector graphics are too slow during a collapse.
+// Positions are relative to the block's body, which is turned by `crackRotation` against the picture.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
@@ -9,13 +9,13 @@ import { Config } from '../game/Config';
 const SIDE = Config.GRIDSIZE;
 const HALF = SIDE / 2;
 const PIECES = 3;
-/** Pixels between pieces: smoothing would show the edge of the next one as a line in the air. */
+/** Empty pixels between two pieces in their bitmap. Without them, smoothing would show the edge of the next piece. */
 const GAP = 2;
-/** In pixels of the block. */
+/** In pixels of the unscaled block. */
 const CRACK_WIDTH = 2;
 
 interface Line {
-  /** Distance from the crack. */
+  /** Distance from the crack, both right and down. */
   readonly offset: number;
   readonly grey: int;
   readonly alpha: number;
@@ -28,7 +28,7 @@ interface Place {
   readonly y: number;
 }
 
-/** The pixels as numbers of four bytes. */
+/** Returns the bytes of a bitmap as one 32-bit number for each pixel. */
 const words = ({ pixels }: { pixels: Uint8Array }): Uint32Array =>
   new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
 
@@ -57,7 +57,10 @@ function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { off
   data.__endModifyPixels();
 }
 
-/** The bitmap for a block's cracks, as sharp as its picture. It turns with the body. */
+/**
+ * Creates an empty bitmap for a block's cracks, in the resolution of the block's picture. `rotation` is its
+ * `crackRotation`.
+ */
 export function makeCracks(scale: number, rotation: int): Bitmap {
   const side = Math.round(SIDE * scale);
   const bitmap = showFrame({ x: -HALF, y: -HALF, bitmapData: new BitmapData(side, side, true, 0), scale });
@@ -66,7 +69,7 @@ export function makeCracks(scale: number, rotation: int): Bitmap {
   if (rotation === 180) bitmap.y = HALF;
   return bitmap;
 }
-/** From the middle of the cracks to a point of the outline. Incomplete ones end before it. */
+/** Draws a crack from the middle to a point on the outline, or to just before that point if it isn't complete. */
 export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: Place, isComplete: boolean): void {
   if (isComplete) {
     drawLine(data, scale, middle, edge, SHADOW);
@@ -78,15 +81,15 @@ export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: 
   drawLine(data, scale, end, { x: end.x + 1, y: end.y + 1 }, END);
 }
 
-/** Lines on which the cover of a row of pixels is measured. */
+/** Number of lines in each row of pixels at which the outline is sampled, for smooth edges. */
 const SAMPLES = 4;
 const LEAST_COVER = 0.02;
-/** By how much each pixel of a row is covered more than the one before it; all others are 0. */
+/** For each pixel of a row: its coverage minus that of the pixel before it. */
 const coverSteps = new Float32Array(Math.ceil(SIDE * MOST_SCALE) + 2);
-// the first and the last one that isn't
+// range of the entries that aren't 0
 let coverStart = 0;
 let coverEnd = 0;
-/** How much of each pixel in row `y` lies within an outline: whole at its middle, a part at the cut. */
+/** Computes how much of each pixel in row `y` lies within the outline. The result is in `coverSteps`. */
 function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
   const toPixels = (Config.m_physScale * side) / SIDE;
   coverStart = side;
@@ -108,14 +111,14 @@ function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
     }
   }
 }
-/** A pixel with a part of its colour, and with a part of its alpha. */
+/** Returns a pixel with its colour and its alpha multiplied by these ratios. */
 const thinned = (color: int, ratio: number, alphaRatio: number): int =>
   (((color & 0xff) * ratio) |
     ((((color >> 8) & 0xff) * ratio) << 8) |
     ((((color >> 16) & 0xff) * ratio) << 16) |
     (((color >>> 24) * alphaRatio) << 24)) >>>
   0;
-/** A crack over a pixel. Both are multiplied by their alpha. */
+/** Blends a pixel of a crack over a pixel of the block. Both have premultiplied alpha. */
 function over(crack: int, color: int): int {
   const under = 1 - (crack >>> 24) / 255;
   let mixed = 0;
@@ -124,7 +127,7 @@ function over(crack: int, color: int): int {
   return mixed >>> 0;
 }
 
-/** Bitmaps of pieces that are gone, by their height. */
+/** Bitmaps of pieces that have disappeared, for reuse. The key is their height. */
 const spare = new Map<int, BitmapData[]>();
 export const reusePieces = (data: BitmapData): void => {
   const idle = spare.get(data.height) ?? [];
@@ -136,10 +139,10 @@ interface Look {
   readonly picture: FrameRecord;
   readonly cracks: BitmapData | null;
   readonly rotation: int;
-  /** How bright the block still is after a fire. */
+  /** From 1 (unburnt) downwards: fire darkens blocks. */
   readonly brightness: number;
 }
-/** Cuts the picture of a block along outlines in metres. All pieces share the bitmap, side by side. */
+/** Cuts the picture of a block into pieces. The outlines are in metres. All pieces share one bitmap, side by side. */
 export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look): BitmapData {
   const { picture, cracks, rotation, brightness } = look;
   const { scale } = picture;

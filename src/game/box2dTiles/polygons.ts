@@ -1,14 +1,17 @@
-// Outlines of tiles as the physics takes them: convex, clockwise on the screen.
+// Cuts outlines into triangles, because the physics takes only convex shapes.
 import type { b2Vec2 } from '../../../physics/box2d';
 import { Geometry } from '../general/Geometry';
 
-/** How far the way a, b, c turns at b, in radians. */
+/** Returns the change of direction at b on the way from a to c, in radians. */
 function turnAt(a: b2Vec2, b: b2Vec2, c: b2Vec2): number {
   const turn = Math.atan2(c.y - b.y, c.x - b.x) - Math.atan2(b.y - a.y, b.x - a.x);
   return turn > Math.PI ? turn - 2 * Math.PI : turn < -Math.PI ? turn + 2 * Math.PI : turn;
 }
 
-/** Cuts an outline into triangles, the sharpest corner first. What can't be cut stays as it is, as the last piece. */
+/**
+ * Cuts an outline into triangles, the sharpest corner first. If a part can't be cut any further, it becomes the last
+ * piece as it is.
+ */
 export function triangles(outline: readonly b2Vec2[]): b2Vec2[][] {
   const left = [...outline];
   const pieces: b2Vec2[][] = [];

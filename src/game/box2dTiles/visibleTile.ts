@@ -7,20 +7,20 @@ import { basicTile } from './basicTile';
 const plain = new ColorTransform();
 const bright = new ColorTransform(1, 1, 1, 1, 50, 50, 50, 0);
 
-/** A tile that is seen: its clip follows its body, fades, and lights up. */
+/** A tile with a clip that follows its body, and that can fade out or be highlighted. */
 export class visibleTile extends basicTile {
   declare fading: boolean;
   declare fadeAlpha: number;
-  /** Alpha a frame. */
+  /** Alpha that is lost in each frame. */
   declare fadeSpeed: number;
   declare hilighted: boolean;
-  /** In frames. */
+  /** Number of frames until the highlight ends. */
   declare hilightTime: number;
   constructor() {
     super();
     this.visible = true;
   }
-  /** Whether it has a clip to be placed. */
+  /** True if there is a visible clip to be placed. */
   get __isShown(): boolean {
     return this.clip !== null && this.visible && !this.destroyed;
   }
@@ -63,7 +63,7 @@ export class visibleTile extends basicTile {
     this.clip.alpha = this.fadeAlpha;
     if (this.fadeAlpha <= 0) this.destroy();
   }
-  /** Lights up for so many frames. */
+  /** Highlights the clip for a number of frames. */
   hilight(frames = 1): void {
     if (this.hilighted || !this.clip) return;
     this.clip.transform.colorTransform = bright;
