@@ -37,14 +37,14 @@ import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { make } from './make';
 import { prepareNextScreen } from './nextScreen';
 
-/** Milliseconds: starting sound takes its time, which the first picture shouldn't wait for. */
+/** Delay before sound starts, in milliseconds. Starting it takes time, which would hold up the first picture. */
 const SILENCE = 500;
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
-/** A special weapon, and how many there are. */
+/** The button of a special weapon, with the number in stock. */
 type Stock = (MovieClip & { readonly numberAvailable: TextField }) | null;
-/** Who is meant, and how that unit is. */
+/** Shows the name, rank and health of a unit. */
 type UnitInfo =
   | (MovieClip & {
       readonly unitname: TextField;
@@ -52,7 +52,7 @@ type UnitInfo =
       readonly healthbar: { readonly barfill: DisplayObject };
     })
   | null;
-/** While a level is built; it plays when the battle begins. */
+/** Covers the screen while a level is built. Its animation plays when the battle begins. */
 type WaitingScreen =
   | (MovieClip & {
       readonly genScreen?: MovieClip & {
@@ -62,7 +62,7 @@ type WaitingScreen =
     })
   | null;
 
-/** What fetched modules of the sponsor can do. */
+/** Modules of the sponsor that the game loads. */
 interface Branding extends DisplayObject {
   show(place: object): void;
   hide(): void;
@@ -74,7 +74,7 @@ interface ScoreApi extends DisplayObject {
   showScoreboardList(types: readonly object[], type: string): void;
 }
 
-/** The root of the game's film. Its labels are the screens; what stands on them are its members, null on all others. */
+/** The root of the game's film. Each screen is a label. Members that a screen doesn't have are null. */
 export class MainTimeline extends MovieClip {
   // on many screens
   declare transition: Transitioner;
@@ -101,7 +101,7 @@ export class MainTimeline extends MovieClip {
   declare startMissionButton: SimpleButton | null;
   // battle
   declare gameContainer: Clip;
-  /** Of battles that leave out the land behind them. */
+  /** Replaces the landscape in the background at low quality. */
   declare sky: Clip;
   declare particleClip: Clip;
   declare miniMap: (MovieClip & { readonly dynamicObjects: MovieClip; readonly displayArea: DisplayObject }) | null;
@@ -125,7 +125,7 @@ export class MainTimeline extends MovieClip {
   declare hint: Clip;
   declare wayBack: WayBack | null;
   declare cheer: Clip;
-  /** A place for each. */
+  /** Holds the messages about fallen units, a child for each. */
   declare farewells: Clip;
   declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
   declare getCloserMessage: Clip;
@@ -157,9 +157,10 @@ export class MainTimeline extends MovieClip {
     stage.showDefaultContextMenu = false;
     stage.quality = StageQuality.HIGH;
     stage.frameRate = 24;
-    setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SILENCE); // phones let a game sound once it has sounded
+    // phones allow a game to play sounds only after a first one
+    setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SILENCE);
   }
-  /** "loader" */
+  /** Label "loader". */
   frame2(): void {
     const stage = this.stage as Stage;
     this.stop();
@@ -189,7 +190,7 @@ export class MainTimeline extends MovieClip {
     this.stop();
     (this.stage as Stage).frameRate = 30;
   }
-  /** "menu" */
+  /** Label "menu". */
   frame56(): void {
     const stage = this.stage as Stage;
     this.stop();
@@ -206,7 +207,7 @@ export class MainTimeline extends MovieClip {
     prepareNextScreen(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
-  /** "levelSelect" and others */
+  /** Label "levelSelect" and other screens. */
   frame65(): void {
     this.__openScreen();
     this.__removeViews();
@@ -220,7 +221,7 @@ export class MainTimeline extends MovieClip {
     this.__openScreen();
     prepareNextScreen(this);
   }
-  /** "levelSetUp" */
+  /** Label "levelSetUp". */
   frame90(): void {
     ArmyManager.resetSelectedTroops();
     ArmyManager.updateTroopSelectScreen();
@@ -229,7 +230,7 @@ export class MainTimeline extends MovieClip {
     report(`Set up level ${Controller.getLevelNumber()}`);
     GameState.resubAllGold();
   }
-  /** "theGame" */
+  /** Label "theGame". */
   frame112(): void {
     const stage = this.stage as Stage;
     stage.quality = StageQuality.HIGH;
@@ -251,7 +252,7 @@ export class MainTimeline extends MovieClip {
   frame121(): void {
     this.stop();
   }
-  /** "complete" */
+  /** Label "complete". */
   frame122(): void {
     this.stop();
     if (this.finalScore) this.finalScore.text = `Final Score\n${GameState.getTotalScore()}`;
@@ -264,13 +265,13 @@ export class MainTimeline extends MovieClip {
     this.__removeViews();
   }
 
-  /** What most screens begin with. */
+  /** Common settings of most screens. */
   __openScreen(): void {
     (this.stage as Stage).quality = StageQuality.HIGH;
     SoundController.playMusic('tune1');
     Controller.showMouse();
   }
-  /** Phones have their own buttons, and the others stand elsewhere. */
+  /** Shows the buttons for this device, and on phones moves and enlarges those that all devices have. */
   __layOutForDevice(): void {
     const { isMobile } = Partner;
     for (const button of [this.abort_mob, this.grouping_mob]) if (button) button.visible = isMobile;
@@ -290,7 +291,7 @@ export class MainTimeline extends MovieClip {
 
   // loading
 
-  /** The button of the loading screen calls it. */
+  /** Called by the button of the loading screen. */
   continueLoader(): void {
     this.play();
     this.qlm?.hide();
@@ -303,7 +304,7 @@ export class MainTimeline extends MovieClip {
     this.loadBar.percentage.text = `${this.loadBar.currentFrame}%`;
     if (isLoaded) this.removeEventListener(Event.ENTER_FRAME, this.updateLoader);
   }
-  /** The page's host, without its first names. */
+  /** Returns the last two parts of the page's host name, such as "example.com". */
   getDomain(): string {
     return this.getFullDomain().split('.').slice(-2).join('.');
   }
@@ -325,7 +326,8 @@ export class MainTimeline extends MovieClip {
     };
     const playWithout = (): void => trace('The game has no services');
     const start = (): void => void Velmora.startGameAsync().then(showViews, playWithout);
-    Velmora.on(Velmora.Event.PAUSE, () => Controller.focusLost()); // something of theirs lies over the battle
+    // the services show something over the battle, such as an advertisement
+    Velmora.on(Velmora.Event.PAUSE, () => Controller.focusLost());
     Velmora.initializeAsync(Partner.bundleID).then(start, playWithout);
   }
   __views(): DisplayObject[] {
@@ -390,7 +392,10 @@ export class MainTimeline extends MovieClip {
   }
 }
 
-/** Of the orders on phones, for thumbs. Their pictures hang beside them (ORDERS in assets/film/kit/hud.ts). */
+/**
+ * The scale of the order buttons on phones, where they are used by thumbs. Their pictures are placed to match it
+ * (`ORDERS` in assets/film/kit/hud.ts).
+ */
 const ORDER_SIZE = 1.34;
 const HOST = /:\/\/([^/]*)/;
 
@@ -399,7 +404,7 @@ function moveTo(clip: Clip, x: number, y: number): void {
   clip.x = x;
   clip.y = y;
 }
-/** Of the library of buttons. */
+/** Creates a view of the game services, or returns null if its class is missing. */
 function makeView(name: string): DisplayObject | null {
   const View = registered(`com.velmorakit::${name}`) as unknown as
     | (new (
@@ -408,7 +413,7 @@ function makeView(name: string): DisplayObject | null {
     | null;
   return View && new View(Cor.bWidth, Cor.bHeight, Velmora);
 }
-/** The game does without what doesn't come. */
+/** Loads a module of the sponsor. If that fails, the game goes on without it. */
 function fetchModule(address: string, onLoaded: (event: Event) => void): void {
   if (!address) return;
   const loader = new Loader();

@@ -1,4 +1,5 @@
-// The screens of the army and the panel in battle: their frames hand them to those who fill them.
+// Frame scripts of the army's screens and of the panel in battle. Most of them pass their clip to the code that fills
+// it.
 import { int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
@@ -12,7 +13,7 @@ import { SoundController } from '../sound/SoundController';
 import { sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
-/** Hands the clip to an operation of the army. */
+/** Makes a script that passes its clip to a function. */
 const fill =
   <T>(act: (clip: T) => void): Script =>
   (clip) =>
@@ -28,7 +29,7 @@ const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 const hideControls: Script = () => Gamepad.setControlsVisible(false);
-/** When a mission is over: plays a jingle in place of the music, and reports the result. */
+/** Called when a mission is over. Plays a jingle in place of the music, and reports the result. */
 function end(jingle: string, result: string): void {
   SoundController.stopMusic();
   SoundController.playSound(jingle);
@@ -49,7 +50,7 @@ addScripts('Skarnhold_comp_fla', {
   },
   sellPopup_3113: { 1: fill(ArmyManager.initSellPopup) },
   renamer_box_3111: { 1: fill(ArmyManager.setupRenamerBox) },
-  /** Where no portal takes scores, it would do nothing. */
+  /** Only visible if a portal accepts scores. */
   submitscore_button_2627: {
     1(clip) {
       clip.visible = Controller.root?.vrxInited ?? false;
@@ -94,7 +95,7 @@ addScripts('Skarnhold_comp_fla', {
   },
 });
 addScripts('', {
-  /** It shows the type that it places. */
+  /** Shows the type of unit that the button creates. */
   temp_spawnUnitButton: {
     1: ({ name, unit_icon }: MovieClip & { readonly unit_icon: MovieClip | null }) =>
       unit_icon?.gotoAndStop(toInt(name?.slice(1)) || 1),

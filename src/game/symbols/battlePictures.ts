@@ -1,4 +1,5 @@
-// What a battle shows is made ready beforehand, a little with each frame of the menu, so that nothing halts.
+// Prepares the pictures of the battle while the player is in the menu, a little in each frame, so that the battle
+// doesn't stutter.
 import type { MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
@@ -6,12 +7,12 @@ import { readDescriptions } from '../buildingDestructor/LevelData';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
 import type { MainTimeline } from './MainTimeline';
 import { make } from './make';
-import { LATER, spread } from './spareTime';
+import { NEXT_FRAME, runInBackground } from './spareTime';
 
 function* steps(root: MainTimeline): Generator<void> {
   readDescriptions();
   yield;
-  const tiles: MovieClip[] = []; // by the layer of a level
+  const tiles: MovieClip[] = []; // by the number of the layer in a level
   for (const [layer, name] of [
     [0, 'BgLayerTiles'],
     [1, 'AllTiles'],
@@ -20,7 +21,7 @@ function* steps(root: MainTimeline): Generator<void> {
     tiles[layer] = make(name);
     yield;
   }
-  ClipPreRenderer.startPreRenderer(tiles); // goes on by itself, and takes longest
+  ClipPreRenderer.startPreRenderer(tiles); // runs on its own timer, and takes longest
   yield* prepareEffects(root);
 }
 let left: Generator<void> | null = null;
@@ -28,16 +29,16 @@ const rehearsal = rehearseCollapse();
 
 function* allSteps(pictures: Generator<void>): Generator<unknown> {
   yield* pictures;
-  while (!ClipPreRenderer.preRenderDone) yield LATER;
+  while (!ClipPreRenderer.preRenderDone) yield NEXT_FRAME;
   yield* rehearsal;
 }
-/** Begins once, with the first menu. */
+/** Starts the work. Later calls have no effect. */
 export function prepareBattlePictures(root: MainTimeline): void {
   if (left) return;
   left = steps(root);
-  spread(root, allSteps(left));
+  runInBackground(root, allSteps(left));
 }
-/** The battle is here: what is still to come comes now. */
+/** Called when a battle opens. Finishes all pictures at once, and cancels the rehearsal of a collapse. */
 export function finishBattlePictures(): void {
   while (left && !left.next().done);
   rehearsal.return(undefined);

@@ -1,4 +1,4 @@
-// What the clips of enemies and people do by themselves.
+// Frame scripts of enemies and people.
 import type { MovieClip } from '../../playerglobal/flash';
 import { playFromAny, sendParent, sound } from './scripts';
 import { addScripts, type Script } from './symbols';
@@ -29,7 +29,7 @@ addScripts('Skarnhold_comp_fla', {
   },
   jungleunits107_2752: { 1: playFromAny(6, 2), 10: playFromAny(5, 11) },
 
-  // whoever is saved
+  // people who have been rescued
   doubleplantprison50_2425: leaves,
   doubleplantprisons94_2461: leaves,
   doubleplantprison50fgfgcopy_2479: leaves,

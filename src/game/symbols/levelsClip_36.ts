@@ -5,9 +5,9 @@ import { LevelData } from '../buildingDestructor/LevelData';
 
 const nameOf = (index: number): string => `LEVEL${index + 1}DATA`;
 
-/** The film brings it before any screen that tells of a level. */
+/** Provides the levels. It is on the film's timeline before any screen that needs them. */
 export class levelsClip_36 extends MovieClip {
-  /** The documents of the campaign, in their order. Each stands under its own name, too: LEVEL1DATA … */
+  /** The level documents of the campaign, in order. Each one is also a member of its own: LEVEL1DATA, LEVEL2DATA … */
   declare ALLLEVELS: string[] | null;
   frame2(): void {
     this.stop();

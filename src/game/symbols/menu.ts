@@ -1,4 +1,4 @@
-// The popups and panels of the menu, and the pages of help.
+// Popups and panels of the menu, and the help pages.
 import { define } from '../../kernel/asc';
 import { type DisplayObject, MovieClip, type TextField } from '../../playerglobal/flash';
 import { START_CASH } from '../buildingDestructor/slotRecord';
@@ -17,12 +17,12 @@ interface Slot extends MovieClip {
   readonly reset: DisplayObject;
 }
 
-/** Where one of the three campaigns is chosen. */
+/** The popup in which the player chooses one of the three campaigns. */
 export class saveSlotPopup_3051 extends MovieClip {
   declare s0: Slot;
   declare s1: Slot;
   declare s2: Slot;
-  /** "chooseSlot" */
+  /** Frame "chooseSlot": shows the state of each campaign. */
   frame10(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
       const { score, cash, troopCount } = Controller.getSlotData(number);
@@ -35,7 +35,7 @@ export class saveSlotPopup_3051 extends MovieClip {
       slot.reset.visible = !isNew || cash !== START_CASH;
     }
   }
-  /** A reset has been shown. */
+  /** The end of the animation after a campaign was reset. */
   frame70(): void {
     this.gotoAndStop('chooseSlot');
   }

@@ -1,4 +1,4 @@
-// Messages over a screen, its sky, and the clips before the menu.
+// Frame scripts of messages, the crosshair and the intro, and the class of the sky.
 import { define } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
 import { battle } from '../game/battle';
@@ -12,11 +12,11 @@ const showMessage =
   ({ mess }: AreaClear) => {
     mess.alpha = alpha;
   };
-/** Frames 42 to 51. */
+/** Fades the message out from frame 42 to frame 51. */
 const fading = Object.fromEntries(Array.from({ length: 10 }, (_, i) => [42 + i, showMessage((9 - i) / 10)]));
 type Combo = MovieClip & { readonly comboClip: { readonly comboText: TextField } };
 type Crosshair = MovieClip & { readonly desC: DisplayObject; readonly mobC: DisplayObject };
-/** The page of the save notice that tells of a failure. */
+/** The frame of the save notice that reports a failure. */
 const UNSAVED = 3;
 const setFrameRate = (clip: MovieClip, rate: number): void => {
   (clip.stage as Stage).frameRate = rate;
@@ -29,7 +29,7 @@ addScripts('Skarnhold_comp_fla', {
       comboClip.comboText.text = `combo x${battle().lastCombo}`;
     },
   },
-  /** Closes the notice, unless it tells of a failure: that stays until it is read. */
+  /** Closes the save notice, unless it reports a failure. That one stays until the player closes it. */
   gameSavedMessage_fader_3064: {
     26(clip) {
       const notice = clip.parent as MovieClip | null;
@@ -51,7 +51,7 @@ addScripts('Skarnhold_comp_fla', {
   },
 });
 
-/** A sky over the whole screen. */
+/** A sky that fills the whole screen. */
 export class sky_back_1_3122 extends WideClip {
   declare bgs: DisplayObject | null;
   override frame1(): void {

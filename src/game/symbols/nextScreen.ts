@@ -4,23 +4,23 @@ import { GameState } from '../buildingDestructor/GameState';
 import { Main } from '../game/Main';
 import { Partner } from '../Partner';
 import type { MainTimeline } from './MainTimeline';
-import { LATER, spread } from './spareTime';
+import { NEXT_FRAME, runInBackground } from './spareTime';
 
-/** Where most players go from a screen. */
+/** For each screen, the one that most players open next. */
 const NEXT: ReadonlyMap<string | null, string> = new Map([
   ['loader', 'menu'],
   ['menu', 'levelSelect'],
   ['levelSelect', 'levelSetUp'],
   ['levelSetUp', 'theGame'],
 ]);
-/** Labels or frames of named clips; 0: one that is hidden. */
+/** The label or frame at which a named clip stops. 0: the clip is hidden. */
 type Stops = ReadonlyMap<string, string | int>;
-/** What comes onto a screen first. */
+/** Prepares what players open first on a screen. */
 const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown>> = new Map([
   ['menu', ({ popup }: MainTimeline) => popup?.__prepareFrame('chooseSlot') ?? []],
   ['theGame', prepareBattle],
 ]);
-/** The ship's panel, who leaves the ship first, and what the player is told then. */
+/** Prepares the ship's panel, the unit that leaves the ship first, and the hint that is shown then. */
 function* prepareBattle(root: MainTimeline): Generator<void> {
   const { inGamePanel: panel } = Main;
   if (panel) yield* panel.panelContent?.__prepareFrame('deployNewUnit', undefined, panel) ?? [];
@@ -29,12 +29,12 @@ function* prepareBattle(root: MainTimeline): Generator<void> {
   if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
   yield* root.hint?.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
 }
-/** Where the clips of a screen stop when it opens. */
+/** For each screen, the frames at which its clips stop when it opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([
   ['levelSetUp', stopsOfArmy],
-  ['theGame', () => new Map([['sky', 0]])], // it shows at low quality alone
+  ['theGame', () => new Map([['sky', 0]])], // the sky is only shown at low quality
 ]);
-/** The pictures of the first soldier serve for others of his kind, too. */
+/** Prepares the slots for the first unit only. Other units of its type use the same pictures. */
 function stopsOfArmy(): Stops {
   const [soldier] = GameState.currentArmy;
   return new Map([
@@ -44,18 +44,21 @@ function stopsOfArmy(): Stops {
     ['rank', (soldier?.unitRank ?? 0) + 1],
   ]);
 }
-/** No frame has this label. */
+/** A label that no frame has. */
 const NONE = '';
 let steps: Generator<unknown> | null = null;
 
-/** Draws the next screen while the player looks at this one, so that it opens without a halt. What this one didn't need of its own goes. */
+/**
+ * Draws the pictures of the next screen in the background, so that it opens without a delay. Releases pictures that
+ * were prepared for the current screen but not used.
+ */
 export function prepareNextScreen(root: MainTimeline): void {
   steps?.return(undefined);
   steps = prepare(root);
-  spread(root, steps);
+  runInBackground(root, steps);
 }
 function* prepare(root: MainTimeline): Generator<unknown> {
-  yield LATER; // this screen takes what was prepared for it
+  yield NEXT_FRAME; // the current screen uses its prepared pictures in this frame
   MovieClip.__giveUpPrepared();
   const screen = root.currentLabel;
   yield* PAGES.get(screen)?.(root) ?? [];

@@ -1,8 +1,8 @@
-// Pictures that only their classes tell of: as long as the film has none under these names, they are plain bitmaps.
+// Classes of pictures that the film doesn't contain. Their instances are empty bitmaps.
 import { className, define, type int, recordOfClass } from '../../kernel/asc';
 import { BitmapData } from '../../playerglobal/flash';
 
-/** By number, from 1 on. */
+/** Width and height of each picture: `package_1`, `package_2` … */
 const SIZES = [
   [45, 45],
   [50, 50],

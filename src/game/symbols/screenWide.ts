@@ -1,4 +1,4 @@
-// What reaches from edge to edge of a screen that is wider than the game, and what only some devices and pages show.
+// Clips that span screens wider than the game, and clips that only some devices or pages show.
 import { Velmora } from '../../buttons/Velmora';
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
@@ -7,21 +7,21 @@ import { Partner } from '../Partner';
 import { hide } from './scripts';
 import { addScripts, type Script } from './symbols';
 
-/** In the game's units. */
+/** The size of the screen, in the game's units. */
 export interface Screen {
   readonly width: number;
   readonly height: number;
-  /** What is free at each side of the game. */
+  /** Width of the free strip at each side of the game. */
   readonly free: number;
-  /** Pixels to a unit. */
+  /** Pixels per unit. */
   readonly scale: number;
 }
 
-/** Fits its parts to the screen when it comes, and again when that changes its size. */
+/** A clip that fits its parts to the screen when it appears and whenever the size of the screen changes. */
 export class WideClip extends MovieClip {
-  /** It stays as it was when it came. */
+  /** True if the clip ignores later changes of the screen's size. */
   declare isFixed: boolean;
-  /** Where it stood when it came. */
+  /** Original position of the clip. */
   declare cor_game_x: number;
   declare cor_game_y: number;
   frame1(): void {
@@ -43,7 +43,7 @@ export class WideClip extends MovieClip {
 }
 
 type Layout = (screen: Screen, clip: WideClip) => readonly [x: number, width: number, height?: number];
-/** The back of the larger pages of the battle's panel. */
+/** Background of the larger pages of the battle's panel. */
 const slot: Layout = ({ width, free, scale }) => [-389.1 - free / scale, width + 138.2 / scale];
 const hills: Layout = ({ width, free }, { cor_game_x: x }) => [x - free, width];
 const sky: Layout = ({ width, height, free }, { cor_game_x: x }) => [x - free, width, height];
@@ -81,7 +81,7 @@ for (const [name, parts] of Object.entries(PARTS)) {
   });
 }
 
-/** More games, where there are any. */
+/** Hides a button for more games if there aren't any. */
 const needsMoreGames: Script = (clip) => {
   if (!Velmora.ui.isElementAvailable()) clip.visible = false;
 };
@@ -91,7 +91,7 @@ addScripts('Skarnhold_final_fla', {
   Symbol6_3039: { 1: needsMoreGames },
   Symbol7_3040: { 1: needsMoreGames },
   Symbol8_3041: { 1: needsMoreGames },
-  /** The button that leads back to the ship. */
+  /** The button that moves the view back to the drop ship. */
   Symbol2896_756: {
     1({ m1, m1_mob }: MovieClip & { readonly m1: DisplayObject; readonly m1_mob: DisplayObject }) {
       m1.visible = !Partner.isMobile;

@@ -1,21 +1,21 @@
-// What frames of many symbols do.
+// Frame scripts that many symbols share.
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { chance } from '../chance';
 import { SoundController } from '../sound/SoundController';
 import type { Script } from './symbols';
 
-/** Plays on from any of so many frames, so that clips side by side don't move in step. */
+/** Jumps to one of `count` frames at random and plays from there, so that clips side by side don't move in step. */
 export const playFromAny =
   (count: int, first: int = 1): Script =>
   (clip) =>
     clip.gotoAndPlay(chance.below(count) + first);
-/** Rests on any of so many frames. */
+/** Stops at one of `count` frames at random. */
 export const stopOnAny =
   (count: int, first: int = 1): Script =>
   (clip) =>
     clip.gotoAndStop(chance.below(count) + first);
-/** Moves the clip that holds this one. */
+/** Sends the parent clip to a frame. */
 export const sendParent =
   (frame: int | string): Script =>
   ({ parent }) =>
@@ -27,4 +27,4 @@ export const sound =
 export const hide: Script = (clip) => {
   clip.visible = false;
 };
-export const goAway: Script = (clip) => clip.parent?.removeChild(clip);
+export const removeSelf: Script = (clip) => clip.parent?.removeChild(clip);

@@ -1,12 +1,12 @@
-// How the army comes and goes: the drop ship, and who is lifted out or climbs into a transport.
+// Frame scripts of the drop ship and of the airlift.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { chance } from '../chance';
-import { goAway, sound } from './scripts';
+import { removeSelf, sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
 type Ship = MovieClip & { readonly steam1: DisplayObject; readonly steam2: DisplayObject };
-/** From both vents, each time a little beside them. */
+/** Lets smoke out of both vents, at slightly random positions. */
 const puff: Script = ({ x, y, steam1, steam2 }: Ship) => {
   for (const vent of [steam1, steam2])
     BuildingDestructorMain.addSmokeUp(x + vent.x + chance.below(5), y + vent.y + chance.below(5));
@@ -22,5 +22,5 @@ addScripts('', {
       sound('dropshiplanded')(ship);
     },
   },
-  AirliftAnim: { 67: goAway },
+  AirliftAnim: { 67: removeSelf },
 });

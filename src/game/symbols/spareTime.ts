@@ -1,29 +1,29 @@
 import { Event, type MovieClip } from '../../playerglobal/flash';
 import { clock } from '../clock';
 
-/** Milliseconds of each frame, for all work together. */
+/** Time for all background tasks in a frame, in milliseconds. */
 const SLICE = 4;
-/** What a step answers that has to wait for the next frame. */
-export const LATER = 'later';
-/** What was begun last goes first. */
-const works: Iterator<unknown>[] = [];
+/** A task yields this to continue in the next frame. */
+export const NEXT_FRAME = 'next frame';
+/** The background tasks. The newest one runs first. */
+const tasks: Iterator<unknown>[] = [];
 let screen: string | null = null;
 
-/** Takes steps in every frame, as many as there is time for, until there are none left. */
-export function spread(root: MovieClip, steps: Iterator<unknown>): void {
-  works.push(steps);
-  root.addEventListener(Event.EXIT_FRAME, goOn);
+/** Runs a task in the background: in every frame, as many of its steps as there is time for. */
+export function runInBackground(root: MovieClip, steps: Iterator<unknown>): void {
+  tasks.push(steps);
+  root.addEventListener(Event.EXIT_FRAME, runTasks);
 }
-function goOn({ currentTarget }: Event): void {
+function runTasks({ currentTarget }: Event): void {
   const root = currentTarget as MovieClip;
-  const hasTurned = root.currentLabel !== screen;
+  const isNewScreen = root.currentLabel !== screen;
   screen = root.currentLabel;
-  if (hasTurned) return; // a frame that opens a screen has enough to do
+  if (isNewScreen) return; // opening a screen takes enough time already
   const end = clock.now() + SLICE;
-  for (let i = works.length - 1; i >= 0 && clock.now() < end; ) {
-    const { done, value } = (works[i] as Iterator<unknown>).next();
-    if (done) works.splice(i, 1);
-    if (done || value === LATER) i--;
+  for (let i = tasks.length - 1; i >= 0 && clock.now() < end; ) {
+    const { done, value } = (tasks[i] as Iterator<unknown>).next();
+    if (done) tasks.splice(i, 1);
+    if (done || value === NEXT_FRAME) i--;
   }
-  if (!works.length) root.removeEventListener(Event.EXIT_FRAME, goOn);
+  if (!tasks.length) root.removeEventListener(Event.EXIT_FRAME, runTasks);
 }

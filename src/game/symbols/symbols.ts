@@ -1,15 +1,15 @@
-// The classes of the film's symbols, some 550. The film tells what each extends, what its frames show by name and where it rests
-// (assets/film/required.json). Code adds what a symbol does besides. Where single frames do single things, that is a row:
+// Defines the classes of the film's symbols, about 550. The film determines the base class of each symbol, its named children,
+// and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames:
 //
 //   addScripts('Skarnhold_comp_fla', {
 //     blinkanimnew_1357: { 1: playFromAny(70) },          // frames count from 1; scripts.ts has the usual ones
 //     comboAnim_3139: { 2: (clip: Combo) => { … } },
 //   });
 //
-// A symbol with more to it is a class like any other. It finds its picture by its name, and says itself where it stops:
+// Symbols that need more code have a class of their own. Its name connects it with the symbol, and it defines where the clip stops:
 //
 //   export class saveSlotPopup_3051 extends MovieClip {
-//     declare s0: Slot;                                    // what its frames show; null on those that don't
+//     declare s0: Slot;                                    // a child; null on frames without it
 //     frame10(): void { … }
 //     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'frame10' } }) }
 //   }
@@ -17,20 +17,26 @@ import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 
-/** What a clip does on a frame. A script may ask for more than a plain clip: its row stands for the symbol that has it. */
+/**
+ * The code that a clip runs on a frame. It may expect a more specific type than `MovieClip`, because it belongs to a
+ * certain symbol.
+ */
 export type Script = { run(clip: MovieClip): void }['run'];
 type Scripts = Readonly<Record<int, Script>>;
 type ClipClass = typeof MovieClip & AnyClass;
 
 const rows = new Map<string, Scripts>();
 
-/** By the short name of each symbol; symbols of no package stand under ''. */
+/** Registers the scripts of symbols by their names. `packageName` is '' for symbols without a package. */
 export function addScripts(packageName: string, table: Readonly<Record<string, Scripts>>): void {
   for (const [name, scripts] of Object.entries(table))
     rows.set(packageName ? `${packageName}::${name}` : name, scripts);
 }
 
-/** Gives each symbol its class, if it has none yet. All other classes of the game must be there: some are bases. */
+/**
+ * Defines a class for each symbol that has none yet. All other classes of the game must exist before, because some are
+ * base classes of symbols.
+ */
 export function defineSymbols(): void {
   for (const { key, symbols } of films) {
     catalogInfo.set(key, Object.keys(symbols).map(qualified));

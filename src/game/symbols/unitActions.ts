@@ -1,4 +1,4 @@
-// Actions of the player's units that end by themselves.
+// Frame scripts that end actions of the player's units.
 import { sendParent, sound } from './scripts';
 import { addScripts } from './symbols';
 

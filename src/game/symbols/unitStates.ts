@@ -1,12 +1,14 @@
-// Head, arms and weapon of a unit are clips of their own, which the battle turns with the aim. Each state says which of them are
-// seen; where they aren't, the figure is drawn whole.
+// Shows and hides the movable parts of units. Head, arms and weapon are clips of their own, which turn towards the aim.
+// In states that hide them, the figure is drawn as a whole.
 import type { DisplayObject } from '../../playerglobal/flash';
 import { addScripts, type Script } from './symbols';
 
-/** Where these states begin: idle, move, fire, aiming, die, teleport. */
+/** The first frames of these states: idle, move, fire, aiming, die, teleport. */
 const STATES = [1, 9, 19, 29, 39, 49];
 
-/** A letter for each state: 1 shows the part, 0 hides it, - leaves it as it was. */
+/**
+ * Makes the scripts of a unit. Each part has a letter per state: 1 shows the part, 0 hides it, - leaves it unchanged.
+ */
 function shows(parts: Readonly<Record<string, string>>): Record<number, Script> {
   const rows = Object.entries(parts);
   const enter =
