@@ -39,7 +39,7 @@ export class ContactRecord {
   }
 }
 
-const isReach = (tile: Tile | null, shape: b2Shape): boolean =>
+const isExplosionSensor = (tile: Tile | null, shape: b2Shape): boolean =>
   (tile?.kind === 'ball' || tile?.kind === 'unit') && shape.IsSensor();
 
 /** Records contacts during a physics step. Their effects are applied after the step. */
@@ -54,7 +54,7 @@ export class ContactDetector extends b2ContactListener {
     const { shape1, shape2 } = point;
     const tile1 = tileOf(shape1.GetBody());
     const tile2 = tileOf(shape2.GetBody());
-    if (isReach(tile1, shape1) || isReach(tile2, shape2)) return;
+    if (isExplosionSensor(tile1, shape1) || isExplosionSensor(tile2, shape2)) return;
     if (tile1) {
       const hasMet = tile1.checkAlreadyContacted(shape2.GetBody());
       tile2?.lastFrameContacts.push(shape1.GetBody());

@@ -51,7 +51,7 @@ const SIDES = [
 const world = (): b2World => basicTile.box2dWorld as b2World;
 const point = new b2Vec2();
 /** Returns true if two blocks are twisted against each other by more than `degrees`. Quarter turns don't count. */
-const isBeyond = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
+const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
 /**
  * A block of the ground or of a building, in the back, solid or front layer. It stands still until something frees it.
@@ -370,7 +370,7 @@ export class CrackableBlock extends FixedShapeTile {
     if (this.burning && this.blockLayer === SOLID_LAYER) lightObjects(this);
 
     this.staticValid = true;
-    const holding = this.__feelJoints(body);
+    const holding = this.__checkJoints(body);
     if (this.unstaticStableiseTime > 0) {
       this.unstaticStableiseTime--;
       this.setStablePos();
@@ -394,7 +394,7 @@ export class CrackableBlock extends FixedShapeTile {
    * Cracks the block if its joints are twisted, and frees its neighbours if it is cracked or loose itself. Returns how
    * many joints hold the block.
    */
-  __feelJoints(body: b2Body): int {
+  __checkJoints(body: b2Body): int {
     let holding = this.staticJoints.length;
     for (let edge = body.m_jointList; edge; edge = edge.next) if (edge.joint.m_userData === KEEP) holding++;
     if (!holding) {
@@ -413,7 +413,7 @@ export class CrackableBlock extends FixedShapeTile {
       const other = tileOf(edge.other);
       if (other?.kind !== 'block') continue;
       if (!this.staticValid || !this.isStatic) this.__loosen(other);
-      if (edge.joint.m_userData === KEEP) this.__feelTwist(other, limit);
+      if (edge.joint.m_userData === KEEP) this.__checkTwist(other, limit);
     }
     if (this.willCrumbleDown && !this.broken && !this.destroyed && this.cracks) this.addCrack(1, false);
     return holding;
@@ -430,11 +430,11 @@ export class CrackableBlock extends FixedShapeTile {
   __carries(other: CrackableBlock): boolean {
     return other.y + other.yOff <= this.y + this.yOff || this.blockLayer !== SOLID_LAYER;
   }
-  __feelTwist(other: CrackableBlock, limit: int): void {
+  __checkTwist(other: CrackableBlock, limit: int): void {
     const twist = Math.abs((this.__rotation % 90) - (other.__rotation % 90));
-    if ((this.blockLayer !== SOLID_LAYER && isBeyond(twist, 8)) || isBeyond(twist, 16) || isBeyond(twist, limit))
+    if ((this.blockLayer !== SOLID_LAYER && isTwisted(twist, 8)) || isTwisted(twist, 16) || isTwisted(twist, limit))
       this.addCrack(1, false);
-    else if (isBeyond(twist, 10 - this.cracks)) {
+    else if (isTwisted(twist, 10 - this.cracks)) {
       this.weardown += 1 + this.cracks;
       this.addCrack(0, false);
     }
@@ -457,10 +457,10 @@ export class CrackableBlock extends FixedShapeTile {
       last.y < 2 &&
       Math.abs(this.__rotation) < 5
     )
-      this.__goHome(body);
+      this.__returnToStart(body);
     last.SetV(body.m_linearVelocity);
   }
-  __goHome(body: b2Body): void {
+  __returnToStart(body: b2Body): void {
     body.m_linearVelocity.SetZero();
     body.m_angularVelocity = 0;
     point.Set(this.initialXPos, this.initialYPos);
@@ -476,7 +476,7 @@ export class CrackableBlock extends FixedShapeTile {
       const other = tileOf(edge.other);
       if (other?.kind === 'block' && (other.isStatic || other.unstaticStableiseTime > 0)) steady++;
     }
-    if (steady > 2) this.__goHome(body);
+    if (steady > 2) this.__returnToStart(body);
     else this.unstaticStableiseTime = 0;
   }
   destroyAllJoints(): void {

@@ -29,7 +29,7 @@ interface Place {
 }
 
 /** Returns the bytes of a bitmap as one 32-bit number for each pixel. */
-const words = ({ pixels }: { pixels: Uint8Array }): Uint32Array =>
+const pixelWords = ({ pixels }: { pixels: Uint8Array }): Uint32Array =>
   new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
 
 function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { offset, grey, alpha }: Line): void {
@@ -112,14 +112,14 @@ function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
   }
 }
 /** Returns a pixel with its colour and its alpha multiplied by these ratios. */
-const thinned = (color: int, ratio: number, alphaRatio: number): int =>
+const scaleColor = (color: int, ratio: number, alphaRatio: number): int =>
   (((color & 0xff) * ratio) |
     ((((color >> 8) & 0xff) * ratio) << 8) |
     ((((color >> 16) & 0xff) * ratio) << 16) |
     (((color >>> 24) * alphaRatio) << 24)) >>>
   0;
 /** Blends a pixel of a crack over a pixel of the block. Both have premultiplied alpha. */
-function over(crack: int, color: int): int {
+function blendOver(crack: int, color: int): int {
   const under = 1 - (crack >>> 24) / 255;
   let mixed = 0;
   for (let shift = 0; shift < 32; shift += 8)
@@ -149,9 +149,9 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
   const side = Math.round(SIDE * scale);
   const step = side + GAP;
   const data = spare.get(side)?.pop() ?? new BitmapData(PIECES * step, side, true, 0);
-  const target = words(data.__modify());
-  const source = words(picture.bitmapData.__raster());
-  const crackPixels = cracks && words(cracks.__raster());
+  const target = pixelWords(data.__modify());
+  const source = pixelWords(picture.bitmapData.__raster());
+  const crackPixels = cracks && pixelWords(cracks.__raster());
   const { width, height } = picture.bitmapData;
   const left = Math.round((-HALF - picture.x) * scale);
   const top = Math.round((-HALF - picture.y) * scale);
@@ -170,10 +170,11 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
         if (column < 0 || row < 0 || column >= width || row >= height) continue;
         let color = source[row * width + column] as int;
         if (!color) continue;
-        if (brightness < 1) color = thinned(color, brightness, 1);
+        if (brightness < 1) color = scaleColor(color, brightness, 1);
         const crack = crackPixels?.[y * side + x];
-        if (crack) color = over(crack, color);
-        target[y * PIECES * step + piece * step + x] = cover < 1 - LEAST_COVER ? thinned(color, cover, cover) : color;
+        if (crack) color = blendOver(crack, color);
+        target[y * PIECES * step + piece * step + x] =
+          cover < 1 - LEAST_COVER ? scaleColor(color, cover, cover) : color;
       }
     }
   });

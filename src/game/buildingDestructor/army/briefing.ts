@@ -7,7 +7,7 @@ import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';
 import { submitStatistic } from '../statistics';
-import { money, offerStart, resetSelectedTroops, restoreAllUnitsHealth } from './troops';
+import { money, resetSelectedTroops, restoreAllUnitsHealth, updateStartButtons } from './troops';
 import { Typing } from './typing';
 
 /** Fields for the best results of a level. Several screens have them. */
@@ -41,13 +41,13 @@ export function showMissionInfo(): void {
   popup.missionBriefTitle.text = `Mission ${Controller.getLevelNumber()} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
-  offerStart();
+  updateStartButtons();
   Controller.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 /** Called each frame until the text is complete or the page is closed. */
 export function typeOutMissionBriefing(): void {
   const field = briefingField();
-  if (field && !briefing.isDone) briefing.go(field);
+  if (field && !briefing.isDone) briefing.advance(field);
   else Controller.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 export function showGeneratingBriefing(
@@ -157,7 +157,7 @@ const openField = (): TextField | null =>
 export function typeOutBriefing(): void {
   const field = openField();
   if (field && !debriefing.isDone) {
-    debriefing.go(field);
+    debriefing.advance(field);
     field.scrollV++;
     if (debriefing.isDone) screen?.stamp?.gotoAndPlay(2);
   } else screen?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);

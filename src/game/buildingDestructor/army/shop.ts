@@ -60,13 +60,13 @@ export function buyUnit(holder: MovieClip): void {
     else refuseFor(UnitConfig.ALLUNITS[type]?.[UnitConfig.COST] ?? 0);
     return;
   }
-  showArmyAnew();
+  redrawArmy();
   const army = GameState.currentArmy;
   if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
   if (new Set(army.map(({ unitType }) => unitType)).size >= ALL_TYPES) submitAchievement('ownallunittypes');
 }
 /** Redraws the army. Slots are set to "vacant" first, because they draw their unit only when they leave that frame. */
-function showArmyAnew(): void {
+function redrawArmy(): void {
   const { root } = Controller;
   showPopup('off');
   eachSlot(root, GameState.MAXUNITS, (slot) => {
@@ -89,7 +89,7 @@ export function initSellPopup({ sellValue }: { readonly sellValue: TextField }):
 export function confirmSellUnit(): void {
   if (!unitAt(setup.selectedUnit)) return;
   GameState.sellUnit(setup.selectedUnit - 1);
-  showArmyAnew();
+  redrawArmy();
 }
 
 /** Promotes the chosen unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */

@@ -132,10 +132,10 @@ export function updateTroopSelectScreen(): void {
   eachSlot(root, length, (slot) => slot.gotoAndStop('unitInfo'));
   eachSlot(root, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
   if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
-  offerStart();
+  updateStartButtons();
 }
 /** Enables the start buttons of the screen and of the briefing if the army has any units. */
-export function offerStart(): void {
+export function updateStartButtons(): void {
   const { root } = Controller;
   const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
   for (const start of [root?.startMissionButton, onBriefing]) {

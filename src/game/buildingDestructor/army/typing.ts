@@ -2,7 +2,7 @@ import type { TextField } from '../../../playerglobal/flash';
 import { chance } from '../../chance';
 import { SoundController } from '../../sound/SoundController';
 
-/** Number of letters for each click of the keys. */
+/** Number of letters for each typing sound. */
 const CLICK = 4;
 
 /** Writes a text into a field letter by letter, a few in each frame. */
@@ -18,7 +18,7 @@ export class Typing {
     this.length = 0;
     field.text = '';
   }
-  go(field: TextField): void {
+  advance(field: TextField): void {
     const from = this.length;
     this.length = Math.min(from + 1 + chance.below(3), this.text.length);
     this.letters += this.length - from;

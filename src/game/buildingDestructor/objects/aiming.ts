@@ -51,7 +51,7 @@ export function aimAndShoot(enemy: FragileBlock): void {
   enemy.__unitHeight = Number.POSITIVE_INFINITY;
   findTarget(enemy, clip, false);
   if (hasTarget(enemy)) engage(enemy, clip);
-  if (style !== Kind.SPAWNER) hear(enemy);
+  if (style !== Kind.SPAWNER) noticeShots(enemy);
   if (style === Kind.SELFDESTRUCTOR && enemy.selfDestructCountDown > 0) findTarget(enemy, clip, true);
   reload(enemy);
   if (style === Kind.SPAWNER) hatch(enemy, clip);
@@ -160,7 +160,7 @@ function attack(enemy: FragileBlock, unit: Unit): void {
 }
 
 /** Turns the enemy towards the origin of a shot that has hit something nearby. */
-function hear(enemy: FragileBlock): void {
+function noticeShots(enemy: FragileBlock): void {
   const place = (enemy.box2dBody as b2Body).GetPosition();
   for (const { x, y, vx } of Battle.bulletContactPositions) {
     if (Math.hypot(x - place.x, y - place.y) > HEARING) continue;

@@ -8,7 +8,9 @@ import { GameState } from '../GameState';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
-/** The value of `fade` from which dead enemies and exploded objects fade out. Others start higher and stay longer. */
+/**
+ * Dead enemies and exploded objects start to fade with this value of `fade`. Others start with more and stay longer.
+ */
 const SHORT_FADE = 3;
 
 export function blowUp(object: FragileBlock, power = object.power): void {

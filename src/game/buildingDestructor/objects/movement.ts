@@ -133,7 +133,7 @@ function isAtEnd({ initialClipX, blockDefArray: row }: FragileBlock, x: number):
   const way = row[Kind.MOVEMENT] === Kind.DRIVE ? LONG_PATROL : PATROL;
   return Math.abs(x - initialClipX) > way || x < LEFT_END || x > Battle.MAPPIXELWIDTH - RIGHT_END;
 }
-/** Returns true if there is a wall, a hole, or another enemy that it can't pass ahead. */
+/** Returns true if a wall, a hole or another enemy blocks the way ahead. */
 function isBlocked(enemy: FragileBlock, body: b2Body): boolean {
   const { blockDir, blockDefArray: row } = enemy;
   const { x, y } = body.GetPosition();

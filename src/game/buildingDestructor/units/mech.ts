@@ -66,7 +66,7 @@ function cellOf({ x, y, blockSize }: CrackableBlock): Rectangle {
 }
 
 /** Called each frame of a jump. Plays the animations for falling and landing. */
-export function showJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump } }: UnitClip, body: b2Body): void {
+export function updateJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump } }: UnitClip, body: b2Body): void {
   if (!jump) return;
   const { y: speed } = body.m_linearVelocity;
   const label = jump.currentLabel;
@@ -82,7 +82,7 @@ export function showJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump
  * Called each frame of a stomp. Speeds up the fall, cracks the blocks that the mech lands on, and ends the stomp on any
  * ground, also on the ship's deck, which has no blocks.
  */
-export function fallOn(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
+export function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   const fists = clip.unitState.mechsuitfire;
   if (!fists || !isStomping(clip)) return;
   const { m_linearVelocity: velocity } = body;

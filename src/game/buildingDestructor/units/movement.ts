@@ -29,7 +29,7 @@ const JUMP = -8;
 const THRUST = -4;
 const CLIMB = -7;
 const SINK = 5;
-/** Frames between two jumps of a follower. Halfway through, its jump counter is reset. */
+/** A follower may jump again after half of this many frames, when its jump counter is reset. */
 const JUMP_DELAY = 40;
 /** A jump rises for up to this many frames while the player holds it. */
 const LONGEST_JUMP = 8;
@@ -37,7 +37,7 @@ const LONGEST_JUMP = 8;
 const LIFT = 0.78;
 /** `BLOCKANGLE` of blocks that have no floor. */
 const NO_FLOOR = -1;
-/** Where the toes are, in pixels from the point below the centre of the feet. */
+/** Position of the toes, in pixels from the point below the centre of the feet. */
 const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
 const JEEP = 22;

@@ -5,7 +5,7 @@ import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { UnitConfig } from '../UnitConfig';
 import type { State, UnitClip } from './clips';
-import { fallOn, showJump } from './mech';
+import { updateJump, updateStomp } from './mech';
 
 /** Slower units count as standing, in metres a second. */
 const WALKING = 0.5;
@@ -22,8 +22,8 @@ export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
   if (unit.mechPaused > 0) unit.mechPaused--;
   const isActing = unit.isMechSuit && unit.__isAlive && (unit.__state === 'jump' || unit.__state === 'fire');
   if (!isActing) unit.__show(stateOf(unit, body));
-  else if (unit.__state === 'jump') showJump(unit, clip, body);
-  else fallOn(unit, clip, body);
+  else if (unit.__state === 'jump') updateJump(unit, clip, body);
+  else updateStomp(unit, clip, body);
   if (unit.__state === 'idle' && chance.random() < FIDGET) unitState.unit?.play();
   const { jetpack } = unitState;
   if (!jetpack) return;
