@@ -4,15 +4,18 @@ import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
 import { Gamepad } from './Gamepad';
 import { battle } from './game/battle';
 
-/** Maps between the stage and the game's 640 x 480. One object follows the size of the stage; what it finds is static. */
+/**
+ * Converts between positions on the stage and in the game, which is 640 x 480. An instance keeps the static values up
+ * to date when the size of the stage changes.
+ */
 export class Cor extends MovieClip {
   static readonly bWidth = GAME_WIDTH;
   static readonly bHeight = GAME_HEIGHT;
-  // as of the last change of size
+  // updated when the size of the stage changes
   static gamepadScale = 0;
-  /** What is free at the left and, alike, at the right, in pixels of the stage. */
+  /** Width of the free strip on each side of the game, in pixels of the stage. */
   static deltaX = 0;
-  /** What is free above. */
+  /** Height of the free strip above the game, in pixels of the stage. */
   static deltaY = 0;
   constructor(stage: Stage) {
     super();
@@ -30,7 +33,7 @@ export class Cor extends MovieClip {
     Cor.deltaY = y - viewport.y;
     if (battle().gameContainer) battle().scrollH(1); // keeps the view within its new limits
   }
-  /** What is free at each side, in the game's own units. */
+  /** Returns the width of the free strip on each side, in the game's units. */
   static getGamepadDiv(): number {
     return Cor.deltaX / Cor.gamepadScale;
   }

@@ -1,7 +1,7 @@
 import { define, definition, type int, trace } from '../kernel/asc';
 import { type Point, Rectangle, type Stage } from '../playerglobal/flash';
 
-/** A group of controls on the screen, as far as the game touches it. */
+/** An on-screen control, with the members that the game uses. */
 export interface Control {
   visible: boolean;
   controlID: int;
@@ -15,10 +15,10 @@ export interface Control {
   setButtonIcon(index: int, icon: unknown, more?: unknown): void;
   getView(index?: int): object | null;
 }
-/** Those that the game asks for. */
+/** Ids of the controls that the game looks up. */
 export const ControlID = {
   RIGHT_STICK: 2,
-  /** Takes the next unit. */
+  /** The button that selects the next unit. */
   UNIT_SWITCH: 777,
 } as const;
 /** The library of on-screen controls. */
@@ -31,7 +31,7 @@ interface Controls {
 }
 const nothing = (): void => {};
 
-/** The on-screen controls as the game sees them. Without their library it still gets an answer. */
+/** The game's access to the on-screen controls. All methods also work if their library is missing. */
 export class Gamepad {
   static readonly CONTROL_POSITION_TYPE_LEFT = 'left';
   static readonly CONTROL_POSITION_TYPE_RIGHT = 'right';
@@ -43,11 +43,11 @@ export class Gamepad {
   static readonly CONTROLS_ALIGNMENT_TYPE_BOTTOM = 'bottom';
   static readonly CONTROLS_ALIGNMENT_TYPE_CENTER = 'center';
 
-  /** Null: the library isn't there. */
+  /** The library of on-screen controls, or null if it is missing. */
   declare static GP: Controls | null;
   static _stage: Stage | null = null;
   static _gameSize: Point | null = null;
-  /** Stands for every control where there are none. */
+  /** Used in place of every control if the library is missing. */
   static readonly fakeControl: Control = {
     visible: false,
     controlID: -1,
@@ -65,7 +65,7 @@ export class Gamepad {
   static get _enabled(): boolean {
     return Gamepad.GP !== null;
   }
-  /** What the game's area and scale are worked out from where the library is missing. */
+  /** Sets the stage and the game's size. They determine the game's area and scale if the library is missing. */
   static initialize(stage: Stage, gameSize: Point): void {
     Gamepad._stage = stage;
     Gamepad._gameSize = gameSize;
@@ -79,7 +79,7 @@ export class Gamepad {
   static getControlList(types: readonly string[]): Control[] {
     return Gamepad.GP?.getControlList(types) ?? [];
   }
-  /** Without types: all of them. */
+  /** Shows or hides all controls, or only those of the given types. */
   static setControlsVisible(visible: boolean, ...types: string[]): void {
     Gamepad.GP?.setControlsVisible(visible, ...types);
   }
@@ -88,7 +88,7 @@ export class Gamepad {
     const { x, y } = Gamepad._gameSize as Point;
     return Math.min(stageWidth / x, stageHeight / y);
   }
-  /** The part of the stage that is the game's. Where no controls were started, it is all of it. */
+  /** The area of the stage that the game uses. Without on-screen controls, it is the whole stage. */
   static get viewport(): Rectangle {
     const area = Gamepad.GP?.viewport;
     if (area) return area;

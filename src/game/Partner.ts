@@ -2,9 +2,9 @@ import { define } from '../kernel/asc';
 import { Capabilities } from '../playerglobal/flash';
 import { settings } from './settings';
 
-/** Whom the game runs for. */
+/** Facts about the publisher and the device. */
 export class Partner {
-  /** The application, as the game services know it. */
+  /** Id of the application for the game services. */
   static readonly bundleID = `part.${settings.studio}.torvane4skarnhold`;
   static isMobile = Capabilities.isMobile;
   static {

@@ -21,7 +21,9 @@ import { defineSymbols } from './symbols/symbols';
 
 const GAME_FILM = '{Torvane4Skarnhold}/assets/Skarnhold_final.swf';
 
-/** The application: it shows the game's film and keeps it fitted into its area of the stage. */
+/**
+ * The application. Shows the game's film, fits it into the game's area of the stage, and starts the on-screen controls.
+ */
 export class Torvane4Skarnhold extends Sprite {
   static readonly iGameVersion = '1.0.17';
   declare baseWidth: number;
@@ -32,7 +34,7 @@ export class Torvane4Skarnhold extends Sprite {
     super();
     defineSymbols();
     this.Game ??= getMeta('Embed', [{ key: 'source', value: GAME_FILM }]) as typeof this.Game;
-    const stage = this.stage as Stage; // a stage makes it as its own child
+    const stage = this.stage as Stage; // never null: the stage creates this object as its child
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     this.game = this.addChild(new this.Game());
@@ -40,7 +42,8 @@ export class Torvane4Skarnhold extends Sprite {
   }
   Init(): void {
     const stage = this.stage as Stage;
-    stage.addEventListener(GamepadEvent.VIEWPORT, this.onResize); // first: the gamepad tells the game's area as it starts
+    // before the gamepad starts, which then reports the game's area
+    stage.addEventListener(GamepadEvent.VIEWPORT, this.onResize);
     const { CONTROL_POSITION_TYPE_LEFT: LEFT, CONTROL_POSITION_TYPE_RIGHT: RIGHT } = Gamepad;
     const controls = [
       new ControlJoystick(RIGHT, ControlID.RIGHT_STICK),

@@ -1,6 +1,6 @@
 import type { int, uint } from '../kernel/asc';
 
-/** Draws numbers by chance. The same seed gives the same numbers. */
+/** A random number generator. The same seed always gives the same numbers. */
 export class Chance {
   private readonly state = new Uint32Array(4);
   constructor(seed: uint) {
@@ -8,17 +8,17 @@ export class Chance {
   }
   seed(seed: uint): void {
     this.state.set([0x9e3779b9, 0x243f6a88, seed, 1]);
-    for (let i = 0; i < 12; i++) this.draw(); // seeds that lie side by side have little in common after that
+    for (let i = 0; i < 12; i++) this.draw(); // otherwise similar seeds would start with similar numbers
   }
-  /** From 0 up to, but without, 1. */
+  /** Returns a number from 0 up to, but not including, 1. */
   random(): number {
     return this.draw() / 0x100000000;
   }
-  /** A whole number from 0 up to, but without, `end`. */
+  /** Returns an integer from 0 up to, but not including, `end`. */
   below(end: int): int {
     return Math.floor(this.random() * end);
   }
-  /** The generator "sfc32". */
+  /** Uses the algorithm "sfc32". */
   private draw(): uint {
     const s = this.state as unknown as [uint, uint, uint, uint];
     const [a, b, c] = s;
@@ -31,7 +31,7 @@ export class Chance {
 }
 
 /**
- * The game's one source of chance. What must come out the same when it is played again, as a battle, draws from a `Chance` of
- * its own, seeded from here: so nothing that is merely seen moves on its numbers.
+ * Random numbers for everything that needn't be repeatable, such as effects. A battle has a `Chance` of its own with a
+ * seed from here. Effects don't use that one, so a battle with the same seed runs the same way again.
  */
 export const chance = new Chance(Date.now());

@@ -1,4 +1,4 @@
-// What a value that comes from outside must be like, before the game takes it.
+// Checks values from outside, such as saved games, before the game uses them.
 export type Check = (value: unknown) => boolean;
 
 export const isNumber: Check = (value) => Number.isFinite(value);
@@ -14,7 +14,10 @@ export const isList =
   (isItem: Check): Check =>
   (value) =>
     Array.isArray(value) && [...value].every(isItem);
-/** Nothing in it is damaged. What a record lacks, its version of the game didn't know. */
+/**
+ * Checks the members of an object. Missing members are allowed, because older versions of the game don't have all of
+ * them.
+ */
 export function isRecord(checks: Readonly<Record<string, Check>>): Check {
   const members = Object.entries(checks);
   return (value) =>
@@ -24,14 +27,20 @@ export function isRecord(checks: Readonly<Record<string, Check>>): Check {
       return member === undefined || isSound(member);
     });
 }
-/** The record without its damaged members. Those that have no check stay: another version of the game may know them. */
+/**
+ * Returns a copy of the record without damaged members. Members without a check stay, because another version of the
+ * game may need them.
+ */
 export function soundPart<T extends object>(record: T, checks: Readonly<Record<string, Check>>): Partial<T> {
   const part: Partial<T> = { ...record };
   for (const [key, isSound] of Object.entries(checks))
     if (!isSound(Reflect.get(part, key))) Reflect.deleteProperty(part, key);
   return part;
 }
-/** As long as `fresh` at least. What the list lacks, or has damaged, is as there; behind its end, as its last item. */
+/**
+ * Returns the list, extended to the length of `fresh` if it is shorter. Missing and damaged items are taken from
+ * `fresh`, or from its last item if it is too short.
+ */
 export function completeList<T>(list: readonly T[] | undefined, fresh: readonly T[], isItem: Check): T[] {
   const items = Array.isArray(list) ? list : [];
   return Array.from({ length: Math.max(items.length, fresh.length) }, (_, i) =>

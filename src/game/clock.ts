@@ -1,7 +1,7 @@
 import { clock as host } from '../kernel/asc';
 
-/** The game's one clock. Whoever plays something again, or tests it, replaces it here. */
+/** The game's clock. Tests and replays replace `now`. */
 export const clock = {
-  /** Milliseconds since some moment; never goes back. */
+  /** Returns the milliseconds since an arbitrary moment. Never decreases. */
   now: (): number => host.now(),
 };

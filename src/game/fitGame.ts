@@ -1,4 +1,4 @@
-/** The area that the game is drawn for. */
+/** Size of the game in its own units. */
 export const GAME_WIDTH = 640;
 export const GAME_HEIGHT = 480;
 
@@ -8,7 +8,10 @@ interface Area {
   readonly width: number;
   readonly height: number;
 }
-/** Where the game stands in an area: as large as it fits, centred in a wider one, at the top of a narrower one. */
+/**
+ * Returns the position and scale at which the game fills an area without being cut. It is centred horizontally and
+ * aligned to the top.
+ */
 export function fitGame({ x, y, width, height }: Area): { x: number; y: number; scale: number } {
   const scale = Math.min(width / GAME_WIDTH, height / GAME_HEIGHT);
   return { x: x + (width - GAME_WIDTH * scale) / 2, y, scale };

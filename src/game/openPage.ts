@@ -1,7 +1,7 @@
 import { logFailure } from '../kernel/asc';
 import { navigateToURL, URLRequest } from '../playerglobal/flash';
 
-/** In a window of its own. What can't be opened is left. */
+/** Opens a page in a new window. Failures are only logged. */
 export function openPage(address: string): void {
   if (!address) return;
   try {

@@ -1,7 +1,7 @@
 import { sendToURL, URLRequest } from '../playerglobal/flash';
 import { settings } from './settings';
 
-/** Tells the publisher what players do. */
+/** Sends an event to the publisher's statistics, if there are any. */
 export function report(event: string): void {
   const { statistics } = settings;
   if (statistics) sendToURL(new URLRequest(`${statistics}?event=${encodeURIComponent(event)}`));

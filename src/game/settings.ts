@@ -1,6 +1,6 @@
-/** What differs between one publisher and another. An empty address: nothing is asked for, and nothing opens. */
+/** Settings that differ between publishers. An empty address turns its feature off. */
 export const settings = {
-  /** The studio's word in the name of the application. */
+  /** The part of the application's id that names the studio. */
   studio: 'tamsel',
   /** Pages that buttons open. */
   pages: {
@@ -12,12 +12,12 @@ export const settings = {
     /** The earlier games of the series. */
     series: ['', '', ''],
   },
-  /** The studio's own site: it tells of newer versions, and takes who wants its letters. */
+  /** The studio's site. It provides newer versions of the game and takes subscriptions to the newsletter. */
   studioSite: '',
-  /** Is told what players do. */
+  /** The address that gets the events sent by `report`. */
   statistics: '',
-  /** The portal of the game's sponsor, and its modules, which the game fetches when it starts. */
+  /** The portal of the game's sponsor, and the modules that the game loads from there at the start. */
   sponsor: { domain: '', brandingModule: '', apiModule: '', developerKey: '' },
-  /** Its module comes from its own host alone. */
+  /** Another portal. Its module is loaded only from `apiHost`. */
   secondPortal: { domain: '', apiHost: '' },
 };

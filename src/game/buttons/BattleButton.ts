@@ -4,7 +4,7 @@ import { battle } from '../game/battle';
 import { Partner } from '../Partner';
 import { SimpleButton } from './SimpleButton';
 
-/** A button that lies over the battlefield: while the pointer is on it, presses are not for the battle. */
+/** A button over the battlefield. While the pointer is over it, the battle ignores clicks. */
 export class BattleButton extends SimpleButton {
   declare isUnderPointer: boolean;
   override init(): void {
@@ -20,7 +20,7 @@ export class BattleButton extends SimpleButton {
     this.leave(event);
     super.out(event);
   }
-  /** One that is taken away, as its page turns, hears nothing more of the pointer. */
+  /** Also called when the button is removed, because it isn't told then that the pointer leaves it. */
   leave(_event: Event): void {
     if (this.isUnderPointer) battle().overSpecialButton = false;
     this.isUnderPointer = false;
@@ -29,7 +29,7 @@ export class BattleButton extends SimpleButton {
     define(this, 'com.brindlewick.buttons::BattleButton', { defaults: { isUnderPointer: false } });
   }
 }
-/** One that is larger on phones, and stands further left. */
+/** A button over the battlefield which is larger and further left on phones. */
 export class CornerButton extends BattleButton {
   constructor() {
     super();

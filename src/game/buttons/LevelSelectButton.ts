@@ -5,12 +5,15 @@ import { LevelData } from '../buildingDestructor/LevelData';
 import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
-/** "l1", "l2" … lead to their levels, with the medals that were won there. An arrow calls to the first that has none. */
+/**
+ * Opens a level, whose number is in the button's name ("l1", "l2" …). Shows the medal won there, or an arrow on the
+ * next level to play.
+ */
 export class LevelSelectButton extends SimpleButton {
   declare medal: MovieClip;
   declare levelName: TextField;
   declare level: int;
-  /** In place of what other buttons do: the whole picture takes the pointer, and only if the level is open. */
+  /** Replaces the listeners of other buttons: the whole picture can be clicked, but only if the level is unlocked. */
   override init(): void {
     this.level = toInt(this.name?.slice(1));
     this.levelName.text = String(this.level);
@@ -20,7 +23,7 @@ export class LevelSelectButton extends SimpleButton {
     if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);
     else this.gotoAndStop('locked');
   }
-  /** The level's name in place of its number. */
+  /** Shows the level's name in place of its number. */
   updateLevelText(): void {
     this.levelName.text = LevelData.LEVELNAMES[this.level - 1] ?? '';
   }

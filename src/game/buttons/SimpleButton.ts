@@ -4,11 +4,14 @@ import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { SoundController } from '../sound/SoundController';
 
-const DOUBLE_TAP = 350; // milliseconds
-const FINGER = 30; // pixels of the stage
+const DOUBLE_TAP = 350; // longest time between the two taps, in milliseconds
+const FINGER = 30; // largest distance between them, in pixels of the stage
 const last = { button: null as SimpleButton | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
-/** The rest of a double tap is not for what the first tap brought up under the finger. */
-function isMeant(button: SimpleButton, { stageX: x, stageY: y }: MouseEvent): boolean {
+/**
+ * Returns false for the second tap of a double tap if it hits a different button, which has only just appeared under
+ * the finger.
+ */
+function isIntended(button: SimpleButton, { stageX: x, stageY: y }: MouseEvent): boolean {
   const time = clock.now();
   const goesOn = time - last.time < DOUBLE_TAP && Math.hypot(x - last.x, y - last.y) < FINGER;
   Object.assign(last, { time, x, y });
@@ -16,12 +19,12 @@ function isMeant(button: SimpleButton, { stageX: x, stageY: y }: MouseEvent): bo
   return button === last.button;
 }
 
-/** A control that shows how the pointer acts on it, and does one thing when it is clicked. */
+/** Base class of the game's buttons: a clip with frames for the states of the pointer, and an action for clicks. */
 export class SimpleButton extends MovieClip {
-  /** The part of the picture that takes the pointer, where that isn't all of it. */
+  /** The part of the picture that can be clicked. Null: all of it. */
   declare buttonhit: MovieClip | null;
   declare unlocked: boolean;
-  /** Whether the space bar clicks it. Read by `init`. */
+  /** True if the space bar clicks the button. Must be set before `init`. */
   declare allowKeyActivation: boolean;
   constructor() {
     super();
@@ -37,7 +40,7 @@ export class SimpleButton extends MovieClip {
   }
   __listenOn(target: MovieClip): void {
     target.buttonMode = true;
-    target.mouseChildren = false; // texts change with the state: a press on one would not end on the same
+    target.mouseChildren = false; // a text that changes between press and release would otherwise prevent the click
     target.enabled = this.unlocked;
     target.useHandCursor = this.unlocked;
     target.addEventListener(MouseEvent.MOUSE_OVER, this.over, false, 0, true);
@@ -73,11 +76,11 @@ export class SimpleButton extends MovieClip {
     if (this.unlocked) this.gotoAndStop('down');
   }
   click(event: MouseEvent): void {
-    if (!this.unlocked || !isMeant(this, event)) return;
+    if (!this.unlocked || !isIntended(this, event)) return;
     SoundController.playSound('select');
     this.buttonAction();
   }
-  /** What a press does: subclasses fill it in. */
+  /** Called when the button is clicked. Subclasses override it. */
   buttonAction(): void {}
 
   keyPressed(_event: Event): void {

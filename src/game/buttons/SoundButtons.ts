@@ -3,9 +3,9 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { SoundController } from '../sound/SoundController';
 import { CornerButton } from './BattleButton';
 
-/** Turns effects on and off. */
+/** Turns sound effects on and off. */
 export class SoundButton extends CornerButton {
-  /** The mark over the picture: it is off. */
+  /** A mark over the picture. It is visible while sound effects are off. */
   declare onOffDisplay: MovieClip;
   override init(): void {
     super.init();

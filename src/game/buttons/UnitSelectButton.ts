@@ -5,7 +5,7 @@ import type { TroopSlot } from '../buildingDestructor/army/troops';
 import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
-/** Chooses the unit of its slot: before a mission to command it, on the panels in battle for the group or to leave the ship. */
+/** Selects the unit of a slot. On the panels in battle, it adds the unit to the group or lets it leave the ship. */
 export class UnitSelectButton extends SimpleButton {
   override over(event: Event): void {
     ArmyManager.showUnitStats(this.__slot());

@@ -1,5 +1,5 @@
-// The buttons of the army's screens, and those that close the panel over a mission. Names of buttons and of their holders tell what is
-// meant: "upgradeButton" in the slot "t3", "airstrike", "retireNo".
+// Buttons of the army's screens, and those that close the panel over a mission. Some actions depend on the name of the
+// button or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
@@ -18,14 +18,14 @@ const slotOf = (button: SimpleButton): TroopSlot => holderOf(holderOf(button)) a
 const popup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
 const memorial = (page: string) => (): void => Controller.root?.memorial?.gotoAndStop(page);
 
-/** Strikes and helpers, by the names of their buttons. */
+/** Strikes and helpers that can be bought, by the names of their buttons. */
 const WARES = new Map([
   ['airstrike', { row: UnitConfig.AIRSTRIKE, page: 'buyAirStrike', buy: ArmyManager.buyAirStrike }],
   ['nepalm', { row: UnitConfig.NEPALMSTRIKE, page: 'buyNepalmStrike', buy: ArmyManager.buyNepalmStrike }],
   ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: ArmyManager.buyMedic }],
   ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: ArmyManager.buyMechanic }],
 ]);
-/** Asks the player whether to buy this, if the money is there. */
+/** Asks the player to confirm a purchase, or shows how much cash is missing. */
 function offer(name: string): void {
   const ware = WARES.get(name);
   if (!ware) return;
@@ -53,10 +53,13 @@ function upgrade(slot: TroopSlot): void {
   else ArmyManager.refuseFor(ArmyManager.calculateUpgradeCost(numberOf(slot)));
 }
 
-/** Where the end of a mission leads: the battle ends once the screen is covered. */
+/** Makes an action that opens a screen after a mission. The battle ends once the transition covers it. */
 const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
   Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
-/** Straight into the battle. It passes the set-up, out of sight: so all on the screen begins anew. */
+/**
+ * Starts the mission again. The root timeline passes through the set-up screen unseen, so that all clips of the
+ * battle's screen are created anew.
+ */
 function tryAgain(): void {
   Controller.saveSharedObject();
   Controller.transitioner?.goto('theGame', () => {
@@ -103,12 +106,12 @@ defineButtons('com.brindlewick.buttons', {
   ClosePanelButton(button) {
     const { name } = button;
     const next = AFTER_MISSION.get(name ?? '');
-    if (next && !ArmyManager.showCompleteBriefing()) return; // it had more to tell
+    if (next && !ArmyManager.showCompleteBriefing()) return; // this click has only completed the text
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
     if (holderOf(button).currentLabel === 'deployNewUnit') {
       if (name !== 'deployingUnits') ArmyManager.deployQueue.length = 0;
       else if (!ArmyManager.deployQueue.length) {
-        ArmyManager.deployAllUnits(); // who sends without a choice means all
+        ArmyManager.deployAllUnits(); // no selection means all units
         return;
       }
     }

@@ -1,4 +1,4 @@
-// The buttons over the battle, and those of its panel.
+// Buttons over the battle and on its panel.
 import { int as toInt } from '../../kernel/asc';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
@@ -14,11 +14,11 @@ const panel = (page: string) => (): void => {
   if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
 };
 
-/** The campaign goes on from where it was saved: before the mission. */
+/** Leaves the mission. The campaign goes back to its last save, which was made before the mission. */
 function retreat(): void {
   const { inGamePanel } = Main;
   Controller.stopGame();
-  // no stick comes back, and nothing opens any more, not even where an advertisement pauses the game
+  // keeps the on-screen controls hidden and the panel closed, even if an advertisement pauses the game meanwhile
   if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
   Controller.transitioner?.goto('levelSetUp', () => {
@@ -57,6 +57,6 @@ defineButtons(PACKAGE, {
   CancelAirStrikeButton: () => Battle.cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
-  /** Named by the type that it places, after one letter. */
+  /** The number of the unit's type follows the first letter of the button's name. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
 });

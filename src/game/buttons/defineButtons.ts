@@ -2,8 +2,8 @@ import { define, recordOfClass } from '../../kernel/asc';
 import { SimpleButton } from './SimpleButton';
 
 /**
- * The classes of buttons that only act: a row each, by name. What `this` would be is the argument; its name and its holders may
- * tell what is meant. Their pictures extend them (assets/film/required.json).
+ * Defines classes of buttons that only need an action. The keys are the class names; an action gets the button that was
+ * clicked. Symbols of the film extend these classes (assets/film/required.json).
  */
 export function defineButtons(
   packageName: string,

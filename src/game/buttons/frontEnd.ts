@@ -1,4 +1,4 @@
-// The buttons of the menu and the screens around it.
+// Buttons of the menu and the screens around it.
 import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
@@ -13,14 +13,17 @@ const { pages } = settings;
 const holderOf = ({ parent }: SimpleButton): MovieClip | null => parent as MovieClip | null;
 const goto = (screen: string) => (): void => Controller.transitioner?.goto(screen);
 const showPopup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
-/** The panels of the slots are "s0" to "s2". */
+/** Returns the number of the save slot that contains a button. Slots are named "s0" to "s2". */
 const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.[1]);
 
-/** Apart from the slot that is being played: who thinks better of it must not save into this one. */
+/**
+ * The save slot whose reset the player has to confirm. It isn't selected yet, because the player may cancel and go on
+ * with the current one.
+ */
 let slotToReset = 0;
 
 defineButtons('com.brindlewick.buttons', {
-  /** On the loading screen and in the menu. */
+  /** Used on the loading screen and in the menu. */
   PlayButton(button) {
     if (button.name === 'loader') (holderOf(button)?.parent as MainTimeline | undefined)?.continueLoader();
     else showPopup('chooseSlot')();
@@ -47,7 +50,7 @@ defineButtons('com.brindlewick.buttons', {
   ConfirmResetNoButton: showPopup('chooseSlot'),
   ExportSODataButton: () => Controller.exportSaveFile(),
   ImportSODataButton: () => Controller.importSaveFile(),
-  /** Closes the message that a game wasn't saved. */
+  /** Closes the message that saving has failed. */
   SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(1),
 
   HighScoresButton: () => VRXScoreSubmitter.showScoreTable(),

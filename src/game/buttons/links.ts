@@ -1,4 +1,4 @@
-// Buttons that leave the game while a battle may be running.
+// Buttons that open pages outside of the game, possibly during a battle.
 
 import { Velmora } from '../../buttons/Velmora';
 import { define, logFailure, trace } from '../../kernel/asc';
@@ -7,7 +7,7 @@ import { settings } from '../settings';
 import { BattleButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
-/** Opens more games. It isn't there where there are none. */
+/** Opens a list of more games. Hidden if there is none. */
 export class VardelLinkButton extends BattleButton {
   constructor() {
     super();

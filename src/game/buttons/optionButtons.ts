@@ -1,4 +1,4 @@
-// The buttons of the options panel, and the one that opens it.
+// Buttons of the options panel, and the one that opens it.
 import { Options } from '../game/Options';
 import { openPage } from '../openPage';
 import { settings } from '../settings';

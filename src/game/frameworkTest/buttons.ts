@@ -1,4 +1,4 @@
-// Buttons for whoever tries the game out.
+// Buttons for testing the game.
 import { defineButtons } from '../buttons/defineButtons';
 import { Controller } from '../game/Controller';
 

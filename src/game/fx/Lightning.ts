@@ -6,27 +6,30 @@ import { LightningFadeType } from './LightningFadeType';
 
 const MOST_STEPS = 2880;
 const SEEDS = 100;
-/** Of the length: how far the path jitters. */
+/** Strength of the jitter, as a part of the bolt's length. */
 const JITTER = 0.03;
-/** Cells of the jitter along a bolt. */
+/** Number of noise cells of the jitter along a bolt. */
 const JITTER_CELLS = 20;
 const share = (value: number): number => Math.min(Math.max(value, 0), 1);
 
-/** From -0.5 to 0.5. */
+/** Returns the noise at a step, from -0.5 to 0.5. */
 const noiseAt = (strip: BitmapData, step: int): number => ((strip.getPixel(step, 0) & 0xff) - 128) / 255;
 
-/** A branch, and where it leaves its parent's path. */
+/** A branch, and the step of its parent's path where it begins. */
 interface Branch {
   readonly instance: Lightning;
   readonly startStep: int;
-  /** Where it comes back, if its end isn't free. */
+  /** The step where the branch rejoins the path, unless its end is detached. */
   readonly endStep: int;
   readonly detachedEnd: boolean;
-  /** To the side, in degrees. */
+  /** Angle between the branch and its parent, in degrees. */
   childAngle: number;
 }
 
-/** A bolt between two points of its container. It writhes and branches with each update; its owner shows it and takes it away. */
+/**
+ * A lightning bolt between two points. Each call of `update` changes its shape, and may add a branch. The owner adds
+ * the bolt to the display and removes it.
+ */
 export class Lightning extends Sprite {
   declare startX: number;
   declare startY: number;
@@ -38,19 +41,19 @@ export class Lightning extends Sprite {
   declare holder: Sprite;
   declare alphaFadeType: string;
   declare thicknessFadeType: string;
-  /** For the owner's own use: frames that it stays. */
+  /** Number of frames until the owner removes the bolt. Only the owner uses this. */
   declare zapLife: int;
-  /** In seconds, from its start on. */
+  /** The bolt removes itself after this many seconds. 0: never. */
   declare lifeSpan: number;
   declare lifeTimer: Timer | null;
   declare childrenLifeSpanMin: number;
   declare childrenLifeSpanMax: number;
-  /** Branches end in the air. */
+  /** True if branches end in the air instead of rejoining their parent. */
   declare childrenDetachedEnd: boolean;
-  /** Longer bolts flicker, and then aren't seen; 0: all are seen. */
+  /** Bolts longer than this flicker, and disappear if they are even longer. 0: no limit. */
   declare maxLength: number;
   declare maxLengthVary: number;
-  /** How near to the root's start it begins, 1 to 0. */
+  /** Where the branch begins on its parent: 1 is the parent's start, 0 its end. */
   declare position: number;
   declare absolutePosition: number;
   declare seed1: int;
@@ -70,9 +73,9 @@ export class Lightning extends Sprite {
   declare _childrenProbabilityDecay: number;
   declare _childrenLengthDecay: number;
   declare _childrenAngleVariation: number;
-  /** How smooth the waves of the branches are. */
+  /** The same as `_smoothPercentage`, for the branches. */
   declare _childrenSmoothPercentage: uint;
-  // noise, a pixel for each step: a small fast jitter and a big wave; and how far they have drifted
+  // noise, with a pixel for each step: a small, fast jitter (sbd) and a large wave (bbd), and how far each has moved
   declare sbd: BitmapData;
   declare bbd: BitmapData;
   declare soffs: readonly [Point];
@@ -108,7 +111,7 @@ export class Lightning extends Sprite {
     this.lifeTimer.start();
   }
 
-  /** Once a frame. */
+  /** Must be called once a frame. */
   update(): void {
     this.__makeNoise();
     this.isVisible = this.parentInstance ? this.parentInstance._isVisible : this.__isInReach();
@@ -150,13 +153,16 @@ export class Lightning extends Sprite {
     boffs[0].offset(-wave, wave);
     this.bbd.perlinNoise(wavelength, wavelength, 1, this.seed2, false, true, 7, true, boffs);
   }
-  /** How far a step lies beside the straight way, in lengths of the bolt. */
+  /** Returns how far a step lies beside the straight line, as a part of the bolt's length. */
   __offset(step: int): number {
-    const wave = this._amplitude * this.__freedom(step / (this._steps - 1));
+    const wave = this._amplitude * this.__waveStrength(step / (this._steps - 1));
     return JITTER * noiseAt(this.sbd, step) + wave * noiseAt(this.bbd, step);
   }
-  /** Towards both ends the wave is held: 0 there, 1 in the middle. */
-  __freedom(along: number): number {
+  /**
+   * Returns the strength of the wave at a point of the bolt. It falls to 0 towards both ends, so that these stay in
+   * place.
+   */
+  __waveStrength(along: number): number {
     const held = this._smoothPercentage / 200;
     return held ? Math.min(1, Math.min(along, 1 - along) / held) : 1;
   }
@@ -185,7 +191,7 @@ export class Lightning extends Sprite {
     }
   }
 
-  /** Grows branches, which may grow as many of their own. */
+  /** Adds branches. If `childChildren` is true, each one gets as many branches of its own. */
   generateChild(count: uint = 1, childChildren = false): void {
     const isFull = this.childrenArray.length >= this._childrenMaxCount;
     const isShort = Math.floor(this._steps * this._childrenLengthDecay) < 2;
@@ -328,7 +334,7 @@ export class Lightning extends Sprite {
       branch.instance.childrenAngleVariation = value;
     }
   }
-  // what all branches share
+  // properties that are passed on to the branches
   get color(): uint {
     return this._color;
   }

@@ -1,11 +1,11 @@
 import { define } from '../../kernel/asc';
 
-/** How a bolt gets fainter and thinner. */
+/** How the branches of a bolt become fainter and thinner. */
 export class LightningFadeType {
   static readonly NONE = 'none';
-  /** Each branch as a whole. */
+  /** Each generation of branches is fainter than the one before. */
   static readonly GENERATION = 'generation';
-  /** From its start to its tip. */
+  /** Each branch fades from its start to its tip. */
   static readonly TIP_TO_END = 'tip';
   static {
     define(this, 'com.brindlewick.fx::LightningFadeType');

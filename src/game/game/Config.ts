@@ -1,20 +1,20 @@
 import { count } from 'missions';
 import { define, type int } from '../../kernel/asc';
 
-/** What the whole game counts with. */
+/** Constants of the whole game. */
 export class Config {
   static readonly GAMEID = 'skarnhold';
-  /** Of the address that the game was loaded from. */
+  /** The host from which the game was loaded. */
   static DOMAIN = '';
-  /** Under it the saved games lie on the device. */
+  /** The name under which saved games are stored on the device. */
   static readonly SONAME = 'SkarnholdData';
   static readonly EXPORTEDSAVEFILENAME = 'skarnhold';
   static readonly STARTLIVES: int = 1;
   static readonly NUMBEROFLEVELS: int = count;
   static readonly RESETLIVESEVERYLEVEL: boolean = true;
-  /** Pixels of a metre. */
+  /** Pixels per metre. */
   static readonly m_physScale = 35;
-  /** Pixels of a level's cell. */
+  /** Size of a level's cells, in pixels. */
   static readonly GRIDSIZE: int = 40;
   static readonly ARMYUNITGRIDSIZE: int = 28;
   static {

@@ -8,19 +8,19 @@ import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
-import { campaignIn, heedOtherTabs, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { campaignIn, playSlot, resetSlot, saveCampaign, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, readRecord, saved } from './savedRecord';
 import { screen } from './screen';
 
-/** Leads from screen to screen. Screens are labels of the root timeline; every change goes through the transition. */
+/** Switches between screens, which are labels of the root timeline. All changes run through the transition. */
 export class Controller {
   static root: MainTimeline | null = null;
-  /** The battle object made last. */
+  /** The latest battle. */
   static main: BuildingDestructorMain | null = null;
   static transitioner: Transitioner | null = null;
 
-  /** The menu calls it each time it comes up, with a new battle. Sounds and saved games are there since the first time. */
+  /** Called each time the menu opens, with a new battle. Loads sounds and saved games the first time. */
   static init(root: MainTimeline, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
     Controller.root = root;
     Controller.main = gameMain;
@@ -32,7 +32,7 @@ export class Controller {
     loadRecord();
     SoundController.__readSwitches();
     Controller.selectSlot(0);
-    heedOtherTabs();
+    warnOfOtherTabs();
   }
   static showMouse(): void {
     Mouse.show();
@@ -104,7 +104,7 @@ export class Controller {
   static showGameHelp(): void {
     Controller.transitioner?.goto('help');
   }
-  /** Leaving the app pauses a battle, once its introduction has begun. */
+  /** Called when the app loses the focus. Pauses a battle, unless the loading screen still covers it. */
   static focusLost(): void {
     const { root, main } = Controller;
     if (root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1) main?.onFocusLost();
@@ -120,7 +120,7 @@ export class Controller {
     return saved.record?.levelsUnlocked[level - 1] ?? false;
   }
 
-  // what the publisher hears, if it wants to
+  // events for the publisher's statistics, if `doTracking` is set
   static doTracking = false;
   static track_GameStarted(): void {
     Controller.__track('New Game');

@@ -7,17 +7,20 @@ import type { GamePanel } from '../panels/GamePanel';
 import { Config } from './Config';
 import { Controller } from './Controller';
 
-/** The course of a game around its levels. The battle extends it. */
+/** The course of a game: levels, lives and pauses. The battle extends this class. */
 export class Main {
-  /** The panel that was made last. */
+  /** The latest panel. */
   static inGamePanel: GamePanel | null = null;
-  /** While it is set, nothing moves. */
+  /** The battle isn't updated while this is true. */
   static gamePaused = false;
   score = 0;
   lives = 0;
-  /** From 1 on. */
+  /** Number of the current level, from 1 on. */
   level = 0;
-  /** The services hear of one end for each start: each end brings an advertisement. */
+  /**
+   * True between start and end of a game. The end must be reported only once, because each report shows an
+   * advertisement.
+   */
   private isStarted = false;
 
   static pauseGame(): void {
@@ -28,7 +31,7 @@ export class Main {
       Main.gamePaused = false;
     });
   }
-  // what a battle does of its own
+  // overridden by the battle
   update(): void {}
   initGame(): void {}
   cleanUp(): void {
@@ -46,8 +49,8 @@ export class Main {
     Gamepad.setControlsVisible(false);
     if (this.isStarted) {
       trace('Velmora.game.endAsync');
-      const goOn = (): void => {}; // also where a portal refuses the end: the services report that themselves
-      Velmora.game.endAsync('', 0, 0).then(goOn, goOn);
+      const ignore = (): void => {}; // the services log failures themselves
+      Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
     }
     this.isStarted = false;
     Controller.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
@@ -58,7 +61,7 @@ export class Main {
     if (!Main.gamePaused) this.update();
     Key.endFrame();
   }
-  /** Leaving the app pauses the game. */
+  /** Called when the app loses the focus. */
   onFocusLost(): void {
     Main.pauseGame();
   }

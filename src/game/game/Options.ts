@@ -1,7 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
-import { bringControlsBack } from './battle';
+import { restoreControls } from './battle';
 import { Controller } from './Controller';
 import { Main } from './Main';
 
@@ -11,7 +11,7 @@ interface OptionsPanel extends MovieClip {
   readonly message?: TextField;
 }
 
-/** How much the game shows, and the panel where players choose. Each start begins with everything on. */
+/** The graphics options and their panel. They aren't saved: each start of the game begins with the highest quality. */
 export class Options {
   static readonly HIGH: int = 1;
   static readonly MEDIUM: int = 2;
@@ -20,20 +20,20 @@ export class Options {
   static particles = true;
   static optionsPanelOpen = false;
   static optionsPanel: OptionsPanel | null = null;
-  /** Shown when the panel opens. */
+  /** Text that the panel shows when it opens. */
   static customOptionsMessage = '';
 
-  /** Of the stage, while nothing lies over the battle. Each change draws all of it anew. */
+  /** The stage's quality during a battle, while no panel covers it. Each change redraws the whole stage. */
   static get battleQuality(): string {
     return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
   }
 
-  /** The panel is there, and closed. Each screen has its own. */
+  /** Called when a screen has created its panel, which starts closed. */
   static init(panel: MovieClip): void {
     Options.optionsPanel = panel;
     Options.optionsPanelOpen = false;
   }
-  /** Closes it if it is open. */
+  /** Opens the panel, or closes it if it is open. */
   static openOptionsPanel(message = ''): void {
     if (Options.optionsPanelOpen) {
       Options.closeOptionsPanel();
@@ -47,7 +47,7 @@ export class Options {
   static closeOptionsPanel(): void {
     Options.optionsPanel?.gotoAndStop('off');
     Options.optionsPanelOpen = false;
-    if (!Main.gamePaused) bringControlsBack();
+    if (!Main.gamePaused) restoreControls();
   }
   static updateOptionsDisplay(): void {
     Options.setQuality(Options.qualitySetting);

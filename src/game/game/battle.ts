@@ -3,12 +3,15 @@ import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestr
 import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
 
-/** The class of the battle, for those whom it stands upon. */
+/** Returns the class of the battle, for modules that the battle imports itself. */
 export const battle = (): typeof BuildingDestructorMain =>
   registered('com.brindlewick.buildingDestructor::BuildingDestructorMain') as unknown as typeof BuildingDestructorMain;
 
-/** When a panel closes: whoever steered a unit goes on. Without one the sticks would only cover the soldiers. */
-export function bringControlsBack(): void {
+/**
+ * Shows the on-screen controls again after a panel has closed. If no unit is selected, they stay hidden, because they
+ * would only cover the view.
+ */
+export function restoreControls(): void {
   const { inGame, selectedUnit } = battle();
   if (Partner.isMobile && inGame && selectedUnit) Gamepad.setControlsVisible(true);
 }

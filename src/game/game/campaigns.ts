@@ -1,37 +1,41 @@
-// The three campaigns of the device. One of them is being played: `GameState` holds it, and only some moments write it.
+// The three saved campaigns. The one that is being played is held by `GameState`, and is stored only by `saveCampaign`.
 import type { int } from '../../kernel/asc';
 import { GameState } from '../buildingDestructor/GameState';
 import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
 import { Config } from './Config';
-import { changeRecord, readRecord, saved, tell } from './savedRecord';
+import { changeRecord, readRecord, saved, showSaveProblem } from './savedRecord';
 import { screen } from './screen';
 
 const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
 
-/** As it was saved last. */
+/** Returns a campaign as it was last saved. */
 export const campaignIn = (slot: int): SlotRecord => readRecord()[keyOf(slot)];
 
 export function playSlot(slot: int): void {
   saved.selectedSlot = slot;
   GameState.regenerateGameState(campaignIn(slot));
 }
-/** Writes the campaign that is being played. */
-export function saveCampaign(isTold = true): void {
-  changeRecord({ [keyOf(saved.selectedSlot)]: GameState.generateSaveData() }, isTold);
+/** Saves the campaign that is being played. `showsNotice` decides whether a notice confirms this. */
+export function saveCampaign(showsNotice = true): void {
+  changeRecord({ [keyOf(saved.selectedSlot)]: GameState.generateSaveData() }, showsNotice);
 }
-/** Starts a campaign anew. What is played in another slot goes on. */
+/** Resets a campaign. If it is the one being played, that starts anew, too. */
 export function resetSlot(slot: int): void {
   changeRecord({ [keyOf(slot)]: newCampaign() });
   if (slot === saved.selectedSlot) playSlot(slot);
 }
 
-/** The later save holds. So who plays on here would undo what another tab has saved, unless the story is chosen anew. */
-export function heedOtherTabs(): void {
+/**
+ * Warns the player if another tab has saved the same campaign. The last save wins, so playing on here would undo it,
+ * unless the player chooses the campaign again in the menu.
+ */
+export function warnOfOtherTabs(): void {
   const stored = (): string => JSON.stringify(saved.record?.[keyOf(saved.selectedSlot)]);
   addEventListener('storage', ({ key }) => {
     if (!key?.endsWith(Config.SONAME)) return;
     const known = stored();
     readRecord();
-    if (stored() !== known && screen.root?.currentLabel !== 'menu') tell('Another tab has a later save of this story.');
+    if (stored() !== known && screen.root?.currentLabel !== 'menu')
+      showSaveProblem('Another tab has a later save of this story.');
   });
 }

@@ -1,13 +1,13 @@
-// All campaigns in one file, which the player keeps, or takes to another device.
+// Exports all campaigns to a file and imports them, for example on another device.
 import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
 import { Config } from './Config';
 import { playSlot } from './campaigns';
-import { isSavedRecord, prepareChange, readRecord, type SavedRecord, saved, tell } from './savedRecord';
+import { isSavedRecord, prepareChange, readRecord, type SavedRecord, saved, showSaveProblem } from './savedRecord';
 import { screen } from './screen';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
-/** While it is read, or the player chooses it. */
+/** The file that is being chosen or read. */
 let file: FileReference | null = null;
 
 export function exportSaveFile(): void {
@@ -18,7 +18,10 @@ export function exportSaveFile(): void {
   new FileReference().save(bytes, `${Config.EXPORTEDSAVEFILENAME}.sav`);
 }
 
-/** The campaigns of the file take the place of all others. The device has them with the next save: until then, a new start undoes it. */
+/**
+ * Replaces all campaigns by those of a file. They are stored with the next save; until then, restarting the game undoes
+ * the import.
+ */
 export function importSaveFile(): void {
   const chosen = new FileReference();
   file = chosen;
@@ -43,12 +46,12 @@ function recordIn(data: ByteArray): Partial<SavedRecord> | null {
 }
 function finish(read: FileReference, record: Partial<SavedRecord> | null): void {
   const popup = screen.root?.popup;
-  if (read !== file || popup?.currentLabel !== 'uploading') return; // the player thought better of it
+  if (read !== file || popup?.currentLabel !== 'uploading') return; // the player has closed the popup or chosen another file
   file = null;
   if (record) {
     prepareChange(record);
     playSlot(saved.selectedSlot);
   }
   popup.gotoAndStop('chooseSlot');
-  if (!record) tell('This file holds no saved games.');
+  if (!record) showSaveProblem('This file holds no saved games.');
 }

@@ -10,7 +10,7 @@ import { type Portal, portal, submitAchievement } from '../buildingDestructor/st
 import { SoundController } from '../sound/SoundController';
 import { Config } from './Config';
 import { Controller } from './Controller';
-import { campaignIn, heedOtherTabs, playSlot, resetSlot, saveCampaign } from './campaigns';
+import { campaignIn, playSlot, resetSlot, saveCampaign, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
 import { screen } from './screen';
@@ -28,7 +28,7 @@ const game = {
   resetSlot,
   saveCampaign,
   campaignIn,
-  heedOtherTabs,
+  warnOfOtherTabs,
   exportSaveFile,
   importSaveFile,
   submitAchievement,
@@ -226,7 +226,7 @@ test('who plays a story that another tab has saved is told, and nobody else', as
     GameState.cash++;
     saveCampaign();
   };
-  page.heedOtherTabs();
+  page.warnOfOtherTabs();
   assert.equal(await toldOf(() => page.saveCampaign()), 0, 'by its own save');
   assert.equal(await toldOf(saveAs(1)), 0, 'of another story');
   assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);

@@ -1,5 +1,6 @@
-// What the device keeps of the game: one record, with switches, what is unlocked, and three campaigns. Its promise: a save changes what it
-// is about, and the rest stays as the device has it, whatever another tab or another version of the game has written there.
+// Stores the game on the device, in one record: settings, unlocked levels and three campaigns. A save replaces only the
+// members that have changed. The others stay as they are on the device, even if another tab or another version of the
+// game has written them.
 
 import { logFailure } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
@@ -11,18 +12,18 @@ import { screen } from './screen';
 export interface SavedRecord {
   soundOn: boolean;
   musicOn: boolean;
-  /** By the level's number - 1. */
+  /** The index is the level's number - 1. */
   levelsUnlocked: readonly boolean[];
   awards: readonly boolean[];
   bestScore: number;
   gameState0: SlotRecord;
   gameState1: SlotRecord;
   gameState2: SlotRecord;
-  /** What a portal was told, to tell it again. */
+  /** Achievements that were reported to a portal, so that they can be reported again. */
   kongAchievements?: readonly string[];
 }
 const AWARDS = 24;
-// frames of the notice
+// frames of the save notice
 const SAVED = 2;
 const UNSAVED = 3;
 const NO_ROOM = 'Not saved: this device gives no room.';
@@ -36,7 +37,7 @@ const CHECKS = {
   bestScore: isNumber,
   kongAchievements: isList(isText),
 } satisfies Record<Exclude<keyof SavedRecord, (typeof CAMPAIGNS)[number]>, Check>;
-/** No version of the game leaves out a campaign. */
+/** Returns true if the value looks like a saved game. Those of all versions have three campaigns. */
 export const isSavedRecord = (value: unknown): value is Partial<SavedRecord> =>
   CAMPAIGNS.every((key) => isObject(Reflect.get(Object(value), key)));
 const isUndamaged = (record: Partial<SavedRecord>): boolean =>
@@ -44,7 +45,7 @@ const isUndamaged = (record: Partial<SavedRecord>): boolean =>
 
 const FIRST_LEVEL: readonly boolean[] = Array.from({ length: Config.NUMBEROFLEVELS }, (_, i) => i === 0);
 const NO_AWARDS: readonly boolean[] = Array(AWARDS).fill(false);
-/** What the record lacks, or has damaged, is as in a new one. */
+/** Fills in missing members, and replaces damaged ones, with those of a new game. */
 function completeRecord(record: Partial<SavedRecord>): SavedRecord {
   const campaign = (value: unknown): SlotRecord => completeCampaign(isObject(value) ? (value as SlotRecord) : {});
   return {
@@ -61,20 +62,20 @@ function completeRecord(record: Partial<SavedRecord>): SavedRecord {
 }
 
 export const saved = {
-  /** Null until it is loaded. */
+  /** Null until `loadRecord` has run. */
   record: null as SavedRecord | null,
-  /** The campaign that is being played: 0 to 2. */
+  /** Number of the campaign that is being played, from 0 to 2. */
   selectedSlot: 0,
 };
-/** What the device hasn't taken yet. */
+/** Changes that aren't stored on the device yet. */
 let unsaved: Partial<SavedRecord> = {};
 
-/** Brings `saved.record` to what the device has now. */
+/** Reads the record from the device into `saved.record`, and applies the unsaved changes. */
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
   const isNew = Object.values(Object(object.data)).every((value) => value == null);
-  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // something has to go
+  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // damaged members will be lost
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
@@ -84,37 +85,40 @@ export function readRecord(): SavedRecord {
 }
 export function loadRecord(): void {
   const object = open();
-  if (object.__isDamaged) tell('A damaged game was set aside.');
+  if (object.__isDamaged) showSaveProblem('A damaged game was set aside.');
   else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
 }
 
-/** The device has it with the next save. */
+/** Changes the record. The change is stored with the next save. */
 export function prepareChange(change: Partial<SavedRecord>): void {
   unsaved = { ...unsaved, ...change };
 }
-/** A failure is told in any case; the next save takes the change along. */
-export function changeRecord(change: Partial<SavedRecord>, isTold = false): void {
+/**
+ * Changes the record and saves it. If that fails, the player is told in any case, and the next save includes the
+ * change.
+ */
+export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
   prepareChange(change);
   try {
     const object = open();
     object.data = { gameData: saved.record };
     if (object.flush() !== SharedObjectFlushStatus.FLUSHED) {
-      tell(NO_ROOM);
+      showSaveProblem(NO_ROOM);
       return;
     }
-    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // a database may yet refuse
+    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // storing may still fail later
     unsaved = {};
-    if (isTold) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
+    if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
   } catch (e) {
     logFailure(e);
-    tell(NO_ROOM);
+    showSaveProblem(NO_ROOM);
   }
 }
 function onStatus({ info }: NetStatusEvent): void {
-  if (info?.level === 'error') tell(NO_ROOM);
+  if (info?.level === 'error') showSaveProblem(NO_ROOM);
 }
-/** Something about the saved games that the player must know. */
-export function tell(message: string): void {
+/** Shows the player a problem with the saved games. */
+export function showSaveProblem(message: string): void {
   const notice = screen.root?.gameSavedMessage;
   if (!notice) return;
   notice.gotoAndStop(UNSAVED);

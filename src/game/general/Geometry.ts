@@ -2,28 +2,30 @@ import { type b2AABB, b2Dot, b2PolygonDef, b2Vec2 } from '../../../physics/box2d
 import { define } from '../../kernel/asc';
 import { Trig } from './Trig';
 
-/** A zero vector has no direction, and stays as it is. */
+/** Returns the unit vector from `a` to `b`, or a zero vector if both are at the same place. */
 function direction(a: b2Vec2, b: b2Vec2): b2Vec2 {
   const unit = new b2Vec2(b.x - a.x, b.y - a.y);
   unit.Normalize();
   return unit;
 }
-/** The point of the line through `a` that lies so far along `unit`. */
+/**
+ * Returns a point on the line through `a`. `distance` is measured along `unit`, from the point nearest to the origin.
+ */
 function alongLine(a: b2Vec2, unit: b2Vec2, distance: number): b2Vec2 {
   const across = unit.y * a.x - unit.x * a.y;
   return new b2Vec2(distance * unit.x + across * unit.y, distance * unit.y - across * unit.x);
 }
 
-/** Geometry of the plane. What it gives is new; nothing that it gets is changed. */
+/** Plane geometry. Points that are passed in are never changed. */
 export class Geometry {
-  /** Where two endless lines cross. */
+  /** Returns the intersection of two infinite lines. */
   static lineIntersection(a1: b2Vec2, a2: b2Vec2, b1: b2Vec2, b2: b2Vec2): b2Vec2 {
     const [ax, ay] = [a2.x - a1.x, a2.y - a1.y];
     const [bx, by] = [b2.x - b1.x, b2.y - b1.y];
     const t = ((b1.x - a1.x) * by - (b1.y - a1.y) * bx) / (ax * by - ay * bx);
     return new b2Vec2(a1.x + ax * t, a1.y + ay * t);
   }
-  /** Null: they don't cross. Segments that only touch don't. */
+  /** Returns the intersection of two segments, or null if they don't cross or only touch. */
   static segmentIntersection(p1: b2Vec2, p2: b2Vec2, q1: b2Vec2, q2: b2Vec2): b2Vec2 | null {
     if (Math.max(p1.x, p2.x) < Math.min(q1.x, q2.x) || Math.min(p1.x, p2.x) > Math.max(q1.x, q2.x)) return null;
     if (Math.max(p1.y, p2.y) < Math.min(q1.y, q2.y) || Math.min(p1.y, p2.y) > Math.max(q1.y, q2.y)) return null;
@@ -31,11 +33,14 @@ export class Geometry {
     if (Geometry.isLeft(q1, q2, p1) * Geometry.isLeft(q1, q2, p2) >= 0) return null;
     return Geometry.lineIntersection(p1, p2, q1, q2);
   }
-  /** Twice the area of the triangle: above 0 where `c` lies to the right of the way from `a` to `b` on the screen. */
+  /**
+   * Returns twice the area of the triangle. It is positive if `c` is to the right of the way from `a` to `b` on the
+   * screen, and negative if it is to the left.
+   */
   static isLeft(a: b2Vec2, b: b2Vec2, c: b2Vec2): number {
     return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
   }
-  /** Its edges belong to it. */
+  /** Returns true if `p` is inside the triangle or on its edges. */
   static pointInsideTriangle(a: b2Vec2, b: b2Vec2, c: b2Vec2, p: b2Vec2): boolean {
     const isInside = (start: b2Vec2, end: b2Vec2, opposite: b2Vec2): boolean =>
       Geometry.isLeft(start, end, p) * Geometry.isLeft(start, end, opposite) >= 0;
@@ -55,7 +60,7 @@ export class Geometry {
     const unit = direction(a, b);
     return alongLine(a, unit, Math.min(Math.max(b2Dot(unit, p), b2Dot(unit, a)), b2Dot(unit, b)));
   }
-  /** Whether the line through both points parts the corners of a box that the segment is not clearly beside. */
+  /** Returns true if the segment crosses the rectangle or lies in it. */
   static segmentTouchesRectangle({ lowerBound: low, upperBound: high }: b2AABB, p1: b2Vec2, p2: b2Vec2): boolean {
     if (Math.max(p1.x, p2.x) < low.x || Math.min(p1.x, p2.x) > high.x) return false;
     if (Math.max(p1.y, p2.y) < low.y || Math.min(p1.y, p2.y) > high.y) return false;
@@ -70,7 +75,7 @@ export class Geometry {
     ];
     return corners.includes(true) && corners.includes(false);
   }
-  /** How far along from `a`, 0, to `b`, 1, the point lies. */
+  /** Returns how far along the way from `a` (0) to `b` (1) the point lies. */
   static between(a: b2Vec2, b: b2Vec2, p: b2Vec2): number {
     const unit = direction(a, b);
     const start = b2Dot(a, unit);
@@ -80,7 +85,7 @@ export class Geometry {
   static lerpVec2(a: b2Vec2, b: b2Vec2, t: number): b2Vec2 {
     return new b2Vec2(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t);
   }
-  /** A regular polygon. The tables of `Trig` must be there. */
+  /** Creates a regular polygon, or changes `def` into one. `Trig.setup` must have run. */
   static setupPolygon(
     def: b2PolygonDef | null,
     count: number,

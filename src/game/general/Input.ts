@@ -34,38 +34,44 @@ const LISTENERS = [
 ] as const;
 interface Release {
   readonly code: int;
-  /** Updates since then. */
+  /** Number of updates since the release. */
   age: int;
 }
 
-/** Keys and pointer for code that asks once a frame. The state is everybody's; an object only holds the listeners that feed it. */
+/**
+ * State of keys and pointer, for code that checks them once a frame. The state is static; an instance only connects the
+ * listeners.
+ */
 export class Input {
   static ascii: ReadonlyMap<int, string> = NAMES;
-  /** By code. 0: idle; from 1 on: it went down so many updates ago; -1: it was released since the last one. */
+  /**
+   * State of each key, by its code. 0: up. 1: pressed since the last update; each update adds 1 while the key is held.
+   * -1: released since the last update.
+   */
   static keyState: int[] = [];
-  /** The codes that `update` ages. */
+  /** Codes of the keys that `update` counts. */
   static keyArr: readonly int[] = [...NAMES.keys()].sort((a, b) => a - b);
   static bufferSize: int = BUFFER_SIZE;
-  /** The last keys that were released, the latest first. */
+  /** The keys that were released last, the latest first. */
   static keyBuffer: Release[] = [];
   static lastKey: int = 0;
   static mouseDown = false;
   static mousePressed = false;
   static mouseReleased = false;
-  // in the game
+  // position of the pointer in the game
   static mouseX = 0;
   static mouseY = 0;
-  // in pixels of the stage
+  // the same in pixels of the stage
   static mouseX_ = 0;
   static mouseY_ = 0;
-  // by the last move, and since the button went down
+  // distance of the last move, and distance since the button was pressed
   static mouseOffsetX = 0;
   static mouseOffsetY = 0;
   static mouseDragX = 0;
   static mouseDragY = 0;
-  /** From where the places count. */
+  /** Positions are relative to this clip. */
   static m_stageMc: Sprite | null = null;
-  /** The latest instance: it alone gets the keys. */
+  /** The latest instance. Only this one gets events. */
   static __last: Input | null = null;
 
   constructor(stageClip: Sprite) {
@@ -118,7 +124,7 @@ export class Input {
     Input.keyBuffer.pop();
     Input.keyBuffer.unshift({ code: keyCode, age: 0 });
   }
-  /** A finger is nowhere before it presses. */
+  /** Also sets the position on phones, because a finger doesn't move to a place before it presses. */
   mousePress(event: MouseEvent): void {
     if (Partner.isMobile) {
       place(event);

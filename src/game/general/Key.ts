@@ -1,21 +1,21 @@
 import { define, type uint } from '../../kernel/asc';
 import { Event, Keyboard, KeyboardEvent, type Stage } from '../../playerglobal/flash';
 
-/** The keys that are held, for code that asks once a frame. It has the codes of the keyboard. */
+/** The keys that are held down, for code that checks them once a frame. Inherits the key codes of `Keyboard`. */
 export class Key extends Keyboard {
   static readonly keysDown = new Set<uint>();
-  /** Those that went down in this frame of a game, though they may be up again. */
+  /** Keys that were pressed in this frame, even if they have been released since. */
   static readonly keysHeard = new Set<uint>();
   static initialized = false;
 
-  /** It hears of a key before other listeners of the stage do. */
+  /** Starts to listen. The priority of 1 lets these listeners run before others of the stage. */
   static initialize(stage: Stage): void {
     if (Key.initialized) return;
     Key.initialized = true;
     stage.addEventListener(KeyboardEvent.KEY_DOWN, Key.keyPressed, false, 1);
     stage.addEventListener(KeyboardEvent.KEY_UP, Key.keyReleased, false, 1);
     stage.addEventListener(Event.DEACTIVATE, Key.clearKeys, false, 1);
-    addEventListener('blur', forget); // nobody hears the end of a key that is held while another window comes up
+    addEventListener('blur', forget); // when another window takes the focus, the release of a held key isn't reported
   }
   static terminate(stage: Stage): void {
     if (!Key.initialized) return;
@@ -32,7 +32,7 @@ export class Key extends Keyboard {
   static isDown(keyCode: uint): boolean {
     return Key.keysDown.has(keyCode);
   }
-  /** For code that asks once a frame: a press may be shorter. */
+  /** Returns true if the key is held or was pressed in this frame. A press can be shorter than a frame. */
   static isHeard(keyCode: uint): boolean {
     return Key.keysDown.has(keyCode) || Key.keysHeard.has(keyCode);
   }

@@ -3,18 +3,18 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { chance } from '../chance';
 import { screen } from '../game/screen';
 
-/** In pixels. */
+/** Limit of `screenShakeAmount`, in pixels. */
 const MOST = 5;
 
-/** Jitters the battlefield after explosions. */
+/** Shakes the battlefield after explosions. */
 export class ScreenShaker {
   static gameContainer: MovieClip | null = null;
-  // where it rests
+  // position of the battlefield when the battle begins
   static gcx = Number.NaN;
   static gcy = Number.NaN;
-  /** In pixels. */
+  /** The strength of the current shake, in pixels. */
   static screenShakeAmount = 0;
-  /** Frames that are left. */
+  /** Number of frames until the shake ends. */
   static screenShakeTime: int = 0;
   static screenShakeOn = true;
 
@@ -25,13 +25,13 @@ export class ScreenShaker {
     ScreenShaker.screenShakeAmount = 0;
     ScreenShaker.screenShakeTime = 0;
   }
-  /** A shake that goes on grows by a fifth; the new time counts. */
+  /** Starts a shake. If one is still running, it gets stronger by a fifth of `amount` and lasts for the new time. */
   static shakeScreen(amount: number, time: int): void {
     const { screenShakeTime, screenShakeAmount } = ScreenShaker;
     ScreenShaker.screenShakeAmount = Math.min(screenShakeTime > 0 ? screenShakeAmount + amount / 5 : amount, MOST);
     ScreenShaker.screenShakeTime = time;
   }
-  /** Once a frame. */
+  /** Called once a frame. */
   static update(): void {
     if (!ScreenShaker.screenShakeOn) ScreenShaker.screenShakeTime = 0;
     if (ScreenShaker.screenShakeTime > 0) ScreenShaker.screenShakeTime--;

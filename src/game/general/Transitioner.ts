@@ -2,11 +2,14 @@ import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { screen } from '../game/screen';
 
-/** Covers the screen, changes it, and uncovers the new one. Its film stops it where the screen is free. */
+/**
+ * Covers the screen, switches to another one, and uncovers it. When idle, the clip rests on a frame that doesn't cover
+ * anything.
+ */
 export class Transitioner extends MovieClip {
-  /** The screen that is to come. */
+  /** Label of the next screen. Null: none was requested. */
   declare frameLabel: string | null;
-  /** Runs while the old screen is still there. It may ask for another one. */
+  /** Called before the old screen is left. It may request a different screen by calling `goto`. */
   declare transEndFunction: (() => void) | null;
 
   goto(label: string, transEndFunction: (() => void) | null = null): void {
@@ -14,11 +17,11 @@ export class Transitioner extends MovieClip {
     this.transEndFunction = transEndFunction;
     this.play();
   }
-  /** What was asked for while it uncovered begins now. */
-  goOn(): void {
+  /** Starts a transition that was requested while the last one was still uncovering its screen. */
+  startRequested(): void {
     if (this.frameLabel !== null) this.play();
   }
-  /** Called when the screen is covered. The new one comes even if the old one can't be left in order. */
+  /** Called when the screen is covered. Opens the new screen even if `transEndFunction` fails. */
   transEnd(): void {
     try {
       this.transEndFunction?.();
@@ -31,7 +34,7 @@ export class Transitioner extends MovieClip {
   }
   static {
     define(this, 'com.brindlewick.general::Transitioner', {
-      frames: { 6: 'goOn', 19: 'transEnd' },
+      frames: { 6: 'startRequested', 19: 'transEnd' },
       defaults: { frameLabel: null, transEndFunction: null },
     });
   }

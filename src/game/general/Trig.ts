@@ -1,10 +1,10 @@
 import { define } from '../../kernel/asc';
 
-/** Sine and cosine from tables of whole degrees: fractions are dropped. */
+/** Sine and cosine from tables for whole degrees. Fractions of a degree are dropped. */
 export class Trig {
-  /** Degrees of a radian. */
+  /** Degrees in a radian. */
   static readonly RADCONVERT = 180 / Math.PI;
-  // by degree, 0 to 360
+  // indexed by degree, from 0 to 360
   static sin: number[] | null = null;
   static cos: number[] | null = null;
   static hasSetup = false;

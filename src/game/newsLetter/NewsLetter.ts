@@ -12,7 +12,7 @@ import type { SimpleButton } from '../buttons/SimpleButton';
 import { Config } from '../game/Config';
 import { settings } from '../settings';
 
-/** Where players sign up for the studio's letters. It isn't there without a studio's site. */
+/** The form to subscribe to the studio's newsletter. Hidden if `settings` has no address for it. */
 export class NewsLetter extends MovieClip {
   declare nameBox: TextField | null;
   declare emailBox: TextField | null;

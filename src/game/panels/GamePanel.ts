@@ -1,19 +1,21 @@
 import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
-import { bringControlsBack } from '../game/battle';
+import { restoreControls } from '../game/battle';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 
-/** The panel over the game's screens. What it shows are the pages of one clip. */
+/** The panel over the game's screens. Its pages are frames of `panelContent`. */
 export class GamePanel extends MovieClip {
-  /** One flag for all panels. */
+  /** Shared by all panels. */
   static panelOpen = false;
   declare panelContent: MovieClip;
-  /** Runs once the panel has closed. */
+  /** Called once the panel has closed. */
   declare afterCloseFunction: (() => void) | null;
-  /** It closes because the player leaves the battle. */
+  /** True if the panel closes because the player leaves the battle. */
   isLeaving = false;
-  /** Each battle has a new one. The last one may have been open when its screen went. */
+  /**
+   * Each battle has a new panel. The flags are reset because the last panel may have been removed while it was open.
+   */
   constructor() {
     super();
     Main.inGamePanel = this;
@@ -26,13 +28,13 @@ export class GamePanel extends MovieClip {
   openPanel(page: string, afterCloseFunction: (() => void) | null = null): void {
     this.afterCloseFunction = afterCloseFunction;
     this.isLeaving = false;
-    this.clear(); // the page before may still be there, and they share their slots
+    this.clear(); // removes the previous page, because the pages share their slots
     this.panelContent.gotoAndStop(page);
     this.mouseEnabled = this.mouseChildren = true;
     this.gotoAndPlay('open');
     GamePanel.panelOpen = true;
   }
-  /** The game goes on while the panel closes, and hears presses through it. */
+  /** Closes the panel. The game already continues during the animation, and clicks go through the panel. */
   closePanel(afterCloseFunction: (() => void) | null = null): void {
     if (afterCloseFunction) {
       this.afterCloseFunction = afterCloseFunction;
@@ -41,7 +43,7 @@ export class GamePanel extends MovieClip {
     GamePanel.panelOpen = false;
     Main.gamePaused = false;
     if (!this.isLeaving) {
-      bringControlsBack();
+      restoreControls();
       this.mouseEnabled = this.mouseChildren = false;
     }
     this.gotoAndPlay('close');

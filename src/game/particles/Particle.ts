@@ -4,43 +4,43 @@ import type { ParticleEmitter } from './ParticleEmitter';
 import type { ParticleSprite } from './ParticleSprite';
 import { type ParticleLayer, ParticleSystem } from './ParticleSystem';
 
-/** Where a particle was, and what is still to be drawn there. */
+/** A point of a particle's trail. It is still drawn after the particle has moved on. */
 interface TrailPoint {
   x: number;
   y: number;
-  /** Of the sprite; the last one ends the point, and is never drawn. */
+  /** The sprite's frame to draw next. The point is removed at the last frame, which isn't drawn. */
   frame: int;
   alpha: number;
 }
-// fire: its stages by age, in frames, and its pictures
+// fire: ages at which its stages begin, in frames, and offsets into `fireParticleIDs`
 const STAGES = [2, 4, 8];
 const BIG = 4;
 const OTHER = 8;
 const FASTEST_FIRE = -3;
 const SLOWEST_FIRE = -1;
 
-/** It flies, fades and goes through the frames of its sprite. */
+/** A particle that moves, fades out, and can play the frames of its sprite. */
 export class Particle {
   xPos = 0;
   yPos = 0;
-  // pixels a frame
+  // speed, in pixels a frame
   xSpeed = 0;
   ySpeed = 0;
-  // frames
+  // in frames
   startLife: int = 0;
   life: int = 0;
   frameCount: int = 0;
-  /** From the oldest to the newest point; without a trail there is one. */
+  /** The points of the trail, from the oldest to the newest. A particle without a trail has only one. */
   readonly sparkTrail: TrailPoint[] = [];
   declare particleSprite: ParticleSprite;
   declare particleLayer: ParticleLayer;
   gravity = false;
-  /** It belongs to the map, not to the screen. */
+  /** True: it moves with the map. False: it stays at its place on the screen. */
   autoAdjust = false;
   hasSparkTrail = false;
   fireParticle = false;
   bigParticle = false;
-  /** The end of its life doesn't end it, but that of its trail. */
+  /** True if the particle stays until its trail has faded, even if its life has ended. */
   fadeAway = false;
   animate = false;
   frameToUse: int = 1;
@@ -60,7 +60,7 @@ export class Particle {
     this.fadeAway = emitter.fadeAway;
     this.animate = emitter.animate;
   }
-  /** False: it is gone. */
+  /** Moves and draws the particle. Returns false when it has ended. */
   update(): boolean {
     if (this.life > 0 || this.fadeAway) this.__move();
     if (this.fireParticle) return this.__drawFire() && this.life > 0;
@@ -91,7 +91,7 @@ export class Particle {
     first.frame = frame;
     first.alpha = alpha;
   }
-  /** Whether the oldest point that is left is in view. */
+  /** Draws the trail. Returns true if its oldest point is in view. */
   __draw(): boolean {
     const { sparkTrail: trail, particleSprite: sprite, particleLayer: layer } = this;
     let isSeen = false;

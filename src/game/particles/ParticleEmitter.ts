@@ -12,7 +12,7 @@ const moveBy = (particle: Particle, x: number, y: number): void => {
 };
 const anySpeed = (power: number): int => chance.below(2 * power) - power;
 
-/** How a particle starts, by kind; those of the others rest. */
+/** Sets the motion of a new particle, by type. Particles of other types don't move. */
 const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index: int) => void>([
   [
     RANDOM,
@@ -54,7 +54,7 @@ const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index
   ],
 ]);
 
-/** Brings forth particles, some at a time. */
+/** Creates particles in batches. */
 export class ParticleEmitter {
   xPos: int = 0;
   yPos: int = 0;
@@ -64,11 +64,11 @@ export class ParticleEmitter {
   sparksEmitted: int = 0;
   delayCount: int = 0;
   particleType: int = RANDOM;
-  /** In frames. */
+  /** How long each particle lives, in frames. */
   particleLifeSpan: int = 0;
   particlePower = 0;
   particlePowerRange = 0;
-  /** Within a ring, in radians. */
+  /** The angle between the particles of a circular batch, in radians. */
   angleBetweenParticles = 0;
   declare particleSprite: ParticleSprite;
   declare particleLayer: ParticleLayer;
@@ -78,7 +78,7 @@ export class ParticleEmitter {
   bigParticle = false;
   fadeAway = false;
   animate = false;
-  /** Each particle keeps one frame of the sprite. */
+  /** True if each particle shows a single frame of the sprite, chosen at random. */
   randomFrame = false;
 
   init(
@@ -114,7 +114,7 @@ export class ParticleEmitter {
     this.angleBetweenParticles = 360 / sparksPerFrame / Trig.RADCONVERT;
     Object.assign(this, { sparkTrail, gravity, autoAdjust, bigParticle, fadeAway, animate });
   }
-  /** False: that was the last batch. */
+  /** Returns false after the last batch. */
   update(): boolean {
     if (this.delayCount || this.sparksEmitted >= this.sparksToEmit) this.delayCount--;
     else {

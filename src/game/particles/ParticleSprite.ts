@@ -1,33 +1,33 @@
 import type { int } from '../../kernel/asc';
 import { BitmapData, type ColorTransform, Matrix, type MovieClip } from '../../playerglobal/flash';
 
-/** The pictures of a clip, one for each of its frames. */
+/** Bitmaps of all frames of a clip. */
 export class ParticleSprite {
-  /** Of a cell, in pixels of the game, with fractions. */
+  /** Size of each picture in pixels of the game, which can be fractional. */
   readonly w: number;
   readonly h: number;
-  /** How many frames there are. */
+  /** Number of frames. */
   readonly f: int;
-  /** Small ones, which the renderer can draw together. */
+  /** A small bitmap for each frame, because the renderer can draw small ones together. */
   private readonly pictures: BitmapData[] = [];
 
   constructor(
     private readonly clip: MovieClip,
     private readonly size: number,
     private readonly tint: ColorTransform,
-    /** Pixels of a picture for one of the game. */
+    /** Pixels of the bitmap per pixel of the game. */
     private readonly resolution: number,
   ) {
     this.w = clip.width * size + 1;
     this.h = clip.height * size + 1;
     this.f = clip.totalFrames;
   }
-  /** Drawn when it is first needed. */
+  /** Returns the picture of a frame. It is drawn at the first call. */
   getPicture(frame: int): BitmapData {
     this.pictures[frame - 1] ??= this.draw(frame);
     return this.pictures[frame - 1] as BitmapData;
   }
-  /** Draws all pictures, one with each step. */
+  /** Draws all pictures, one in each step of the generator. */
   *prepare(): Generator<void> {
     for (let frame = 1; frame <= this.f; frame++) {
       this.getPicture(frame);

@@ -7,13 +7,13 @@ import type { Particle } from './Particle';
 import type { ParticleEmitter } from './ParticleEmitter';
 import { ParticleSprite } from './ParticleSprite';
 
-/** A picture of all that is seen, into which particles are copied. */
+/** A bitmap that covers the whole view. Particles are drawn into it. */
 export interface ParticleLayer {
   readonly container: MovieClip;
   readonly bitmap: Bitmap;
   bitmapData: BitmapData;
 }
-/** The spread of the power is for steam. */
+/** The parameters of an emitter. `powerRange` is only used for steam. */
 export type EmitterSettings = [
   x: int,
   y: int,
@@ -34,18 +34,21 @@ export type EmitterSettings = [
   animate?: boolean,
 ];
 
-/** Beyond it, sharper pictures are not worth their memory. */
+/** The highest resolution of the bitmaps. Sharper ones aren't worth their memory. */
 const MOST_RESOLUTION = 2;
-/** In ideal frame times: there old particles go, if they don't fade away by themselves. */
+/**
+ * If frames take longer than `SLOW` times the ideal, particles older than `OLD` frames are removed, unless they fade
+ * out by themselves.
+ */
 const SLOW = 1.2;
 const OLD = 4;
-/** Of hidden layers. The oldest emitters make room for more. */
+/** The most emitters that are kept while the layers are hidden. The oldest ones are removed first. */
 const MOST_WAITING = 200;
 
-/** Particles fade in so many steps. */
+/** Number of steps in which particles fade out. */
 const SHADES = 10;
 const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
-/** What is plotted next. Hundreds are in each frame: they share a function, and make no objects. */
+/** Arguments of `plot`. They are reused, so that hundreds of particles a frame don't allocate any objects. */
 const next = { picture: null as BitmapData | null, x: 0, y: 0, shade: 0, width: 0, height: 0 };
 const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
   const { picture, x, y, shade, width, height } = next;
@@ -54,7 +57,10 @@ const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
   if (picture) ctx.drawImage(picture, false, false, false);
 };
 
-/** Smoke, fire and rubble: hundreds of small pictures, copied into one that lies over the battle. Places are the game's pixels. */
+/**
+ * Smoke, fire and rubble: hundreds of small pictures, which are copied into bitmaps over the battle. Positions are in
+ * pixels of the game.
+ */
 export class ParticleSystem {
   // kinds of particles
   static readonly RANDOM: int = 1;
@@ -64,42 +70,42 @@ export class ParticleSystem {
   static readonly FIRE: int = 5;
   static readonly RANDOMUPWARDS: int = 6;
   static readonly STEAM: int = 7;
-  /** So many are no burden to a slow machine. */
+  /** Particles are removed on slow machines only if there are more than this. */
   static readonly PARTICLESTOCULL: int = 20;
 
   static root: MovieClip | null = null;
   static screenWidth: int = 0;
   static screenHeight: int = 0;
-  // pixels a frame
+  // in pixels a frame
   static gravity = 0.5;
   static terminalVelocity = 20;
   static inited = false;
-  // by their ids
+  // indexed by id
   static particleSprites: ParticleSprite[] = [];
   static particleLayers: ParticleLayer[] = [];
   static activeEmitters: ParticleEmitter[] = [];
   /** From the oldest to the newest. */
   static activeParticles: Particle[] = [];
-  /** Sprites for the stages of fire: four of small and four of big fire, and the same once more. */
+  /** Sprite ids of the stages of fire: four for small and four for big fire, then a second set of all eight. */
   static fireParticleIDs: readonly int[] = [];
 
-  // what the last frame covered, on any of the layers
+  // the area that particles covered in the last frame, on any layer
   static particlesMinX = Number.POSITIVE_INFINITY;
   static particlesMinY = Number.POSITIVE_INFINITY;
   static particlesMaxX = Number.NEGATIVE_INFINITY;
   static particlesMaxY = Number.NEGATIVE_INFINITY;
   static particlesPlottedLastFrame: int = 0;
-  /** The next frame begins with layers that are wiped whole. */
+  /** True if the layers must be cleared completely before the next frame. */
   static firstFrame = true;
 
-  // where the map stands on the screen
+  // position of the map on the screen
   static xOffsetAdjust = 0;
   static yOffsetAdjust = 0;
   static timeToCullParticles = false;
   static readonly clipRect = new Rectangle();
-  /** Of each strip beside the game's area that a wider screen shows. */
+  /** Width of the strips beside the game that wider screens show. */
   static __side: int = 0;
-  /** Pixels of a bitmap for one of the game. */
+  /** Pixels of a bitmap per pixel of the game. */
   static __resolution = 1;
 
   static init(root: MovieClip, screenWidth: int, screenHeight: int, gravity = 0.5, terminalVelocity = 20): void {
@@ -112,7 +118,7 @@ export class ParticleSystem {
     ParticleSystem.inited = true;
     ParticleSystem.firstFrame = true;
   }
-  /** Its id. */
+  /** Adds a sprite and returns its id. */
   static addParticleSprite(clip: MovieClip, scale = 1, red = 1, green = 1, blue = 1): int {
     return ParticleSystem.particleSprites.push(ParticleSystem.prepParticleBitmap(clip, scale, red, green, blue)) - 1;
   }
@@ -154,7 +160,7 @@ export class ParticleSystem {
       if (!bitmap.parent) container.addChild(bitmap);
     }
   }
-  /** Emitters wait until they are shown. */
+  /** Hides the layers. Emitters wait until the layers are shown again. */
   static hideLayers(): void {
     for (const { container, bitmap } of ParticleSystem.particleLayers) {
       container.visible = false;
@@ -176,13 +182,16 @@ export class ParticleSystem {
     ParticleSystem.clearParticleLayers();
   }
 
-  // particles; they emit from the next frame on
+  // particles; new emitters start in the next frame
 
   static addEmitter: (...settings: EmitterSettings) => void = () => {};
-  /** Each of its particles keeps one frame of the sprite. */
+  /** The same, but each particle shows a single frame of the sprite, chosen at random. */
   static addRandomFrameEmitter: (...settings: EmitterSettings) => void = () => {};
 
-  /** Once a frame, with the place of the map. The newest are drawn first: older ones lie on top. */
+  /**
+   * Called once a frame with the position of the map. The newest particles are drawn first, so that older ones are on
+   * top.
+   */
   static updateParticles(xOffset = 0, yOffset = 0): void {
     const { activeEmitters, activeParticles } = ParticleSystem;
     ParticleSystem.xOffsetAdjust = xOffset;
@@ -200,13 +209,13 @@ export class ParticleSystem {
     for (const { bitmap } of ParticleSystem.particleLayers)
       bitmap.visible = ParticleSystem.particlesPlottedLastFrame > 0;
   }
-  /** Only what the last frame covered; all after a frame without particles. */
+  /** Clears the area that the last frame covered, or all after a frame without particles. */
   static clearParticleLayers(): void {
     const { clipRect: area, particlesMinX: x, particlesMinY: y, __side: side, __resolution: scale } = ParticleSystem;
     area.setTo((x + side) * scale, y * scale, ParticleSystem.particlesMaxX - x, ParticleSystem.particlesMaxY - y);
     area.width *= scale;
     area.height *= scale;
-    area.inflate(1, 1); // fractions are cut off
+    area.inflate(1, 1); // rounding could leave a line of pixels
     for (const { bitmapData } of ParticleSystem.particleLayers)
       if (!ParticleSystem.firstFrame) bitmapData.fillRect(area, 0);
       else if (bitmapData.__getFillColor() !== 0) bitmapData.fillRect(bitmapData.rect, 0);
@@ -217,7 +226,7 @@ export class ParticleSystem {
     ParticleSystem.particlesPlottedLastFrame = 0;
     ParticleSystem.firstFrame = true;
   }
-  /** Draws a frame of a sprite around a point of the map, or of the screen. False: it is out of view. */
+  /** Draws a frame of a sprite, centred on a point of the map or of the screen. Returns false if it is out of view. */
   static plotSingleParticle(
     x: number,
     y: number,

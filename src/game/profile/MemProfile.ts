@@ -2,19 +2,19 @@ import { define, type int } from '../../kernel/asc';
 import { MovieClip, System, type TextField, Timer, TimerEvent } from '../../playerglobal/flash';
 import { addScripts } from '../symbols/symbols';
 
-/** Draws how much memory the game takes, for whoever tries it out. */
+/** Draws a graph of the game's memory use, for testing. */
 export class MemProfile extends MovieClip {
   declare memUsage: TextField;
   declare profilePoints: int[];
   declare maxMem: int;
-  /** Samples kept, a pixel each. */
+  /** Width of the graph: the number of samples, each a pixel wide. */
   declare w: int;
-  /** Pixels that the highest sample reaches. */
+  /** Height of the highest sample, in pixels. */
   declare h: int;
   declare c: int;
   declare scale: number;
 
-  /** -1: as it was. */
+  /** A width or height of -1 keeps the current value. */
   init(interval: int = 200, colour: int = 0xff0000, width: int = -1, height: int = -1): void {
     if (width !== -1) this.w = width;
     if (height !== -1) this.h = height;

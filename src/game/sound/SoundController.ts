@@ -2,29 +2,29 @@ import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { changeRecord, saved } from '../game/savedRecord';
 
-/** Shows whether its switch is on. */
+/** A button that shows whether sound or music is on. */
 interface Toggle {
   update(): void;
 }
-/** On frames 2 to 5 an effect has just begun: asking for it again changes nothing. */
+/** An effect on frames 2 to 5 has only just started. Playing it again then has no effect. */
 const JUST_BEGUN = 5;
 
-/** What is heard often has three takes: children named "laserfire", "laserfire_2" and "laserfire_3". */
+/** Frequent effects have three versions: children named "laserfire", "laserfire_2" and "laserfire_3". */
 const TAKES = ['', '_2', '_3'];
-/** By id: the one that was heard last. */
+/** For each effect, the index of the version that was played last. */
 const lastTakes = new Map<string, int>();
 
-/** Effects and tunes are clips of the film that never come onto the stage: their timelines sound. */
+/** Plays sound effects and music. They are clips with sounds on their timelines, which are never on the display. */
 export class SoundController {
-  /** Each effect is a child, named by its id. */
+  /** Contains a child for each effect, named by its id. */
   static soundsClip: MovieClip | null = null;
-  /** Each tune is a label. */
+  /** Has a label for each tune. */
   static musicClip: MovieClip | null = null;
   static soundOn = true;
   static musicOn = true;
-  /** The tune that plays, or would if music were on. */
+  /** The tune that is playing, or would be playing if music were on. */
   static currentMusicID = '';
-  // the ones made last
+  // the latest buttons
   static soundButton: Toggle | null = null;
   static musicButton: Toggle | null = null;
 
@@ -71,7 +71,7 @@ export class SoundController {
     }
     SoundController.__showAndSave();
   }
-  /** Takes the switches as they were saved. */
+  /** Applies the saved settings. */
   static __readSwitches(): void {
     if (!saved.record) return;
     SoundController.soundOn = saved.record.soundOn;

@@ -19,13 +19,13 @@ import { addScripts } from '../symbols/symbols';
 const WEEK = 7 * 24 * 3600 * 1000;
 const PAIR = /([^&=]+)=([^&]*)/g;
 
-/** Shows the game's version, and asks the studio once for a newer one. */
+/** Shows the game's version, and lets the player check for a newer one on the studio's site. */
 export class VersionControl extends MovieClip {
   declare v_num: TextField;
   declare versionString: string;
   declare newVersionString: string;
   declare gameSlug: string;
-  /** The file of the newer version. */
+  /** Name of the newer version's file. */
   declare zipString: string;
   declare loader: URLLoader;
 
@@ -36,7 +36,7 @@ export class VersionControl extends MovieClip {
     if (this.checkSO()) this.gotoAndStop('oldButChecked');
     else if (Math.abs(Date.now() - releaseDate.getTime()) > WEEK) this.oldVersionDetected();
   }
-  /** There is nobody to ask without a studio's site. */
+  /** Offers to check for a newer version, unless `settings` has no address for it. */
   oldVersionDetected(): void {
     if (settings.studioSite) this.gotoAndStop('checkPrompt');
   }
@@ -67,7 +67,7 @@ export class VersionControl extends MovieClip {
   getLatestVersionSWF(): void {
     openPage(`${settings.studioSite}/uploadedfiles/${this.zipString}`);
   }
-  /** Whether this device has had an answer: it is enough. */
+  /** Returns true if this device has already checked. One check is enough. */
   checkSO(): boolean {
     return (this.__noted().data as { Vchecked?: unknown }).Vchecked != null;
   }
@@ -90,7 +90,7 @@ defineButtons('com.brindlewick.versionControl', {
   playLatestVersionButton: (button) => clipOf(button).playLatestVersion(),
   getLatestVersionSWFButton: (button) => clipOf(button).getLatestVersionSWF(),
 });
-/** Asks when the pointer comes over it. */
+/** Offers to check when the pointer moves over it. */
 export class showPromptButton extends SimpleButton {
   override over(): void {
     clipOf(this).oldVersionDetected();
