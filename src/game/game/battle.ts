@@ -3,7 +3,7 @@ import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestr
 import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
 
-/** Returns the class of the battle, for modules that the battle imports itself. */
+/** Returns the class of the battle, for modules that can't import it because the battle imports them. */
 export const battle = (): typeof BuildingDestructorMain =>
   registered('com.brindlewick.buildingDestructor::BuildingDestructorMain') as unknown as typeof BuildingDestructorMain;
 

@@ -19,7 +19,7 @@ export function playSlot(slot: int): void {
 export function saveCampaign(showsNotice = true): void {
   changeRecord({ [keyOf(saved.selectedSlot)]: GameState.generateSaveData() }, showsNotice);
 }
-/** Resets a campaign. If it is the one being played, that starts anew, too. */
+/** Resets a campaign. If it is the one being played, `GameState` is reset, too. */
 export function resetSlot(slot: int): void {
   changeRecord({ [keyOf(slot)]: newCampaign() });
   if (slot === saved.selectedSlot) playSlot(slot);

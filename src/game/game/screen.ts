@@ -1,4 +1,6 @@
 import type { MainTimeline } from '../symbols/MainTimeline';
 
-/** The film's root timeline, for modules that `Controller` imports itself. `Controller` sets it. */
+/**
+ * The film's root timeline. `Controller` sets it for modules that can't import `Controller`, because it imports them.
+ */
 export const screen = { root: null as MainTimeline | null };

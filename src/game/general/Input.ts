@@ -61,7 +61,7 @@ export class Input {
   // position of the pointer in the game
   static mouseX = 0;
   static mouseY = 0;
-  // the same in pixels of the stage
+  // position of the pointer in pixels of the stage
   static mouseX_ = 0;
   static mouseY_ = 0;
   // distance of the last move, and distance since the button was pressed

@@ -35,7 +35,7 @@ export class Particle {
   declare particleSprite: ParticleSprite;
   declare particleLayer: ParticleLayer;
   gravity = false;
-  /** True: it moves with the map. False: it stays at its place on the screen. */
+  /** True: the particle moves with the map. False: it stays at its place on the screen. */
   autoAdjust = false;
   hasSparkTrail = false;
   fireParticle = false;

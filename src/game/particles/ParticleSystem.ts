@@ -185,7 +185,7 @@ export class ParticleSystem {
   // particles; new emitters start in the next frame
 
   static addEmitter: (...settings: EmitterSettings) => void = () => {};
-  /** The same, but each particle shows a single frame of the sprite, chosen at random. */
+  /** Like `addEmitter`, but each particle shows a single frame of the sprite, chosen at random. */
   static addRandomFrameEmitter: (...settings: EmitterSettings) => void = () => {};
 
   /**

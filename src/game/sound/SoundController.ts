@@ -10,9 +10,9 @@ interface Toggle {
 const JUST_BEGUN = 5;
 
 /** Frequent effects have three versions: children named "laserfire", "laserfire_2" and "laserfire_3". */
-const TAKES = ['', '_2', '_3'];
+const VERSIONS = ['', '_2', '_3'];
 /** For each effect, the index of the version that was played last. */
-const lastTakes = new Map<string, int>();
+const lastVersions = new Map<string, int>();
 
 /** Plays sound effects and music. They are clips with sounds on their timelines, which are never on the display. */
 export class SoundController {
@@ -35,14 +35,14 @@ export class SoundController {
   static playSound(id: string): void {
     if (!SoundController.soundOn || !id) return;
     const find = (name: string) => SoundController.soundsClip?.getChildByName(name) as MovieClip | null | undefined;
-    const takes = TAKES.flatMap((take) => find(id + take) ?? []);
-    const last = lastTakes.get(id);
-    const effect = takes[last ?? 0];
+    const versions = VERSIONS.flatMap((suffix) => find(id + suffix) ?? []);
+    const last = lastVersions.get(id);
+    const effect = versions[last ?? 0];
     if (!effect || (effect.currentFrame > 1 && effect.currentFrame <= JUST_BEGUN)) return;
-    const others = takes.length - 1;
-    const next = last === undefined ? 0 : (last + 1 + Math.floor(Math.random() * others)) % takes.length;
-    lastTakes.set(id, next);
-    takes[next]?.gotoAndPlay(2);
+    const others = versions.length - 1;
+    const next = last === undefined ? 0 : (last + 1 + Math.floor(Math.random() * others)) % versions.length;
+    lastVersions.set(id, next);
+    versions[next]?.gotoAndPlay(2);
   }
   static playMusic(label: string): void {
     const { musicOn, musicClip, currentMusicID } = SoundController;

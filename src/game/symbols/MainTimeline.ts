@@ -38,7 +38,7 @@ import { make } from './make';
 import { prepareNextScreen } from './nextScreen';
 
 /** Delay before sound starts, in milliseconds. Starting it takes time, which would hold up the first picture. */
-const SILENCE = 500;
+const SOUND_DELAY = 500;
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
@@ -158,7 +158,7 @@ export class MainTimeline extends MovieClip {
     stage.quality = StageQuality.HIGH;
     stage.frameRate = 24;
     // phones allow a game to play sounds only after a first one
-    setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SILENCE);
+    setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SOUND_DELAY);
   }
   /** Label "loader". */
   frame2(): void {

@@ -1,7 +1,7 @@
 // The named parts of the clips of level objects that code moves or reads.
 import { type DisplayObject, type MovieClip, Point, type Sprite } from '../../../playerglobal/flash';
 
-/** A part of an enemy that shoots (from `shootPoint`), can be wounded (at `vulnerableArea`), or both. */
+/** A part of a unit or an enemy that shoots (from `shootPoint`), can be wounded (at `vulnerableArea`), or both. */
 export interface Gun extends MovieClip {
   readonly shootPoint?: DisplayObject | null;
   readonly vulnerableArea?: DisplayObject | null;

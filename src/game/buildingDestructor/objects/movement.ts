@@ -20,7 +20,7 @@ const PATROL = 350;
 const LONG_PATROL = 2000;
 /** Enemies turn round at this x, because the player's ship stands to the left of it. In pixels of the map. */
 const LEFT_END = 600;
-/** They also turn round this far from the right edge of the map. */
+/** Enemies also turn round this far from the right edge of the map, in pixels. */
 const RIGHT_END = 80;
 /** The fewest frames between two turns. */
 const TURN_DELAY = 5;

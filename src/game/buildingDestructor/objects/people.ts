@@ -23,7 +23,7 @@ const REACH = 75;
 const DANGER = { across: 160, down: 80 } as const;
 /** A gem blinks and hops when fewer frames than this are left of its life. */
 const BLINKS = 90;
-/** It fades out during its last frames. */
+/** A gem fades out when fewer frames than this are left of its life. */
 const FADES = 30;
 /** Height of a gem's hops in pixels, and frames for each radian of their sine wave. */
 const HOP = { height: 10, pace: 4 } as const;

@@ -23,7 +23,9 @@ const MOST_SHAPES = 25;
 /** Radius of a shot, and how far it may overlap a shape before the physics reports a contact. In metres. */
 const RADIUS = 5 / SCALE;
 const SINK = 0.5 / SCALE;
-/** The same overlap for shots that only graze a shape, because corners are slightly rounded. */
+/**
+ * Overlap of shots that only graze a shape, in metres. It is larger than `SINK`, because corners are slightly rounded.
+ */
 const EDGE_SINK = 0.58 / SCALE;
 /** Points on a shot's outline that are tested for contact: distance ahead of its centre, distance to the side. */
 const POINTS = [

@@ -12,6 +12,7 @@ import { MAP_EDGE, TOP_EDGE } from './movement';
 const SCALE = Config.m_physScale;
 /** Duration of a teleport in frames. The unit changes its place halfway through. */
 const TELEPORT = 50;
+/** Flying units arrive this many pixels above the place they are sent to. */
 const FLYERS_ABOVE = 60;
 // free height that these units need above their centre, in pixels
 const MECH = 50;
