@@ -8,7 +8,7 @@ import type { Tile, TileKind } from './Tile';
 
 /** Paths are measured in "path pixels". This many are a metre. */
 const PATH_SCALE = 30;
-/** Longer than any step of a path. */
+/** Longer than any step of a path, so that the current one counts as completed. */
 const BEYOND = 1000;
 const still = new b2Vec2();
 const place = new b2Vec2();

@@ -8,14 +8,13 @@ import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import { canBeAttacked } from './bolts';
 import { type ObjectClip, placeOf } from './clips';
 import { leap, spawnBaddie } from './movement';
 import { fire } from './shots';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
-/** Units left of this x are never attacked, in pixels of the map. */
-const SAFE_X = 500;
 const PAUSE = 30;
 /** An enemy that hops does so at most this many frames after it has found a target. */
 const SOON = 20;
@@ -74,7 +73,7 @@ function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean):
   let isNew = false;
   for (const unit of Battle.levelUnits) {
     const at = unit.clip;
-    if (at && (tracks || isAhead(enemy, unit, at.x - x)) && isInReach(unit, at.x)) {
+    if (at && (tracks || isAhead(enemy, unit, at.x - x)) && canBeAttacked(unit, at.x)) {
       const distance = Math.abs(at.x - x);
       const height = Math.abs(at.y - y);
       if (distance + height < enemy.unitDistance + enemy.__unitHeight) {
@@ -90,8 +89,6 @@ function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean):
 }
 const isAhead = ({ blockDir }: FragileBlock, { zapCountDown }: Unit, way: number): boolean =>
   !zapCountDown && way * blockDir > 0;
-const isInReach = ({ inTransport, armyUnitStat }: Unit, x: number): boolean =>
-  x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
 
 // attacking
 

@@ -10,6 +10,11 @@ import { placeOf } from './clips';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
+/** Units left of this x are never attacked, in pixels of the map. */
+const SAFE_X = 500;
+export const canBeAttacked = ({ inTransport, armyUnitStat }: Unit, x: number): boolean =>
+  x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
+
 /** Shows a bolt and stores it in `owner.ourLightning` for reuse. */
 export function showBolt(owner: { ourLightning: Lightning | null }, branches: int, endInAir: boolean): Lightning {
   owner.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
@@ -63,8 +68,6 @@ const LONG_REST = 75;
 const REST_AFTER_HIT = 40;
 const FIRST_REST = 10;
 const ZAP = 10;
-/** Units left of this x are never attacked, in pixels of the map. */
-const SAFE_X = 500;
 /** The bolt strikes units within this distance of its free end, in pixels along each axis. */
 const REACH = 100;
 const ARRIVED = 50;
@@ -127,8 +130,7 @@ function strikeNearest(enemy: FragileBlock, state: Sweep): void {
   let found: Unit | null = null;
   for (const unit of Battle.levelUnits) {
     const { clip } = unit;
-    if (!clip || unit.isHidden || unit.inTransport || clip.x <= SAFE_X || unit.armyUnitStat.currentHealth <= 0)
-      continue;
+    if (!clip || unit.isHidden || !canBeAttacked(unit, clip.x)) continue;
     const dx = Math.abs(clip.x - state.x);
     const dy = Math.abs(clip.y - state.y);
     if (dx > REACH || dy > REACH || dx + dy >= nearest) continue;
