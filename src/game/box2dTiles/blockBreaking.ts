@@ -30,7 +30,6 @@ export function spreadCracks(block: CrackableBlock, amount: number): void {
     other.crackedThisFrame = false;
   }
 }
-/** Adds a crack to the block. */
 export function crack(block: CrackableBlock): void {
   block.weardown = Math.trunc(block.weardown - block.actualBlockStrength);
   block.cracks++;

@@ -139,7 +139,7 @@ interface Look {
   readonly picture: FrameRecord;
   readonly cracks: BitmapData | null;
   readonly rotation: int;
-  /** From 1 (unburnt) downwards: fire darkens blocks. */
+  /** Brightness of the block: 1, or less after a fire. */
   readonly brightness: number;
 }
 /** Cuts the picture of a block into pieces. The outlines are in metres. All pieces share one bitmap, side by side. */

@@ -18,7 +18,7 @@ function runTasks({ currentTarget }: Event): void {
   const root = currentTarget as MovieClip;
   const isNewScreen = root.currentLabel !== screen;
   screen = root.currentLabel;
-  if (isNewScreen) return; // opening a screen takes enough time already
+  if (isNewScreen) return; // a frame that opens a screen has no time left for other tasks
   const end = clock.now() + SLICE;
   for (let i = tasks.length - 1; i >= 0 && clock.now() < end; ) {
     const { done, value } = (tasks[i] as Iterator<unknown>).next();
