@@ -1,4 +1,4 @@
-/** The host's date with the language's properties: `date.fullYear = 2030`. */
+/** JavaScript's `Date` with ActionScript's properties: `date.fullYear = 2030`. */
 export class ASDate extends Date {
   declare date: number;
   declare dateUTC: number;
@@ -29,7 +29,7 @@ export class ASDate extends Date {
   }
 }
 
-/** A property over the host's `get…` and, where it has one, `set…`. */
+/** Defines a property that calls the method `get…` and, if there is one, `set…`. */
 function addProperty(prototype: Date, property: string, name: string): void {
   const methods = prototype as unknown as Record<string, (value?: number) => number>;
   const [read, write] = [methods[`get${name}`], methods[`set${name}`]];

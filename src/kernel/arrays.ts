@@ -1,4 +1,4 @@
-// Sorting by the rules of the language. The host's arrays stay as they are, so these are routines: `sort(list, NUMERIC)`.
+// Array sorting and searching by ActionScript's rules. These are functions, `sort(list, NUMERIC)`, because `Array.prototype` stays untouched.
 import { bind, equality__F } from './classes';
 import { as, toNumber } from './coercions';
 import { ASError } from './errors';
@@ -12,7 +12,7 @@ export const NUMERIC = 16;
 type Compare<T> = (a: T, b: T) => number;
 type Key = string | number | null;
 
-/** Orders by one field, or by the elements themselves. Null comes first, NaN last. */
+/** Returns a function that compares elements by one field, or directly if `field` is null. Null sorts first, NaN last. */
 function createCompareFunction<T>(field: string | null, flags: number): Compare<T> {
   if (flags & UNIQUESORT) throw new ASError('UNIQUESORT is not implemented');
   const keyOf = (element: T): Key => {
@@ -33,7 +33,7 @@ function compareKeys(a: Key, b: Key): number {
 }
 
 function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[] {
-  // the host's own: that of a vector comes here
+  // not `list.sort`: vectors override that and call this function
   if (!(flags & RETURNINDEXEDARRAY)) return Array.prototype.sort.call(list, compare);
   const copy = [...list];
   const firstIndex = new Map<T, number>();
@@ -43,7 +43,10 @@ function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[
   return copy.sort(compare).map((element) => firstIndex.get(element) as number);
 }
 
-/** Sorts in place and returns the list; with `RETURNINDEXEDARRAY` the list stays and the order comes back as indexes. Ties of `compare` are broken by descending text. */
+/**
+ * Sorts in place and returns the list. With `RETURNINDEXEDARRAY` the list stays unchanged, and the result is the list of indexes in
+ * sorted order. Elements that `compare` finds equal are put in descending order.
+ */
 export function sort<T>(list: T[], compare?: Compare<T> | number | null, flags = 0): T[] | number[] {
   if (compare === undefined && !flags) return list.sort();
   if (typeof compare === 'number') return sort(list, null, compare);
@@ -73,7 +76,10 @@ export function sortOn<T>(
   return sorted(list, compare, flags[0] ?? 0);
 }
 
-/** Finds a method by its object and its body, a plain function also where the list holds it bound to itself; other values as the host does. */
+/**
+ * `indexOf` that also finds functions. Each read of a method makes a new closure, so functions are compared by their body and their
+ * `this`. A plain function is also found if the list holds it bound to the list itself.
+ */
 export function __indexOf__F(list: readonly unknown[], value: unknown): number {
   if (typeof value !== 'function') return list.indexOf(value);
   const bound = bind(list, value);

@@ -1,4 +1,4 @@
-// The kernel as every class file sees it. The page gets the same names, and more, as the object `asc` (page.ts).
+// Everything that class files import from the kernel. `page.ts` publishes it, and more, as the page's global object `asc`.
 export * from './arrays';
 export * from './builtins';
 export * from './canvas';

@@ -1,11 +1,11 @@
 import type { int } from './coercions';
 
-/** Of the whole page: a script before the app's has made the first one. */
+/** The canvases of all stages, kept on `globalThis` because two scripts share them: `start/early.ts` makes the first one before the app loads. */
 const page = globalThis as { stageCanvases?: Map<int, HTMLCanvasElement> };
 page.stageCanvases ??= new Map();
 const canvases = page.stageCanvases;
 
-/** The canvas of a stage, which the stage puts on the page. Its drawing context is made before there is a stage. */
+/** Returns the canvas of the stage with this index. It is made on the first call, which can be before there is a stage. */
 export function getCanvas(index: int = 0): HTMLCanvasElement {
   let canvas = canvases.get(index);
   if (!canvas) {
@@ -15,7 +15,7 @@ export function getCanvas(index: int = 0): HTMLCanvasElement {
   }
   return canvas;
 }
-/** As large as the page, in device pixels. Before there is a context, since the browser makes its buffers anew for each size. */
+/** Gives the canvas the page's size in device pixels. Call it before the context is made: each later resize reallocates the buffers. */
 export function fitPage(canvas: HTMLCanvasElement): HTMLCanvasElement {
   const { width, height } = document.documentElement.getBoundingClientRect();
   const size = { width: Math.round(width * devicePixelRatio) || 1, height: Math.round(height * devicePixelRatio) || 1 };

@@ -1,39 +1,39 @@
-// The class model: `define` registers a real ES class under its qualified name.
+// The class model: `define` registers an ES class under its qualified name and gives it ActionScript's behaviour.
 import type { ClassRecord } from './records';
 
 type Fn = (...args: never[]) => unknown;
 export type AnyClass = { readonly prototype: object; readonly name: string };
 type Sub<K> = K extends string ? K : never;
-/** Names of the methods that can be called without arguments. */
+/** The names of all methods that can be called without arguments. */
 type Script<T> = Sub<{ [K in keyof T]: T[K] extends () => void ? K : never }[keyof T]>;
 
 export interface Interface<T> {
   readonly __interfaceName: string;
   /** The interfaces that this one extends. */
   readonly __bases: readonly Interface<never>[];
-  /** Never set: it ties the marker to what it stands for. */
+  /** Never set. It only makes TypeScript infer `T`. */
   readonly on?: (o: T) => void;
 }
 
 export interface Options<C extends AnyClass> {
-  /** Values of `declare`d fields, kept on the prototype. */
+  /** Initial values of `declare`d fields, stored on the prototype. */
   defaults?: { [K in keyof C['prototype']]?: C['prototype'][K] };
-  /** Static values made at the first touch of the class, base classes first. */
+  /** Static fields that are initialised when the class is first used, after those of its base classes. */
   statics?: { [K in keyof C]?: () => C[K] };
-  /** Methods that run when a timeline reaches a frame (counted from 0). */
+  /** Names of the methods that run when the timeline reaches a frame. Frames count from 0. */
   frames?: Record<number, Script<C['prototype']>>;
   implements?: readonly Interface<C['prototype']>[];
-  /** Methods stay plain: reading one as a value doesn't bind it. For classes that are called thousands of times a frame. */
+  /** Reading a method as a value doesn't bind it to its object. For classes whose methods run thousands of times per frame. */
   plain?: boolean;
-  /** The methods of a plain class that are read as values all the same. */
+  /** Methods of a `plain` class that are bound nevertheless, such as event listeners. */
   closures?: readonly Sub<keyof C['prototype']>[];
-  /** Its instances take new members. Read by the generator of class records. */
+  /** Instances accept new members at run time. Only the generator of class records reads this. */
   dynamic?: boolean;
-  /** Nobody extends it. Read by the generator of class records. */
+  /** The class can't be extended. Only the generator of class records reads this. */
   final?: boolean;
-  /** Public members that reflection doesn't tell of. Read by the generator of class records. */
+  /** Public members that reflection must not list. Only the generator of class records reads this. */
   unlisted?: readonly Sub<keyof C['prototype']>[];
-  /** For makers of class families, whose classes the generator doesn't see. */
+  /** Returns the class record, for classes that a function creates: the generator can't find them in the source. */
   record?: () => ClassRecord;
 }
 
@@ -46,23 +46,23 @@ interface Meta {
   readonly name: string;
   readonly frames: Readonly<Record<number, string>> | undefined;
   readonly record: (() => ClassRecord) | undefined;
-  /** Makes the statics; gone once it ran. */
+  /** Initialises the static fields. Null once it has run. */
   makeStatics: (() => void) | null;
 }
 const metas = new WeakMap<object, Meta>();
 const byName = new Map<string, AnyClass>();
 
-/** A function that keeps its object; a function that is already bound keeps the one it has. */
+/** Returns a function bound to `receiver`. Functions that are already bound, and other values, are returned unchanged. */
 export function bind<T>(receiver: object | null, value: T): T {
   if (typeof value !== 'function' || (value as BoundFunction).BoundThis !== undefined) return value;
   const body = value as unknown as Fn;
-  const f = body.bind(receiver) as BoundFunction; // it tells how many arguments it takes, too
+  const f = body.bind(receiver) as BoundFunction; // a native `bind` also keeps `length`
   f.BoundThis = receiver;
   f.BoundTargetFunction = body;
   return f as unknown as T;
 }
 
-/** Whether two functions are the same method of the same object; other values compare loosely. */
+/** Returns whether two functions are the same method of the same object. Other values are compared with `==`. */
 export function equality__F(a: unknown, b: unknown): boolean {
   // biome-ignore lint/suspicious/noDoubleEquals: the language's own equality is loose
   if (typeof a !== 'function' || typeof b !== 'function') return a == b;
@@ -78,38 +78,44 @@ const hidden = (value: unknown): PropertyDescriptor => ({
   enumerable: false,
 });
 
-const ownOfClass = new Set(['constructor', 'length', 'name', 'prototype', 'toString', 'caller', 'arguments']);
+const unboundKeys = new Set(['constructor', 'length', 'name', 'prototype', 'toString', 'caller', 'arguments']);
 
-/** `own`: what `on` itself answers. */
+/** Replaces a method by a getter that binds it to the object it is read from. Reading it from `on` itself returns `own`. */
 function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
   Object.defineProperty(on, key, {
     configurable: true,
     get(this: object) {
       return this === on ? own : bind(this, body);
     },
-    // a method may be replaced on one object: `clip.onFrame = …`
+    // programs may replace a method of a single object: `clip.onFrame = …`
     set(this: object, value: unknown) {
       Object.defineProperty(this, key, hidden(value));
     },
   });
 }
 
-/** Those that `on` has itself, or those of a base, where nothing nearer has their name. */
+/**
+ * Makes methods bind themselves when they are read. `on` is a prototype or, for static methods, a class. `only`: the names to bind;
+ * null: all. `from`: a base of `on` whose methods are bound, except those that are overridden.
+ */
 function bindMethods(on: object, only: readonly string[] | null, from = on): void {
   const isClass = typeof on === 'function';
   for (const key of Object.getOwnPropertyNames(from)) {
-    if (ownOfClass.has(key) || key.startsWith('__') || (from !== on && holderOf(on, key) !== from)) continue;
+    if (unboundKeys.has(key) || key.startsWith('__') || (from !== on && ownerOf(on, key) !== from)) continue;
     const { value, enumerable } = Object.getOwnPropertyDescriptor(from, key) as PropertyDescriptor;
     if (typeof value !== 'function' || metas.has(value) || (only && !only.includes(key))) continue;
-    if (isClass && enumerable) continue; // a static field: it may hold a class, which has members itself
+    if (isClass && enumerable) continue; // a static field whose value is a function
     bindMethod(on, key, value, isClass ? bind(on, value) : value);
   }
 }
-function holderOf(o: object, key: string): object {
-  return Object.getOwnPropertyDescriptor(o, key) ? o : holderOf(Object.getPrototypeOf(o), key);
+function ownerOf(o: object, key: string): object {
+  return Object.getOwnPropertyDescriptor(o, key) ? o : ownerOf(Object.getPrototypeOf(o), key);
 }
 
-/** The prototypes of bases that nobody registered, as abstract ones: what they have counts as the class's own. Those of the host stay apart. */
+/**
+ * The prototypes of base classes that aren't registered, such as abstract ones. Their methods count as the derived class's own. Ends
+ * at classes of JavaScript itself.
+ */
 function* unregisteredBases(proto: object): Generator<object> {
   for (let p = Object.getPrototypeOf(proto); p && !metas.has(p.constructor); p = Object.getPrototypeOf(p)) {
     if (Reflect.get(globalThis, p.constructor.name) === p.constructor) return;
@@ -117,7 +123,7 @@ function* unregisteredBases(proto: object): Generator<object> {
   }
 }
 
-/** A class that overrides one half of a property keeps the other half of its base. */
+/** If a class overrides only the getter or only the setter of a property, copies the other one from the base class. */
 function completeAccessors(on: object): void {
   for (const key of Object.getOwnPropertyNames(on)) {
     const own = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
@@ -156,16 +162,16 @@ export function define<C extends AnyClass>(c: C, name: string, options: Options<
   if (proto.hasOwnProperty === Object.prototype.hasOwnProperty)
     Object.defineProperty(proto, 'hasOwnProperty', hidden(isReachable));
   for (const [key, value] of Object.entries(options.defaults ?? {})) Object.defineProperty(proto, key, hidden(value));
-  for (const i of options.implements ?? []) mark(proto, i);
+  for (const i of options.implements ?? []) markImplemented(proto, i);
   if (options.statics) lazyStatics(c, meta, Object.entries(options.statics) as [string, () => unknown][]);
-  install(c, name);
+  addToPackage(c, name);
 }
 
 const shortName = (name: string): string => name.slice(name.lastIndexOf(':') + 1);
 
-function mark(proto: object, i: Interface<never>): void {
+function markImplemented(proto: object, i: Interface<never>): void {
   Object.defineProperty(proto, i.__interfaceName, { configurable: true, get: () => true });
-  for (const base of i.__bases) mark(proto, base);
+  for (const base of i.__bases) markImplemented(proto, base);
 }
 
 function lazyStatics(c: AnyClass, meta: Meta, entries: [string, () => unknown][]): void {
@@ -176,21 +182,21 @@ function lazyStatics(c: AnyClass, meta: Meta, entries: [string, () => unknown][]
     Object.defineProperty(c, key, {
       configurable: true,
       get() {
-        if (!meta.makeStatics) return undefined; // read while it is being made
-        touch(c);
+        if (!meta.makeStatics) return undefined; // read by the initialiser of another static field
+        initStatics(c);
         return (c as unknown as Record<string, unknown>)[key];
       },
       set(value: unknown) {
-        touch(c);
+        initStatics(c);
         Object.defineProperty(c, key, hidden(value));
       },
     });
 }
 
-/** Makes the statics of a class and its bases, the most basic first; each once. */
-function touch(c: object): void {
+/** Initialises the static fields of a class, after those of its base classes. Does nothing the second time. */
+function initStatics(c: object): void {
   const base = Object.getPrototypeOf(c);
-  if (metas.has(base)) touch(base);
+  if (metas.has(base)) initStatics(base);
   const meta = metas.get(c);
   const make = meta?.makeStatics;
   if (!meta || !make) return;
@@ -198,9 +204,9 @@ function touch(c: object): void {
   make();
 }
 
-/** So the members begin whose presence says that an object is of an interface. */
+/** The prefix of the marker members by which `is` recognises that an object implements an interface. */
 export const INTERFACE_MARK = 'implements_';
-/** What `is` tests for: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. It is found by its name, as classes are. */
+/** Declares an interface that `is` can test: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. */
 export function defineInterface<T>(name: string, ...bases: Interface<never>[]): Interface<T> {
   const i = Object.assign(() => {}, {
     __interfaceName: INTERFACE_MARK + name.replace(/::|\./g, '_'),
@@ -211,7 +217,7 @@ export function defineInterface<T>(name: string, ...bases: Interface<never>[]): 
   return i;
 }
 
-/** The package tables that lookup by dotted path reads: `flash.display.Sprite`. Top-level classes stand in `global`. */
+/** The package tables, for lookup by dotted path: `flash.display.Sprite`. Top-level classes are in `global`. */
 export interface PackageTable {
   [key: string]: PackageTable | AnyClass;
 }
@@ -225,7 +231,7 @@ const tableOf = (path: string): PackageTable => {
   return table;
 };
 
-function install(c: AnyClass, name: string): void {
+function addToPackage(c: AnyClass, name: string): void {
   const at = name.indexOf('::');
   const table = tableOf(at < 0 ? 'global' : name.slice(0, at));
   const short = name.slice(at < 0 ? 0 : at + 2);
@@ -234,20 +240,20 @@ function install(c: AnyClass, name: string): void {
     enumerable: true,
     get() {
       Object.defineProperty(table, short, { value: c, enumerable: true, writable: true, configurable: true });
-      touch(c);
+      initStatics(c);
       return c;
     },
   });
 }
 
-/** Gives a class that the host owns its name and its place in the tables, without changing it. */
+/** Registers a class without changing it, such as those of JavaScript itself. */
 export function defineForeign(c: AnyClass, name: string): void {
   metas.set(c, { name, frames: undefined, record: undefined, makeStatics: null });
   byName.set(name, c);
-  install(c, name);
+  addToPackage(c, name);
 }
 
-/** Routines and values of a package: `defineFunctions('flash.utils', { getTimer })`; without a package they are top-level. */
+/** Registers functions and values of a package: `defineFunctions('flash.utils', { getTimer })`. An empty name means top-level. */
 export function defineFunctions(packageName: string, table: Record<string, unknown>): void {
   Object.assign(tableOf(packageName || 'global'), table);
 }
@@ -255,13 +261,13 @@ export function defineFunctions(packageName: string, table: Record<string, unkno
 export const registered = (name: string): AnyClass | Interface<never> | null => byName.get(name) ?? null;
 export const registeredNames = (): IterableIterator<string> => byName.keys();
 
-/** The qualified name of a class, or of an object's class; `undefined` where nobody registered one. */
+/** Returns the qualified name of a class or of an object's class: that of the nearest registered base, or `undefined`. */
 export function className(o: object): string | undefined {
   let c: unknown = typeof o === 'function' && metas.has(o) ? o : o.constructor;
   while (typeof c === 'function' && !metas.has(c)) c = Object.getPrototypeOf(c);
   return typeof c === 'function' ? metas.get(c)?.name : undefined;
 }
-/** Whether a class is another one, or extends it. */
+/** Returns whether class `c` is `other` or extends it. */
 export function iscl(c: AnyClass | null | undefined, other: AnyClass): boolean {
   for (let k: object | null = c ?? null; k; k = Object.getPrototypeOf(k)) if (k === other) return true;
   return false;
@@ -272,7 +278,7 @@ export const recordOfMaker = (name: string): ClassRecord | null => {
   return (c && metas.get(c)?.record?.()) ?? null;
 };
 
-/** Frame scripts of a class and its bases, the most derived first. */
+/** Yields the frame scripts of a class, then those of its base classes. */
 export function* frameScripts(c: object): Generator<[frame: number, method: string]> {
   for (let k: object | null = c; k && metas.has(k); k = Object.getPrototypeOf(k))
     for (const [frame, method] of Object.entries(metas.get(k)?.frames ?? {})) yield [Number(frame), method];

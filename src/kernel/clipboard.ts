@@ -1,19 +1,19 @@
-// The one clipboard of the runtime: what was pasted or copied last, by format.
+// The clipboard that all of the runtime shares. It caches what was last copied or pasted, by format.
 const TEXT_FORMAT = 'air:text';
 const FORMAT_OF_TYPE: Readonly<Record<string, string>> = { 'text/plain': TEXT_FORMAT };
 
-/** Filled by the stage: whether a paste belongs to it, what it does then, and where page elements may stand for a moment. */
+/** Callbacks that the stage sets. `takesPaste`: whether the stage handles a paste. `element`: the parent for temporary page elements. */
 export const clipboardOwner: { takesPaste: () => boolean; paste: (e: Event) => void; element: () => HTMLElement } = {
   takesPaste: () => false,
   paste: () => {},
   element: () => document.body,
 };
 
-/** As it was given: programs may copy a number. */
+/** The data by format, in its original type: programs may also copy a number as text. */
 const cache = new Map<string, unknown>();
 let area: HTMLTextAreaElement | null = null;
 
-/** False: the page's own clipboard didn't take it. */
+/** Copies text to the system's clipboard. Returns false if the browser refuses. */
 function copyToPage(text: string): boolean {
   if (typeof document === 'undefined') return false;
   if (!area) {
@@ -27,7 +27,7 @@ function copyToPage(text: string): boolean {
     area.value = text;
     clipboardOwner.element().appendChild(area);
     area.select();
-    area.setSelectionRange(0, text.length); // what `select` leaves out on iOS
+    area.setSelectionRange(0, text.length); // on iOS `select` alone selects nothing
     const wasCopied = document.execCommand('copy');
     if (!wasCopied) console.error('Copying data Failed');
     return wasCopied;
@@ -36,7 +36,7 @@ function copyToPage(text: string): boolean {
     return false;
   } finally {
     area.remove();
-    if (activeElement instanceof HTMLElement) activeElement.focus({ preventScroll: true }); // it had the keys
+    if (activeElement instanceof HTMLElement) activeElement.focus({ preventScroll: true }); // `select` has moved the keyboard focus
   }
 }
 
@@ -52,7 +52,7 @@ export const clipboard = {
   getFormatsSync: (): string[] => [...cache.keys()],
   hasFormatSync: (format: string): boolean => cache.has(format),
   getDataSync: (format: string): unknown => cache.get(format),
-  /** Only text reaches the page's clipboard; other formats are not kept. Answers whether it did. */
+  /** Stores text, also on the system's clipboard. Returns whether that succeeded. Other formats are ignored. */
   setDataSync(format: string, data: unknown): boolean {
     if (format !== TEXT_FORMAT) return false;
     cache.set(format, data);
@@ -61,7 +61,7 @@ export const clipboard = {
   clearDataSync: (format: string): void => void cache.delete(format),
   clearSync: (): void => cache.clear(),
 
-  /** Listens for what the user pastes. */
+  /** Starts to listen for pastes on the page. */
   start(): void {
     const listen = () => document.body.addEventListener('paste', onPaste);
     if (document.body) listen();
@@ -70,8 +70,8 @@ export const clipboard = {
 };
 
 function onPaste(e: ClipboardEvent): void {
-  const isOwn = clipboardOwner.takesPaste();
-  if (isOwn) {
+  const isForStage = clipboardOwner.takesPaste();
+  if (isForStage) {
     e.preventDefault();
     e.stopPropagation();
   }
@@ -79,5 +79,5 @@ function onPaste(e: ClipboardEvent): void {
     const format = FORMAT_OF_TYPE[type];
     if (format) cache.set(format, e.clipboardData?.getData(type) ?? '');
   }
-  if (isOwn) clipboardOwner.paste(e);
+  if (isForStage) clipboardOwner.paste(e);
 }

@@ -1,10 +1,10 @@
-// What the page can ask about the start of the codec module.
+// The state of the codec module, as the page sees it.
 
 export const codec = {
-  /** Whether the module runs. */
+  /** True once the module has started. */
   cppInitialized: false,
-  /** Whether it is the WebAssembly build that runs. */
+  /** True if it runs as WebAssembly, false for the asm.js fallback. */
   wasmAvailable: false,
-  /** Where the module's log lines go. */
+  /** Called for each line that the module logs. */
   cpp: { log: (_line: string): void => {} },
 };

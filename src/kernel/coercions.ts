@@ -1,10 +1,11 @@
-// Type tests and conversions, by the rules of the language. Types are given as classes; `int`, `uint`, `Class` and the host's own have special rules.
+// ActionScript's type tests and conversions. A type is given as its class. `int`, `uint`, `Class` and JavaScript's own types have
+// special rules.
 import { type AnyClass, className, equality__F, type Interface, isRegistered, registered } from './classes';
 import { ASError, ASTypeError } from './errors';
 import { classMembers } from './records';
 import { settings } from './settings';
 
-/** Whole numbers of 32 bits. The aliases tell readers and class records what is meant; the values convert and, with `new`, box. */
+/** 32-bit integers. These aliases serve readers and class records. The functions `int` and `uint` below convert and, with `new`, box. */
 export type int = number;
 export type uint = number;
 
@@ -22,7 +23,7 @@ interface WholeNumberType {
   readonly MAX_VALUE: number;
 }
 function wholeNumberType(name: string, convert: (v: unknown) => number, min: number, max: number): WholeNumberType {
-  // short, too: public members convert most of their arguments by it
+  // short, so that the browser inlines it: public methods convert most of their arguments with it
   const type = function (this: unknown, value?: unknown) {
     return new.target ? box(this as Boxed, convert(value)) : convert(value);
   };
@@ -48,7 +49,7 @@ function box(self: Boxed, number: number): Boxed {
 export const int = wholeNumberType('int', (v) => toNumber(v) | 0, -2147483648, 2147483647);
 export const uint = wholeNumberType('uint', (v) => toNumber(v) >>> 0, 0, 4294967295);
 
-/** The type of classes. It makes none. */
+/** The type of all classes. Calling it with a value throws an error. */
 export const Class = ((value?: unknown): void => {
   if (value !== undefined && value !== null) throw new ASTypeError('Class$ is not a constructor', 1115);
 }) as unknown as { new (): never; (value?: unknown): void };
@@ -59,7 +60,7 @@ type Type<T = unknown> = Interface<any> | (abstract new (...args: any[]) => T) |
 const HEXADECIMAL = /^0[xX][0-9a-fA-F]+$/;
 const DECIMAL = /^[+-]?(Infinity|(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)$/;
 
-/** To a number. Unlike the host, text reads only decimal and hexadecimal numbers. Short, so that the browser inlines it everywhere. */
+/** Converts to a number. Unlike in JavaScript, text must be a decimal or hexadecimal number. Short, so that the browser inlines it. */
 export const toNumber = (value: unknown): number => (typeof value === 'number' ? value : convertToNumber(value));
 function convertToNumber(value: unknown): number {
   if (value === null || value === false) return 0;
@@ -122,7 +123,7 @@ export const as = ((value: unknown, type: Type): unknown => {
   return is(value, type) ? value : null;
 }) as As;
 
-/** An explicit conversion: `String(x)`, `XML(x)`. */
+/** Converts explicitly, as `String(x)` and `XML(x)` do. */
 export function to(value: unknown, type: Type): unknown {
   if (type === String) return String(value);
   const name = typeof type === 'function' ? className(type) : undefined;
@@ -131,7 +132,7 @@ export function to(value: unknown, type: Type): unknown {
   return as(value, type as typeof Object);
 }
 
-/** An assignment to something of class type. In a release build every value passes untested. */
+/** Checks a value that is assigned to a variable of this type, and throws an error if it doesn't fit. Release builds skip the check. */
 export function strict<T>(value: unknown, type: Interface<T> | (abstract new (...args: never[]) => T)): T | null {
   if (settings.release) return value as T;
   if (value === undefined || value === null) return null;
@@ -140,7 +141,7 @@ export function strict<T>(value: unknown, type: Interface<T> | (abstract new (..
   throw new ASTypeError(`Type Coercion failed: cannot convert ${value} to ${name}`, 1034);
 }
 
-/** Whatever was thrown, as an error of the language. */
+/** Converts any thrown value to an ActionScript error. Error events are returned unchanged. */
 export function e2e(value: unknown): ASError {
   if (value === undefined || value === null) return new ASError();
   const event = registered('flash.events::ErrorEvent') as AnyClass | null;
@@ -155,7 +156,7 @@ export function e2e(value: unknown): ASError {
   return error;
 }
 
-/** Loose equality, where a list of XML nodes equals another value exactly when the list is empty. */
+/** Compares with `==`, except that an `XMLList` equals any other value exactly when the list is empty. */
 export function equality__V(a: unknown, b: unknown): boolean {
   const list = registered('XMLList') as AnyClass | null;
   if (list)

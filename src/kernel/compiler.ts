@@ -1,21 +1,21 @@
-// Settings that the build fixes for the whole run.
+// The options with which the application was compiled, such as its locale. They never change at run time.
 import { toNumber } from './coercions';
 
 type Settings = Readonly<Record<string, string>>;
-let settled: Settings | null = null;
+let assigned: Settings | null = null;
 
 export const compiler = {
   /** Constants of conditional compilation, by name. */
   CONFIG: Object.create(null) as Record<string, unknown>,
   version: {} as Record<string, string>,
-  /** Can be set once. */
+  /** The compiler's options by name. Only the first assignment has an effect. */
   get arguments(): Settings {
-    return settled ?? {};
+    return assigned ?? {};
   },
   set arguments(value: Settings) {
-    if (settled) return;
-    settled = Object.freeze(typeof value === 'object' && value !== null ? { ...value } : {});
-    const { title, define } = settled;
+    if (assigned) return;
+    assigned = Object.freeze(typeof value === 'object' && value !== null ? { ...value } : {});
+    const { title, define } = assigned;
     if (typeof title === 'string' && typeof document !== 'undefined' && document.head)
       addPageTag('apple-mobile-web-app-title', title);
     if (typeof define === 'string') for (const item of define.split(' ')) readDefine(item.trim());
@@ -30,7 +30,7 @@ export function addPageTag(name: string, content: string): void {
 }
 
 const PREFIX = 'CONFIG::';
-/** "CONFIG::name,value" */
+/** Stores the constant of an item such as "CONFIG::name,value". */
 function readDefine(item: string): void {
   if (!item.startsWith(PREFIX) || item.endsWith(',')) return;
   const text = item.slice(PREFIX.length);

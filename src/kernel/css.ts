@@ -1,8 +1,8 @@
-// Style sheet text into rule records. Nothing in it is an error: what can't be read is left out or marked.
+// Parses style sheets into rule records. It never throws: text that can't be parsed is skipped or marked as `defective`.
 export interface CSSDeclaration {
   key: string;
   value: string;
-  /** It had no ":". */
+  /** The declaration has no colon. */
   defective?: true;
 }
 export interface CSSRule {
@@ -19,9 +19,9 @@ const COMMENT = /\/\*[\s\S]*?\*\//g;
 const STATEMENTS = { charset: /@charset [^;\n]*;/g, imports: /@import [^;\n]*;/g };
 const WITH_CHILDREN = new Set(['media', 'supports', 'keyframes', 'page']);
 
-/** The same text with comments and quoted parts blanked out: structure is found here, at the places of the original. */
-const masked = (text: string): string => text.replace(COMMENT_OR_QUOTED, (part) => ' '.repeat(part.length));
-const tidy = (text: string): string =>
+/** Replaces comments and quoted strings by spaces. Braces and semicolons are searched in the result, whose positions match `text`. */
+const blankOut = (text: string): string => text.replace(COMMENT_OR_QUOTED, (part) => ' '.repeat(part.length));
+const trimLines = (text: string): string =>
   text
     .split('\n')
     .map((line) => line.trim())
@@ -34,7 +34,7 @@ export const css = {
 
 function parseRules(text: string): CSSRule[] {
   const found: CSSRule[] = [];
-  let mask = masked(text);
+  let mask = blankOut(text);
   for (const [type, pattern] of Object.entries(STATEMENTS))
     mask = mask.replace(pattern, (statement: string, at: number) => {
       found.push({ selector: `@${type}`, type, styles: text.slice(at, at + statement.length) });
@@ -51,7 +51,7 @@ function parseRules(text: string): CSSRule[] {
   }
   return found;
 }
-/** By where they begin. Blocks that are never closed are left out. */
+/** Maps the position of each "{" to that of its "}". Unclosed blocks are missing. */
 function endsOfBlocks(mask: string): Map<number, number> {
   const ends = new Map<number, number>();
   const open: number[] = [];
@@ -63,7 +63,7 @@ function endsOfBlocks(mask: string): Map<number, number> {
 }
 
 function parseRule(prelude: string, body: string): CSSRule {
-  const rule: CSSRule = { selector: tidy(prelude.replace(COMMENT, '')) };
+  const rule: CSSRule = { selector: trimLines(prelude.replace(COMMENT, '')) };
   const [comment] = prelude.match(COMMENT) ?? [];
   if (comment) rule.comments = comment;
   const type = rule.selector.match(/^[\s\S]*@([a-z_-][\w-]*)/i)?.[1];
@@ -75,12 +75,12 @@ function parseRule(prelude: string, body: string): CSSRule {
 
 function parseDeclarations(body: string): CSSDeclaration[] {
   const found: CSSDeclaration[] = [];
-  const mask = masked(body);
+  const mask = blankOut(body);
   for (let start = 0; start < body.length; ) {
     const next = mask.indexOf(';', start);
     const end = next < 0 ? body.length : next;
     const colon = mask.indexOf(':', start);
-    const oneLine = (from: number) => tidy(body.slice(from, end)).replace(/\n/g, ' ');
+    const oneLine = (from: number) => trimLines(body.slice(from, end)).replace(/\n/g, ' ');
     if (colon < 0 || colon >= end) {
       const value = oneLine(start);
       if (value) found.push({ key: '', value, defective: true });

@@ -1,10 +1,11 @@
-// The top-level error classes. Those named like the host's own carry another name here and the right one in the registry.
+// The top-level error classes. Some have the same names as JavaScript's own, so their names begin with "AS" here: `ASTypeError` is
+// registered as `TypeError`.
 import { define } from './classes';
 import type { int } from './coercions';
 import { recordOfClass } from './records';
 
 export class ASError extends Error {
-  // the host's own: named here, they are in the class's record, and go along when an error is stored
+  // inherited from JavaScript's `Error`, and declared here for the class record: stored errors then include them
   declare message: string;
   declare name: string;
   id: unknown;
@@ -24,7 +25,7 @@ export class ASError extends Error {
     if (!this.message) return this.name;
     return this.name ? `${this.name}: ${this.message}` : this.message;
   }
-  /** There is no table of texts: every id has the same one. */
+  /** Returns the same text for every id, because there is no table of messages. */
   static getErrorMessage(_id: int): string {
     return 'Unknown error';
   }
@@ -36,7 +37,7 @@ export class ASError extends Error {
   }
 }
 
-/** Drops the frames of the error classes themselves and brings the hosts' two forms of a frame into one. */
+/** Formats the stack in one style for all browsers, without the frames of the error classes' own constructors. */
 function formatStack(e: ASError): string {
   if (!e.stack) return e.message;
   const own = [e.name, 'ASError', 'AS3Error', 'wrapper'];
@@ -54,7 +55,7 @@ function formatStack(e: ASError): string {
 
 export type ErrorClass = typeof ASError;
 
-/** A class that differs from its base by its name alone. */
+/** Creates a subclass of `ASError` that differs only in its name. */
 function errorClass(name: string): ErrorClass {
   const c = class extends ASError {};
   Object.defineProperty(c, 'name', { value: name });

@@ -1,54 +1,55 @@
-// Large files lie beside the app's script: the page fetches them while it reads that. Tests carry them in their own scripts.
+// Loads the app's large files, which are separate from its script so that the page can fetch both in parallel. Test builds contain
+// the files' bytes.
 
-/** The script that runs now, when this module is read. */
+/** The script that contains this module. File addresses are relative to it. */
 const script = typeof document === 'undefined' ? null : (document.currentScript as HTMLScriptElement | null);
 
-/** Of the whole page, by address: a script before the app's has begun. */
-const page = globalThis as { madeOfFiles?: Map<string, Promise<unknown>> };
-page.madeOfFiles ??= new Map();
-const begun = page.madeOfFiles;
+/** Results by address, kept on `globalThis` because two scripts share them: `start/early.ts` begins to load before the app does. */
+const page = globalThis as { loadedFiles?: Map<string, Promise<unknown>> };
+page.loadedFiles ??= new Map();
+const results = page.loadedFiles;
 
-/** The name of the error of a file that doesn't come. */
+/** The `name` of the error for a file that can't be loaded. */
 export const MISSING_FILE = 'MissingFile';
 export const missingFile = (address: string, reason: unknown): Error =>
   Object.assign(new Error(`${address} could not be loaded: ${reason}`), { name: MISSING_FILE });
 
-/** In ms, before a file is asked for again: phones change from one network to another. */
-const PAUSE = 1000;
-/** What fails is tried once more. */
-export const twice = <T>(attempt: (isAgain: boolean) => Promise<T>): Promise<T> =>
+/** Milliseconds before the second attempt: a phone may be switching networks. */
+const RETRY_DELAY = 1000;
+/** Calls `attempt`, and once more after a pause if it fails. */
+export const withRetry = <T>(attempt: (isRetry: boolean) => Promise<T>): Promise<T> =>
   attempt(false).catch(async () => {
-    await new Promise((done) => setTimeout(done, PAUSE));
+    await new Promise((done) => setTimeout(done, RETRY_DELAY));
     return attempt(true);
   });
 
 /**
- * What `make` makes of an imported file. The bundler gives its bytes, or its place beside the script. A file of which nothing can be made
- * counts as missing: the page of a network that wants a login may have come in its place.
+ * Loads an imported file once and returns what `make` creates from its bytes. `file` is what the bundler's import yields: the bytes, or
+ * an address relative to the script. If `make` fails, the file counts as missing: a public network may have sent its login page instead.
  */
-export function made<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
+export function loadFile<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
   if (typeof file !== 'string') return make(file);
   const address = new URL(file, script?.src ?? location.href).href;
-  let result = begun.get(address) as Promise<T> | undefined;
+  let result = results.get(address) as Promise<T> | undefined;
   if (!result) {
-    // the second time past the page's cache, which may have kept what came
-    result = twice((isAgain) => load(isAgain ? `${address}?again` : address).then(make)).catch((reason) => {
+    // the query makes the second attempt bypass the browser's cache, which may hold a wrong answer
+    result = withRetry((isRetry) => requestBytes(isRetry ? `${address}?again` : address).then(make)).catch((reason) => {
       throw missingFile(address, reason);
     });
-    result.catch(() => {}); // who waits for it tells the player
-    begun.set(address, result);
+    result.catch(() => {}); // callers that wait for the result handle the error
+    results.set(address, result);
   }
   return result;
 }
-/** Once nothing has come for so long, in ms, nothing will. */
-const STALLED = 15_000;
-function load(address: string): Promise<Uint8Array> {
+/** A request without any progress for this many milliseconds is aborted. */
+const STALL_TIMEOUT = 15_000;
+function requestBytes(address: string): Promise<Uint8Array> {
   return new Promise((resolve, reject) => {
-    const request = new XMLHttpRequest(); // a phone app's own files may have no status, which `fetch` takes for a failure
+    const request = new XMLHttpRequest(); // not `fetch`: it rejects a phone app's local files, whose status may be 0
     let timer: ReturnType<typeof setTimeout> | undefined;
     const wait = (): void => {
       clearTimeout(timer);
-      timer = setTimeout(() => request.abort(), STALLED);
+      timer = setTimeout(() => request.abort(), STALL_TIMEOUT);
     };
     request.open('GET', address);
     request.responseType = 'arraybuffer';

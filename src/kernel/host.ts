@@ -1,4 +1,4 @@
-// What host the runtime runs in. Worked out once; whoever asks about browser or system asks here.
+// Detects browser, operating system and device once, at start. All other code reads `host`.
 export interface HostFacts {
   userAgent: string;
   appVersion: string;
@@ -21,7 +21,10 @@ export interface Host {
   flashVersion: string;
 }
 
-/** In order: what the user agent holds, the browser, where its version starts behind the mark, and a mark that tells it better. */
+/**
+ * The first row whose `mark` is in the user agent wins. The version starts `skip` characters after the start of the mark, or of the
+ * mark of `better`, if that one is present.
+ */
 const BROWSERS: readonly [mark: string, name: string, skip: number, better?: [mark: string, skip: number]][] = [
   ['Opera', 'Opera', 6, ['Version', 8]],
   [' OPR', 'Opera', 5],
@@ -32,7 +35,7 @@ const BROWSERS: readonly [mark: string, name: string, skip: number, better?: [ma
   ['Firefox', 'Firefox', 8],
   ['Trident/', 'Microsoft Internet Explorer', 8, ['rv:', 3]],
 ];
-/** Phones stand before the systems that their user agents name too. */
+/** The first match wins. Android precedes Linux, and iOS precedes Mac OS X, because user agents of phones name both. */
 const SYSTEMS: readonly [name: string, pattern: RegExp][] = [
   ['Windows 10', /Windows 10.0|Windows NT 10.0/],
   ['Windows 8.1', /Windows 8.1|Windows NT 6.3/],
@@ -113,7 +116,7 @@ export function readHost(facts: HostFacts): Host {
   let [os, osVersion] = readSystem(facts);
   let mobile = /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(facts.appVersion);
   const isMac = os === 'Mac OS' || os === 'Mac OS X';
-  // tablets that say they are desktops
+  // tablets that report a desktop browser
   if (isMac && ((facts.platform === 'MacIntel' && facts.maxTouchPoints > 0) || facts.platform === 'iPad')) {
     [os, osVersion, browser, browserVersion, mobile] = ['iOS', '13.0', 'Safari', '13.0', true];
   }
@@ -141,7 +144,7 @@ export function readHost(facts: HostFacts): Host {
 }
 function canStoreCookie(): boolean {
   if (typeof document === 'undefined') return false;
-  // biome-ignore lint/suspicious/noDocumentCookie: hosts without the flag have no other way to tell
+  // biome-ignore lint/suspicious/noDocumentCookie: the only test in browsers without `cookieEnabled`
   document.cookie = 'testcookie';
   return document.cookie.includes('testcookie');
 }
@@ -154,7 +157,7 @@ const NO_PAGE: HostFacts = {
   maxTouchPoints: 0,
   cookieEnabled: false,
 };
-/** How many fingers the screen tells apart. */
+/** Returns how many simultaneous touches the screen supports. */
 export function getMaxTouchPoints(): number {
   if (typeof navigator === 'undefined') return 0;
   return navigator.maxTouchPoints || ('ontouchstart' in globalThis ? 1 : 0);

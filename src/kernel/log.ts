@@ -1,9 +1,9 @@
-// The console log. A release build keeps silent, unless the page's address asks for it.
+// Logs to the console. Release builds log only if the page's address contains "debug=true".
 import { e2e } from './coercions';
 import { settings } from './settings';
 
 const isLogging = (): boolean => (!settings.release || settings.debug) && typeof console !== 'undefined';
-/** Objects by their own text; lists of XML nodes are callable, and have one too. */
+/** Converts objects to text, and functions that have their own `toString`: lists of XML nodes are callable. */
 const asText = (v: unknown): unknown => {
   const hasText = typeof v === 'object' || (typeof v === 'function' && v.toString !== Function.prototype.toString);
   return hasText ? String(v) : v;
@@ -18,7 +18,7 @@ export function logError(message: string | null, color = 'red', background = 'pi
   if (extra === undefined) console.log(`%c${message}`, style);
   else console.log(`%c${message}`, style, extra);
 }
-/** What a catch site does with an error that must not go further. Error events, which can be thrown as well, have no stack. */
+/** Logs a caught error that isn't thrown again. Programs may also throw error events, which have no stack. */
 export const logFailure = (thrown: unknown): void => {
   const error = e2e(thrown);
   logError(error.getStackTrace?.() ?? String(error));
@@ -26,7 +26,7 @@ export const logFailure = (thrown: unknown): void => {
 
 const printed = new Set<string>();
 export const logger = {
-  /** Prints once a page for each key. */
+  /** Logs the values, but only on the first call with this key. */
   log(key: string, values: unknown[]): void {
     if (!isLogging() || printed.has(key)) return;
     printed.add(key);

@@ -1,4 +1,4 @@
-// Finding definitions by name: along the package tables, and in the catalogs of application domains.
+// Finds classes, functions and values by name: in the package tables, and in the catalogs of application domains.
 import { className, packages } from './classes';
 
 interface Found {
@@ -7,7 +7,10 @@ interface Found {
 }
 const found: Found = { exists: false, value: null };
 
-/** Steps along a dotted path. Both answers stand in one shared record: read them before the next call. */
+/**
+ * Looks up a dotted path, starting at `root`, at the package tables or at the page's globals. All calls return the same object, so
+ * read the result before the next call.
+ */
 export function scope(path: string, root?: object): Found {
   found.exists = false;
   found.value = null;
@@ -22,21 +25,21 @@ export function scope(path: string, root?: object): Found {
   try {
     if (exists) value = (table as Record<string, unknown>)[last];
   } catch {
-    // a host member that refuses to be read has no value
+    // getters of the browser may throw
   }
-  found.exists = exists; // only now: the first read of a class makes its statics, and those may look up names, too
+  found.exists = exists; // set last: the first read of a class initialises its statics, which may call `scope` again
   found.value = value;
   return found;
 }
 
-/** A class, routine or value by "a.b::C", "a.b.C" or, at the top level, its bare name; null where there is none. */
+/** Returns the class, function or value named "a.b::C" or "a.b.C", or null. Top-level names have no package. */
 export function definition(name: string, root?: object): unknown {
   const path = name.replace('::', '.');
   if (!root && !path.includes('.') && scope(path, packages.global).exists) return found.value;
   return scope(path, root).exists ? found.value : null;
 }
 
-/** Merges one package table into another, and lets both names stand for the result. */
+/** Merges the package table `fromKey` into `toKey`, and makes both keys refer to the merged table. */
 export function mapping(object: Record<string, unknown>, fromKey: string, toKey: string): void {
   const [from, to] = [object[fromKey], object[toKey]];
   if (typeof from === 'object' && from !== null) Object.assign(to as object, from);
@@ -50,20 +53,23 @@ interface Catalog {
 }
 const catalogs = new Map<string, Catalog>();
 
-/** The names under each root: "global", or the key of a film whose code is built in. Filled by the page start and by whoever has that code. */
+/**
+ * The names that each root defines. A root is "global", or the key of a film whose code is part of the build. Filled at start, and by
+ * the modules that hold such code.
+ */
 export const catalogInfo = new Map<string, readonly string[]>();
-/** Filled by the registry of films: whether the film with this key is still in use. */
+/** `isRegistered` tells whether the film with this key is still in use. Set by the registry of films. */
 export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
 
-/** Code of a film is registered under the film's key: "__" and 32 hexadecimal digits. */
+/** The length of a film's key, with which the package names of the film's classes begin: "__" and 32 hexadecimal digits. */
 export const FILM_KEY_LENGTH = 34;
-const isOfGoneFilm = (value: unknown): boolean => {
+const isOfRemovedFilm = (value: unknown): boolean => {
   const name = typeof value === 'function' ? className(value) : undefined;
   const at = name?.search(/\.|::/);
   return name !== undefined && at === FILM_KEY_LENGTH && !builtInFilms.isRegistered(name.slice(0, at));
 };
 
-/** The named views of definitions behind application domains. */
+/** A catalog lists the definitions that an application domain can see. */
 export const catalog = {
   __count: 0,
   new: (): string => `catalog${++catalog.__count}`,
@@ -77,10 +83,10 @@ export const catalog = {
     }
     if (entry.roots.includes(rootName)) return;
     entry.roots.push(rootName);
-    const root = scope(rootName).value as object | null; // built-in films have no tables of their own
+    const root = scope(rootName).value as object | null; // null for films, which have no package table of their own
     for (const name of names) {
       const old = entry.values.get(name);
-      if (old && !isOfGoneFilm(old())) continue;
+      if (old && !isOfRemovedFilm(old())) continue;
       if (!old) entry.names.push(name);
       entry.values.set(name, () => (root && definition(name, root)) ?? definition(name));
     }
@@ -89,6 +95,6 @@ export const catalog = {
     const qualified = name.includes('::') ? name : name.replace(/\.(?=[^.]*$)/, '::');
     return catalogs.get(catalogName)?.values.get(qualified)?.();
   },
-  /** The live list. */
+  /** Returns the list itself, not a copy: later calls of `map` add to it. */
   names: (catalogName: string): readonly string[] | undefined => catalogs.get(catalogName)?.names,
 };

@@ -1,17 +1,17 @@
-// Classes of higher rooms by their registered names, for lower rooms that convert to them.
+// Type checks against classes that this layer can't import: they are looked up by their registered names.
 import { type Interface, is, registered, strict } from './asc';
 
 export interface Named<T> {
   readonly name: string;
-  /** Never set: it ties the name to the type. */
+  /** Never set. It only makes TypeScript infer `T`. */
   readonly of?: T;
 }
-/** `strict` for a class that may not be there yet: then every value passes. */
+/** Like `strict`, but accepts every value while no class has this name. */
 export function strictNamed<T>(value: unknown, type: Named<T>): T | null {
   const found = registered(type.name);
   return found ? strict(value, found as Interface<T>) : (value as T | null);
 }
-/** `is` for a class that may not be there yet: then nothing is of it. */
+/** Like `is`, but returns false while no class has this name. */
 export function isNamed<T extends object>(value: unknown, type: Named<T>): value is T {
   const found = registered(type.name);
   return found !== null && is(value, found as Interface<T>);

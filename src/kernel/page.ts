@@ -1,4 +1,4 @@
-// What the kernel puts on the page: the object `asc`, the package tables and the page's tags.
+// Publishes the kernel on the page: the global object `asc`, the package tables and the page's meta tags.
 import * as kernel from './asc';
 import { packages, registeredNames } from './classes';
 import { clipboard } from './clipboard';
@@ -18,7 +18,7 @@ import { EReg } from './utils/EReg';
 import { MapSimple } from './utils/MapSimple';
 import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from './utils/urls';
 
-/** Members that change while the page runs are read and written where they live. */
+/** Accessors that forward to `owner`, for members that change while the page runs. */
 const live = (owner: object, ...names: string[]): PropertyDescriptorMap =>
   Object.fromEntries(
     names.map((name) => [
@@ -31,7 +31,7 @@ const live = (owner: object, ...names: string[]): PropertyDescriptorMap =>
     ]),
   );
 
-/** Top-level names that keep the kernel's value: the stage restores them on every frame. */
+/** Global names that page scripts must not replace. The stage calls `restore` on every frame. */
 export const env = {
   storage: { global: packages.global } as Record<string, unknown>,
   restore(): void {
@@ -49,7 +49,7 @@ function writePageTags(): void {
   addPageTag('apple-mobile-web-app-status-bar-style', 'black-translucent');
 }
 
-/** Publishes the kernel and what else belongs to `asc`, with the records of all classes of the build. Call it once, when all of them are defined. */
+/** Publishes `asc` with `members`, and stores the class records of the build. Must be called once, after all classes are defined. */
 export function publish(records: Readonly<Record<string, string>>, members: object = {}): void {
   for (const name in records) kernel.classInfo.set(name, records[name] as string);
   catalogInfo.set('global', [...registeredNames()]);

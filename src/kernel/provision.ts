@@ -1,4 +1,4 @@
-// The start of class lists, and where failures of the start go.
+// Checks that all declared classes exist, and reports errors of the app's start.
 import { ASError } from './errors';
 import { host } from './host';
 import { trace } from './log';
@@ -8,7 +8,7 @@ interface Provision {
   path: string;
   info: { provide: string[]; package: object[] };
 }
-/** Returns exactly true when the start may go on after the error. */
+/** Handles an error of the start. Returns exactly `true` if the start may continue. */
 type ErrorHandler = (error: unknown) => unknown;
 
 export const init = {
@@ -20,11 +20,11 @@ export const init = {
 };
 
 let handler: ErrorHandler | undefined;
-let unheard: unknown[] = [];
+let pendingErrors: unknown[] = [];
 
-/** Hands an error of the start to the page; what happens before the page listens is kept for it. */
+/** Passes an error of the start to the page's handler. Errors that occur before there is a handler are queued for it. */
 export function reportInitError(error: unknown): void {
-  if (!handler) unheard.push(error);
+  if (!handler) pendingErrors.push(error);
   else if (handler(error) !== true) init.error = error;
 }
 export const onerror = {
@@ -35,12 +35,15 @@ export const onerror = {
     if (!isFirst) return;
     if (host.browser === 'Chrome' && host.os === 'Android' && Number.parseFloat(host.browserVersion) === 65)
       reportInitError('Please upgrade your browser to the latest version.');
-    for (const error of unheard) reportInitError(error);
-    unheard = [];
+    for (const error of pendingErrors) reportInitError(error);
+    pendingErrors = [];
   },
 };
 
-/** Declares lists of dotted names, each behind its base path. Modules have registered their classes by then, so only names nobody defined are left to find. */
+/**
+ * Checks lists of dotted class names. The arguments alternate between a base path and its list. All modules have registered their
+ * classes by now, so this only finds names that no module defines.
+ */
 export function provideSync(...pathsAndNames: (string | string[])[]): Provision[] | undefined {
   const records: Provision[] = [];
   for (let i = 0; i + 1 < pathsAndNames.length; i += 2) {

@@ -1,15 +1,19 @@
-// Class records: what a class declares, generated from its source, read by reflection, object encoding and enumeration.
+// Class records list the members that each class declares. The build generates them from the source. Reflection, object encoding and
+// `for in` loops read them.
 import { recordOfMaker } from './classes';
 
+/** `t` type, `o` optional. */
 export interface ParameterRecord {
   t: string;
   o?: 1;
 }
+/** A metadata tag: `n` name, `c` the arguments as written, `v` the arguments as pairs of key and value. */
 export interface TagRecord {
   n: string;
   c?: string;
   v?: { k: string; v: string }[];
 }
+/** `n` name, `b` declaring class, `a` access, `t` type, `r` return type, `p` parameters, `d` metadata tags. */
 export interface MemberRecord {
   n: string;
   b: string;
@@ -19,6 +23,7 @@ export interface MemberRecord {
   p?: ParameterRecord[];
   d?: TagRecord[];
 }
+/** `c` parameters of the constructor, `v` variables, `a` accessors, `m` methods, `d` metadata tags. */
 export interface TraitsRecord {
   c?: ParameterRecord[] | null;
   v?: MemberRecord[];
@@ -26,7 +31,10 @@ export interface TraitsRecord {
   m?: MemberRecord[];
   d?: TagRecord[];
 }
-/** `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` bases, `in` interfaces, `fa` instance side; `tr` public, `pr` other members. */
+/**
+ * `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in` interfaces, `fa` instance members. `tr` and `pr` are the
+ * public and the other members: static ones here, those of instances within `fa`.
+ */
 export interface ClassRecord {
   t?: 'class' | 'function' | 'interface' | 'var';
   n?: string;
@@ -39,7 +47,7 @@ export interface ClassRecord {
   pr?: TraitsRecord;
 }
 
-/** For makers of class families: the record of a class without members of its own, whose parameters may all be left out. */
+/** Returns the record of a class without members of its own, for classes that a function creates. All constructor parameters are optional. */
 export const recordOfClass = (
   name: string,
   base: string,
@@ -53,9 +61,9 @@ export const recordOfClass = (
   fa: { tr: { c: parameters.map((t) => ({ t, o: 1 })) } },
 });
 
-/** By qualified name; text until first read. */
+/** Class records by qualified name. A record is parsed when it is first read. */
 export const classInfo = new Map<string, string | ClassRecord>();
-/** Filled by the byte buffers: unpacks the Base64 text of a compressed record. */
+/** `unpack` decompresses a record from Base64 text. Set by `utils/Base64.ts` of the class library. */
 export const packedRecords: { unpack: ((text: string) => string) | null } = { unpack: null };
 
 export function getClassInfo(name: string): ClassRecord | undefined {
@@ -72,7 +80,7 @@ function read(text: string): ClassRecord {
   return JSON.parse(packedRecords.unpack(text)) as ClassRecord;
 }
 
-/** Adds what the build leaves out of the text: whose member one is, and that those of `pr` are internal. */
+/** Adds what the build omits to save space: the declaring class of each member, and the tag "internal" of the members in `pr`. */
 function complete(record: ClassRecord, name: string): ClassRecord {
   const { fa, tr, pr } = record;
   const internal = [pr, fa?.pr];
@@ -86,7 +94,7 @@ function complete(record: ClassRecord, name: string): ClassRecord {
 }
 
 const members = new Map<string, ReadonlyMap<string, string | undefined>>();
-/** Declared instance members of a class and its bases, each with its declared type; methods have none. */
+/** Returns the instance members that a class and its base classes declare, with their types. The type of a method is undefined. */
 export function classMembers(name: string): ReadonlyMap<string, string | undefined> {
   let found = members.get(name);
   if (found) return found;

@@ -1,4 +1,5 @@
-// All timers of the language run here, on the stage's frames: none fires in the frame that made it, and time while the page is hidden doesn't count.
+// Runs the timeouts and intervals of programs on the stage's frames. A timer never fires in the frame that created it, and the time
+// while the page is hidden doesn't count.
 import { type int, toNumber, type uint } from './coercions';
 import { logFailure } from './log';
 import { clock } from './time';
@@ -9,7 +10,7 @@ interface Schedule {
   readonly handler: Handler;
   readonly args: unknown[];
   readonly delay: int;
-  /** 0 for a timeout, else the number of the next firing. */
+  /** 0: a timeout. Otherwise the number of the interval's next call, counted from 1. */
   repeat: int;
   requestTime: number;
   scheduledTime: number;
@@ -21,7 +22,7 @@ let isActive = true;
 let pausedAt = -1;
 let lastId = 0;
 const schedules = new Map<uint, Schedule>();
-const waitingCalls: { handler: Handler; args: unknown[] }[] = [];
+const deferredCalls: { handler: Handler; args: unknown[] }[] = [];
 
 function call(handler: unknown, args: unknown[]): void {
   if (typeof handler !== 'function') return;
@@ -40,7 +41,7 @@ function schedule(handler: Handler, delay: number, args: unknown[], repeat: int)
   return lastId;
 }
 
-// of the pass that runs
+// time and frame number of the current `resolve` call
 let passTime = 0;
 let passFrame = 0;
 function fireIfDue(s: Schedule, id: uint): void {
@@ -58,7 +59,7 @@ export const scheduler = {
   clearTimeout: (id: uint): void => void schedules.delete(id),
   clearInterval: (id: uint): void => void schedules.delete(id),
   hasTimers: (): boolean => schedules.size > 0,
-  /** Begins a frame; a paused scheduler goes on, and each schedule moves by the time that it lost. */
+  /** Starts a frame. Resumes a paused scheduler, and delays each timer by the time that it was paused. */
   frame(): void {
     if (!isActive && pausedAt > 0) {
       const now = clock.now();
@@ -71,14 +72,14 @@ export const scheduler = {
     }
     frame++;
   },
-  /** Runs the calls that waited, then what is due, in order of making. */
+  /** Runs the calls that were deferred during a pause, then all timers that are due, in the order of their creation. */
   resolve(): void {
     if (!isActive) return;
-    for (let i = 0; i < waitingCalls.length; i++) {
-      const { handler, args } = waitingCalls[i] as (typeof waitingCalls)[number];
+    for (let i = 0; i < deferredCalls.length; i++) {
+      const { handler, args } = deferredCalls[i] as (typeof deferredCalls)[number];
       call(handler, args);
     }
-    waitingCalls.length = 0;
+    deferredCalls.length = 0;
     passTime = clock.now();
     passFrame = frame;
     schedules.forEach(fireIfDue);
@@ -88,18 +89,18 @@ export const scheduler = {
     isActive = false;
     pausedAt = clock.now();
   },
-  /** From here on the stage calls `frame` and `resolve`. */
+  /** Ends the automatic frames of `start`: from now on the stage calls `frame` and `resolve`. */
   manual(): void {
     isAutomatic = false;
   },
-  /** A routine that runs at once, or, while the scheduler is paused, in its next pass. */
+  /** Wraps a function. Calls are made at once, or deferred to the next `resolve` while the scheduler is paused. */
   handler:
     <A extends unknown[]>(routine: (...args: A) => unknown): ((...args: A) => void) =>
     (...args) => {
       if (isActive) routine(...args);
-      else waitingCalls.push({ handler: routine as Handler, args });
+      else deferredCalls.push({ handler: routine as Handler, args });
     },
-  /** Until there is a stage, the scheduler runs on the page's frames. */
+  /** Runs the scheduler on the page's animation frames until a stage calls `manual`. */
   start(): void {
     const turn = (): void => {
       if (!isAutomatic) return;

@@ -1,12 +1,12 @@
-// What the whole runtime reads.
+// Settings of the whole runtime.
 
 export const settings = {
-  /** A release build tests no class types and keeps its log to itself. */
+  /** Release builds skip the type checks of `strict`, and log nothing unless `debug` is set. */
   release: __RELEASE__,
   /** Set by "debug=true" in the page's address. */
   debug: typeof location !== 'undefined' && location.search.includes('debug=true'),
-  /** Stands in the keys of stored objects. Set at start. */
+  /** The application's class name, which is also part of the storage keys of shared objects. Set at start. */
   projectName: '',
-  /** The page that redirected requests of web pages say they come from. */
+  /** The `Referer` header that HTML pages send after a redirect. */
   redirectReferer: '',
 };

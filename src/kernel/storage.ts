@@ -1,18 +1,20 @@
-// The storage of saves. Its promise: the next start finds what was written last, also if the app is killed some milliseconds after the write,
-// or if one of the two stores is lost; of two tabs that write an entry within the same milliseconds, one holds.
+// Stores saved games so that the next start finds the last write, even if the app was killed milliseconds after it, or if one of the two
+// stores was lost. If two tabs write the same entry within milliseconds, one of the writes is lost.
 //
-// One store is the page's own: it answers at once and all tabs share it, but it reaches the disk only seconds after a write. The other is a
-// database, which has the write in milliseconds. Both know the time of it: at the start, what the database has from later comes back.
-// Where the page's own doesn't work, memory stands in for it, and tabs don't hear of each other.
+// Each entry is written to `localStorage` and to a database (IndexedDB). `localStorage` is synchronous and shared by all tabs, but
+// reaches the disk only seconds later. The database reaches it within milliseconds. Both record the time of the last write: at start,
+// rows that are newer than `localStorage` are copied back into it.
+//
+// Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each other's writes.
 import { logFailure } from './log';
 
 const DATABASE = '__localStoragePolyfill';
 const STORE = 'pairs';
-/** In the page's storage: when something was last written there. */
-const TIME = '__written';
+/** The `localStorage` key of the time of the last write. */
+const LAST_WRITE = '__written';
 const TEST_KEY = '__storage_test__';
-/** Milliseconds that the start waits for the database: some web views never open one. */
-const LONGEST_WAIT = 2000;
+/** The longest time that the start waits for the database, in milliseconds. Some web views never open one. */
+const READY_TIMEOUT = 2000;
 
 export interface KeyValueStorage {
   getItem(key: string): string | null | undefined;
@@ -20,19 +22,20 @@ export interface KeyValueStorage {
   removeItem(key: string): void;
 }
 
-/** What the database has of an entry. */
+/** A stored entry in the database. */
 interface Row {
+  /** The key. */
   readonly n: string;
-  /** Absent: the entry was removed. */
+  /** The value. Absent if the entry was removed. */
   readonly v?: string | undefined;
-  /** The time of the write. */
+  /** The time of the write, in milliseconds since 1970. */
   readonly t?: number;
 }
 
-/** It stays open: a page that is ended right after a write would never get as far as to open it. */
+/** Stays open, because a page that is closed right after a write would have no time to open the database. */
 let connection: Promise<IDBDatabase> | null = null;
 
-const answerOf = <T>(request: IDBRequest<T>): Promise<T> =>
+const resultOf = <T>(request: IDBRequest<T>): Promise<T> =>
   new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
@@ -40,30 +43,30 @@ const answerOf = <T>(request: IDBRequest<T>): Promise<T> =>
 async function connect(): Promise<IDBDatabase> {
   const request = indexedDB.open(DATABASE, 1);
   request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'n' });
-  const database = await answerOf(request);
+  const database = await resultOf(request);
   const close = (): void => {
     database.close();
     connection = null;
   };
-  database.onclose = close; // phones close it behind a page that sleeps
+  database.onclose = close; // phones close it while the page is suspended
   database.onversionchange = close;
   return database;
 }
-async function begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
+async function beginTransaction(mode: IDBTransactionMode): Promise<IDBTransaction> {
   try {
     connection ??= connect();
     return (await connection).transaction(STORE, mode, { durability: 'strict' });
   } catch (e) {
-    connection = null; // the next call tries anew
+    connection = null; // the next call opens it again
     throw e;
   }
 }
-const readRows = async (): Promise<Row[]> => answerOf((await begin('readonly')).objectStore(STORE).getAll());
-/** Ends when the disk has all of the rows, or none. */
+const readRows = async (): Promise<Row[]> => resultOf((await beginTransaction('readonly')).objectStore(STORE).getAll());
+/** Writes all rows in one transaction. Resolves once they are on disk, and rejects if none of them is. */
 async function writeRows(rows: readonly Row[]): Promise<void> {
-  const transaction = await begin('readwrite');
+  const transaction = await beginTransaction('readwrite');
   for (const row of rows) transaction.objectStore(STORE).put(row);
-  transaction.commit?.(); // without it, a page that ends now would take its last words with it
+  transaction.commit?.(); // at once: if the page is being closed, it would never be committed automatically
   await new Promise<void>((resolve, reject) => {
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error);
@@ -75,29 +78,29 @@ const textOf = (key: unknown): string => {
   return String(key);
 };
 
-/** Stands in for the page's storage: the same calls, answered from memory, with the database behind it. */
+/** Replaces `localStorage`. Reads are answered from memory, and writes also go to the database. */
 export class IDBStorage implements KeyValueStorage {
   readonly #pairs = new Map<string, string>();
-  /** What the database doesn't have yet. */
+  /** Rows that the database doesn't have yet, by key. */
   readonly #unwritten = new Map<string, Row>();
   #isLoaded = false;
-  /** Of the latest write that is known. */
+  /** The time of the latest known write. */
   #time = 0;
   #written: Promise<boolean>;
-  /** Whether the database did what it was last asked. While it doesn't, everything ends with the page. */
+  /** Whether the last database operation succeeded. If not, new entries are lost when the page is closed. */
   isKept = false;
 
-  /** `onReady` is called once, when every stored pair is in memory, or when there is nothing to read from. */
+  /** Calls `onReady` once, when all stored entries are in memory or the database has failed. */
   constructor(onReady: () => void) {
     this.#written = this.#attempt(() => this.#load());
     this.#written.then(() => onReady());
   }
-  /** Whether the page's own storage is missing or refuses to keep a value. */
+  /** Returns whether `localStorage` is missing or doesn't store values. */
   static needToImplement(): boolean {
     try {
-      return !canKeep(localStorage);
+      return !canStore(localStorage);
     } catch {
-      return true; // the answer to the question, not a failure
+      return true; // browsers that forbid storage throw on access
     }
   }
   getItem(key: string): string | null | undefined {
@@ -114,7 +117,7 @@ export class IDBStorage implements KeyValueStorage {
     this.#pairs.delete(n);
     this.#write(n);
   }
-  /** Whether all that was set until now has reached the database. */
+  /** Resolves to whether all writes so far have reached the database. */
   written(): Promise<boolean> {
     return this.#written;
   }
@@ -124,14 +127,14 @@ export class IDBStorage implements KeyValueStorage {
     for (const { n, v, t = 0 } of rows) {
       this.#time = Math.max(this.#time, t);
       if (v === undefined) continue;
-      // the page began without it, and anew: what was there before is worth more
+      // this page wrote the entry before it could read the stored one, which is worth more and must not be overwritten
       if (this.#unwritten.has(n)) throw new Error(`The database has another "${n}"`);
       this.#pairs.set(n, v);
     }
     this.#isLoaded = true;
   }
   #write(n: string, v?: string): void {
-    this.#time = Math.max(Date.now(), this.#time + 1); // clocks are set back
+    this.#time = Math.max(Date.now(), this.#time + 1); // increases even if the clock is set back
     this.#unwritten.set(n, { n, v, t: this.#time });
     this.#written = this.#attempt(() => this.#save());
   }
@@ -153,20 +156,20 @@ export class IDBStorage implements KeyValueStorage {
   }
 }
 
-function canKeep(storage: Storage): boolean {
+function canStore(storage: Storage): boolean {
   try {
     storage.setItem(TEST_KEY, '1');
     const isKept = storage.getItem(TEST_KEY) === '1';
     storage.removeItem(TEST_KEY);
     return isKept;
   } catch {
-    return storage.length > 0; // it is full: what it holds must stay within reach
+    return storage.length > 0; // it is full, but its entries must stay readable
   }
 }
 
-/** The page's storage, with the database beside it. */
+/** `localStorage`, with a copy of each write in the database. */
 export class JournaledStorage implements KeyValueStorage {
-  /** `onReady` is called once, when what got lost is back. */
+  /** Calls `onReady` once, after lost entries were restored from the database. */
   constructor(
     private readonly page: Storage,
     onReady: () => void,
@@ -178,23 +181,23 @@ export class JournaledStorage implements KeyValueStorage {
   }
   setItem(key: string, value: string): void {
     this.page.setItem(key, value);
-    this.note(key, String(value));
+    this.copyWrite(key, String(value));
   }
   removeItem(key: string): void {
     this.page.removeItem(key);
-    this.note(key);
+    this.copyWrite(key);
   }
 
   private get time(): number {
-    return Number(this.page.getItem(TIME)) || 0;
+    return Number(this.page.getItem(LAST_WRITE)) || 0;
   }
   private set time(value: number) {
-    this.page.setItem(TIME, String(value));
+    this.page.setItem(LAST_WRITE, String(value));
   }
-  /** Whoever saves needn't hear of a failure: the page's storage has the entry. */
-  private async note(n: string, v?: string): Promise<void> {
+  /** Copies a write to the database. A failure is only logged, because `localStorage` has the entry. */
+  private async copyWrite(n: string, v?: string): Promise<void> {
     try {
-      const t = Math.max(Date.now(), this.time + 1); // clocks are set back
+      const t = Math.max(Date.now(), this.time + 1); // increases even if the clock is set back
       this.time = t;
       await writeRows([{ n, v, t }]);
     } catch (e) {
@@ -215,19 +218,19 @@ export class JournaledStorage implements KeyValueStorage {
 
 const storage: { own: KeyValueStorage | null } = { own: null };
 
-/** Puts in place what stands before the page's storage, or for it. Ends when it may be read. */
+/** Creates the storage that `getLocalStorage` returns. Resolves when it can be read, or after `READY_TIMEOUT`. */
 export function startLocalStorage(): Promise<void> {
   return new Promise((resolve) => {
     storage.own = IDBStorage.needToImplement() ? new IDBStorage(resolve) : new JournaledStorage(localStorage, resolve);
-    setTimeout(resolve, LONGEST_WAIT);
+    setTimeout(resolve, READY_TIMEOUT);
   });
 }
-/** The page's storage or its substitute; null where the host has neither. */
+/** Returns the storage for saved games, or null if the browser forbids storage. */
 export function getLocalStorage(): KeyValueStorage | null {
   if (storage.own) return storage.own;
   try {
     return localStorage;
   } catch {
-    return null; // a host that forbids storage throws at the mere mention
+    return null; // browsers that forbid storage throw on access
   }
 }

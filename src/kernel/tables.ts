@@ -1,7 +1,7 @@
-// Objects whose names come from texts, pages or the network: "constructor" and "__proto__" are names like any other there.
+// Objects used as maps with keys from texts, pages or the network, where "constructor" and "__proto__" must be ordinary keys.
 export type Table<T> = Record<string, T>;
 
-/** What code expects of every object. */
+/** The methods of `Object.prototype` that callers may use on a table. */
 const METHODS = [
   'hasOwnProperty',
   'isPrototypeOf',
@@ -13,5 +13,5 @@ const METHODS = [
 const methods = Object.create(null);
 for (const name of METHODS) Object.defineProperty(methods, name, { value: Object.prototype[name], writable: true });
 
-/** Its names keep the order in which they were set. */
+/** Returns a new table, with a copy of the entries of `from`. */
 export const makeTable = <T>(from: Table<T> | null = null): Table<T> => Object.assign(Object.create(methods), from);

@@ -1,12 +1,12 @@
-// The one source of time and of animation frames. Tests replace them here.
+// The only source of time and of animation frames, so that tests can replace both.
 export const clock = {
-  /** Milliseconds since some moment; never goes back. */
+  /** Milliseconds since the page was opened. Never decreases. */
   now: (): number => performance.now(),
   /** Milliseconds since 1970. */
   date: (): number => Date.now(),
-  /** When the runtime started; the stage sets it again. */
+  /** When the runtime started, in milliseconds since 1970. Each new stage resets it. */
   startTime: Date.now(),
-  /** Where the page has no animation frames: how many a second. */
+  /** Frames per second where the host has no `requestAnimationFrame`. */
   requestAnimationFrameRate: 60,
   requestAnimationFrame: (callback: (time: number) => void): void => {
     if (typeof requestAnimationFrame === 'function') requestAnimationFrame(callback);

@@ -1,12 +1,15 @@
-// Objects that exist before their constructor runs: a timeline makes and places them, pools run the constructor again.
-// The root constructor of such a family ends with `return awaited(this, new.target)`, and the derived constructors go on with
-// what it returned. So its classes initialise no field that is set from outside: those are `declare`d, with defaults on the prototype.
+// Creates objects before their constructors run. Timelines need this because they place a symbol first and construct it afterwards,
+// and pools use it to run the constructors of an object again.
+//
+// The constructor of the root class ends with `return awaited(this, new.target)`. That replaces the new object by the existing one, on
+// which the derived constructors then continue. Field initialisers would overwrite what was set before, so these classes only
+// `declare` their fields and have the defaults on the prototype.
 import { className } from './classes';
 import { classMembers } from './records';
 
 let waiting: object | null = null;
 
-/** For the root constructor: the object that waits for this class, else the new one. */
+/** For the root constructor: returns the object that `construct` was called for, or else the new one. */
 export function awaited<T extends object>(fresh: T, target: { prototype: T }): T {
   const o = waiting;
   if (!o || Object.getPrototypeOf(o) !== target.prototype) return fresh;
@@ -14,7 +17,7 @@ export function awaited<T extends object>(fresh: T, target: { prototype: T }): T
   return o as T;
 }
 
-/** An object of class `c` whose constructors have not run; `root` is the first class of its chain. */
+/** Creates an object of class `c` without running its constructors, except that of the `root` class. */
 export const blank = <T extends object>(c: new () => T, root: new () => object): T =>
   Reflect.construct(root, [], c) as T;
 
@@ -29,8 +32,8 @@ export function construct(o: object): void {
 }
 
 /**
- * Brings the fields of a pooled object back to how they were before its constructors ran. Declared fields get their defaults:
- * deleting them would leave the object with slow properties. Undeclared names go; the engine's own stay.
+ * Resets the fields of a pooled object to the state before its constructors ran. Declared fields are set to their defaults, since
+ * deleting them would make the object slow. Undeclared fields are deleted, and the engine's own fields stay unchanged.
  */
 export function resetFields(o: object, isOfEngine = (name: string): boolean => name.startsWith('_')): void {
   const fields = o as Record<string, unknown>;
@@ -43,6 +46,7 @@ export function resetFields(o: object, isOfEngine = (name: string): boolean => n
     else delete fields[key];
   }
 }
+/** Resets a pooled object and runs its constructors again. */
 export function renew(o: object): void {
   resetFields(o);
   construct(o);

@@ -1,9 +1,10 @@
-// What the host needs for our modules: WebAssembly, or the second build of each, a file of its own.
-import { made, missingFile, twice } from './files';
+// Loads the native modules: as WebAssembly, or as asm.js where the browser can't run that. Here the asm.js build of a module is
+// called its second build.
+import { loadFile, missingFile, withRetry } from './files';
 
 const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
 
-/** Chrome 91 and 92 on Android run modules wrongly. */
+/** Returns whether the browser can run WebAssembly. Excludes Chrome 91 and 92 on Android, which execute it incorrectly. */
 export function canRunWasm(userAgent: string): boolean {
   try {
     const probe = new WebAssembly.Instance(new WebAssembly.Module(EMPTY_MODULE));
@@ -15,11 +16,11 @@ export function canRunWasm(userAgent: string): boolean {
 }
 export const hostRunsWasm = (): boolean => canRunWasm(typeof navigator === 'undefined' ? '' : navigator.userAgent);
 
-/** The module in an imported file. */
-export const moduleOf = (file: Uint8Array | string): Promise<WebAssembly.Module> =>
-  made(file, (bytes) => WebAssembly.compile(bytes as BufferSource));
+/** Loads and compiles the WebAssembly module in an imported file. */
+export const loadModule = (file: Uint8Array | string): Promise<WebAssembly.Module> =>
+  loadFile(file, (bytes) => WebAssembly.compile(bytes as BufferSource));
 
-/** The function that NAME.asm.js leaves: it makes the module. */
+/** Loads NAME.asm.js and returns the factory function that it defines. */
 const loadSecondBuild = <T>(name: string): Promise<T> =>
   new Promise((resolve, reject) => {
     const script = document.createElement('script');
@@ -31,8 +32,8 @@ const loadSecondBuild = <T>(name: string): Promise<T> =>
     };
     document.head.append(script);
   });
-/** The module in an imported file, or its second build, where the host can't run that or it doesn't come. */
+/** Loads the WebAssembly module in an imported file, or its second build if that fails. */
 export function loadBuild<T>(name: string, file: Uint8Array | string): Promise<WebAssembly.Module | T> {
-  const second = (): Promise<T> => twice(() => loadSecondBuild(name));
-  return hostRunsWasm() ? moduleOf(file).catch(second) : second();
+  const second = (): Promise<T> => withRetry(() => loadSecondBuild(name));
+  return hostRunsWasm() ? loadModule(file).catch(second) : second();
 }

@@ -15,7 +15,7 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { builtIn, fonts } from '../playerglobal/native/format/swf/sockets';
 import { BitmapKind } from '../playerglobal/native/renderer/bitmaps';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
-import { filmOf } from './filmOf';
+import { loadFilm } from './loadFilm';
 
 export interface BuiltInFile {
   readonly bytes: ByteArray;
@@ -44,7 +44,7 @@ export const builtin = {
   files: new Map<string, BuiltInFile>(),
   /** By "{project}/embedded|style::identity". */
   fonts: new Map<string, BuiltInFont>(),
-  /** Ends when all is ready, each part made once. Fonts wait for a call after the start of the codec module. */
+  /** Ends when all is ready, each part loadFile once. Fonts wait for a call after the start of the codec module. */
   async construct(): Promise<void> {
     if (codec.cppInitialized) for (const [key, font] of builtin.fonts) loadFont(key, font);
     trace('[embed] start prepare files...');
@@ -61,7 +61,7 @@ addFonts(deviceFonts);
 for (const { path, key, bytes, file: source, fonts } of films) {
   const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
   if (source) {
-    file.content = filmOf(source);
+    file.content = loadFilm(source);
     file.content.catch(logFailure); // who waits for it tells the player
   }
   builtin.files.set(path, file).set(key, file);

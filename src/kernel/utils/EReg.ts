@@ -13,7 +13,7 @@ export class EReg {
     this.#match = this.#expression.exec(String(text));
     return this.#match !== null;
   }
-  /** Searches a stretch only; the match counts from the start of the whole text. */
+  /** Searches the `len` characters from `pos` on; -1: up to the end. The position of the match counts from the start of the text. */
   matchSub(text: string, pos: number, len = -1): boolean {
     const whole = String(text);
     const end = len < 0 ? whole.length : pos + len;
@@ -51,7 +51,7 @@ export class EReg {
     this.#expression.lastIndex = 0;
     return String(text).replace(this.#expression, String(by));
   }
-  /** Puts what `fn` gives in place of each match. */
+  /** Replaces each match by what `fn` returns for it. */
   map(text: string, fn: (match: EReg) => string): string {
     const whole = String(text);
     let out = '';
@@ -60,7 +60,7 @@ export class EReg {
       if (!this.matchSub(whole, at)) return out + whole.slice(at);
       const { pos, len } = this.matchedPos();
       out += whole.slice(at, pos) + fn(this);
-      if (!len) out += whole.slice(pos, pos + 1); // an empty match moves on by one character
+      if (!len) out += whole.slice(pos, pos + 1); // the search continues behind this character, or it would find the empty match again
       at = pos + Math.max(len, 1);
       if (!this.#expression.global) return out + whole.slice(at);
     }

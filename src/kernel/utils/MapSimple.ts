@@ -1,6 +1,6 @@
 import { toNumber } from '../coercions';
 
-/** Keys are equal when the language finds them loosely equal: 1 and "1" are one key. */
+/** Compares keys loosely, as ActionScript does: 1 and "1" are the same key. */
 const equal = (a: unknown, b: unknown): boolean =>
   typeof a === 'number' && typeof b === 'string'
     ? a === toNumber(b)
@@ -9,7 +9,7 @@ const equal = (a: unknown, b: unknown): boolean =>
       : // biome-ignore lint/suspicious/noDoubleEquals: loose by purpose
         a == b;
 
-/** An insertion-ordered map for hosts without one of their own. */
+/** A map that keeps the order of insertion, for programs that don't use the browser's `Map`. */
 export class MapSimple<K, V> {
   readonly #keys: K[] = [];
   readonly #values: V[] = [];

@@ -1,6 +1,6 @@
-// Base64 for the kernel: embedded files and the codec module. Characters outside the alphabet count as zero bits.
+// Base64 for embedded files and the codec module. Characters outside of the alphabet are decoded as zero bits.
 const LETTERS = new TextEncoder().encode('ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/');
-const FILL = 0x3d;
+const PADDING = 0x3d;
 const CODE = new Uint8Array(256);
 LETTERS.forEach((letter, i) => {
   CODE[letter] = i;
@@ -8,7 +8,7 @@ LETTERS.forEach((letter, i) => {
 
 const bits = (text: string, i: number): number => CODE[text.charCodeAt(i) & 255] as number;
 
-/** Writes 3 bytes for each 4 characters; what lies beyond the target's end is dropped. */
+/** Writes 3 bytes for every 4 characters. Bytes beyond the end of `target` are dropped. */
 function decodeGroups(text: string, target: Uint8Array, at: number): void {
   for (let i = 0; i < text.length; i += 4) {
     const group = (bits(text, i) << 18) | (bits(text, i + 1) << 12) | (bits(text, i + 2) << 6) | bits(text, i + 3);
@@ -20,7 +20,7 @@ function decodeGroups(text: string, target: Uint8Array, at: number): void {
 
 export const Base64 = {
   encode(bytes: ArrayLike<number>): string {
-    const letters = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(FILL);
+    const letters = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(PADDING);
     const letter = (value: number) => LETTERS[value & 63] as number;
     for (let i = 0, at = 0; i < bytes.length; i += 3, at += 4) {
       const group = ((bytes[i] as number) << 16) | ((bytes[i + 1] ?? 0) << 8) | (bytes[i + 2] ?? 0);
@@ -32,17 +32,17 @@ export const Base64 = {
     return new TextDecoder().decode(letters);
   },
   decode(text: string): Uint8Array {
-    const fill = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0;
-    const bytes = new Uint8Array(Math.floor(text.length * 0.75) - fill);
+    const padding = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0;
+    const bytes = new Uint8Array(Math.floor(text.length * 0.75) - padding);
     decodeGroups(text, bytes, 0);
     return bytes;
   },
 };
 
-/** Decodes into a place of its caller's, such as the codec module's heap. */
+/** Decodes into an existing array, such as the codec module's heap. */
 export const Base64ASM = {
   decodedSize: (text: string): number => text.length * 0.75,
-  /** Writes nothing when the text needs more than `capacity`. */
+  /** Writes nothing if the decoded text is longer than `capacity`. */
   decode(text: string, target: Uint8Array, offset: number, capacity: number): void {
     if (Base64ASM.decodedSize(text) <= capacity) decodeGroups(text, target, offset);
   },

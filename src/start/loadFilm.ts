@@ -1,4 +1,4 @@
-import { made } from '../kernel/files';
+import { loadFile } from '../kernel/files';
 
 /** The first byte of a film tells how what follows its header is packed; the header's last four tell how long it is unpacked. */
 const PACKED_FILM = 0x43;
@@ -29,4 +29,4 @@ async function unpack(film: Uint8Array): Promise<Uint8Array> {
   return unpacked;
 }
 /** The film in a file of the app, unpacked. */
-export const filmOf = (file: string): Promise<Uint8Array> => made(file, unpack);
+export const loadFilm = (file: string): Promise<Uint8Array> => loadFile(file, unpack);
