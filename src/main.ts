@@ -1,4 +1,4 @@
-// The page's script: every class of the app, the kernel that gives the page its names, and the start.
+// The entry point of the app's script: registers all classes, publishes the kernel and starts the application.
 import records from 'all-classes';
 import { logFailure } from './kernel/log';
 import { publish } from './kernel/page';
@@ -7,7 +7,7 @@ import { startMembers, startWithPage } from './start/createStage';
 import { startPhysics } from './start/startPhysics';
 
 publish(records, startMembers);
-// now, while the page loads: the start waits for both, and tells of a failure
+// starts both modules while the page is still loading; `startKernel` waits for them and reports failures
 startCodec().catch(logFailure);
 startPhysics().catch(logFailure);
 startWithPage();

@@ -4,11 +4,11 @@ import type { Rectangle } from '../playerglobal/geom/Rectangle';
 import { Capabilities } from '../playerglobal/system/Capabilities';
 import { absentLibrary } from './absentLibrary';
 
-/** A promise, or what stands for one. */
+/** A promise or its placeholder. */
 export interface Awaited {
   then(callback: () => void, onFailure?: () => void): unknown;
 }
-/** The services as their own script puts them on the page. */
+/** The game services, as their script defines them on the page. */
 export interface Library {
   setDevelop(info: boolean, verbose: boolean): unknown;
   setRoot(element: HTMLElement): unknown;
@@ -51,17 +51,17 @@ export interface Library {
   };
 }
 
-/** Looks for the services once: those that come onto the page later stay unseen. */
+/** Finds the game services on the page. Looks only once, so services that are loaded later are ignored. */
 export class LibInit {
-  /** Null: there are none. */
+  /** The services. Null: the page has none. */
   declare static readonly lib: Library | null;
   static isSupported = false;
 
-  /** The services, or what answers in their place. */
+  /** The services, or `absentLibrary` if the page has none. */
   static get __library(): Library {
     return LibInit.lib ?? absentLibrary;
   }
-  /** Their screens lie over the game. */
+  /** Makes the services show their screens above the stage. */
   static __showOverStage(library: Library): void {
     const stage = Stage.sCurrent;
     if (stage) library.setRoot(stage.__getBodyInternal());
@@ -81,6 +81,6 @@ function find(): Library | null {
     return library;
   } catch (e) {
     logFailure(e);
-    return null; // half a library would stop the game later
+    return null; // a broken library would only fail later, in the game
   }
 }

@@ -5,10 +5,10 @@ import { SoundTransform } from '../playerglobal/media/SoundTransform';
 import { DevicePlatforms, Events, Providers, States, Themes, UIElementsEnum } from './enumerations';
 import { type Awaited, LibInit } from './LibInit';
 
-/** Null where the services have no answer. */
+/** Converts a result of the services to text, or null if there is none. */
 const text = (answer: unknown): string | null => (answer === undefined || answer === null ? null : String(answer));
 
-/** The player. */
+/** The player's account. */
 export class User {
   getID(): string | null {
     return text(LibInit.__library.user.getID());
@@ -30,7 +30,7 @@ export class User {
   }
 }
 
-/** What the services show. Elements are named as in `Velmora.UIElements`. */
+/** The services' screens and buttons, named as in `Velmora.UIElements`. */
 export class UI {
   openElement(name = 'moregames'): void {
     LibInit.__library.ui.openElement(name);
@@ -58,7 +58,7 @@ export class UI {
   }
 }
 
-/** What the services know of the game's course. */
+/** Tells the services when a round starts, pauses and ends. */
 export class Game {
   get pauseIsExpected(): boolean {
     return Boolean(LibInit.__library.game.pauseIsExpected);
@@ -86,7 +86,7 @@ export class Game {
   }
 }
 
-/** The game services as the game calls them. They answer even where the page has none. */
+/** The game's interface to the game services. Works with defaults if the page has no services. */
 export class Velmora {
   static readonly Event = new Events();
   static readonly GameState = new States();
@@ -97,9 +97,9 @@ export class Velmora {
   static readonly user = new User();
   static readonly game = new Game();
   static readonly ui = new UI();
-  /** The game listens itself for when to be silent. */
+  /** True if the game handles "mute" and "unmute" itself. */
   private static isMuteOn = false;
-  /** How the sounds were before they were muted. */
+  /** The sound settings before the services muted the game. Null: not muted. */
   private static lastSoundTransform: SoundTransform | null = null;
 
   static initializeAsync(id: string): Awaited {
@@ -130,7 +130,7 @@ export class Velmora {
   static getSDKVersion(): string | null {
     return text(LibInit.__library.getSDKVersion());
   }
-  /** A listener gets one argument: the list of what the event brings. */
+  /** Adds a listener. It is called with one argument: the list of the event's values. */
   static on(event: string, listener: (values: unknown[]) => void): void {
     if (LibInit.lib && (event === 'mute' || event === 'unmute')) Velmora.isMuteOn = true;
     LibInit.__library.on(event, listener);

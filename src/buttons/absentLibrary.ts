@@ -6,9 +6,9 @@ import { setTimeout } from '../playerglobal/utils/functions';
 import type { Awaited, Library } from './LibInit';
 import { settings } from './settings';
 
-/** Stands for a promise of the services where there are none: what waits for it goes on at once. */
+/** Replaces the services' promises if the page has no services. The callback is called in the next frame. */
 export class Placeholder implements Awaited {
-  // biome-ignore lint/suspicious/noThenProperty: it is waited for like a promise
+  // biome-ignore lint/suspicious/noThenProperty: games use it like a promise
   then(callback: () => void): void {
     setTimeout(callback, 0);
   }
@@ -20,7 +20,7 @@ export class Placeholder implements Awaited {
 const nothing = (): void => {};
 const placeholder = (): Placeholder => new Placeholder();
 
-/** What the game hears where the page has no services. */
+/** Replaces the game services if the page has none. */
 export const absentLibrary: Library = {
   setDevelop: nothing,
   setRoot: nothing,

@@ -1,10 +1,10 @@
-// The buttons that a game puts into the corners of its stage: the publisher's logo, and the way to more games.
+// Buttons for the corners of the stage: the publisher's logo and "more games".
 import { define, type int, trace } from '../kernel/asc';
 import { MouseEvent } from '../playerglobal/events/inputEvents';
 import { DropShadowFilter } from '../playerglobal/filters/DropShadowFilter';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
 
-/** The services, or the game's view of them. */
+/** The part of the game services that these buttons use. */
 interface Services {
   readonly ui: {
     isElementAvailable(name?: string): unknown;
@@ -15,10 +15,10 @@ interface Services {
 }
 type Vertical = 'top' | 'bottom';
 type Horizontal = 'left' | 'right';
-/** Free space at the sides, above and below, on a stage of 1024 x 768. */
+/** Distances from the stage's edges, in pixels on a stage of 1024 x 768. */
 type Margins = readonly [side: number, top: number, bottom: number];
 
-/** A button of its own size on such a stage, smaller or larger on others. Whether it shows is decided once. */
+/** A button that is scaled with the stage. Its visibility is decided once, when it is created. */
 class CornerButton extends MovieClip {
   declare static readonly TOP: Vertical;
   declare static readonly BOTTOM: Vertical;
@@ -110,7 +110,7 @@ export class MoreGames extends CornerButton {
   }
 }
 
-/** Their film alone shows both. */
+/** The main timeline of the buttons' film, which shows both of them. */
 export class MainTimeline extends MovieClip {
   frame1(): void {
     this.addChild(new Logo(1024, 768));

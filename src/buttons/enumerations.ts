@@ -1,4 +1,4 @@
-// The texts by which the game services name things. Objects carry them.
+// The names that the game services use, as fields of objects.
 import { define } from '../kernel/asc';
 
 export class Events {
@@ -26,7 +26,7 @@ export class States {
 }
 
 export class Providers {
-  /** The maker's own. */
+  /** The publisher's own site. */
   readonly QUILLMARSH = 'velmora';
   readonly DUNMERRY = 'dunmerry';
   readonly FACEBOOK_INSTANT = 'fbinstant';

@@ -1,5 +1,5 @@
-/** An empty address: nothing opens. */
+/** Addresses. An empty one disables its link. */
 export const settings = {
-  /** The maker's games, for pages without its services. */
+  /** The publisher's games, which "more games" opens if the page has no game services. */
   gamesPortal: '',
 };

@@ -1,4 +1,4 @@
-// What the stage shows once it stands, and the page in its place when it can't go on.
+// Connects the stage to the application: its first screen, and the error page.
 
 import { Loader } from '../playerglobal/display/Loader';
 import type { SymbolClass } from '../playerglobal/display/sockets';
@@ -8,7 +8,7 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { getErrorHTMLText } from './errorPage';
 
 application.getErrorHTMLText = getErrorHTMLText;
-/** The application belongs to no film; an empty one tells its size. */
+/** The application isn't loaded from a film, so an empty film provides the stage's size and frame rate. */
 application.show = (stage, documentClass, info) => {
   const film = new SWF();
   film.frameRate = stage._frameRate;

@@ -1,4 +1,4 @@
-// The files and fonts that the app carries. The start makes of them what code asks for: films, sounds, pictures.
+// The files and fonts that are part of the app. At start, the files are decoded to films, sounds and pictures.
 import films, { deviceFonts } from 'made-films';
 import { trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
@@ -19,32 +19,32 @@ import { loadFilm } from './loadFilm';
 
 export interface BuiltInFile {
   readonly bytes: ByteArray;
-  /** What the bytes will be, where the page still fetches them. */
+  /** Resolves to the file's content, if the page loads it separately. */
   content?: Promise<Uint8Array>;
-  /** Of a picture, in pixels. */
+  /** The size of a picture, in pixels. */
   readonly width?: uint;
   readonly height?: uint;
-  /** What `ready` makes of the bytes. */
+  /** The decoded file. Set when `ready` resolves. */
   instance?: object;
   ready?: Promise<void>;
 }
 interface BuiltInFont {
-  /** Null: the font is loaded. */
+  /** The font's bytes. Null once it has been loaded. */
   file: Uint8Array | null;
-  /** The font's name for the page. */
+  /** The font's name in CSS. */
   fontName?: string;
 }
 
 const DEFAULT_SIDE = 32;
-/** "{project}/" in front of a path. */
+/** The prefix "{project}/" of a path. */
 const PROJECT = /^\{.*?\}\//;
 
 export const builtin = {
-  /** By "{project}/path"; films also by their key. */
+  /** Files by "{project}/path". Films are also listed by their key. */
   files: new Map<string, BuiltInFile>(),
-  /** By "{project}/embedded|style::identity". */
+  /** Fonts by "{project}/embedded|style::identity". */
   fonts: new Map<string, BuiltInFont>(),
-  /** Ends when all is ready, each part loadFile once. Fonts wait for a call after the start of the codec module. */
+  /** Loads the fonts and decodes the files. Resolves when all are ready. Fonts are skipped until the codec module has started. */
   async construct(): Promise<void> {
     if (codec.cppInitialized) for (const [key, font] of builtin.fonts) loadFont(key, font);
     trace('[embed] start prepare files...');
@@ -62,7 +62,7 @@ for (const { path, key, bytes, file: source, fonts } of films) {
   const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
   if (source) {
     file.content = loadFilm(source);
-    file.content.catch(logFailure); // who waits for it tells the player
+    file.content.catch(logFailure); // `construct` also waits for it and reports the error
   }
   builtin.files.set(path, file).set(key, file);
   addFonts(fonts);
@@ -103,7 +103,7 @@ async function prepareSound(key: string, bytes: ByteArray): Promise<Sound> {
   await complete(key, sound, () => sound.loadCompressedDataFromByteArray(bytes, bytes.length));
   return sound;
 }
-/** It shows the picture as soon as that is decoded. */
+/** Decodes a picture. The bitmap is resolved once it shows the picture. */
 async function preparePicture(key: string, file: BuiltInFile, isTransparent: boolean): Promise<Bitmap> {
   const { bytes, width = DEFAULT_SIDE, height = DEFAULT_SIDE } = file;
   const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);

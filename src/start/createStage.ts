@@ -1,4 +1,4 @@
-// The start: from the page to a stage that shows the application.
+// Starts the app: loads its modules and files, then creates a stage in the page that shows the application.
 
 import { logFailure, registered, settings } from '../kernel/asc';
 import { compiler } from '../kernel/compiler';
@@ -26,7 +26,7 @@ import { getErrorHTMLText } from './errorPage';
 import { startPhysics } from './startPhysics';
 
 interface StartOptions extends StageOptions {
-  /** Of the stage, in pixels; else that of the build. */
+  /** The stage's size in pixels. By default that of the build. */
   width?: number;
   height?: number;
 }
@@ -34,9 +34,9 @@ type Variables = string | object | null;
 type Attributes = { id?: string } | null;
 type Callback = ((stage: Stage) => void) | null;
 
-/** Ends when everything is there that a stage stands on. */
+/** Starts everything that a stage needs: graphics, storage, native modules and built-in files. */
 async function startKernel(): Promise<void> {
-  const ctx = context.get?.(0); // first: without it the rest is of no use
+  const ctx = context.get?.(0); // first, because the app can't run without it
   if (ctx) prepareBlur(ctx);
   const stored = startLocalStorage();
   await Promise.all([startCodec(), startPhysics()]);
@@ -44,7 +44,7 @@ async function startKernel(): Promise<void> {
   await stored;
 }
 
-/** What the start adds to the page's object `asc`. */
+/** Members that the start adds to the page's global object `asc`. */
 export const startMembers = {
   builtin,
   getCtx: (index = 0) => context.get?.(index),
@@ -76,7 +76,7 @@ export async function createStage(
 ): Promise<void> {
   const options = params ?? {};
   showErrors(options.parent);
-  settings.projectName = 'Torvane4Skarnhold'; // stands in the keys of saved games
+  settings.projectName = 'Torvane4Skarnhold'; // also part of the keys of saved games
   compiler.arguments = {
     locale: 'en_US',
     'default-background-color': '0x000000',
@@ -97,7 +97,7 @@ export async function createStage(
   }
 }
 
-/** The runtime's own settings, in the game's colours. */
+/** The look of the runtime's settings panel, in the game's colours. */
 const PANEL = {
   size: { panel: { corner: 22 } },
   color: {
@@ -107,7 +107,7 @@ const PANEL = {
     shadowPanel: '#1c1433',
   },
 };
-/** The application as the page shows it: as large as its element, which it follows. */
+/** Starts the application in `parent`, and resizes it whenever that element changes its size. */
 const startProject = (
   parent: HTMLElement,
   base?: string,
@@ -129,12 +129,12 @@ const startProject = (
     callback,
   );
 
-/** Pages made for other applications call this: there is nothing that it could start. */
+/** Called by pages that were made for other applications. Shows the error page, because there is no such application here. */
 const createProject = ({ parent }: { parent: HTMLElement }): void => {
   parent.innerHTML = getErrorHTMLText();
 };
 
-/** Starts once the page is there. A page that defines `startProjectAvailable` starts the application itself. */
+/** Starts the application when the page has loaded. If the page defines `startProjectAvailable`, calls that instead. */
 export function startWithPage(): void {
   Object.assign(globalThis, {
     createStage,

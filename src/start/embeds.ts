@@ -1,4 +1,4 @@
-// Code names the files that it carries ("Embed"). Each name is answered with a new class, whose objects hold the file's content.
+// Programs refer to embedded files by metadata ("Embed"). `getMeta` creates a class for such a file, whose objects hold its content.
 
 import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
@@ -19,7 +19,7 @@ import { builtin } from './builtin';
 type EmbedClass = new () => object;
 type Entry = { readonly key: string; readonly value: string };
 
-/** Null: the app carries no such file, or nothing can be made of it. */
+/** Returns a class for the embedded file that `entries` describe. Null if the app has no such file or can't decode it. */
 export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedClass | null {
   if (kind !== 'Embed' || !Array.isArray(entries)) return null;
   const { mimeType, source, symbol, smoothing, fontName, fontFamily } = Object.fromEntries(
@@ -80,7 +80,7 @@ function symbolClass(film: SWF, symbol: string, source: string): EmbedClass | nu
   reportInitError(new Error(`Can't find symbol "${symbol}" in "${source}".`));
   return null;
 }
-/** The whole film plays in a loader of its own, which starts once the code that made the object is done. */
+/** An object of this class plays the whole film in its own loader. Loading starts after the code that created the object has finished. */
 const filmClass = (film: SWF, source: string): EmbedClass =>
   class extends MovieClip {
     constructor() {

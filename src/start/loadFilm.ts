@@ -1,12 +1,16 @@
 import { loadFile } from '../kernel/files';
 
-/** The first byte of a film tells how what follows its header is packed; the header's last four tell how long it is unpacked. */
+/** The first byte of a film: whether the data behind its header is compressed. */
 const PACKED_FILM = 0x43;
 const PLAIN_FILM = 0x46;
+/** Where the header holds the film's uncompressed length, in bytes. */
 const LENGTH_AT = 4;
 const FILM_HEADER = 8;
 
-/** The browser does it faster than the codec module, and while the script starts. Where it can't, the film stays as it is. */
+/**
+ * Decompresses a film. The browser does this faster than the codec module, and while the app's script is still loading. Browsers
+ * without `DecompressionStream` return the film unchanged, and the codec module decompresses it later.
+ */
 async function unpack(film: Uint8Array): Promise<Uint8Array> {
   if (film[0] !== PACKED_FILM && film[0] !== PLAIN_FILM) throw new Error('This is no film');
   const { DecompressionStream, WritableStream } = globalThis;
@@ -28,5 +32,5 @@ async function unpack(film: Uint8Array): Promise<Uint8Array> {
   await packed.pipeThrough(new DecompressionStream('deflate')).pipeTo(new WritableStream({ write }));
   return unpacked;
 }
-/** The film in a file of the app, unpacked. */
+/** Loads one of the app's films and decompresses it. */
 export const loadFilm = (file: string): Promise<Uint8Array> => loadFile(file, unpack);
