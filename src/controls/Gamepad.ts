@@ -11,11 +11,11 @@ import { GUIManager } from './managers/GUIManager';
 import { GamepadData } from './models/GamepadData';
 import { AnimationSynchronizer } from './utils/AnimationSynchronizer';
 
-/** Controls on the screen for players without keys. The application starts them once; then the game finds, shows and hides them. */
+/** The on-screen gamepad. The application calls `initialize` once. Then the game finds, shows and hides the controls. */
 export class Gamepad extends EventDispatcher {
   static readonly CONTROL_POSITION_TYPE_LEFT = Position.LEFT;
   static readonly CONTROL_POSITION_TYPE_RIGHT = Position.RIGHT;
-  /** The side where controls of its kind stand. */
+  /** The default side for this type of control. */
   static readonly CONTROL_POSITION_TYPE_AUTO = Position.AUTO;
   static readonly CONTROL_TYPE_JOYSTICK = ControlType.JOYSTICK;
   static readonly CONTROL_TYPE_PEDAL = ControlType.PEDAL;
@@ -41,7 +41,7 @@ export class Gamepad extends EventDispatcher {
   readonly _gamepadControl = new ControlsManager(this._gamepadData);
   _initGamepad = false;
 
-  /** `gameSize`: "auto", or a point with the game's width and height. */
+  /** `gameSize`: "auto", or a `Point` with the game's width and height. */
   static initialize(
     stage: Stage,
     gameSize: unknown,
@@ -58,7 +58,7 @@ export class Gamepad extends EventDispatcher {
   static getControlByID(id: int): BaseControl | null {
     return Gamepad.getControlList().find(({ controlID }) => controlID === (id | 0)) ?? null;
   }
-  /** In the application's order. Without types: all of them. */
+  /** Returns the controls of these types, or all controls if there are none, in the order of the application's list. */
   static getControlList(types: readonly unknown[] | null = null): BaseControl[] {
     const { controlsList } = Gamepad.__instance._gamepadData;
     return controlsList.filter(({ controlType }) => !types?.length || types.includes(controlType));
@@ -66,7 +66,7 @@ export class Gamepad extends EventDispatcher {
   static setControlsVisible(visible: boolean, ...types: string[]): void {
     for (const control of Gamepad.getControlList(types)) control.visible = visible;
   }
-  /** The part of the stage that is the game's; null: nothing was started. */
+  /** The part of the stage that shows the game. Null before `initialize`. */
   static get viewport(): Rectangle | null {
     return Gamepad.__instance._gamepadData.gameRectangle;
   }

@@ -1,14 +1,14 @@
-// The words that controls, their models and their looks share.
+// Constants that controls, their models and their components share.
 import { constants } from '../playerglobal/native/utils/surface';
 
 export const ButtonsState = constants('com.velmorakit.constants.base::ButtonsState', {
   BUTTON_UP: 'up',
   BUTTON_DOWN: 'down',
   BUTTON_DISABLED: 'disabled',
-  /** Held, and something about it is new. */
+  /** Held, and its value has changed. */
   BUTTON_CANGED: 'canged',
 });
-/** The buttons within a control. */
+/** The types of buttons within a control. */
 export const ButtonsType = constants('com.velmorakit.constants.base::ButtonsType', {
   AROWS_UP: 'up',
   AROWS_DOWN: 'down',
@@ -19,7 +19,7 @@ export const ButtonsType = constants('com.velmorakit.constants.base::ButtonsType
   SINGLE_BUTTON: 'singleButton',
 });
 
-/** The side on which a control stands. */
+/** The side of the stage on which a control is. */
 export const Position = { LEFT: 'left', RIGHT: 'right', AUTO: 'auto' } as const;
 export const ControlType = {
   JOYSTICK: 'joystick',
@@ -34,6 +34,6 @@ export const ControlType = {
   CHECK_BOX: 'check_box',
   CAMERA: 'camera',
 } as const;
-/** Where the game stands: beside the controls, partly below them, or wholly. */
+/** Whether controls cover the game: not at all (`WINDOW`), partly (`BUMPER`) or completely (`TRANSPARENT`). */
 export const ResizeMode = { WINDOW: 'window', BUMPER: 'bumper', TRANSPARENT: 'transparent', AUTO: 'auto' } as const;
 export const Alignment = { BOTTOM: 'bottom', CENTER: 'center' } as const;

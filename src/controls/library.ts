@@ -1,4 +1,5 @@
-// The classes of the controls' drawings, as their film has them. Each is known by its bare name, its children by theirs.
+// Creates a class for each symbol in the film of the controls' drawings. A class is registered under the symbol's name, and has a field
+// for each named child.
 import films from 'made-films';
 import { define, recordOfClass } from '../kernel/asc';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';

@@ -3,9 +3,9 @@ import { GamepadKeyboardEvent } from '../events/gamepadEvents';
 import type { BaseControl } from './BaseControl';
 import { KeyRepeat } from './KeyRepeat';
 
-/** Lets a control hold arrow keys in place of its own events, one at a time. */
+/** Sends arrow keys for a control that can also send its own events. At most one key is held at a time. */
 export class ArrowKey {
-  /** Its code; 0: none is held. */
+  /** The code of the held key. 0: none. */
   held: uint = 0;
   private readonly repeat = new KeyRepeat();
   constructor(private readonly control: BaseControl) {}

@@ -8,17 +8,17 @@ import { GamepadKeyboardEvent } from '../events/gamepadEvents';
 import { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
 
-/** In place of a touch's id: no finger holds the control. */
+/** The id of no touch and of no control. */
 export const NONE = -1;
 
-/** What every control on the screen has: an id, a model, and at most one touch that holds it. */
+/** The base class of all on-screen controls. One touch at a time can hold a control, except for `PadControl`. */
 export class BaseControl extends EventDispatcher {
-  /** Of all controls; a code can stand there twice. */
+  /** The key codes of all controls. Two controls may have the same code. */
   static readonly _keyCodesList: uint[] = [];
   static readonly _idList: int[] = [];
 
   readonly controlType: string = 'none';
-  /** Its state, made once. */
+  /** The control's state. */
   readonly model: ControlModel;
   _guiModel: GUIModel | null = null;
   _controlID: int = NONE;
@@ -35,7 +35,7 @@ export class BaseControl extends EventDispatcher {
   get controlID(): int {
     return this._controlID;
   }
-  /** -1 stands for no id, and belongs to nobody. */
+  /** Throws an error if another control has this id. -1: no id. */
   set controlID(value: int) {
     const id = value | 0;
     if (id !== this._controlID && id !== NONE) {
@@ -59,11 +59,11 @@ export class BaseControl extends EventDispatcher {
   get visible(): boolean {
     return this.model.visible;
   }
-  /** A control that leaves lets its touches go, after its look has seen it leave. */
+  /** Hiding a control also ends its touches. */
   set visible(value: boolean) {
     const isVisible = Boolean(value);
     if (isVisible !== this.model.visible) this.model.visible = isVisible;
-    if (!isVisible) this.__leave();
+    if (!isVisible) this.__onDisabled();
   }
   get enabled(): boolean {
     return this.model.enabled;
@@ -71,13 +71,14 @@ export class BaseControl extends EventDispatcher {
   set enabled(value: boolean) {
     const isEnabled = Boolean(value);
     if (isEnabled !== this.model.enabled) this.model.enabled = isEnabled;
-    if (!isEnabled) this.__leave();
+    if (!isEnabled) this.__onDisabled();
   }
-  __leave(): void {
-    this.__letGo();
+  /** Called when the control was hidden or disabled. */
+  __onDisabled(): void {
+    this.__releaseTouches();
   }
-  /** Ends whatever touches hold of it, as if they were lifted. */
-  __letGo(): void {
+  /** Ends all touches that hold the control, as if the fingers were lifted. */
+  __releaseTouches(): void {
     const { touchPointID } = this.model;
     if (touchPointID !== NONE) this.onMouseUp(0, 0, touchPointID);
   }
@@ -94,7 +95,7 @@ export class BaseControl extends EventDispatcher {
 
   // touches, in pixels of the stage
 
-  /** Whether a touch may begin there. Edges count as inside. */
+  /** Returns whether a touch at this point can press the control. Points on the edge count as inside. */
   hitTest(x: number, y: number, touchID: int): boolean {
     const { enabled, visible, touchPointID } = this.model;
     return enabled && visible && (touchPointID === NONE || touchPointID === touchID) && this.__isInHitArea(x, y);
@@ -104,7 +105,7 @@ export class BaseControl extends EventDispatcher {
     return x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
   }
   isControlPressed(touchID: int): boolean {
-    return touchID !== NONE && this.model.touchPointID === touchID; // a finger from beside the canvas has no number
+    return touchID !== NONE && this.model.touchPointID === touchID; // touches that began outside of the canvas have the id -1
   }
   onMouseDown(_x: number, _y: number, touchID: int): void {
     this.model.touchPointID = touchID;
@@ -114,15 +115,15 @@ export class BaseControl extends EventDispatcher {
     this.model.touchPointID = NONE;
   }
 
-  // keys of a real keyboard: they change what controls look like, and leave touches alone
+  // keys of a real keyboard: they only change how the control looks
 
   onKeyDown(_keyCode: uint): void {}
   onKeyUp(_keyCode: uint): void {}
 
-  /** Looks have no icons but their key labels. */
+  /** Does nothing: buttons have no icons. */
   setButtonIcon(_index: uint, _icon: IBitmapDrawable | null, _matrix: Matrix | null = null): void {}
 
-  /** Two controls may send one key, but that is seldom meant. */
+  /** Replaces a code in the list of used key codes. Logs a warning if another control sends the same key. */
   updateKeyCodesList(oldCode: uint, newCode: uint): boolean {
     if (oldCode === newCode) return true;
     const codes = BaseControl._keyCodesList;

@@ -4,7 +4,7 @@ import { ControlType } from '../constants';
 import { ArrowsModel, type PadButton } from '../models/PadModel';
 import { PadControl } from './PadControl';
 
-/** Four arrows. When those of one axis are hidden, the other two share the whole control. */
+/** Four arrow buttons. If both buttons of one axis are hidden, the other two share the whole control. */
 export class ControlArrows extends PadControl {
   declare readonly model: ArrowsModel;
   override readonly controlType = ControlType.AROWS;
@@ -29,6 +29,7 @@ export class ControlArrows extends PadControl {
     this.__setKeyCode(model.up, up);
     this.__setKeyCode(model.down, down);
   }
+  /** True if only the buttons of one axis are visible. */
   get __isStrip(): boolean {
     const { up, left, right, down } = this.model;
     return (up.visible || down.visible) !== (left.visible || right.visible);
@@ -36,7 +37,7 @@ export class ControlArrows extends PadControl {
   override __buttonAt(x: number, y: number): PadButton {
     const { up, left, right, down } = this.model;
     const [dx, dy] = this.__fromMiddle(x, y);
-    // on the diagonals up goes before the sides, and these before down
+    // exactly on a diagonal, up wins over left and right, and these win over down
     const isSteep = dy < 0 ? -dy >= Math.abs(dx) : dy > Math.abs(dx);
     const isUpright = this.__isStrip ? up.visible || down.visible : isSteep;
     if (isUpright) return dy < 0 ? up : down;
@@ -46,12 +47,12 @@ export class ControlArrows extends PadControl {
     const { controlBounds: bounds } = this.model;
     return [x - bounds.x - bounds.width / 2, y - bounds.y - bounds.height / 2];
   }
-  /** Half of the longer side of where it is touched. */
+  /** Half of the longer side of the hit area. */
   get __radius(): number {
     const { width, height } = this.model.controlHitArea;
     return Math.max(width, height) / 2;
   }
-  override __reaches(x: number, y: number): boolean {
+  override __canPressAt(x: number, y: number): boolean {
     if (this.__isStrip) return this.__isInHitArea(x, y);
     const { up, down, controlHitArea } = this.model;
     const button = this.__buttonAt(x, y);

@@ -6,10 +6,10 @@ import { type RuntimePanel, runtimePanel } from '../utils/runtimePanel';
 import { Utils } from '../utils/Utils';
 import { KeyControl } from './KeyControl';
 
-/** A key without a place on the screen: it is sent when the player opens the runtime panel. */
+/** An invisible control that sends its key when the player opens the runtime panel. */
 export class ControlStart extends KeyControl {
   override readonly controlType = ControlType.START_BUTTON;
-  /** Null: there was none when the control was made. */
+  /** Null: the page had no panel when the control was created. */
   readonly __panel: RuntimePanel | null = runtimePanel();
   constructor(position = 'auto', keyCode: uint = Keyboard.ENTER, controlID?: int) {
     super(position, keyCode, controlID);

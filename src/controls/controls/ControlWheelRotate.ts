@@ -9,32 +9,33 @@ import { ArrowKey } from './ArrowKey';
 import { BaseControl } from './BaseControl';
 import { Easing } from './Easing';
 
-/** So far, in degrees, it turns to each side. */
-const MOST = 90;
-/** Up to here it holds no arrow key. */
+/** The largest angle to each side, in degrees. */
+const MAX_ANGLE = 90;
+/** Up to this angle, in degrees, no arrow key is held. */
 const DEAD_ZONE = 35;
-const limit = (angle: number): number => Math.min(Math.max(angle, -MOST), MOST);
-/** The same direction between -180 and 180. */
+const limit = (angle: number): number => Math.min(Math.max(angle, -MAX_ANGLE), MAX_ANGLE);
+/** Returns the equivalent angle between -180 and 180. */
 const nearest = (degrees: number): number => degrees - 360 * Math.round(degrees / 360);
 
-/** A steering wheel. It comes under the finger, which then turns it about its centre. */
+/** A steering wheel. It moves to the finger that touches it, and that finger then turns it about its centre. */
 export class ControlWheelRotate extends BaseControl {
   declare readonly model: WheelRotateModel;
   override readonly controlType = ControlType.WHEEL_ROTATE;
   readonly __arrow = new ArrowKey(this);
   readonly __easing: Easing;
+  /** The wheel's bounds before it was touched. Null: not touched. */
   _oldControlBounds: Rectangle | null = null;
-  /** Of the finger, seen from the centre. */
+  /** The direction from the wheel's centre to the finger, in degrees. */
   __direction = 0;
-  /** How far the finger has turned it, also beyond its limits. */
+  /** How far the finger has turned the wheel, in degrees. May exceed the wheel's limits. */
   __turned = 0;
-  /** A touch turns it. */
+  /** True while a touch turns the wheel. */
   _fromGamepad = false;
   constructor(
     position = 'auto',
-    /** It stands straight when it is released. */
+    /** The wheel turns back to the middle when it is released. */
     readonly _reset = true,
-    /** It sends arrow keys in place of its own events. */
+    /** Sends arrow keys instead of `GamepadRotateEvent`. */
     readonly _arrowsMode = false,
     id?: int,
   ) {
@@ -55,7 +56,7 @@ export class ControlWheelRotate extends BaseControl {
   get angle(): int {
     return this._fromGamepad ? this.model.angle | 0 : 0;
   }
-  /** Only of a wheel that stays as it is turned, and that nobody turns. */
+  /** Has no effect while the wheel is touched, or if it turns back by itself. */
   set angle(value: int) {
     if (!this._reset && !this._fromGamepad) this.__turn(limit(value | 0));
   }
@@ -63,8 +64,8 @@ export class ControlWheelRotate extends BaseControl {
     this.model.angle = angle;
     this.__easing.start();
   }
-  /** A touch that holds it goes on when it is hidden. */
-  override __leave(): void {}
+  /** Does nothing: a touch that turns the wheel continues when the wheel is hidden or disabled. */
+  override __onDisabled(): void {}
 
   override onMouseDown(x: number, y: number, touchID: int): void {
     super.onMouseDown(x, y, touchID);
@@ -93,7 +94,7 @@ export class ControlWheelRotate extends BaseControl {
     model.setButtonState(ButtonsState.BUTTON_UP);
     this.sendButtonEvent();
   }
-  /** The finger comes to lie in its upper part. A part of a wheel that goes back by itself may stand beyond the edges. */
+  /** Moves the wheel so that the finger is on its upper part. A wheel that turns back by itself may extend beyond the hit area. */
   updateWheelPosition(x: number, y: number): void {
     const { controlBounds: bounds, controlHitArea: area, position } = this.model;
     const { width, height } = bounds;
@@ -121,7 +122,7 @@ export class ControlWheelRotate extends BaseControl {
     const type = typeFor(GamepadRotateEvent, buttonState);
     GamepadEventsDispatcher.sendEvent(new GamepadRotateEvent(type, this._fromGamepad ? angle : 0, this));
   }
-  /** By the angle that is shown. */
+  /** Holds the arrow key for the angle that is shown. */
   __sendArrow(): void {
     const { viewAngle } = this.model;
     if (!this._fromGamepad || Math.abs(viewAngle) <= DEAD_ZONE) this.__arrow.release();

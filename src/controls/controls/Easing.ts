@@ -1,11 +1,12 @@
 import type { uint } from '../../kernel/asc';
 import { clearInterval, setInterval } from '../../playerglobal/utils/functions';
 
-/** In milliseconds. */
+/** Milliseconds between two steps. */
 const INTERVAL = 17;
-const NEAR = 0.5;
+/** Below this distance the shown value jumps to the real one. */
+const SNAP_DISTANCE = 0.5;
 
-/** Lets what is shown come after the real value, a third of the way at each step. Nothing runs once it has arrived. */
+/** Animates a shown value towards the real one, by a third of the distance at each step. Stops its timer when both are equal. */
 export class Easing {
   private timer: uint = 0;
   constructor(
@@ -20,6 +21,6 @@ export class Easing {
     if (shown === real) {
       clearInterval(this.timer);
       this.timer = 0;
-    } else this.show(Math.abs(real - shown) < NEAR ? real : shown + (real - shown) / 3);
+    } else this.show(Math.abs(real - shown) < SNAP_DISTANCE ? real : shown + (real - shown) / 3);
   }
 }

@@ -3,11 +3,11 @@ import type { PedalModel } from '../models/PadModel';
 import { Easing } from './Easing';
 
 const MAX_SPEED = 100;
-// angles of the needle
+// angles of the needle, in degrees
 const PRESSED = 60;
 const RESTING = { [ResizeMode.WINDOW]: -90, [ResizeMode.TRANSPARENT]: -15 } as const;
 
-/** How far a gas pedal is pressed: by the finger, or, in manual mode, as the application says. */
+/** How far a gas pedal is pressed. In automatic mode the finger sets it, in manual mode the application. */
 export class GasTravel {
   private resting = 0;
   private readonly easing: Easing;
@@ -26,7 +26,7 @@ export class GasTravel {
     this.rest(ResizeMode.TRANSPARENT);
     model.viewAcceleration = model.acceleration;
   }
-  /** The look says where the needle rests. */
+  /** Releases the pedal. Where its needle rests depends on whether the pedal is drawn over the game or beside it. */
   rest(gamepadMode: string): void {
     if (!this.isAutomatic) return;
     const angle = gamepadMode === ResizeMode.TRANSPARENT ? RESTING.transparent : RESTING.window;

@@ -6,10 +6,10 @@ import { ControlModel } from '../models/ControlModel';
 import { BaseControl } from './BaseControl';
 import { KeyRepeat } from './KeyRepeat';
 
-/** Without a wish of its own, a single button stands on the right. */
+/** By default, single buttons are on the right side. */
 const buttonPosition = (position: string): string => (position === Position.AUTO ? Position.RIGHT : position);
 
-/** A control that is one key. */
+/** A control that sends one key. */
 export class KeyControl extends BaseControl {
   readonly __repeat = new KeyRepeat();
   constructor(position: string, keyCode: uint, controlID?: int) {
@@ -22,12 +22,12 @@ export class KeyControl extends BaseControl {
   setKeyCodes(keyCode: uint): void {
     this.updateKeyCodesList(this.model.keyCode, keyCode);
     this.model.keyCode = keyCode;
-    this.model.__tell(EventsInternal.CONTROL_BUTTON_KEY_CHANGE);
+    this.model.__notify(EventsInternal.CONTROL_BUTTON_KEY_CHANGE);
   }
   sendButtonEvent(type: string): void {
     this.__sendKey(type, this.model.keyCode);
   }
-  /** How far from its middle a finger may slide, as a share of its longer side. */
+  /** How far a finger may slide from the control's middle before the key is released, as a share of the control's longer side. */
   get __reach(): number {
     return 1;
   }
@@ -88,7 +88,7 @@ export class ControlShooterFire extends KeyControl {
   }
 }
 
-/** The first tap holds its key, the second one lets it go. */
+/** A switch: the first tap presses its key, the second one releases it. */
 export class ControlCheckBox extends KeyControl {
   override readonly controlType = ControlType.CHECK_BOX;
   _pressed = false;

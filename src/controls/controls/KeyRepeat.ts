@@ -6,8 +6,8 @@ const DELAY = 530;
 const INTERVAL = 33;
 
 /**
- * Repeats a key as long as it is held. Whoever hears the key may release it at once: so start this before the key is sent, and each
- * timer stands before its key goes out.
+ * Repeats a key while it is held. A listener may release the key as soon as it is sent, and `stop` must then find the timer. So call
+ * `start` before you send the key for the first time.
  */
 export class KeyRepeat {
   private timer: uint = 0;

@@ -5,19 +5,19 @@ import type { PadButton, PadModel } from '../models/PadModel';
 import { BaseControl, NONE } from './BaseControl';
 import { KeyRepeat } from './KeyRepeat';
 
-/** More fingers than these find no place. */
-const MOST_TOUCHES = 3;
+/** Further touches are ignored. */
+const MAX_TOUCHES = 3;
 
-/** A control with several buttons, each a key. Each touch holds one at most, and slides from one to the next. */
+/** A control with several buttons, each of which sends a key. A touch holds at most one button, and can slide to another. */
 export class PadControl extends BaseControl {
   declare readonly model: PadModel;
   readonly __repeats = new Map<PadButton, KeyRepeat>();
-  /** The button whose part of the control that is, whatever its state. */
+  /** Returns the button at this point, even if it is disabled, hidden or held. */
   __buttonAt(_x: number, _y: number): PadButton | null {
     return null;
   }
-  /** Whether a finger may press there. */
-  __reaches(x: number, y: number): boolean {
+  /** Returns whether a touch at this point can press a button. */
+  __canPressAt(x: number, y: number): boolean {
     return this.__isInHitArea(x, y);
   }
   __setKeyCode(button: PadButton, keyCode: uint): void {
@@ -27,7 +27,7 @@ export class PadControl extends BaseControl {
 
   override hitTest(x: number, y: number, touchID: int): boolean {
     const { enabled, visible, touchIDList } = this.model;
-    if (!enabled || !visible || touchIDList.length >= MOST_TOUCHES || !this.__reaches(x, y)) return false;
+    if (!enabled || !visible || touchIDList.length >= MAX_TOUCHES || !this.__canPressAt(x, y)) return false;
     const button = this.__buttonAt(x, y);
     if (!button?.isUsable) return false;
     return button.pointID === NONE || button.pointID === touchID;
@@ -39,7 +39,7 @@ export class PadControl extends BaseControl {
     const button = this.__buttonAt(x, y);
     if (button) this.__press(button, touchID);
   }
-  /** Onto a button that can't be pressed it slides, too, and then holds none. */
+  /** Moves the touch to the button below it. On a disabled or hidden button the touch then holds none. */
   override onMouseMove(x: number, y: number, touchID: int): void {
     const button = this.__buttonAt(x, y);
     if (!button || button.pointID !== NONE || button.state !== ButtonsState.BUTTON_UP) return;
@@ -49,7 +49,7 @@ export class PadControl extends BaseControl {
   override onMouseUp(_x: number, _y: number, touchID: int): void {
     for (const button of this.model.buttons) if (button.pointID === touchID) this.__release(button);
   }
-  override __letGo(): void {
+  override __releaseTouches(): void {
     for (const button of [...this.model.buttons].reverse()) if (button.pointID !== NONE) this.__release(button);
   }
   __press(button: PadButton, touchID: int): void {
@@ -100,7 +100,7 @@ export class PadControl extends BaseControl {
     const button = this.__buttonOf(keyCode);
     if (!button || button[flag] === on) return;
     button[flag] = on;
-    this.model.__tell(EventsInternal.CONTROL_STATE_CHANGE);
+    this.model.__notify(EventsInternal.CONTROL_STATE_CHANGE);
     if (!on && button.pointID !== NONE) this.__release(button);
   }
   static {

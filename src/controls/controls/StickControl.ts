@@ -10,26 +10,26 @@ import { ArrowKey } from './ArrowKey';
 import { BaseControl } from './BaseControl';
 
 const limit = (value: number): number => Math.min(Math.max(value, -1), 1);
-/** 0 to 360, clockwise from the right. */
+/** Returns the direction in degrees: 0 to 360, clockwise from the right. */
 const directionOf = (x: number, y: number): number => ((Math.atan2(y, x) * 180) / Math.PI + 360) % 360;
-/** Nearer to its middle the stick keeps its direction: there a finger's least movement would be half a turn. */
-const MIDDLE = 0.2;
+/** Within this distance from its middle the stick keeps its last direction, because tiny movements would turn it around. 1: the rim. */
+const INNER_DISTANCE = 0.2;
 
-/** A stick that jumps under the finger and goes home when it is released. */
+/** A stick that moves to the finger that touches it, and returns to its place when it is released. */
 export class StickControl extends BaseControl {
   declare readonly model: StickModel;
   declare readonly __events: typeof GamepadJoystickEvent | typeof GamepadCameraEvent;
   readonly __arrow = new ArrowKey(this);
-  /** The part of the way to the rim that counts as pushed fully. */
-  readonly __full: number = 1;
-  /** Where it stands when nobody holds it; null: nobody does. */
+  /** The distance from the middle at which the stick is fully pushed. 1: the rim. */
+  readonly __fullDistance: number = 1;
+  /** The stick's bounds before it was touched. Null: not touched. */
   _oldControlBounds: Rectangle | null = null;
   constructor(
     position = 'auto',
     id?: int,
     public verticalMove = true,
     public horizontalMove = true,
-    /** It sends arrow keys in place of its own events. */
+    /** Sends arrow keys instead of the stick's own events. */
     public _arrowsMode = false,
   ) {
     super(position, id);
@@ -39,7 +39,7 @@ export class StickControl extends BaseControl {
     this.model.verticalMove = this.verticalMove;
     this.model.horizontalMove = this.horizontalMove;
   }
-  /** From the next move on. */
+  /** Takes effect with the next movement. */
   setArrowsMode(on: boolean): void {
     this._arrowsMode = Boolean(on);
   }
@@ -67,24 +67,24 @@ export class StickControl extends BaseControl {
     model.setButtonState(ButtonsState.BUTTON_UP);
     this.sendButtonEvent();
   }
-  /** Puts its middle under the finger, as far as the hit area lets it. */
+  /** Centres the stick on the finger, but keeps it within the hit area. */
   updateJoysticPosition(x: number, y: number): void {
     const { controlBounds: bounds, controlHitArea: area } = this.model;
     this.oldControlBounds = bounds;
     bounds.x = Math.min(Math.max(x - bounds.width / 2, area.x), area.right - bounds.width);
     bounds.y = Math.min(Math.max(y - bounds.height / 2, area.y), area.bottom - bounds.height);
   }
-  /** Each axis is limited for itself: whoever pushes it fully into a corner moves fully along both. */
+  /** Moves the knob to the finger and sends the event. The axes are limited separately, so in a corner both can reach 1. */
   updateJoysticState(x: number, y: number, _touchID: int, start = false): void {
     const { model } = this;
     const { controlBounds: bounds } = model;
     const dx = model.horizontalMove ? (2 * (x - bounds.x)) / bounds.width - 1 : 0;
     const dy = model.verticalMove ? (2 * (y - bounds.y)) / bounds.height - 1 : 0;
-    model.x = limit(dx / this.__full);
-    model.y = limit(dy / this.__full);
+    model.x = limit(dx / this.__fullDistance);
+    model.y = limit(dy / this.__fullDistance);
     model.viewAngle = directionOf(dx, dy);
     model.viewDistance = Math.min(Math.hypot(dx, dy), 1);
-    if (model.viewDistance >= MIDDLE) model.angle = (model.viewAngle + 90) % 360; // listeners count from straight up
+    if (model.viewDistance >= INNER_DISTANCE) model.angle = (model.viewAngle + 90) % 360; // in events, 0 is straight up
     model.setButtonState(start ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();
   }
@@ -120,7 +120,7 @@ export class ControlJoystick extends StickControl {
 }
 export class ControlCamera extends StickControl {
   override readonly controlType = ControlType.CAMERA;
-  override readonly __full = 0.4; // whoever listens to it moves the view or doesn't
+  override readonly __fullDistance = 0.4; // games scroll at full speed or not at all
   override readonly __events = GamepadCameraEvent;
   override initModel(position: string): CameraModel {
     return new CameraModel(position);

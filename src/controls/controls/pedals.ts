@@ -8,10 +8,10 @@ import { GasTravel } from './GasTravel';
 import { KeyControl } from './KeyControl';
 import { PadControl } from './PadControl';
 
-/** The corner where both pedals meet lies so far across the brake. */
-const PIVOT = 1 / 1.2;
+/** Where the pedals' common corner is, as a share of the control's width and height. */
+const CORNER = 1 / 1.2;
 
-/** Gas and brake. */
+/** A gas pedal and a brake pedal in one control. */
 export class ControlPedal extends PadControl {
   declare readonly model: PedalModel;
   override readonly controlType = ControlType.PEDAL;
@@ -32,7 +32,7 @@ export class ControlPedal extends PadControl {
   get acceleration(): number {
     return this.__travel.value;
   }
-  /** In automatic mode it is the finger's alone. */
+  /** Has no effect in automatic mode, where only the pedal itself sets the value. */
   set acceleration(value: number) {
     this.__travel.value = value;
   }
@@ -40,11 +40,11 @@ export class ControlPedal extends PadControl {
     super.guiModel = value;
     this.__travel.rest(this.gamepadMode);
   }
-  /** The brake stands above the gas, towards the middle of the stage. */
+  /** Finds the pedal by the direction from the common corner. The brake is above the gas pedal, towards the middle of the stage. */
   override __buttonAt(x: number, y: number): PadButton | null {
     const { gas, brake, position, controlBounds: bounds } = this.model;
-    const dx = x - bounds.x - bounds.width * PIVOT;
-    const dy = y - bounds.y - bounds.height * PIVOT;
+    const dx = x - bounds.x - bounds.width * CORNER;
+    const dy = y - bounds.y - bounds.height * CORNER;
     const angle = ((Math.atan2(dy, dx) * 180) / Math.PI + 360) % 360;
     if (position === Position.RIGHT) return angle >= 135 && angle <= 315 ? brake : gas;
     return angle >= 245 || angle <= 35 ? brake : gas;
@@ -61,7 +61,7 @@ export class ControlPedal extends PadControl {
   }
 }
 
-/** A pedal alone is a key that a finger may leave by a pedal's length. */
+/** A pedal of its own. It stays pressed while the finger is within a pedal's length of its middle. */
 class SinglePedal extends KeyControl {
   override get __middle() {
     return this.model.controlBounds;

@@ -10,10 +10,10 @@ import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
 import { ThemeBackground } from '../ui/ThemeBackground';
 import { GamepadEvent } from './gamepadEvents';
 
-/** The gamepad's way to the game: who has the focus hears first, then the stage. A touch on the gamepad takes nobody's focus. */
+/** Sends the gamepad's events to the focused object, then to the stage. Before that, restores the focus if a press has moved it. */
 export class GamepadEventsDispatcher extends EventDispatcher {
   static _stage: Stage | null = null;
-  /** Who had the focus before a press moved it. */
+  /** The object that had the focus before the last press. */
   static _oldFocus: InteractiveObject | null = null;
   static _newFocus: InteractiveObject | null = null;
 
@@ -23,7 +23,7 @@ export class GamepadEventsDispatcher extends EventDispatcher {
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
-      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return; // fingers on the gamepad are no mouse, and move no focus
+      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return; // touches on the gamepad don't act as the mouse, so they leave the focus alone
       GamepadEventsDispatcher._oldFocus = stage.focus;
     });
     stage.addEventListener(FocusEvent.FOCUS_IN, () => {

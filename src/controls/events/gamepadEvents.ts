@@ -1,4 +1,4 @@
-// What the gamepad tells the game, and what its parts tell each other.
+// The events that the gamepad sends to the game, and those between its own parts.
 import { define, type uint } from '../../kernel/asc';
 import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent } from '../../playerglobal/events/inputEvents';
@@ -6,7 +6,7 @@ import type { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { ButtonsState } from '../constants';
 import type { BaseControl } from '../controls/BaseControl';
 
-/** Its types are the keyboard's own: for the game one key is as good as the other. */
+/** A key that a control sends. Games receive it like a real key, because it has the same event types. */
 export class GamepadKeyboardEvent extends KeyboardEvent {
   constructor(
     type: string,
@@ -25,7 +25,7 @@ export class GamepadKeyboardEvent extends KeyboardEvent {
   }
 }
 
-/** Which event of a class tells that a control came into this state (`ButtonsState`). */
+/** Returns the event type for a control's new state, which is one of `ButtonsState`. */
 export function typeFor(
   { START, CHANGE, END }: { readonly START: string; readonly CHANGE: string; readonly END: string },
   buttonState: string,
@@ -34,15 +34,15 @@ export function typeFor(
   return buttonState === ButtonsState.BUTTON_UP ? END : CHANGE;
 }
 
-/** A stick is touched, moved or released. */
+/** Sent when a stick is touched, moved or released. */
 export class GamepadStickEvent extends Event {
   constructor(
     type: string,
-    /** -1 to 1, to the right. */
+    /** -1 (left) to 1 (right). */
     readonly velocityX = Number.NaN,
-    /** -1 to 1, downwards. */
+    /** -1 (up) to 1 (down). */
     readonly velocityY = Number.NaN,
-    /** In degrees, clockwise from the right. */
+    /** In degrees, clockwise from straight up. */
     readonly angle = Number.NaN,
     readonly control: BaseControl | null = null,
     bubbles = false,
@@ -82,7 +82,7 @@ export class GamepadRotateEvent extends Event {
   static readonly END = 'rotateEnd';
   constructor(
     type: string,
-    /** In degrees, clockwise. */
+    /** In degrees, clockwise from the wheel's middle position. */
     readonly angle = Number.NaN,
     readonly control: BaseControl | null = null,
     bubbles = false,
@@ -102,7 +102,7 @@ export class GamepadEvent extends Event {
   static readonly VIEWPORT = 'viewport';
   constructor(
     type: string,
-    /** The part of the stage that is the game's. */
+    /** The part of the stage that shows the game. */
     public data: Rectangle | null = null,
     bubbles = false,
     cancelable = false,
@@ -117,7 +117,7 @@ export class GamepadEvent extends Event {
   }
 }
 
-/** From models to those who draw them. The game never sees it. */
+/** Events between the gamepad's own parts, such as from a model to its component. The game doesn't receive them. */
 export class EventsInternal extends Event {
   static readonly UPDATE_GAMEDATA = 'update_gamedata';
   static readonly CONTROL_UPDATE = 'control_update';
@@ -138,10 +138,10 @@ export class EventsInternal extends Event {
     define(this, 'com.velmorakit.base.events::EventsInternal');
   }
 }
-/** The result of `CONTROL_UPDATE`. */
+/** The `result` of `CONTROL_UPDATE` events. */
 export interface ButtonUpdate {
-  /** Of `ButtonsType`. */
+  /** One of `ButtonsType`. */
   readonly type: string;
-  /** Of `ButtonsState`. */
+  /** One of `ButtonsState`. */
   readonly state: string;
 }

@@ -12,18 +12,18 @@ import type { GamepadData } from '../models/GamepadData';
 import { Utils } from '../utils/Utils';
 import { layOut } from './layout';
 
-/** The mouse, where it stands in for a finger. */
+/** The touch id of the mouse, which replaces touches on devices without them. */
 const MOUSE: int = 1;
 
-/** Before the game's own listeners. */
-const FIRST: int = 1000;
+/** An event priority above that of the game's own listeners. */
+const FIRST_PRIORITY: int = 1000;
 
 type Press = (x: number, y: number, id: int) => boolean;
 
-/** Places the controls, and gives each finger to the control that it presses. The game hears nothing of such a finger. */
+/** Lays out the controls, and passes each touch to the control that it presses. The game doesn't receive the events of such touches. */
 export class ControlsManager {
-  /** Fingers that came down on a band beside the game: they are nobody's. */
-  readonly __onBands = new Set<int>();
+  /** The ids of touches that began on the bands beside the game. They are ignored. */
+  readonly __bandTouches = new Set<int>();
   constructor(readonly _gameData: GamepadData) {}
   get currenConrolsList(): readonly BaseControl[] {
     return this._gameData.controlsList;
@@ -34,14 +34,14 @@ export class ControlsManager {
     for (const control of controlsList) control.guiModel = currentTheme?.getGUIModel(control.controlType) ?? null;
     layOut(this._gameData);
     stage?.addEventListener(Event.RESIZE, this._onResize);
-    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.letGo); // the fingers are elsewhere then
+    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.releaseTouches); // the controls have moved away from the fingers
   }
-  private letGo(): void {
-    for (const control of this.currenConrolsList) control.__letGo();
+  private releaseTouches(): void {
+    for (const control of this.currenConrolsList) control.__releaseTouches();
   }
-  /** What is held is released before it gets its new size: a stick would go back to its old one. */
+  /** Ends all touches before the layout. Otherwise a held stick would restore its old bounds when it is released. */
   _onResize(): void {
-    this.letGo();
+    this.releaseTouches();
     layOut(this._gameData);
     this._gameData.update();
   }
@@ -61,11 +61,11 @@ export class ControlsManager {
       };
       const type = hasTouches ? touch : mouse;
       stage.addEventListener(type, onEvent, true);
-      // where the game shows nothing, the stage itself is touched, and then there is no way down to it
+      // if no object of the game is hit, the stage is the event's target and there is no capture phase
       const onStage = (event: TouchEvent | MouseEvent): void => {
         if (event._target === stage) onEvent(event);
       };
-      stage.addEventListener(type, onStage, false, FIRST);
+      stage.addEventListener(type, onStage, false, FIRST_PRIORITY);
     };
     listen(TouchEvent.TOUCH_BEGIN, MouseEvent.MOUSE_DOWN, (x, y, id) => this.__press(x, y, id));
     listen(TouchEvent.TOUCH_MOVE, MouseEvent.MOUSE_MOVE, (x, y, id) => this.__move(x, y, id));
@@ -73,44 +73,45 @@ export class ControlsManager {
     if (hasTouches) onScreenControls.take = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
   }
 
-  /** The first one that takes a press there. */
+  /** Returns the first control that can be pressed at this point. */
   __controlAt(x: number, y: number, id: int): BaseControl | null {
     if (!Utils.isMobile()) return null;
     for (const control of this.currenConrolsList) if (control.hitTest(x, y, id)) return control;
     return null;
   }
-  __heldBy(id: int): BaseControl | null {
+  /** Returns the control that this touch holds. */
+  __controlHeldBy(id: int): BaseControl | null {
     for (const control of this.currenConrolsList) if (control.isControlPressed(id)) return control;
     return null;
   }
-  /** Whether a point lies in the bands beside the game's picture, or on their edge. */
+  /** Returns whether a point is on the bands around the game, or on their edge. */
   __isOnBand(x: number, y: number): boolean {
     const { offsetX, offsetY, stage } = this._gameData;
     const { stageWidth, stageHeight } = stage as Stage;
     return x <= offsetX || x >= stageWidth - offsetX || y <= offsetY || y >= stageHeight - offsetY;
   }
 
-  // whether the event is the gamepad's
+  // touches; each method returns true if the touch belongs to the gamepad
 
   __press(x: number, y: number, id: int): boolean {
     const control = this.__controlAt(x, y, id);
     if (control) control.onMouseDown(x, y, id);
-    else if (this.__isOnBand(x, y)) this.__onBands.add(id);
+    else if (this.__isOnBand(x, y)) this.__bandTouches.add(id);
     else return false;
     return true;
   }
   __move(x: number, y: number, id: int): boolean {
-    const control = this.__heldBy(id);
+    const control = this.__controlHeldBy(id);
     control?.onMouseMove(x, y, id);
-    return control !== null || this.__onBands.has(id);
+    return control !== null || this.__bandTouches.has(id);
   }
   __lift(x: number, y: number, id: int): boolean {
-    const control = this.__heldBy(id);
+    const control = this.__controlHeldBy(id);
     control?.onMouseUp(x, y, id);
-    return this.__onBands.delete(id) || control !== null;
+    return this.__bandTouches.delete(id) || control !== null;
   }
 
-  // real keys: controls show them
+  // keys of a real keyboard: they only change how controls look
 
   _onKeyDown(event: KeyboardEvent): void {
     if (event instanceof GamepadKeyboardEvent) return;

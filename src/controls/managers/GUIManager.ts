@@ -16,19 +16,19 @@ const WHITE = 'ffffff';
 
 function layer(): Sprite {
   const sprite = new Sprite();
-  sprite.mouseEnabled = sprite.mouseChildren = false; // touches find the controls by their areas
+  sprite.mouseEnabled = sprite.mouseChildren = false; // `ControlsManager` finds the touched control by its hit area
   return sprite;
 }
 
-/** What of the gamepad is seen: above all else on the stage. */
+/** Shows the controls and the bands. Its container stays above all other children of the stage. */
 export class GUIManager extends EventDispatcher {
   readonly _componentsList: ControlView[] = [];
   readonly _container = layer();
   readonly _containerAllElemnts = layer();
-  /** Above the others. */
+  /** The sticks, which are above the other controls. */
   readonly _containerJoysticElements = layer();
   _background: ThemeBackground | null = null;
-  /** Covers the game while the services move it into its place. */
+  /** Covers the game during the start animation. */
   _tmpBG: Bitmap | null = null;
   constructor(readonly _gameData: GamepadData) {
     super();
@@ -58,14 +58,14 @@ export class GUIManager extends EventDispatcher {
     if (this._background) this._container.addChildAt(this._background, 0);
   }
   createComponent({ controlType, model }: BaseControl): void {
-    if (!Utils.isMobile()) return; // it would never be seen
+    if (!Utils.isMobile()) return; // other devices show no controls
     const component = this._gameData.currentTheme?.createComponent(controlType, model);
     if (!component) return;
     this._componentsList.push(component);
     const isStick = controlType === ControlType.CAMERA || controlType === ControlType.JOYSTICK;
     (isStick ? this._containerJoysticElements : this._containerAllElemnts).addChild(component);
   }
-  /** After each layout. */
+  /** Updates the controls and the bands after a layout. */
   update(): void {
     const { offsetX, offsetY, stage } = this._gameData;
     const { stageWidth, stageHeight } = stage as Stage;
@@ -74,7 +74,7 @@ export class GUIManager extends EventDispatcher {
     this.__placeLoaderBG();
   }
 
-  // the start of the game
+  // the start animation, which the game services control
 
   createLoaderBG(style: object | null): void {
     const { preloaderBgColor = WHITE } = (style ?? {}) as { readonly preloaderBgColor?: unknown };
@@ -91,7 +91,7 @@ export class GUIManager extends EventDispatcher {
     cover.width = area.width;
     cover.height = area.height;
   }
-  /** From a game that fills the stage to one that leaves room for the bands. */
+  /** Zooms out from the scale at which the game would fill the stage. `progress`: 0 to 1. */
   updateApperAnimation(progress: number, finished: boolean): void {
     const { _container: container, _tmpBG: cover } = this;
     const { stage, gameRectangle } = this._gameData;

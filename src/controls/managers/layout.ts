@@ -1,5 +1,5 @@
-// Where the game and the controls stand. Controls are as large on any screen as their theme draws them on its own; those of one side
-// stand above each other, the first one lowest.
+// Computes where the game and the controls are on the stage. The controls are scaled with the stage. Those of one side are stacked, with
+// the first one of the list at the bottom.
 import type { Stage } from '../../playerglobal/display/Stage';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
@@ -10,27 +10,28 @@ import type { BaseTheme } from '../themes/BaseTheme';
 import { runtimePanel } from '../utils/runtimePanel';
 import { Utils } from '../utils/Utils';
 
-/** In bumper mode controls cover the game by this share of the widest one, at most. */
-const MOST_OVERLAP = 0.5;
+/** In bumper mode the controls may cover the game, by at most this share of the widest control. */
+const MAX_OVERLAP = 0.5;
 const SCALE_STEP = 0.1;
-/** In inches: up to here a screen is small, from there on large. Between them both values below change evenly. */
+/** The heights of a small and a large screen, in inches. For sizes between them, the values below are interpolated. */
 const SCREEN = { small: 2.5, large: 8 };
-/** The middle of the controls, as a share of the stage's height: on large screens hands hold it lower. */
+/** The vertical middle of the controls, as a share of the stage's height. Large screens are held further down. */
 const MIDDLE = { small: 1 / 2, large: 2 / 3 };
-/** Where there is room, controls of small screens are larger. */
+/** Added to the controls' scale if there is enough room. */
 const ADDED_SCALE = { small: 0.5, large: 0 };
-const LEAST_ADDED = 0.01;
-/** Over the game, sticks are taken in their half of the stage. */
-const HALF = 0.5;
+const MIN_ADDED = 0.01;
+/** The width of a stick's hit area, as a share of the stage's width, if the controls are over the game. */
+const STICK_AREA_WIDTH = 0.5;
 
 interface Layout {
   readonly data: GamepadData;
   readonly theme: BaseTheme;
-  // the stage's
+  // size of the stage, in pixels
   readonly width: number;
   readonly height: number;
-  /** Pixels of the stage for a unit of the theme. */
+  /** Pixels of the stage per unit of the theme. */
   readonly scale: number;
+  /** The y coordinate of the controls' vertical middle. */
   readonly middle: number;
 }
 interface Side {
@@ -39,6 +40,7 @@ interface Side {
   readonly controls: readonly BaseControl[];
 }
 
+/** Places the game and all controls. Called at start and after each resize. */
 export function layOut(data: GamepadData): void {
   const theme = data.currentTheme as BaseTheme;
   const { stageWidth: width, stageHeight: height } = data.stage as Stage;
@@ -51,7 +53,7 @@ export function layOut(data: GamepadData): void {
   const isAtBottom = isTransparent(data) && data.gamepadAlignment === Alignment.BOTTOM;
   const layout: Layout = { data, theme, width, height, scale, middle: height * (isAtBottom ? 1 : between(MIDDLE)) };
   const added = between(ADDED_SCALE);
-  growControls(layout, added < LEAST_ADDED ? 0 : added);
+  enlargeControls(layout, added < MIN_ADDED ? 0 : added);
   for (const side of sidesOf(data)) placeSide(layout, side);
 }
 
@@ -60,8 +62,8 @@ const resize = (controls: readonly BaseControl[], scale: number): void => {
   for (const control of controls) control.updateRectScale(scale);
 };
 /**
- * The larger of both ratios, so that controls don't shrink on long screens. On upright ones only the width counts: left and right
- * must find room beside each other.
+ * Returns the controls' scale. It is the larger one of both ratios, so that controls don't shrink on long screens. In portrait format
+ * only the width counts, because the controls of both sides must fit beside each other.
  */
 function scaleOf({ baseWidth, baseHeight }: BaseTheme, width: number, height: number): number {
   return width < height ? width / baseHeight : Math.max(width / baseWidth, height / baseHeight);
@@ -79,7 +81,7 @@ function placeGame(data: GamepadData, theme: BaseTheme, width: number, height: n
   if (!isTransparent(data)) makeBands(data, theme, width, height, scale);
   data.gameRectangle = new Rectangle(data.offsetX, data.offsetY, data.gameWidth, data.gameHeight);
 }
-/** The game shrinks until the controls find room beside it. */
+/** Shrinks the game until the controls fit beside it. In bumper mode they may overlap. */
 function makeBands(data: GamepadData, theme: BaseTheme, width: number, height: number, scale: number): void {
   const { gameRatio, controlsList, gamepadForcedMode } = data;
   const least = data.offsetX ? theme.minOffsetY * scale : 0;
@@ -93,7 +95,7 @@ function makeBands(data: GamepadData, theme: BaseTheme, width: number, height: n
   const needed = Math.max(theme.minOffsetX * scale, widest);
   data.gamepadMode = ResizeMode.WINDOW;
   if (data.offsetX >= needed) return;
-  if (data.offsetX >= widest * MOST_OVERLAP && gamepadForcedMode !== ResizeMode.WINDOW) {
+  if (data.offsetX >= widest * MAX_OVERLAP && gamepadForcedMode !== ResizeMode.WINDOW) {
     data.gamepadMode = ResizeMode.BUMPER;
     return;
   }
@@ -109,11 +111,11 @@ const widestOf = (controls: readonly BaseControl[]): number =>
   Math.max(0, ...controls.map(({ model }) => model.controlBounds.width));
 const highestOf = (controls: readonly BaseControl[]): number =>
   Math.max(0, ...controls.map(({ model }) => model.controlBounds.height));
-/** They have no place of their own. */
+/** Start controls are invisible and need no room. */
 const isStart = ({ controlType }: BaseControl): boolean => controlType === ControlType.START_BUTTON;
 const isStick = ({ controlType }: BaseControl): boolean =>
   controlType === ControlType.JOYSTICK || controlType === ControlType.WHEEL_ROTATE;
-/** Those of one side have a common middle. */
+/** If they are over the game, the wide controls of one side are centred on the same vertical line. */
 const isWide = (control: BaseControl): boolean => isStick(control) || control.controlType === ControlType.AROWS;
 
 function sidesOf({ controlsList }: GamepadData): Side[] {
@@ -124,8 +126,8 @@ function sidesOf({ controlsList }: GamepadData): Side[] {
   }));
 }
 
-/** As large as they fit, and never smaller than the theme draws them. */
-function growControls(layout: Layout, added: number): void {
+/** Enlarges the controls by as much of `added` as fits. */
+function enlargeControls(layout: Layout, added: number): void {
   const { data, scale } = layout;
   for (let tried = scale + added; tried > scale; tried -= SCALE_STEP) {
     resize(data.controlsList, tried);
@@ -135,10 +137,11 @@ function growControls(layout: Layout, added: number): void {
   resize(data.controlsList, scale);
 }
 
+/** The measures of one side's controls, in pixels of the stage. */
 interface Stack {
-  /** Of all its controls. */
+  /** The height of all controls and the gaps between them. */
   readonly height: number;
-  // what keeps free around it
+  // free space above, below and between the controls
   readonly top: number;
   readonly bottom: number;
   readonly gap: number;
@@ -192,18 +195,18 @@ function placeSide(layout: Layout, side: Side): void {
     let reach = data.offsetX;
     if (isTransparent(data)) {
       inset = edge + (isWide(control) ? (widest - bounds.width) / 2 : 0);
-      reach = isStick(control) ? width * HALF : bounds.width + edge;
+      reach = isStick(control) ? width * STICK_AREA_WIDTH : bounds.width + edge;
     }
     bounds.x = isLeft ? inset : width - bounds.width - inset;
     area.x = isLeft ? 0 : width - reach;
     area.width = reach;
-    area.height = height - area.y; // lower controls are asked first
+    area.height = height - area.y; // overlaps the controls below, which are hit-tested first
   }
-  reachOut(layout, controls, stack);
+  extendTopHitArea(layout, controls, stack);
 }
 
-/** The highest control is also taken above itself, and only down to the next one. */
-function reachOut({ data, height }: Layout, controls: readonly BaseControl[], { bottom }: Stack): void {
+/** Extends the hit area of the highest control upwards, and ends it where that of the next control begins. */
+function extendTopHitArea({ data, height }: Layout, controls: readonly BaseControl[], { bottom }: Stack): void {
   const top = controls[controls.length - 1]?.model;
   if (!top) return;
   const { controlHitArea: highest } = top;

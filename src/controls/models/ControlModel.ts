@@ -4,19 +4,19 @@ import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { ButtonsState, ButtonsType, Position } from '../constants';
 import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 
-/** The state of a control. The control writes it, the layout places it, and its look listens to it. */
+/** The state of a control. The control and the layout change it, and the component that draws the control listens to it. */
 export class ControlModel extends EventDispatcher {
   /** Where it is drawn, in pixels of the stage. */
   controlBounds = new Rectangle();
-  /** Where a touch takes it. */
+  /** The hit area for touches, in pixels of the stage. */
   controlHitArea = new Rectangle();
   controlScale = 1;
-  /** The touch that holds it; -1: none. */
+  /** The id of the touch that holds the control. -1: none. */
   touchPointID: int = -1;
   buttonState: string = ButtonsState.BUTTON_UP;
-  /** It is the lowest control of its side. */
+  /** True for the lowest control of its side. */
   isLower = false;
-  /** Of a control with one key. */
+  /** The code of the control's key, if it sends only one. */
   keyCode: uint = 0;
   readonly position: string;
   _enabled = true;
@@ -30,23 +30,23 @@ export class ControlModel extends EventDispatcher {
   }
   set enabled(value: boolean) {
     this._enabled = value;
-    this.__tell(EventsInternal.CONTROL_STATE_CHANGE);
+    this.__notify(EventsInternal.CONTROL_STATE_CHANGE);
   }
   get visible(): boolean {
     return this._visible;
   }
   set visible(value: boolean) {
     this._visible = value;
-    this.__tell(EventsInternal.CONTROL_STATE_CHANGE);
+    this.__notify(EventsInternal.CONTROL_STATE_CHANGE);
   }
   set controlBoundsY(y: number) {
     this.controlBounds.y = this.controlHitArea.y = y;
   }
   setButtonState(state: string): void {
     this.buttonState = state;
-    this.__tell(EventsInternal.CONTROL_UPDATE, { type: ButtonsType.SINGLE_BUTTON, state });
+    this.__notify(EventsInternal.CONTROL_UPDATE, { type: ButtonsType.SINGLE_BUTTON, state });
   }
-  __tell(type: string, result: ButtonUpdate | null = null): void {
+  __notify(type: string, result: ButtonUpdate | null = null): void {
     this.dispatchEvent(new EventsInternal(type, result));
   }
   static {

@@ -4,18 +4,18 @@ import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
 
 export type LookClass = new () => MovieClip;
 
-/** How a theme draws one kind of control. */
+/** Describes how a theme draws one type of control. */
 export class GUIModel extends EventDispatcher {
-  // its size, in units of the theme's screen
+  // size of the control, in units of the theme
   minAreaWidth = 100;
   minAreaHeight = 100;
   angle = 0;
-  // of key labels: each button takes the next one
+  // colours of the buttons' key labels; each new button takes the next one
   textColors: readonly uint[] | null = null;
   textGlowColors: readonly uint[] | null = null;
-  /** The clip whose frames show its states. */
+  /** The class of the clip whose frames show the control's states. */
   graphicClass: LookClass | null = null;
-  /** `type` stands in front of its theme parameters. */
+  /** `type`: the prefix of its parameters in the theme's files. */
   constructor(readonly type: string) {
     super();
   }

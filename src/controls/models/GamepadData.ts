@@ -9,23 +9,24 @@ import { EventsInternal } from '../events/gamepadEvents';
 import type { BaseTheme } from '../themes/BaseTheme';
 import { DeveloperTheme } from '../themes/DeveloperTheme';
 
-/** What the parts of the gamepad share: what the application asked for, and where the last layout put the game. */
+/** Data that all parts of the gamepad share: the application's settings, and the result of the last layout. */
 export class GamepadData extends EventDispatcher {
-  // the game's, in pixels of the stage
+  // size and position of the game, in pixels of the stage
   gameWidth = 800;
   gameHeight = 600;
   gameRatio = this.gameWidth / this.gameHeight;
   offsetX = 0;
   offsetY = 0;
-  /** All of it, anew after each layout. */
+  /** The same as a rectangle. Each layout creates a new one. */
   gameRectangle: Rectangle | null = null;
-  /** The game takes any size. */
+  /** True if the game can have any size and ratio. */
   couldScale = false;
   stage: Stage | null = null;
-  /** In the application's order. */
+  /** The controls, in the order of the application's list. */
   controlsList: BaseControl[] = [];
-  /** What the last layout chose. */
+  /** The mode that the last layout chose: `WINDOW` or `BUMPER` of `ResizeMode`. Null if the controls are over the game. */
   gamepadMode: string | null = null;
+  /** The mode that the application has requested. */
   gamepadForcedMode: string = ResizeMode.WINDOW;
   gamepadAlignment: string = Alignment.CENTER;
   __theme: BaseTheme | null = null;
@@ -60,14 +61,14 @@ export class GamepadData extends EventDispatcher {
     this.setTheme(theme);
     this.controlsList = controls ?? [];
   }
-  /** There is one theme, whatever its name. */
+  /** Ignores the name, because there is only one theme. */
   setTheme(_name: string): void {
     this.__theme = new DeveloperTheme(this.gamepadForcedMode);
   }
   get currentTheme(): BaseTheme | null {
     return this.__theme;
   }
-  /** Tells that a new layout stands. */
+  /** Notifies listeners of a new layout. */
   update(): void {
     this.dispatchEvent(new EventsInternal(EventsInternal.UPDATE_GAMEDATA));
   }

@@ -4,15 +4,15 @@ import { ButtonsState, ButtonsType } from '../constants';
 import { EventsInternal } from '../events/gamepadEvents';
 import { ControlModel } from './ControlModel';
 
-/** One button of several in a control. */
+/** A button of a control that has several buttons. */
 export class PadButton {
   state: string = ButtonsState.BUTTON_UP;
-  /** The touch that holds it; -1: none. */
+  /** The id of the touch that holds the button. -1: none. */
   pointID: int = -1;
   enabled = true;
   visible = true;
   constructor(
-    /** Of `ButtonsType`. */
+    /** One of `ButtonsType`. */
     readonly type: string,
     public code: uint,
   ) {}
@@ -24,7 +24,7 @@ export class PadButton {
 /** The state of a control with several buttons. */
 export class PadModel extends ControlModel {
   declare readonly buttons: readonly PadButton[];
-  /** The touches that hold a button. */
+  /** The ids of the touches that hold a button. */
   readonly touchIDList: int[] = [];
   getButton(type: string): PadButton | null {
     return this.buttons.find((button) => button.type === type) ?? null;
@@ -32,7 +32,7 @@ export class PadModel extends ControlModel {
   setState(type: string, state: string): void {
     const button = this.getButton(type);
     if (button) button.state = state;
-    this.__tell(EventsInternal.CONTROL_UPDATE, { type, state });
+    this.__notify(EventsInternal.CONTROL_UPDATE, { type, state });
   }
   static {
     define(this, 'com.velmorakit.models.controls::PadModel');
@@ -50,13 +50,13 @@ export class ArrowsModel extends PadModel {
   }
 }
 
-/** Besides the pedals themselves it keeps how far the gas is pressed: 0 to 100, and as the angle of a needle. */
+/** The state of the pedals. `acceleration` is how far the gas pedal is pressed, from 0 to 100. `angle` is the same as the needle's angle. */
 export class PedalModel extends PadModel {
   readonly gas = new PadButton(ButtonsType.PEDAL_GAS, Keyboard.UP);
   readonly brake = new PadButton(ButtonsType.PEDAL_BRAKE, Keyboard.DOWN);
   override readonly buttons = [this.gas, this.brake];
   angle: int = 0;
-  /** As it is shown, on its way to `angle`. */
+  /** The angle that is shown, which is animated towards `angle`. */
   viewAngle: int = 0;
   _acceleration = 0;
   _viewAcceleration = 0;

@@ -1,18 +1,19 @@
 import { define } from '../../kernel/asc';
 import { ControlModel } from './ControlModel';
 
-/** The state of a stick: how far it is turned out, and where its knob is drawn. */
+/** The state of a stick: how far it is pushed, and where its knob is drawn. */
 export class StickModel extends ControlModel {
-  /** -1 to 1, to the right. */
+  /** -1 (left) to 1 (right). */
   x = 0;
-  /** -1 to 1, downwards. */
+  /** -1 (up) to 1 (down). */
   y = 0;
-  /** Degrees, clockwise from the right. The last one stays when the stick is released. */
+  /** In degrees, clockwise from straight up. Keeps its value when the stick is released. */
   angle = 0;
+  /** The direction in which the knob is drawn, in degrees, clockwise from the right. */
   viewAngle = 0;
-  /** 0: in the middle, 1: at the rim. */
+  /** The knob's distance from the middle. 1: at the rim. */
   viewDistance = 0;
-  // whether the marks for these directions are shown
+  // whether the stick can move along these axes
   verticalMove = false;
   horizontalMove = false;
   static {
@@ -31,9 +32,9 @@ export class CameraModel extends StickModel {
 }
 
 export class WheelRotateModel extends ControlModel {
-  /** Degrees, clockwise from straight. */
+  /** In degrees, clockwise from the middle position. */
   angle = 0;
-  /** As it is shown, on its way to `angle`. */
+  /** The angle that is shown, which is animated towards `angle`. */
   viewAngle = 0;
   static {
     define(this, 'com.velmorakit.models.controls::WheelRotateModel');

@@ -5,25 +5,25 @@ import type { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
 import type { ThemeBackground } from '../ui/ThemeBackground';
 
-/** Draws a control, and follows each layout. */
+/** Draws a control. `update` is called after each layout. */
 export type ControlView = DisplayObject & { update(): void };
 
-/** How large controls are, and what draws them. All lengths are units of the theme's own screen. */
+/** Defines how large controls are and what draws them. Lengths are in units of the theme's base size, `baseWidth` x `baseHeight`. */
 export class BaseTheme {
   _themeName = 'base';
   baseWidth = 800;
   baseHeight = 600;
-  // how far the game keeps from the edges of the stage
+  // the smallest distance between the game and the edges of the stage
   minOffsetX = 0;
   minOffsetY = 10;
-  /** Between controls (x), above them (y), beside them (width) and below them (height). */
+  /** The space between controls (x), above them (y), beside them (width) and below them (height). */
   readonly margin = new Rectangle();
 
-  /** By the type of control. Null: the theme doesn't know it. */
+  /** Returns how a type of control is drawn. Null: the theme doesn't support it. */
   getGUIModel(_controlType: string): GUIModel | null {
     return null;
   }
-  /** Null: the control isn't seen. */
+  /** Returns the component that draws a control. Null: the control is invisible. */
   createComponent(_controlType: string, _model: ControlModel): ControlView | null {
     return null;
   }

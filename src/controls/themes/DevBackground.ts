@@ -6,11 +6,11 @@ import { render } from '../ui/render';
 import { ThemeBackground } from '../ui/ThemeBackground';
 
 const WHITE: uint = 0xffffff;
-/** A smaller logo couldn't be read: as a share of its size beside the drawn band. */
-const SMALLEST_LOGO = 0.3;
+/** The scale below which the logo is hidden because it would be unreadable. 1: the band is as wide as it was drawn. */
+const MIN_LOGO_SCALE = 0.3;
 
 const draw = (name: string) => new (registered(name) as unknown as LookClass)();
-/** The left column of a drawing, which a band repeats over its whole width. */
+/** Returns the leftmost pixel column of a drawing. Bands stretch it over their whole width. */
 function sample(name: string, height?: uint): BitmapData {
   const art = draw(name);
   const column = new BitmapData(1, height ?? Math.floor(art.height), false, WHITE);
@@ -18,15 +18,15 @@ function sample(name: string, height?: uint): BitmapData {
   return column;
 }
 
-/** Bands of the drawn pattern, a line around the game, and a logo where the right band has room for it. */
+/** Fills the bands with a pattern, and draws a line around the game. Shows a logo if the right band is wide enough. */
 export class DevBackground extends ThemeBackground {
   readonly __band = draw('Developer_left_BG');
   readonly __logoArt = draw('logo_qlm2');
   readonly __logo = new Bitmap();
-  // in the order in which they lie above each other
+  // in drawing order, from back to front
   readonly __pieces: Readonly<Record<'top' | 'bottom' | 'left' | 'right', Bitmap>>;
   readonly __lines: Readonly<Record<'top' | 'bottom' | 'left' | 'right', Bitmap>>;
-  /** The side lines go on beside the upper and the lower band. */
+  /** The ends of the side lines, beside the upper and the lower band. */
   readonly __ends: readonly [Bitmap, Bitmap, Bitmap, Bitmap];
   constructor(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number) {
     super();
@@ -64,7 +64,7 @@ export class DevBackground extends ThemeBackground {
   __placeLogo(side: number, width: number, height: number): void {
     const { __logo: logo, __band } = this;
     const scale = Math.min(side / __band.width, height / __band.height);
-    logo.visible = scale >= SMALLEST_LOGO;
+    logo.visible = scale >= MIN_LOGO_SCALE;
     logo.bitmapData?.dispose();
     logo.bitmapData = null;
     if (!logo.visible) return;

@@ -6,14 +6,18 @@ import type { Part } from '../ui/Part';
 const ENABLED = new ColorTransform();
 const DISABLED = new ColorTransform(0.5, 0.5, 0.5, 0.5);
 
-/** Beside the game, what can't be used is dimmed. Over the game it shows its own picture for that, or leaves. */
+/**
+ * A component of this theme. Disabled parts are dimmed if the control is beside the game. Over the game they show their own picture for
+ * that state, or are hidden if they have none.
+ */
 export class DevBaseComponent extends BaseComponent {
+  /** True if the control is drawn over the game. */
   get __isTransparent(): boolean {
     return String(this.guiModel.graphicClass).includes('Transparent');
   }
   override __showPart(part: Part, isEnabled: boolean, isVisible: boolean): void {
-    const leaves = this.__isTransparent && !isEnabled && !part.canBeDisabled;
-    super.__showPart(part, isEnabled, isVisible && !leaves);
+    const isLeftOut = this.__isTransparent && !isEnabled && !part.canBeDisabled;
+    super.__showPart(part, isEnabled, isVisible && !isLeftOut);
     if (!this.__isTransparent) part.bitmap.transform.colorTransform = isEnabled ? ENABLED : DISABLED;
   }
   static {

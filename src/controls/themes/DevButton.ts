@@ -14,9 +14,9 @@ interface LabelColours {
   readonly glow: uint;
 }
 
-/** A button that tells its key, where the look has room for that. */
+/** A button that shows the name of its key, if its look contains a text field for that. */
 export class DevButton extends DevBaseComponent {
-  /** How many there are: each takes the next colours of the theme. */
+  /** The number of buttons so far. Each new one takes the theme's next colours. */
   static _controlNum: int = 0;
   readonly __colours: LabelColours | null;
   constructor(model: ControlModel, guiModel: GUIModel) {
@@ -28,6 +28,7 @@ export class DevButton extends DevBaseComponent {
     });
     this.__label();
   }
+  /** The clips around the text field, one for each state of the button. */
   get __holders(): MovieClip[] {
     return this.__part(ButtonsType.SINGLE_BUTTON).pictures.flatMap((picture) => {
       const button = picture.getChildByName('btn') as MovieClip | null;
@@ -42,12 +43,12 @@ export class DevButton extends DevBaseComponent {
       holder.filters = [glow];
     }
   }
-  /** True: a picture is no longer as it was drawn. */
+  /** Writes the key's name on the button. Returns true if the text has changed, so that the button must be rasterised again. */
   __label(): boolean {
     const label = Utils.codeToStr(this.model.keyCode);
     let isNew = false;
     for (const holder of this.__holders) {
-      holder.gotoAndStop(Math.min(Math.max(label.length, 1), holder.totalFrames)); // a layout for each length
+      holder.gotoAndStop(Math.min(Math.max(label.length, 1), holder.totalFrames)); // each frame is laid out for another length of the text
       const field = holder.getChildByName('TF');
       if (!(field instanceof TextField) || field.text === label) continue;
       const format = field.getTextFormat();

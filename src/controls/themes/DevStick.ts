@@ -8,7 +8,7 @@ import type { StickModel } from '../models/stickModels';
 import { PartState } from '../ui/Part';
 import { DevBaseComponent } from './DevBaseComponent';
 
-/** Children of the look that are there only at times. */
+/** Child clips that are only shown under a condition, by name. */
 const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
   up: ({ verticalMove }) => verticalMove,
   down: ({ verticalMove }) => verticalMove,
@@ -17,7 +17,7 @@ const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
   leftHand: ({ position }) => position === Position.LEFT,
   rightHand: ({ position }) => position !== Position.LEFT,
 };
-/** Those of one hand may hold others. */
+/** Shows or hides these children, also within other children. */
 function showMarks(picture: DisplayObjectContainer, model: StickModel): void {
   for (let i = 0; i < picture.numChildren; i++) {
     const mark = picture.getChildAt(i) as DisplayObject;
@@ -26,13 +26,13 @@ function showMarks(picture: DisplayObjectContainer, model: StickModel): void {
     if (mark instanceof DisplayObjectContainer) showMarks(mark, model);
   }
 }
-/** Onto whole pixels of the screen: pictures between them would blur. */
+/** Rounds a coordinate to whole pixels of the screen, since bitmaps between pixels are blurred. */
 export const snap = (place: number): number => {
   const ratio = Capabilities.pixelAspectRatio;
   return Math.trunc(place * ratio) / ratio;
 };
 
-/** A base, and a knob that moves on it. */
+/** Draws a stick: a base, and a knob that moves on it. */
 export class DevStick extends DevBaseComponent {
   declare readonly model: StickModel;
   constructor(model: StickModel, guiModel: GUIModel) {
@@ -43,7 +43,7 @@ export class DevStick extends DevBaseComponent {
     super.update();
     this._onButtonStateChanges();
   }
-  /** Runs at each move of the finger. */
+  /** Moves the knob. Called for each movement of the finger. */
   override _onButtonStateChanges(): void {
     const { buttonState, controlBounds: bounds, viewAngle, viewDistance } = this.model;
     const [base, knob] = [this.__part('bg'), this.__part('btnJoystic')];

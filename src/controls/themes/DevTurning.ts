@@ -7,12 +7,12 @@ import type { WheelRotateModel } from '../models/stickModels';
 import { type Part, PartState } from '../ui/Part';
 import { DevBaseComponent } from './DevBaseComponent';
 
-/** A look with a part that turns about its own origin. */
+/** A component with one part that turns about its own origin. */
 export class DevTurning extends DevBaseComponent {
-  /** Stands at that origin. */
+  /** The parent of the turning part, placed at the part's origin. */
   readonly __holder = new Sprite();
   readonly __turning: Part;
-  // where the part stands in the look
+  // position of the turning part in the unscaled look
   readonly __pivotX: number;
   readonly __pivotY: number;
   constructor(
@@ -44,7 +44,7 @@ export class DevTurning extends DevBaseComponent {
   }
 }
 
-/** It stands where the finger brought it, but stays within reach. */
+/** Draws the steering wheel where the finger has moved it, but keeps it within the hit area. */
 export class DevWheelRotate extends DevTurning {
   declare readonly model: WheelRotateModel;
   constructor(model: WheelRotateModel, guiModel: GUIModel) {
@@ -60,7 +60,7 @@ export class DevWheelRotate extends DevTurning {
       const state = buttonState === ButtonsState.BUTTON_DOWN ? PartState.DOWN : PartState.UP;
       for (const part of this.__parts.values()) part.show(state);
     }
-    const overhang = isLower ? bounds.height / 2 : 0; // the lowest one may leave the stage by half
+    const overhang = isLower ? bounds.height / 2 : 0; // half of the lowest control may be below the stage
     this.x = Math.min(Math.max(bounds.x, area.x), area.right - bounds.width);
     this.y = Math.min(Math.max(bounds.y, area.y), area.bottom + overhang - bounds.height);
     this.__holder.rotation = viewAngle;

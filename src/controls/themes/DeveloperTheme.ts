@@ -20,7 +20,7 @@ import transparentFile from './transparent.json';
 type Parameters = ReadonlyMap<string, unknown>;
 type Create = (model: ControlModel, look: GUIModel, theme: DeveloperTheme) => ControlView;
 
-/** The name of each look in the theme's files, and what draws it. */
+/** For each type of control: the prefix of its parameters in the theme's files, and a function that creates its component. */
 const LOOKS: Readonly<Record<string, readonly [name: string, create: Create | null]>> = {
   [ControlType.AROWS]: ['ArrowsModel', (model, look) => new DevArrows(model as ArrowsModel, look)],
   [ControlType.WHEEL_ROTATE]: [
@@ -47,7 +47,7 @@ const LOOKS: Readonly<Record<string, readonly [name: string, create: Create | nu
   [ControlType.PEDAL_BRAKE]: ['PedalBrakeModel', (model, look) => new DevPedalBrake(model, look)],
 };
 
-/** The theme of this gamepad. Its sizes, colours and looks stand in two files; over the game one of them goes first. */
+/** The gamepad's only theme. Its parameters are in `default.json`. If the controls are over the game, `transparent.json` overrides them. */
 export class DeveloperTheme extends BaseTheme {
   override _themeName = 'DEVELOPER';
   override baseWidth = 1024;

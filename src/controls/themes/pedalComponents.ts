@@ -13,7 +13,7 @@ import { render } from '../ui/render';
 import { DevBaseComponent } from './DevBaseComponent';
 import { DevTurning } from './DevTurning';
 
-/** Above this angle the needle is red. */
+/** Above this angle, in degrees, the needle is red. */
 const FAST = 60;
 const PLAIN = new ColorTransform();
 const RED = new ColorTransform(1, 0, 0);
@@ -24,14 +24,14 @@ interface Segment {
   readonly bitmap: Bitmap;
 }
 
-/** Tells how far it is pressed: over the game by a needle, beside the game by segments that light up one after the other. */
+/** Draws the gas pedal and how far it is pressed: by a needle if it is over the game, by lit segments if it is beside the game. */
 export class DevPedalGas extends DevTurning {
   declare readonly model: PedalModel;
   readonly __segments: readonly Segment[];
   constructor(
     model: PedalModel,
     guiModel: GUIModel,
-    /** The pedal of a pair that this is. */
+    /** The pedal's button in the model of a `ControlPedal`. Null: a pedal of its own. */
     readonly __button: PadButton | null = null,
   ) {
     super(model, guiModel, { [ButtonsType.SINGLE_BUTTON]: 'bg', arrow: 'btnArrow' }, 'arrow', __button !== null);
@@ -89,7 +89,7 @@ export class DevPedalBrake extends DevBaseComponent {
   }
 }
 
-/** Both pedals, where their look places them; on the left the other way round. */
+/** Draws both pedals, in the places that their look defines. Mirrored if the control is on the left side. */
 export class DevPedal extends Sprite {
   readonly gasPedal: DevPedalGas;
   readonly brakePedal: DevPedalBrake;
@@ -115,7 +115,7 @@ export class DevPedal extends Sprite {
       this._onButtonStateChanges(event.result as ButtonUpdate),
     );
   }
-  /** Leaves the bounds as large as the brake: the control tells its pedals apart by that. */
+  /** Also sets the size of the control's bounds to that of the brake, from which `ControlPedal` computes which pedal is touched. */
   update(): void {
     const { controlBounds: bounds, controlScale: scale, position } = this.model;
     this.x = bounds.x;

@@ -8,16 +8,16 @@ import type { GUIModel, LookClass } from '../models/GUIModel';
 import type { PadButton } from '../models/PadModel';
 import { Part, PartState } from './Part';
 
-/** Draws a control: it follows the control's model. */
+/** Draws a control, and redraws it when the control's model changes. */
 export class BaseComponent extends Sprite {
-  /** By the type of button whose news they show. */
+  /** The parts by the type of the button whose state they show. */
   readonly __parts: ReadonlyMap<string, Part>;
   constructor(
     readonly model: ControlModel,
     readonly guiModel: GUIModel,
-    /** Names of children in the look, by the types of buttons; null: the whole look is one part. */
+    /** For each type of button, the name of the child clip that shows it. Null: the whole look is one part. */
     parts: Readonly<Record<string, string>> | null = null,
-    /** Part of another component, which tells it the news. */
+    /** True for a component within another one, which forwards the model's events. */
     nested = false,
   ) {
     super();
@@ -39,7 +39,7 @@ export class BaseComponent extends Sprite {
   __part(type: string): Part {
     return this.__parts.get(type) as Part;
   }
-  /** After each layout. */
+  /** Moves and redraws the control. Called after each layout. */
   update(): void {
     const { controlBounds, controlScale } = this.model;
     this.x = controlBounds.x;
@@ -47,7 +47,7 @@ export class BaseComponent extends Sprite {
     for (const part of this.__parts.values()) part.draw(controlScale);
     this._onStateChanged();
   }
-  /** The control, or a button of it, was shown, hidden, enabled or disabled. */
+  /** Called when the control or one of its buttons was shown, hidden, enabled or disabled. */
   _onStateChanged(): void {
     const { enabled, visible } = this.model;
     for (const [type, part] of this.__parts) {
@@ -58,7 +58,7 @@ export class BaseComponent extends Sprite {
     }
     this.visible = visible;
   }
-  /** The button of the control that a part stands for; null: the control as a whole. */
+  /** Returns the button that a part shows. Null: the part shows the control as a whole. */
   __buttonOf(_type: string): PadButton | null {
     return null;
   }

@@ -4,21 +4,21 @@ import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
 import { clearTimeout, setTimeout } from '../../playerglobal/utils/functions';
 import { type Render, render } from './render';
 
-/** The frames of a look, from 0. */
+/** The states of a part. Each is the index of the frame that shows it. */
 export const PartState = { UP: 0, DOWN: 1, DISABLED: 2 } as const;
 export type PartState = (typeof PartState)[keyof typeof PartState];
-/** A press is seen at least so long, in milliseconds. */
-const SHORTEST_PRESS = 150;
+/** The pressed state is shown for at least this long, in milliseconds. */
+const MIN_PRESS_TIME = 150;
 
-/** A piece of a look that changes by itself: the whole of it, or one of its children. */
+/** A part of a control's look that has its own state: the whole look, or one of its children. */
 export class Part {
   readonly bitmap = new Bitmap();
-  /** The clip resting on each of its states. The third may be missing. */
+  /** One clip for each state, stopped on its frame. The clip for `DISABLED` may be missing. */
   readonly pictures: readonly MovieClip[];
   state: PartState = PartState.UP;
   private renders: readonly Render[] = [];
   private timer: uint = 0;
-  /** `clips`: one for each state. */
+  /** `clips`: one copy of the same clip for each state. */
   constructor(clips: readonly MovieClip[]) {
     this.pictures = clips.filter(({ totalFrames }, i) => i < totalFrames);
     this.pictures.forEach((picture, i) => {
@@ -28,17 +28,18 @@ export class Part {
   get canBeDisabled(): boolean {
     return this.pictures.length > PartState.DISABLED;
   }
+  /** Rasterises all states anew at this scale. */
   draw(scale: number): void {
     for (const { bitmapData } of this.renders) bitmapData.dispose();
     this.renders = this.pictures.map((picture) => render(picture, scale));
     this.show(this.state);
   }
-  /** A press that goes on, or has just been, stays seen. */
+  /** Shows the part as enabled or disabled. Enabling doesn't interrupt a press that is shown. */
   enable(isEnabled: boolean): void {
     if (!isEnabled) this.show(PartState.DISABLED);
     else if (this.state === PartState.DISABLED) this.show(PartState.UP, true);
   }
-  /** Only `force` brings it back from being disabled. */
+  /** Shows a state. A disabled part stays disabled unless `force` is set. */
   show(state: PartState, force = false): void {
     if (force || this.state !== PartState.DISABLED) this.state = state;
     const shown = this.renders[this.state];
@@ -52,6 +53,6 @@ export class Part {
   }
   release(): void {
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.show(PartState.UP), SHORTEST_PRESS);
+    this.timer = setTimeout(() => this.show(PartState.UP), MIN_PRESS_TIME);
   }
 }

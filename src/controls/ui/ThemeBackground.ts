@@ -1,9 +1,9 @@
 import { define } from '../../kernel/asc';
 import { Sprite } from '../../playerglobal/display/Sprite';
 
-/** What fills the bands around the game. */
+/** The background of the bands between the game and the edges of the stage. */
 export class ThemeBackground extends Sprite {
-  /** The offsets are the game's place on the stage, and so the bands' width and height. */
+  /** Redraws the bands. `_offsetX` is the width of the bands at the sides, `_offsetY` the height of those above and below. */
   DrawBG(_offsetX: number, _offsetY: number, _stageWidth: number, _stageHeight: number): void {}
   static {
     define(this, 'com.velmorakit.ui.base::ThemeBackground');

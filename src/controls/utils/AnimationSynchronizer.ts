@@ -3,7 +3,7 @@ import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
 
 export type AppearStep = (progress: number, finished?: boolean) => void;
-/** The game services, as far as they animate the start of a game. */
+/** The part of the game services that animates the start of a game. */
 interface Services {
   readonly ui: {
     getStyle(): object | null;
@@ -12,7 +12,7 @@ interface Services {
   };
 }
 
-/** Lets the game services move the game into its place when it starts. Without them nothing moves. */
+/** Asks the game services to animate the game to its place at start. Does nothing if the page has no services. */
 export class AnimationSynchronizer {
   static readonly LIB_NAME = 'window.Velmora';
   declare static readonly lib: Services | null;
@@ -35,7 +35,7 @@ export class AnimationSynchronizer {
     });
   }
 }
-/** The services count in these, the stage in pixels of the page. */
+/** Converts from pixels of the stage to device pixels, which the services use. */
 function inDevicePixels({ x, y, width, height }: Rectangle): Rectangle {
   const ratio = Capabilities.__getPixelAspectRatio();
   return new Rectangle(x * ratio, y * ratio, width * ratio, height * ratio);

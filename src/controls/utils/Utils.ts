@@ -27,21 +27,21 @@ const LABELS: ReadonlyMap<uint, string> = new Map([
 ]);
 
 export class Utils {
-  /** What buttons call the keys. Arrow keys have no label. */
+  /** The labels of keys on buttons, by key code. Arrow keys have none. */
   static readonly keyLib = LABELS;
   static textField: TextField | null = null;
 
   static codeToStr(code: uint): string {
     return LABELS.get(code) ?? '';
   }
-  /** Shows the log of the gamepad; null: nobody reads it. */
+  /** Sets the text field that shows the gamepad's log. Null: the log is discarded. */
   static setLog(field: TextField | null): void {
     Utils.textField = field;
   }
   static log(text: string): void {
     Utils.textField?.appendText(`${text}\n`);
   }
-  /** Whether this is a phone or tablet. On other devices the gamepad is off. */
+  /** Returns whether the device is a phone or a tablet. On others the gamepad is inactive. */
   static isMobile(): boolean {
     return Capabilities.isMobile;
   }

@@ -1,13 +1,13 @@
 import { definition } from '../../kernel/asc';
 
-/** The page's panel of settings, as far as controls touch it. */
+/** The part of the runtime's settings panel that controls use. */
 export interface RuntimePanel {
-  /** "left" or "right". */
+  /** The side of the stage where the panel is: "left" or "right". */
   readonly align: string;
-  /** It is open. */
+  /** True while the panel is open. */
   readonly showed: boolean;
   on(event: string, listener: () => void): void;
 }
-/** Null: the page has none. */
+/** Returns the page's settings panel, or null if it has none. */
 export const runtimePanel = (): RuntimePanel | null =>
   (definition('self.asc.panel.ASCPanel') as { readonly instance: RuntimePanel | null } | null)?.instance ?? null;
