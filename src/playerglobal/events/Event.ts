@@ -8,7 +8,7 @@ export class Event {
   static readonly ADDED_TO_STAGE = 'addedToStage';
   static readonly BROWSER_ZOOM_CHANGE = 'browserZoomChange';
   static readonly CANCEL = 'cancel';
-  static readonly CHANGE: string = 'change'; // other events have one, too
+  static readonly CHANGE: string = 'change'; // not a literal type, because subclasses have other values
   static readonly CHANNEL_MESSAGE = 'channelMessage';
   static readonly CHANNEL_STATE = 'channelState';
   static readonly CLEAR = 'clear';
@@ -71,12 +71,12 @@ export class Event {
   _eventPhase: uint = EventPhase.AT_TARGET;
   _target: object | null = null;
   _currentTarget: object | null = null;
-  /** The page's event behind this one. */
+  /** The browser's event that has caused this one. */
   _base: globalThis.Event | null = null;
   _stopsPropagation = false;
   _stopsImmediatePropagation = false;
   _prevented = false;
-  /** A listener threw. */
+  /** True if a listener has thrown an error. */
   _failure = false;
   constructor(type: string, bubbles = false, cancelable = false) {
     this._type = as(type, String) as string;
@@ -91,7 +91,7 @@ export class Event {
     });
     return `[${className} ${items.join(' ')}]`;
   }
-  /** A class without one of its own is copied, and sent again, as its nearest ancestor that has one. */
+  /** A subclass that doesn't override this method is cloned as an event of its base class. */
   clone(): Event {
     return new Event(this.type, this.bubbles, this.cancelable);
   }
@@ -123,7 +123,7 @@ export class Event {
   get eventPhase(): uint {
     return this._eventPhase;
   }
-  /** Takes no capture phase. */
+  /** Ignores the capturing phase. */
   set eventPhase(value: uint) {
     const phase = toNumber(value) >>> 0;
     if (phase === EventPhase.AT_TARGET || phase === EventPhase.BUBBLING_PHASE) this._eventPhase = phase;
@@ -137,7 +137,7 @@ export class Event {
     this._stopsPropagation = true;
     this._stopsImmediatePropagation = true;
   }
-  /** Works on events that are not cancelable, too. */
+  /** Also works if the event isn't cancelable. */
   preventDefault(): void {
     if (this._prevented) return;
     this._base?.preventDefault?.();
@@ -153,7 +153,7 @@ export class Event {
     return this._stopsImmediatePropagation;
   }
 
-  /** For one event object that serves many types. */
+  /** Allows the same event object to be dispatched with several types. */
   __setType(type: string): this {
     this._type = type;
     return this;
@@ -163,7 +163,7 @@ export class Event {
     this._currentTarget = currentTarget;
     return this;
   }
-  /** Before each dispatch. Type, phase and `_base` stay. */
+  /** Resets targets and flags. Called before each dispatch. Type, phase and `_base` stay unchanged. */
   __identity(): this {
     this._target = null;
     this._currentTarget = null;
@@ -173,7 +173,7 @@ export class Event {
     this._stopsImmediatePropagation = false;
     return this;
   }
-  /** What `new` does, for an event from a pool: flags and all values of the class as its constructor leaves them. */
+  /** Initialises a pooled event as the constructor does. All fields of the class get their default values. */
   __init(type: string, bubbles = false, cancelable = false): this {
     this._type = type;
     this._bubbles = bubbles;
@@ -181,7 +181,7 @@ export class Event {
     this._eventPhase = EventPhase.AT_TARGET;
     return this;
   }
-  /** Drops what a pooled event must not hold on to. */
+  /** Clears references, so that an event in the pool keeps no objects alive. */
   __clean(): void {
     this._base = null;
     this._target = null;

@@ -20,7 +20,7 @@ import { type EventListener, IEventDispatcher } from './IEventDispatcher';
 
 let isReporting = false;
 
-/** An error thrown while another is reported (by a listener for uncaught errors) is only logged: it would report itself without end. */
+/** Reports an error that a listener has thrown. Errors that are thrown meanwhile are only logged, or they could be reported endlessly. */
 function report(thrown: unknown): void {
   if (isReporting) {
     logFailure(thrown);
@@ -48,25 +48,26 @@ function call(listener: EventListener, event: Event): void {
 }
 
 /**
- * Keeps listeners and calls them. The path that an event takes is `__dispatch`: here it reaches its target alone;
- * display objects override it with the way through their ancestors.
+ * Stores event listeners and calls them. Here `__dispatch` only calls the listeners of the object itself. Display objects override it
+ * to send events through their ancestors, too.
  */
 export class EventDispatcher implements IEventDispatcher {
-  /** Free arrays for whoever calls out while lists may change: take the last, write by index, give it back with every slot null. */
+  /** Pooled arrays, for copies of lists that may change during an iteration. Each array must be returned with all entries null. */
   static readonly __pool: unknown[][] = [];
+  /** The number of free arrays in `__pool`. */
   static __size: int = 0;
   static readonly __weakKeys: boolean = WeakToken.SUPPORTED;
 
-  /** Who the events are said to come from; null: this object. */
+  /** The object that events have as their `target`. Null: this object. */
   declare _eventTarget: IEventDispatcher | null;
-  /** By type, each list ordered by priority; a list may be empty. */
+  /** The listeners by event type, in order of priority. A list can be empty. */
   declare _eventListeners: Map<string, Listener[]> | null;
   declare __weakStorageToken: WeakToken | null;
   constructor(target: IEventDispatcher | null = null) {
     if (target) this._eventTarget = strict(target, IEventDispatcher);
   }
 
-  /** A listener counts once for each type: neither phase nor priority tell two registrations apart. */
+  /** Does nothing if the listener is already registered for this type, even with another phase or priority. */
   addEventListener(
     type: string,
     listener: EventListener,
@@ -79,7 +80,7 @@ export class EventDispatcher implements IEventDispatcher {
     if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
     this.__insertListener(list, listener, Boolean(useCapture), toNumber(priority) | 0, Boolean(useWeakReference));
   }
-  /** For the engine: tests nothing. Despite its name it puts the listener where its priority belongs. */
+  /** For the engine only: skips all checks. Despite its name, it inserts the listener by priority. */
   addEventListenerFirst(
     type: string,
     listener: EventListener,
@@ -96,7 +97,7 @@ export class EventDispatcher implements IEventDispatcher {
     const index = EventDispatcher.__indexOfListener(list, listener);
     if (index >= 0) this.__removeListener(list, index);
   }
-  /** Those of one type, or all. */
+  /** Removes all listeners of one type. Null: of all types. */
   removeEventListeners(type: string | null = null): void {
     const map = this._eventListeners;
     const name = as(type, String);
@@ -106,15 +107,15 @@ export class EventDispatcher implements IEventDispatcher {
       map?.delete(key);
     }
   }
-  /** False: the default was prevented, or a listener threw. An event that already has a target goes out as its clone. */
+  /** Returns false if a listener has prevented the default action or thrown an error. An event that already has a target is cloned. */
   dispatchEvent(event: Event): boolean {
     const given = strict(event, Event);
     if (!given) return ErrorManager.typeError('Parameter event must be non-null.', 2007);
-    const sent = given.target ? given.clone() : given; // read once: events that name their own target count on it
+    const sent = given.target ? given.clone() : given; // read `target` only once: programs may override its getter and count the reads
     this.__dispatch(sent);
     return !sent._failure && !sent._prevented;
   }
-  /** A function that dispatches at once, or, while the page is hidden, when it is back. */
+  /** A function that dispatches an event at once, or, if the page is hidden, when it is visible again. */
   get dispatchEventAsync(): (event: Event) => void {
     return scheduler.handler((event: Event) => this.dispatchEvent(event));
   }
@@ -128,7 +129,7 @@ export class EventDispatcher implements IEventDispatcher {
     return '[object EventDispatcher]';
   }
 
-  /** Sends an event along its path. False: a listener stopped it. */
+  /** Sends an event to all objects on its path. Returns false if a listener has stopped it. */
   __dispatch(event: Event): boolean {
     event.__identity();
     const list = this._eventListeners?.get(event._type);
@@ -138,7 +139,10 @@ export class EventDispatcher implements IEventDispatcher {
     event.__setTarget(target, target);
     return !this.__dispatchEvent(list, event);
   }
-  /** Calls the listeners of ONE node in the event's phase; set phase and both targets first. True: the walk stops here. */
+  /**
+   * Calls this object's listeners for the event's phase. The caller must set the phase and both targets before. Returns true if the event
+   * must not be sent to further objects.
+   */
   __dispatchEvent(list: Listener[], event: Event): boolean {
     const isCapturing = event._eventPhase === EventPhase.CAPTURING_PHASE;
     if (list.length === 1) {
@@ -147,7 +151,7 @@ export class EventDispatcher implements IEventDispatcher {
       if (listener) call(listener as EventListener, event);
       return event._stopsPropagation || event._failure;
     }
-    // listeners may change the list: who is in it now is called
+    // listeners may change the list, so a copy is iterated
     const calls = EventDispatcher.__size ? (EventDispatcher.__pool[--EventDispatcher.__size] as unknown[]) : [];
     let count = 0;
     for (let i = 0; i < list.length; i++) {
@@ -176,7 +180,7 @@ export class EventDispatcher implements IEventDispatcher {
     }
     return list;
   }
-  /** Only bound methods are held weakly: nothing else would keep a plain function alive. */
+  /** Only bound methods are referenced weakly. A plain function could be garbage-collected at once. */
   __insertListener(
     list: Listener[],
     listener: EventListener,
@@ -196,20 +200,20 @@ export class EventDispatcher implements IEventDispatcher {
     if (listener && !this.__holds(record.listener)) this.__weakStorageToken?.deleteWeakKey(listener);
     Listener.__pool.release(record.__identity());
   }
-  /** Whether a weak reference serves for another type, too. */
+  /** Returns whether a listener of any type still uses this weak key. */
   __holds(weakKey: object | null): boolean {
     for (const list of this._eventListeners?.values() ?? [])
       if (list.some((record) => record.listener === weakKey)) return true;
     return false;
   }
-  /** A weakly held listener is gone. */
+  /** Removes a weakly referenced listener that was garbage-collected. */
   __finalizeToken(token: WeakToken): void {
     for (const list of this._eventListeners?.values() ?? [])
       for (let i = list.length - 1; i >= 0; i--)
         if (list[i]?.listener === token.weakKey) this.__removeListener(list, i);
   }
 
-  /** Where a new record of this priority goes: after its equals. */
+  /** Returns where to insert a listener of this priority: behind those of the same priority. */
   static __indexOfPriority(list: readonly Listener[], priority: int): int {
     let index = list.length;
     while (index > 0 && (list[index - 1] as Listener).priority < priority) index--;

@@ -1,7 +1,7 @@
 import { defineInterface, type int } from '../../kernel/asc';
 import type { Event } from './Event';
 
-/** Written as a method, so that a listener may ask for the class that its type brings. */
+/** Declared as a method, so that TypeScript also accepts listeners whose parameter is a subclass of `Event`. */
 export type EventListener = { listen(event: Event): unknown }['listen'];
 
 export interface IEventDispatcher {

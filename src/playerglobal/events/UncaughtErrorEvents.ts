@@ -1,7 +1,7 @@
 import { define } from '../../kernel/asc';
 import { EventDispatcher } from './EventDispatcher';
 
-/** Its listeners hear of errors that nothing caught. */
+/** Dispatches an event for each error that nothing has caught. */
 export class UncaughtErrorEvents extends EventDispatcher {
   static {
     define(this, 'flash.events::UncaughtErrorEvents');

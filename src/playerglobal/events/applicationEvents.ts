@@ -1,4 +1,4 @@
-// Events of desktops and devices: windows, drags, files, databases, processes, servers. Programs may send them; the runtime itself sends few.
+// Events of windows, drags, files, databases, processes and servers. The runtime dispatches only few of them, but programs may.
 import { as, define, strict, toNumber } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { Clipboard } from '../desktop/Clipboard';
@@ -142,7 +142,7 @@ export const ServerSocketConnectEvent = eventClass('flash.events::ServerSocketCo
   prints: [...HEAD, 'socket'],
 });
 
-/** Text and number are those of the error. */
+/** Its text and number are taken from the error. */
 export class SQLErrorEvent extends ErrorEvent {
   static override readonly ERROR = 'error';
   readonly _error: SQLError | null;
@@ -164,12 +164,12 @@ export class SQLErrorEvent extends ErrorEvent {
   }
 }
 
-/** The script of a page threw something that nothing caught. */
+/** Sent when a script of an HTML page has thrown an error that nothing caught. */
 export class HTMLUncaughtScriptExceptionEvent extends Event {
   static readonly UNCAUGHT_SCRIPT_EXCEPTION = 'uncaughtScriptException';
   exceptionValue: unknown;
   m_stackTrace: unknown[] | null = null;
-  /** Copied when somebody asks. */
+  /** The original stack trace. Copied when `stackTrace` is first read, then null. */
   m_stackTraceToCopy: unknown[] | null = null;
   constructor(exceptionValue: unknown) {
     super(HTMLUncaughtScriptExceptionEvent.UNCAUGHT_SCRIPT_EXCEPTION, false, true);
@@ -193,7 +193,7 @@ export class HTMLUncaughtScriptExceptionEvent extends Event {
   }
 }
 
-/** A click on an icon of the system. */
+/** Sent for clicks on the application's icon in the system's tray or dock. */
 export class ScreenMouseEvent extends MouseEvent {
   readonly m_screenX: number;
   readonly m_screenY: number;

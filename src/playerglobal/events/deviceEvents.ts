@@ -1,4 +1,4 @@
-// What sensors, input methods and game controllers would tell. The library itself dispatches none of these; programs may.
+// Events of sensors, input methods and game controllers. The runtime never dispatches them, but programs may.
 import type { Named } from '../../kernel/named';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import { constants } from '../native/utils/surface';

@@ -1,6 +1,6 @@
 import { logFailure } from '../../kernel/asc';
 
-/** Where an error that a listener threw goes; filled by the stage. True: handled. */
+/** `report` handles an error that a listener has thrown, and returns whether that succeeded. Set by the stage. */
 export const errors: { report: (e: unknown) => boolean } = {
   report: (e) => {
     logFailure(e);

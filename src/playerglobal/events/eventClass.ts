@@ -1,4 +1,4 @@
-// Event classes that differ only in their values: one table entry for each.
+// Creates event classes from a description of their fields. For events without any behaviour of their own.
 
 import { type ClassRecord, className, define, type MemberRecord, type ParameterRecord } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
@@ -9,30 +9,30 @@ export interface EventClass<E extends Event, A extends readonly unknown[]> {
   new (type: string, bubbles?: boolean, cancelable?: boolean, ...values: A): E;
   readonly prototype: E;
 }
-/** Without a default type, the constructor needs one. */
+/** The created class. Its constructor can be called without a type if the entry has a default one. */
 type Made<E extends Event, A extends readonly unknown[], C, T> = EventClass<E, A> &
   C & { readonly __pool: ObjectPool<E> } & (T extends string ? new () => E : unknown);
 
 interface Entry<V extends Values, O extends Values, C, T> {
-  /** Event types, mostly. */
+  /** Static constants of the class, mostly event types. */
   constants?: C;
-  /** What the constructor takes, after what the base takes. */
+  /** Fields that are parameters of the constructor, after those of the base class. */
   values?: V;
-  /** What it doesn't take. */
+  /** Fields that aren't parameters of the constructor. */
   others?: O;
-  /** Which of the others a clone takes over. */
+  /** The names of the `others` that `clone` copies. */
   copies?: readonly O[number]['name'][];
-  /** Its copies are of the base's class. */
+  /** `clone` returns an event of the base class. */
   isClonedAsBase?: boolean;
-  /** The order in which class records tell of its values, where that isn't the constructor's. */
+  /** The order of the fields in the class record, if it differs from that of the parameters. */
   order?: readonly string[];
-  /** What `toString` lists; without it, an event prints as one of the base. */
+  /** The fields that `toString` lists. If absent, `toString` is inherited. */
   prints?: readonly string[];
-  /** Defaults of the first three arguments. */
+  // default values of the constructor's first three parameters
   type?: T;
   bubbles?: boolean;
   cancelable?: boolean;
-  /** Class records tell that no argument may be left out. */
+  /** The class record marks all parameters as required. */
   needsAll?: boolean;
   final?: boolean;
 }
@@ -40,7 +40,7 @@ interface Entry<V extends Values, O extends Values, C, T> {
 export const HEAD = ['type', 'bubbles', 'cancelable'] as const;
 export const HEAD_AND_PHASE = [...HEAD, 'eventPhase'] as const;
 
-/** What the constructor of each class takes after its first three arguments. */
+/** For each class, the fields that its constructor takes after the first three parameters. */
 const argumentsOf = new WeakMap<object, Values>();
 
 export function eventClass<

@@ -1,4 +1,4 @@
-// Gestures of several fingers. Nothing recognises them here: programs may make and dispatch these events, which know no place.
+// Multi-touch gestures. The runtime doesn't recognise gestures, but programs may dispatch these events. Their coordinates are always 0.
 import { as, define, toNumber } from '../../kernel/asc';
 import { current } from '../native/now';
 import { addUnbacked, constants } from '../native/utils/surface';
@@ -78,7 +78,7 @@ export class TransformGestureEvent extends GestureEvent {
   declare rotation: number;
   declare offsetX: number;
   declare offsetY: number;
-  /** A copy doesn't know it. */
+  /** Not copied by `clone`. */
   declare velocity: number;
   declare _scaleX: number;
   declare _scaleY: number;

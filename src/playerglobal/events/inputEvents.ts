@@ -1,5 +1,5 @@
-// What players do, and what timers tell. The stage and the timers use pooled events again and again:
-// `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, then the fields (`_localX`), a dispatch, `release`.
+// Events of input devices, menus and timers. The stage and the timers reuse pooled events: they get one by
+// `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, set its fields (`_localX`), dispatch it and release it.
 
 import { define, type int, strict, type uint } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
@@ -16,7 +16,7 @@ import { eventClass, HEAD_AND_PHASE } from './eventClass';
 const interactiveObject: Named<InteractiveObject> = { name: 'flash.display::InteractiveObject' };
 const byteArray: Named<ByteArray> = { name: 'flash.utils::ByteArray' };
 
-/** Its listeners may ask for a picture before the next frame. */
+/** An event whose listeners can request that the stage is drawn before the next frame. */
 class PromptEvent extends Event {
   updateAfterEvent(): void {
     current.stage?.__updateAfterEvent();
@@ -28,7 +28,7 @@ class PromptEvent extends Event {
 
 const point = new Point();
 
-/** An event at a place, which is given in the coordinates of its target. */
+/** An event with a position, which is stored in the coordinates of its target. */
 class PlacedEvent extends PromptEvent {
   declare _localX: number;
   declare _localY: number;
@@ -44,7 +44,7 @@ class PlacedEvent extends PromptEvent {
   __getStageY(): number {
     return this.__getStagePoint().y;
   }
-  /** Follows the target that the event has now; 0 where that is no display object. The point is shared. */
+  /** Converts the position to stage coordinates. (0, 0) if the current target isn't a display object. All calls return the same point. */
   __getStagePoint(): Point {
     point.__setTo(this._localX, this._localY);
     if (Number.isNaN(point.x + point.y)) return point.__setTo(Number.NaN, Number.NaN);
@@ -56,7 +56,7 @@ class PlacedEvent extends PromptEvent {
   }
 }
 
-/** Pens and their samples are not supported. */
+/** An event of a finger or a pen. Pens aren't supported, so there are no samples and no pressed buttons. */
 class ToolEvent extends PlacedEvent {
   getSamples(buffer: ByteArray, _append = false): uint {
     strict(buffer, ByteArray);
@@ -215,7 +215,7 @@ export const TimerEvent = eventClass('flash.events::TimerEvent', PromptEvent, {
 });
 export type TimerEvent = InstanceType<typeof TimerEvent>;
 
-/** A menu opened, or one of its items was chosen. */
+/** Sent when a context menu was opened or one of its items was selected. */
 export const ContextMenuEvent = eventClass('flash.events::ContextMenuEvent', Event, {
   constants: { MENU_ITEM_SELECT: 'menuItemSelect', MENU_SELECT: 'menuSelect' },
   values: [variable(object('mouseTarget', interactiveObject)), variable(object('contextMenuOwner', interactiveObject))],

@@ -1,4 +1,4 @@
-// How work that takes its time goes on: errors, status and progress.
+// Events that report errors, progress and changes of state.
 
 import { ASError, as, define, strict } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
@@ -52,7 +52,7 @@ export class AsyncErrorEvent extends ErrorEvent {
   }
 }
 
-/** An error that nothing caught. Its clone is an `ErrorEvent` with the text alone. */
+/** Sent for an error that nothing has caught. `clone` returns an `ErrorEvent` with only the text. */
 export class UncaughtErrorEvent extends ErrorEvent {
   static readonly UNCAUGHT_ERROR = 'uncaughtError';
   readonly _error: unknown;
@@ -99,7 +99,7 @@ export const NetStatusEvent = eventClass('flash.events::NetStatusEvent', Event, 
 });
 export type NetStatusEvent = InstanceType<typeof NetStatusEvent>;
 
-/** The data stands in `data`; `text` stays empty. */
+/** Carries text in `data`. The inherited field `text` is always empty. */
 export class DataEvent extends TextEvent {
   static readonly DATA = 'data';
   static readonly UPLOAD_COMPLETE_DATA = 'uploadCompleteData';

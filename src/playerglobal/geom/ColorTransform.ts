@@ -1,7 +1,7 @@
 import { define, strict, toNumber, type uint } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
 
-/** For each channel: value · multiplier + offset. Offsets count in 0 to 255. */
+/** Changes each colour channel to value · multiplier + offset. Channels have values from 0 to 255. */
 export class ColorTransform {
   static readonly __pool = new ObjectPool(() => new ColorTransform());
   redMultiplier: number;
@@ -35,7 +35,7 @@ export class ColorTransform {
   get color(): uint {
     return ((this.redOffset << 16) | (this.greenOffset << 8) | this.blueOffset) >>> 0;
   }
-  /** Paints everything in 0xRRGGBB; alpha stays as it is. */
+  /** Replaces all colours by this one, 0xRRGGBB. Alpha stays unchanged. */
   set color(value: uint) {
     const rgb = toNumber(value) >>> 0;
     this.redMultiplier = 0;
@@ -60,7 +60,7 @@ export class ColorTransform {
     this.__identity();
   }
 
-  /** The renderer picks its colour path by these three. */
+  // the renderer chooses a method to apply the colours by these three
   __getIsAlphaOnlyMultiplier(): boolean {
     return (
       this.redMultiplier === 1 && this.greenMultiplier === 1 && this.blueMultiplier === 1 && this.alphaMultiplier !== 1
@@ -85,7 +85,7 @@ export class ColorTransform {
     this.alphaOffset = c.alphaOffset;
     return this;
   }
-  /** The argument acts first, then the receiver: the reverse of `Matrix`. */
+  /** Combines both transforms, so that `second` is applied first, then this one. In `Matrix` the order is reversed. */
   __concat(second: ColorTransform): void {
     this.alphaOffset += this.alphaMultiplier * second.alphaOffset;
     this.alphaMultiplier *= second.alphaMultiplier;

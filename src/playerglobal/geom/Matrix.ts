@@ -5,10 +5,10 @@ import type { Rectangle } from './Rectangle';
 import { cutToTwips, orZero } from './twips';
 import { Vector3D } from './Vector3D';
 
-/** A gradient covers this square before its matrix acts. */
+/** The side length of the square that a gradient covers before its matrix is applied. */
 export const GRADIENT_SIZE = 1638.4;
 
-/** Rows and columns of the 3 × 3 form: any number above 3 means the first, 3 the last. */
+/** Converts an argument to the index of a row or column of the 3 × 3 matrix. 3 means the last one, larger numbers the first one. */
 const lineIndex = (value: uint): uint => {
   const index = toNumber(value) >>> 0;
   return index > 3 ? 0 : index;
@@ -38,7 +38,7 @@ export class Matrix {
   concat(m: Matrix): void {
     this.__concat(strict(m, Matrix) as Matrix);
   }
-  /** Singular: the identity, or, without skew, infinite entries. */
+  /** A singular matrix becomes the identity. If it has no skew, some entries become infinite instead. */
   invert(): void {
     const { a, b, c, d, tx, ty } = this;
     if (b === 0 && c === 0) {
@@ -107,7 +107,7 @@ export class Matrix {
     else if (index === 1) v.setTo(this.c, this.d, 0);
     else v.setTo(this.tx, this.ty, 1);
   }
-  /** The constant last row can't be written: 2 writes the second row, 3 the first. */
+  /** The last row is constant. So `row` 2 writes to the second row, and 3 to the first one. */
   copyRowFrom(row: uint, vector: Vector3D): void {
     const { x, y, z } = strict(vector, Vector3D) as Vector3D;
     const index = lineIndex(row);
@@ -136,7 +136,7 @@ export class Matrix {
     }
   }
 
-  /** Without translation, `tx` and `ty` become 0. */
+  /** If `withTranslation` is false, `tx` and `ty` become 0. */
   __copyFrom(m: Matrix, withTranslation = true): this {
     this.a = m.a;
     this.b = m.b;
@@ -151,7 +151,7 @@ export class Matrix {
     this.ty += dy;
     return this;
   }
-  /** The only step that acts before the receiver. */
+  /** Adds a translation before this matrix. All similar methods add theirs after it. */
   __translateTransformed(dx: number, dy: number): this {
     this.tx += dx * this.a + dy * this.c;
     this.ty += dx * this.b + dy * this.d;
@@ -166,7 +166,7 @@ export class Matrix {
     p.y = this.b * x + this.d * y + this.ty;
     return p;
   }
-  /** Under a singular matrix every point lands at (-tx, -ty): hit tests ask `__isSingular` first. */
+  /** Applies the inverse matrix. If there is none, all points become (-tx, -ty), so hit tests must check `__isSingular` first. */
   __transformInversePointInPlace(p: Point): Point {
     const { x, y } = p;
     p.x = this.__transformInverseX(x, y);
@@ -183,7 +183,7 @@ export class Matrix {
     if (determinant === 0) return -this.ty;
     return (1 / determinant) * (this.a * (y - this.ty) + this.b * (this.tx - x));
   }
-  /** The receiver acts first, then `m`. */
+  /** Combines both matrices, so that this one is applied first, then `m`. */
   __concat(m: Matrix): this {
     const { a, b, c, d, tx, ty } = this;
     return this.__setTo(
@@ -225,7 +225,7 @@ export class Matrix {
   __hasSkew(): boolean {
     return Math.abs(this.b) >= 0.00025 || Math.abs(this.c) >= 0.00025;
   }
-  /** Nothing under such a matrix covers any area. */
+  /** Returns whether the matrix reduces all areas to 0. */
   __isSingular(): boolean {
     return this.a * this.d - this.b * this.c === 0;
   }
@@ -238,7 +238,7 @@ export class Matrix {
     this.ty = ty;
     return this;
   }
-  /** Translations are equal when they fall into the same twentieth of a pixel. */
+  /** Compares the translations in whole twips (1/20 of a pixel). */
   __equals(m: Matrix, withTranslation = true): boolean {
     if (m === this) return true;
     if (m.a !== this.a || m.b !== this.b || m.c !== this.c || m.d !== this.d) return false;

@@ -6,15 +6,15 @@ import { Vector3D } from './Vector3D';
 const Vector$Vector3D = vectorOf<Vector3D>('flash.geom::Vector3D');
 const { EULER_ANGLES, AXIS_ANGLE, QUATERNION } = Orientation3D;
 const DEGREE = Math.PI / 180;
-/** A matrix whose determinant is no larger has no inverse. */
+/** A matrix is singular if the absolute value of its determinant isn't larger than this. */
 const SINGULAR = 1e-11;
 
 type Column = [number, number, number, number];
 type Entries = [...Column, ...Column, ...Column, ...Column];
 const LINES: readonly int[] = [0, 1, 2, 3];
 
-/** Entries that are computed from others wait here until all are known. */
-const waiting = new Float64Array(16);
+/** Buffers the results of a computation that still needs the matrix's old entries. */
+const results = new Float64Array(16);
 
 function fromColumns(...columns: [x: Column, y: Column, z: Column, translation: Column]): Matrix3D {
   const result = new Matrix3D();
@@ -24,14 +24,14 @@ function fromColumns(...columns: [x: Column, y: Column, z: Column, translation: 
 const diagonal = (x: number, y: number, z: number): Matrix3D =>
   fromColumns([x, 0, 0, 0], [0, y, 0, 0], [0, 0, z, 0], [0, 0, 0, 1]);
 const entry = (m: Vector$Number, row: number, column: number): number => m[4 * column + row] as number;
-/** Where an entry stands after rows and columns changed places. */
+/** Returns the index of an entry in the transposed matrix. */
 const transposed = (index: int): int => 4 * (index & 3) + (index >> 2);
-/** A row or column; any other number means none. */
+/** Returns whether this is the number of a row or column. */
 const isLine = (index: int): boolean => index >= 0 && index < 4;
 const toStyle = (style: unknown): string => (typeof style === 'string' ? style : EULER_ANGLES);
 const components = (v: Vector3D): Column => [v.x, v.y, v.z, v.w];
 
-/** Around an axis of any length, through a point. An axis without length leaves no diagonal. */
+/** Returns the rotation about an axis through `pivotPoint`. The axis may have any length except 0, for which the diagonal is 0. */
 function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null): Matrix3D {
   const angle = toNumber(degrees) * DEGREE;
   const c = Math.cos(angle);
@@ -55,7 +55,7 @@ function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null):
   );
 }
 
-/** The rotation that a matrix without scale holds. */
+/** Returns the rotation of a matrix without scale. */
 function rotationOf(m: Entries, style: string): Vector3D {
   if (style === EULER_ANGLES) return anglesOf(m);
   const turn = style === QUATERNION || style === AXIS_ANGLE ? quaternionOf(m) : new Vector3D();
@@ -65,13 +65,13 @@ function rotationOf(m: Entries, style: string): Vector3D {
   return turn;
 }
 function anglesOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
-  const isUpright = Math.abs(m2) === 1; // about x and z it turns the same way: all counts as x
+  const isUpright = Math.abs(m2) === 1; // gimbal lock: rotations about x and z can't be distinguished, so all is assigned to x
   const x = isUpright ? Math.atan2(-m2 * m4, m5) : Math.atan2(m6, m10);
   const y = Math.atan2(-m2, Math.hypot(m0, m1));
   const [sin, cos] = [Math.sin(x), Math.cos(x)];
   return new Vector3D(x, y, Math.atan2(sin * m8 - cos * m4, cos * m5 - sin * m9));
 }
-/** By its largest component: the others are divided by it. */
+/** Computes the largest component first, because the others are divided by it. */
 function quaternionOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
   const trace = m0 + m5 + m10;
   if (trace > 0) {
@@ -90,7 +90,7 @@ function quaternionOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vecto
   return new Vector3D((m8 + m2) / (4 * z), (m6 + m9) / (4 * z), z, (m1 - m4) / (4 * z));
 }
 
-/** Where a rotation takes the three axes. */
+/** Returns the three axes after the rotation. */
 function axesOf(turn: Vector3D, style: string): [x: Vector3D, y: Vector3D, z: Vector3D] {
   if (style === EULER_ANGLES) {
     const [cx, cy, cz] = [Math.cos(turn.x), Math.cos(turn.y), Math.cos(turn.z)];
@@ -114,10 +114,10 @@ function axesOf(turn: Vector3D, style: string): [x: Vector3D, y: Vector3D, z: Ve
   ];
 }
 
-/** 4 × 4 entries in `rawData`, column after column: the translation stands at 12 to 14. */
+/** A 4 × 4 matrix. `rawData` has the entries column by column, with the translation at the indexes 12 to 14. */
 export class Matrix3D {
   rawData: Vector$Number;
-  /** Other than 16 entries: the identity. */
+  /** Creates the identity unless `v` has 16 entries. */
   constructor(v: Vector$Number | null = null) {
     const given = strict(v, Vector$Number);
     if (given?.length === 16) this.rawData = given.slice();
@@ -185,7 +185,7 @@ export class Matrix3D {
     this.rawData[14] = z;
   }
 
-  /** The receiver acts first, then `lhs`. */
+  /** Combines both matrices, so that this one is applied first, then `lhs`. */
   append(lhs: Matrix3D): void {
     this.__setProduct(strict(lhs, Matrix3D) as Matrix3D, this);
   }
@@ -195,11 +195,11 @@ export class Matrix3D {
   appendScale(xScale: number, yScale: number, zScale: number): void {
     this.append(diagonal(xScale, yScale, zScale));
   }
-  /** Only adds, whatever the last row holds. */
+  /** Only adds to the position, even if the last row has other values than usual. */
   appendTranslation(x: number, y: number, z: number): void {
     this.position = this.position.add(new Vector3D(x, y, z));
   }
-  /** `rhs` acts first, then the receiver. */
+  /** Combines both matrices, so that `rhs` is applied first, then this one. */
   prepend(rhs: Matrix3D): void {
     this.__setProduct(this, strict(rhs, Matrix3D) as Matrix3D);
   }
@@ -248,8 +248,8 @@ export class Matrix3D {
     const source = strict(vector, Vector$Number) as Vector$Number;
     const start = toNumber(index) >>> 0;
     const count = Math.min(source.length - start, 16);
-    for (let i = 0; i < count; i++) waiting[i] = source[start + i] as number; // it may be the matrix's own vector
-    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = waiting[i] as number;
+    for (let i = 0; i < count; i++) results[i] = source[start + i] as number; // `source` may be the matrix's own vector
+    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = results[i] as number;
   }
   copyRawDataTo(vector: Vector$Number, index: uint = 0, transpose = false): void {
     const target = strict(vector, Vector$Number) as Vector$Number;
@@ -257,7 +257,7 @@ export class Matrix3D {
     for (let i = 0; i < 16; i++) target.__set(start + i, this.rawData[transpose ? transposed(i) : i]);
   }
 
-  /** Translation, rotation and scale; `recompose` takes them back. */
+  /** Returns translation, rotation and scale, as `recompose` takes them. */
   decompose(orientationStyle: string = EULER_ANGLES): Vector$any<Vector3D | null> {
     const m = this.__entries();
     const scale = new Vector3D(
@@ -271,7 +271,7 @@ export class Matrix3D {
     for (let i = 0; i < 12; i++) (unscaled[i] as number) /= divisors[i >> 2] as number;
     return Vector$Vector3D.create(this.position, rotationOf(unscaled, toStyle(orientationStyle)), scale);
   }
-  /** False, and no change, without all three vectors or with a scale of 0. */
+  /** Returns false and changes nothing if one of the three vectors is missing or a scale is 0. */
   recompose(components: Vector$any<Vector3D | null>, orientationStyle: string = EULER_ANGLES): boolean {
     const [translation, turn, scale] = strict(components, Vector$Vector3D) as (Vector3D | null)[];
     if (!translation || !turn || !scale?.x || !scale.y || !scale.z) return false;
@@ -287,25 +287,25 @@ export class Matrix3D {
   identity(): void {
     this.rawData = new Matrix3D().rawData;
   }
-  /** Entry by entry. */
+  /** Interpolates each entry separately. */
   interpolateTo(toMat: Matrix3D, percent: number): void {
     const { rawData: target } = strict(toMat, Matrix3D) as Matrix3D;
     const share = toNumber(percent);
     this.__write(this.rawData.map((value, i) => value + ((target[i] as number) - value) * share));
   }
-  /** False, and no change, for a singular matrix. */
+  /** Returns false and changes nothing if the matrix is singular. */
   invert(): boolean {
     const { determinant } = this;
-    if (!(Math.abs(determinant) > SINGULAR)) return false; // nor has one with NaN in it
-    for (let i = 0; i < 16; i++) waiting[i] = this.__cofactor(i >> 2, i & 3) / determinant;
-    this.__write(waiting);
+    if (!(Math.abs(determinant) > SINGULAR)) return false; // written this way, it also excludes NaN
+    for (let i = 0; i < 16; i++) results[i] = this.__cofactor(i >> 2, i & 3) / determinant;
+    this.__write(results);
     return true;
   }
   transpose(): void {
-    for (let i = 0; i < 16; i++) waiting[i] = this.rawData[transposed(i)] as number;
-    this.__write(waiting);
+    for (let i = 0; i < 16; i++) results[i] = this.rawData[transposed(i)] as number;
+    this.__write(results);
   }
-  /** Looks from `pos` at `at`. The position lands in the last row. */
+  /** Sets the matrix to look from `pos` to `at`. The position is stored in the last row. */
   pointAt(pos: Vector3D, at: Vector3D | null = null, up: Vector3D | null = null): void {
     const eye = strict(pos, Vector3D) as Vector3D;
     const ahead = (strict(at, Vector3D) ?? new Vector3D(0, 0, -1)).subtract(eye);
@@ -337,7 +337,7 @@ export class Matrix3D {
       x * m[3] + y * m[7] + z * m[11] + m[15],
     );
   }
-  /** Without the translation, but with what the last row holds. */
+  /** Transforms without the translation, but adds the entries of the last row. */
   deltaTransformVector(v: Vector3D): Vector3D {
     const { x, y, z } = strict(v, Vector3D) as Vector3D;
     const m = this.__entries();
@@ -347,7 +347,7 @@ export class Matrix3D {
       x * m[2] + y * m[6] + z * m[10] + m[11],
     );
   }
-  /** Three numbers are a place; a rest is passed over. */
+  /** Transforms points of three numbers each. An incomplete last point is ignored. */
   transformVectors(vin: Vector$Number, vout: Vector$Number): void {
     const source = strict(vin, Vector$Number) as Vector$Number;
     const target = strict(vout, Vector$Number) as Vector$Number;
@@ -368,7 +368,7 @@ export class Matrix3D {
   __entries(): Entries {
     return this.rawData as unknown as Entries;
   }
-  /** Keeps the vector: others may hold it. */
+  /** Overwrites the entries but keeps the vector, which programs may also refer to. */
   __write(entries: ArrayLike<number>): void {
     for (let i = 0; i < 16; i++) this.rawData[i] = entries[i] as number;
   }
@@ -376,15 +376,15 @@ export class Matrix3D {
     for (let i = 0; i < 16; i++) {
       const row = i & 3;
       const column = i >> 2;
-      waiting[i] =
+      results[i] =
         entry(left, row, 0) * entry(right, 0, column) +
         entry(left, row, 1) * entry(right, 1, column) +
         entry(left, row, 2) * entry(right, 2, column) +
         entry(left, row, 3) * entry(right, 3, column);
     }
-    this.__write(waiting);
+    this.__write(results);
   }
-  /** The determinant of what remains without a row and a column, with its sign. The others follow in a circle. */
+  /** Returns the cofactor of an entry: the determinant of the matrix without its row and column, with the right sign. */
   __cofactor(row: int, column: int): number {
     const m = this.rawData;
     const r1 = (row + 1) & 3;

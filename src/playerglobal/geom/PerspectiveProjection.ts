@@ -5,7 +5,7 @@ import { Matrix3D } from './Matrix3D';
 import { Point } from './Point';
 
 const DEGREE = Math.PI / 180;
-/** Until there is a stage. */
+/** The assumed width and height of the stage while there is none, in pixels. */
 const STAGE_SIZE = 500;
 
 export class PerspectiveProjection {
@@ -51,7 +51,7 @@ export class PerspectiveProjection {
     return '[object PerspectiveProjection]';
   }
 
-  /** The usual angle, and the middle of the stage. */
+  /** Resets to the default angle and the middle of the stage. */
   __identity(): this {
     this.__fieldOfView = PerspectiveProjection.DEFAULT_FOV;
     this.__centerX = (current.stage?.stageWidth ?? STAGE_SIZE) / 2;

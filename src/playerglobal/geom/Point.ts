@@ -12,7 +12,7 @@ export class Point {
     this.y = toNumber(y);
   }
 
-  /** `f` is the share of the first point: 1 gives `p1`, 0 gives `p2`. */
+  /** `f` is the weight of `p1`: 1 returns `p1`, 0 returns `p2`. */
   static interpolate(p1: Point, p2: Point, f: number): Point {
     const a = strict(p1, Point) as Point;
     const b = strict(p2, Point) as Point;
@@ -87,7 +87,7 @@ export class Point {
     return this;
   }
   __toVector3D(): Vector3D {
-    // by name: that class makes points itself
+    // looked up by name, because `Vector3D` imports this module
     const type = registered('flash.geom::Vector3D') as unknown as typeof Vector3D;
     return new type(this.x, this.y);
   }

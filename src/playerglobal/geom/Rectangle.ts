@@ -4,7 +4,7 @@ import type { Matrix } from './Matrix';
 import { Point } from './Point';
 import { cutToTwips, orZero } from './twips';
 
-/** Left and top edges are inside, right and bottom edges outside. Width and height may be 0 or negative: then it is empty. */
+/** The left and top edges belong to the rectangle, the right and bottom edges don't. It is empty if width or height is 0 or negative. */
 export class Rectangle {
   static readonly __pool = new ObjectPool(() => new Rectangle());
   x: number;
@@ -149,7 +149,7 @@ export class Rectangle {
   __offsetPoint(p: Point): this {
     return this.__offset(p.x, p.y);
   }
-  /** No overlap: all 0. */
+  /** Sets all fields to 0 if the rectangles don't overlap. */
   __intersectInPlace(r: Rectangle): this {
     const left = Math.max(this.x, r.x);
     const right = Math.min(this.x + this.width, r.x + r.width);
@@ -158,12 +158,12 @@ export class Rectangle {
     if (right <= left || bottom <= top) return this.__identity();
     return this.__setTo(left, top, right - left, bottom - top);
   }
-  /** The union that an empty rectangle adds nothing to. */
+  /** Extends the rectangle to include `r`. Empty rectangles are ignored. */
   __unionInPlacePublic(r: Rectangle): this {
     if (this.isEmpty()) return this.__copyFrom(r);
     return r.isEmpty() ? this : this.__unionInPlace(r);
   }
-  /** The box around both; an empty rectangle counts too and pulls the box to its corner. */
+  /** Extends the rectangle to include `r`. The corners of empty rectangles are included, too. */
   __unionInPlace(r: Rectangle): this {
     const x = Math.min(this.x, r.x);
     const y = Math.min(this.y, r.y);
@@ -174,12 +174,12 @@ export class Rectangle {
   __inflate(dx: number, dy: number): this {
     return this.__append(-dx, -dy, 2 * dx, 2 * dy);
   }
-  /** Inflates, then rounds x and y down, width and height up, each on its own: the far edges are not kept. */
+  /** Inflates the rectangle, then rounds x and y down, and width and height up. This may move the right and bottom edges inwards. */
   __inflateCeil(dx: number, dy: number): this {
     this.__inflate(dx, dy);
     return this.__setTo(Math.floor(this.x), Math.floor(this.y), Math.ceil(this.width), Math.ceil(this.height));
   }
-  /** Grows to all pixels that it touches. */
+  /** Extends the rectangle to whole pixels. */
   __toPixels(): this {
     const x = Math.floor(this.x);
     const y = Math.floor(this.y);
@@ -223,9 +223,9 @@ export class Rectangle {
         Math.abs(r.height - this.height) <= range)
     );
   }
-  /** Writes the box of the transformed corners into `target`, which may be the receiver. */
+  /** Stores the bounds of the transformed rectangle in `target`, which may be this rectangle. */
   __transform(target: Rectangle, m: Matrix): Rectangle {
-    // each corner is the first one, moved along the width, the height or both
+    // the other corners are the first one plus the transformed width, height or both
     const x = m.a * this.x + m.c * this.y + m.tx;
     const y = m.b * this.x + m.d * this.y + m.ty;
     const ax = m.a * this.width;
@@ -236,7 +236,7 @@ export class Rectangle {
     const top = Math.min(0, ay) + Math.min(0, by);
     return target.__setTo(x + left, y + top, Math.abs(ax) + Math.abs(bx), Math.abs(ay) + Math.abs(by));
   }
-  /** Takes in a box: one with a side of 0 adds nothing, and a receiver without size becomes the box. */
+  /** Extends the rectangle to include a box. A box with a side of 0 is ignored. A rectangle of size 0 is replaced by the box. */
   __expand(x: number, y: number, width: number, height: number): void {
     if (width === 0 || height === 0) return;
     if (this.width === 0 && this.height === 0) {
@@ -256,7 +256,7 @@ export class Rectangle {
     if (right < x + width) this.width = x + width - this.x;
     if (bottom < y + height) this.height = y + height - this.y;
   }
-  /** The argument minus the receiver, field by field. */
+  /** Sets each field to that of `r` minus its own value. */
   __diffrence(r: Rectangle): this {
     return this.__setTo(r.x - this.x, r.y - this.y, r.width - this.width, r.height - this.height);
   }
@@ -266,7 +266,7 @@ export class Rectangle {
   __appendRect(r: Rectangle): this {
     return this.__append(r.x, r.y, r.width, r.height);
   }
-  /** From the origin to the old bottom right corner. */
+  /** Moves the top left corner to (0, 0). The bottom right corner stays. */
   __toTopLeft(): this {
     return this.__setTo(0, 0, this.width + this.x, this.height + this.y);
   }

@@ -11,21 +11,21 @@ import type { Rectangle } from './Rectangle';
 
 const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
 
-/** A display object's placement and colour. Its public setters mark the object dirty and edited; writing the fields does not. */
+/** The position and colours of a display object. The public setters also mark the object as dirty and edited. */
 export class Transform {
   readonly _displayObject: DisplayObject;
   readonly _matrix = new Matrix();
-  /** The object's own matrix while it is drawn into a bitmap under another one. */
+  /** While the object is drawn to a bitmap with another matrix, this is its own one. */
   _matrixOrig: Matrix | null = null;
-  /** The matrix that it is drawn under while that is done for itself alone: all that it holds and its masks stand by it then. */
+  /** While the object is drawn to a bitmap without its parents, this is the matrix for that. Its children and masks are placed by it. */
   _matrixAlone: Matrix | null = null;
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;
-  /** Whether the public matrices read null. */
+  /** True after `matrix` was set to null. Then it is also read as null. */
   _nullMatrix = false;
   _perspective: PerspectiveProjection | null = null;
   _matrix3D: Matrix3D | null = null;
-  /** Whether the object counts as one with 3D values. It is drawn in 2D all the same. */
+  /** True if the object has 3D values. It is drawn in 2D nevertheless. */
   _hasMatrix3D = false;
   _z: number | undefined = undefined;
   _scaleZ: number | undefined = undefined;
@@ -73,7 +73,7 @@ export class Transform {
     this._displayObject.__internal.__settle();
     return this._nullMatrix ? null : this._displayObject.__internal.__getWorldTransform().clone();
   }
-  /** The same object at each read. */
+  /** Returns the same object each time. */
   get concatenatedColorTransform(): ColorTransform {
     this._concatenatedColorTransform ??= new ColorTransform();
     const result = this._concatenatedColorTransform.__copyFrom(this._colorTransform);
@@ -98,7 +98,7 @@ export class Transform {
     strictNamed(relativeTo, displayObjectClass);
     return this._hasMatrix3D ? new Matrix3D() : null;
   }
-  /** No copy: changing it changes the object's. */
+  /** Returns the projection itself, not a copy. */
   get perspectiveProjection(): PerspectiveProjection {
     this._perspective ??= new PerspectiveProjection();
     return this._perspective;
@@ -109,7 +109,7 @@ export class Transform {
     else this.perspectiveProjection.__identity();
   }
 
-  /** Without a matrix, the values from before come back. */
+  /** Gives the object 3D values. Without `m`, its previous 3D matrix is used again. */
   __makeIt3D(m: Matrix3D | null = null): void {
     this._matrix3D ??= new Matrix3D();
     if (m) this._matrix3D.copyFrom(m);

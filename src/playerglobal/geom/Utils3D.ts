@@ -10,7 +10,7 @@ export class Utils3D {
     result.w = 0;
     return result;
   }
-  /** Appends x and y of each place, and writes the third number of its texture coordinates, which may be missing so far. */
+  /** Appends the projected x and y of each point to `projectedVerts`, and stores its 1 / w as the third texture coordinate in `uvts`. */
   static projectVectors(m: Matrix3D, verts: Vector$Number, projectedVerts: Vector$Number, uvts: Vector$Number): void {
     const matrix = strict(m, Matrix3D) as Matrix3D;
     const places = strict(verts, Vector$Number) as Vector$Number;
@@ -24,7 +24,7 @@ export class Utils3D {
       texture.__set(i + 2, 1 / w);
     }
   }
-  /** Always null: nothing is computed. */
+  /** Not implemented: returns null. */
   static pointTowards(
     _percent: number,
     mat: Matrix3D,

@@ -2,7 +2,7 @@ import { define, packedRecords } from '../../kernel/asc';
 import { Base64 as KernelBase64 } from '../../kernel/utils/base64';
 import { ByteArray } from './ByteArray';
 
-/** The Base64 of the class library: decoding ends at the first character outside the alphabet, a line break too. */
+/** Base64 for the class library. Decoding ends at the first character outside of the alphabet, such as a line break. */
 export class Base64 {
   static encode(bytes: ByteArray): string {
     return KernelBase64.encode(bytes.__bytes);

@@ -1,15 +1,15 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { SubByteArray } from './SubByteArray';
 
-/** Binary digits of a whole number of 32 bits. */
+/** Returns the number of binary digits. */
 const digits = (value: uint): uint => 32 - Math.clz32(value);
 
-/** A buffer with bit fields, the most significant bit first, packed without gaps across its bytes. */
+/** A buffer of bit fields. They have no gaps between them, and their most significant bit comes first. */
 export class BitArray extends SubByteArray {
-  /** Low bits of the byte before the position that are not yet read, or still free. */
+  /** How many low bits of the byte before the position are still unread, or still unwritten. */
   bitsPending: uint = 0;
 
-  /** The next bits, behind those of `start`. */
+  /** Reads the next bits. They are appended to those of `start`. */
   readBits(count: uint, start: uint = 0): uint {
     const pending = this.bitsPending;
     let at = this._position;
@@ -32,7 +32,7 @@ export class BitArray extends SubByteArray {
     this._position = at - this.__start;
     return value >>> 0;
   }
-  /** The low bits of a value. Fields are written at the end of the data, never in its middle. */
+  /** Writes the low bits of a value. Only works at the end of the data. */
   writeBits(count: uint, value: uint): void {
     for (let left = count; left > 0; ) {
       if (!this.bitsPending) {
@@ -47,11 +47,11 @@ export class BitArray extends SubByteArray {
       bytes[at] = (bytes[at] as uint) | (((value >>> left) & ((1 << taken) - 1)) << this.bitsPending);
     }
   }
-  /** What follows begins with a new byte. */
+  /** Skips the rest of the current byte. */
   resetBitsPending(): void {
     this.bitsPending = 0;
   }
-  /** Bits of a field that holds every value; fractions are cut off. */
+  /** Returns how many bits a field needs to store each of these values. Fractions are cut off. */
   calculateMaxBits(signed: boolean, values: readonly number[]): uint {
     let bits = 0;
     for (const number of values) {

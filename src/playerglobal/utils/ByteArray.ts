@@ -16,12 +16,12 @@ export type Bytes = Uint8Array<ArrayBuffer>;
 const NO_BYTES = new Uint8Array(0);
 const NO_VIEW = new DataView(NO_BYTES.buffer);
 
-/** The block of a buffer, replaced as it grows. Windows share it with their parent, its byte order too. */
+/** The memory of a buffer, which is replaced when the buffer grows. Each `SubByteArray` shares its parent's, including the byte order. */
 class Storage {
   bytes: Bytes = NO_BYTES;
   capacity = 0;
   littleEndian = false;
-  /** Others may hold the block, too. */
+  /** True if other code may also refer to `bytes`. */
   isShared = true;
 }
 
@@ -30,7 +30,7 @@ const endOfFile = () => new EOFError('End of file was encountered.');
 interface Packing {
   pack: (address: uint, size: uint) => Packed;
   unpack: (address: uint, size: uint, expectedSize: uint) => Packed;
-  /** Bytes that the module wants free around a packed stream. */
+  /** The number of free bytes that the module needs before and behind compressed data. */
   room?: [before: uint, behind: uint];
 }
 const packing: Partial<Record<string, Packing>> = {
@@ -43,12 +43,12 @@ const packing: Partial<Record<string, Packing>> = {
   [CompressionAlgorithm.LZMA]: { pack: ModuleCPP.compressLZMA, unpack: ModuleCPP.decompressLZMA },
 };
 
-const hasMark = (bytes: Bytes, at: int): boolean =>
+const hasByteOrderMark = (bytes: Bytes, at: int): boolean =>
   bytes[at] === 0xef && bytes[at + 1] === 0xbb && bytes[at + 2] === 0xbf;
 
 /**
- * A growing block of bytes with a position to read and write at. Reading past the length throws EOFError.
- * Engine code reaches the content without a copy through `__bytes`.
+ * A growing buffer of bytes, with a position for reading and writing. Reading beyond the end throws an `EOFError`. Engine code can access
+ * the content by `__bytes`, without a copy.
  */
 export class ByteArray implements IDataInput, IDataOutput {
   static readonly DEFAULT_ARRAY_BUFFER_LENGTH = 4096;
@@ -60,10 +60,10 @@ export class ByteArray implements IDataInput, IDataOutput {
   _endian: string = Endian.BIG_ENDIAN;
   _objectEncoding: uint = ByteArray.defaultObjectEncoding;
   _fixed = false;
-  /** Where the content begins in the storage: 0, except in windows. */
+  /** Where the content begins in `__storage`. 0 except for a `SubByteArray`. */
   __start: int = 0;
   __storage = new Storage();
-  /** Reads and writes the numbers. It begins where the content does. */
+  /** For reading and writing numbers. Begins at `__start`. */
   __view = NO_VIEW;
 
   get length(): uint {
@@ -106,12 +106,15 @@ export class ByteArray implements IDataInput, IDataOutput {
   get buffer(): ArrayBuffer {
     return this.__bytes.slice().buffer;
   }
-  /** The content itself, good until the buffer grows. */
+  /** The content itself, not a copy. Valid until the buffer grows. */
   get __bytes(): Bytes {
     this.__storage.isShared = true;
     return this.__storage.bytes.subarray(this.__start, this.__start + this._length);
   }
-  /** A piece of it for who reads it at once: the block stays the buffer's own, which saves a new one when that is emptied. */
+  /**
+   * Returns a part of the content that the caller must read at once and not store. Unlike `__bytes`, this doesn't mark the memory as
+   * shared, so the buffer can reuse it after `clear`.
+   */
   __peek(start: int, end: int): Bytes {
     return this.__storage.bytes.subarray(this.__start + start, this.__start + Math.min(end, this._length));
   }
@@ -151,7 +154,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     const at = this.__beforeRead(8);
     return at === undefined ? 0 : this.__view.getFloat64(at, this._isLittleEndian);
   }
-  /** Moves the position on by what is to be read there, and tells where that begins: nowhere if it reads as 0. */
+  /** Advances the position by `count` bytes and returns the old one. Undefined: there are no bytes, and the read returns 0. */
   __beforeRead(count: int): int | undefined {
     const at = this._position;
     const end = at + count;
@@ -162,7 +165,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = end;
     return at;
   }
-  /** Called before a read for which too few bytes are left. What comes back reads as 0. */
+  /** Called if too few bytes are left for a read. If it doesn't throw an error, the read returns 0. */
   __pastEnd(): void {
     throw endOfFile();
   }
@@ -199,12 +202,12 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (at !== undefined) this.__view.setFloat64(at, number, this._isLittleEndian);
   }
   /**
-   * Moves the position on by what is to be written there, makes room for it, and tells where it goes: nowhere if it is to
-   * be dropped.
+   * Makes room for `count` bytes, advances the position behind them and returns the old one. Undefined: the bytes must not be
+   * written.
    */
   __beforeWrite(count: int): int | undefined {
     const at = this._position;
-    if (at < 0) return at; // the write itself fails
+    if (at < 0) return at; // the write then throws an error
     const end = at + count;
     if (end > this.__storage.capacity) this.__replaceBlock(end);
     this._position = end;
@@ -226,7 +229,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   writeMultiByte(text: string, codePage: string): void {
     this.__writeRaw(encodeText(`${as(text, String)}`, `${as(codePage, String)}`));
   }
-  /** Bytes of the host at the position. */
+  /** Writes the bytes of a typed array at the position. */
   __writeRaw(bytes: Uint8Array): void {
     const at = this.__beforeWrite(bytes.length);
     if (at !== undefined) this.__storage.bytes.set(bytes, this.__start + at);
@@ -234,11 +237,11 @@ export class ByteArray implements IDataInput, IDataOutput {
   readUTF(): string {
     return this.readUTFBytes(this.readUnsignedShort());
   }
-  /** Skips a byte-order mark, which counts. */
+  /** Skips a byte-order mark, which is included in `count`. */
   readUTFBytes(count: uint): string {
     const size = uint(count);
     const from = this._position;
-    if (this.bytesAvailable < 3 || !hasMark(this.__storage.bytes, this.__start + from))
+    if (this.bytesAvailable < 3 || !hasByteOrderMark(this.__storage.bytes, this.__start + from))
       return this.readMultiByte(size, 'utf-8');
     if (from + size > this._length) throw endOfFile();
     this._position = from + 3;
@@ -269,19 +272,19 @@ export class ByteArray implements IDataInput, IDataOutput {
     return 'ByteArray';
   }
 
-  /** A count of 0 means all from the offset on. */
+  /** `count`: 0 means all bytes from `offset` on. */
   writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
     const source = strict(bytes, ByteArray);
-    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only'); // in any build
+    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only'); // `strict` doesn't check this in release builds
     const from = uint(offset);
     const size = uint(count) || source._length - from;
     if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     const at = size ? this.__beforeWrite(size) : undefined;
     if (at === undefined) return;
-    const start = source.__start + from; // read after the growth: the source may be this buffer
+    const start = source.__start + from; // computed after `__beforeWrite`, because the source may be this buffer
     this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + at);
   }
-  /** A count of 0 means all that is left. */
+  /** `count`: 0 means all remaining bytes. */
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
     const target = strict(bytes, ByteArray) as ByteArray;
     const size = uint(count) || this.bytesAvailable;
@@ -304,11 +307,11 @@ export class ByteArray implements IDataInput, IDataOutput {
     return amf.read(this._objectEncoding, this);
   }
 
-  /** Replaces the content by its compressed form, and puts the position behind it. */
+  /** Replaces the content by its compressed form, and moves the position to the end. */
   compress(algorithm: string = CompressionAlgorithm.ZLIB): void {
     this.__compress(`${as(algorithm, String)}`);
   }
-  /** Replaces the content by what is packed in it; a failure leaves it as it was. `expectedSize` saves steps of growth. */
+  /** Decompresses the content. If that fails, it stays unchanged. `expectedSize` avoids reallocations. */
   uncompress(algorithm: string = CompressionAlgorithm.ZLIB, expectedSize: uint = 0): void {
     this.__uncompress(`${as(algorithm, String)}`, uint(expectedSize));
   }
@@ -337,7 +340,10 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (!way || !block || !this.__exchange(block, before, () => way.unpack(block, size, expectedSize)))
       throw new IOError('There was an error decompressing the data.', 2058);
   }
-  /** Puts the content into a block of the codec module, frees it after the work, and takes the result for content. */
+  /**
+   * Copies the content into the codec module's memory at `block`, calls `work`, and replaces the content by its result. Returns false if
+   * `work` has failed.
+   */
   __exchange(block: uint, offset: uint, work: () => Packed): boolean {
     this.__readBytesToCPPMem(block + offset, this._length);
     const result = work();
@@ -358,7 +364,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   atomicCompareAndSwapLength(_expectedLength: int, _newLength: int): int {
     return 0;
   }
-  /** For the classes of bytes that a film embeds. */
+  // the engine calls these two for binary data that is embedded in a film
   presetTag(): void {}
   constructFromTag(): void {}
 
@@ -395,7 +401,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   __postdec(index: int): int {
     return this.__predec(index) + 1;
   }
-  // the names for keys that may be functions
+  // variants for keys that may be functions; here they do the same
   declare __has__F: ByteArray['__has'];
   declare __get__F: ByteArray['__get'];
   declare __set__F: ByteArray['__set'];
@@ -405,11 +411,11 @@ export class ByteArray implements IDataInput, IDataOutput {
   declare __postinc__F: ByteArray['__postinc'];
   declare __postdec__F: ByteArray['__postdec'];
 
-  /** Takes the content of another buffer; both then write into the same block until one of them grows. */
+  /** Takes over the content of another buffer. Without `copy`, both share the same memory until one of them grows. */
   __fromByteArray(source: ByteArray, copy = false): this {
     return this.__fromArrayBuffer(source.__bytes, copy);
   }
-  /** Takes bytes over without copying them. */
+  /** Replaces the content by these bytes. Without `copy`, the buffer uses their memory. */
   __fromArrayBuffer(block: ArrayBuffer | Uint8Array, copy = false): this {
     const bytes = (block instanceof ArrayBuffer ? new Uint8Array(block) : block) as Bytes;
     this.__takeBlock(copy ? bytes.slice() : bytes);
@@ -417,18 +423,18 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = 0;
     return this;
   }
-  /** Copies bytes into the own block. */
+  /** Replaces the content by a copy of these bytes. Reuses the buffer's memory if they fit. */
   __fromSubUint8Array(bytes: Uint8Array): this {
     this.__setLength(bytes.length);
     this._position = 0;
     this.__storage.bytes.set(bytes, this.__start);
     return this;
   }
-  /** Takes a copy of bytes in the codec module's heap. */
+  /** Replaces the content by a copy of bytes from the codec module's heap. */
   __fromCPPMem(address: uint, size: uint): this {
     return this.__fromArrayBuffer(ModuleCPP.HEAPU8.subarray(address, address + size), true);
   }
-  /** Copies bytes from the position on, all that are left or `count`, into the codec module's heap. */
+  /** Copies bytes from the position on into the codec module's heap. `count`: 0 means all remaining bytes. */
   __readBytesToCPPMem(address: uint, count: uint = 0): void {
     const from = this.__start + this._position;
     const size = count || this.bytesAvailable;
@@ -439,19 +445,22 @@ export class ByteArray implements IDataInput, IDataOutput {
     return block.slice(begin, end);
   }
 
-  /** A fixed buffer grows to exactly what is needed: for contents whose size is known. */
+  /** Sets whether the buffer allocates exactly as many bytes as it needs. For contents whose size is known. */
   __fixed(flag: boolean): this {
     this._fixed = flag;
     return this;
   }
-  /** Whether there is a new block. A shorter content leaves its bytes behind it in place. */
+  /** Returns whether new memory was allocated. When the length decreases, the bytes behind it aren't cleared. */
   __setLength(length: int): boolean {
     const fits = length > 0 ? length <= this.__storage.capacity : length === 0 && this.__wipe();
     if (!fits) this.__replaceBlock(length);
     this._length = length;
     return !fits;
   }
-  /** A first block that is the buffer's alone stays when that is emptied: a new one for each use would take far longer. */
+  /**
+   * Clears the memory for reuse when the buffer is emptied, since a new allocation takes far longer. Returns false if it can't be reused:
+   * it must be unshared and have the default size.
+   */
   __wipe(): boolean {
     const { bytes, capacity, isShared } = this.__storage;
     const stays = capacity === ByteArray.DEFAULT_ARRAY_BUFFER_LENGTH && !isShared && !this._fixed;
@@ -464,7 +473,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.__storage.isShared = true;
     this.__view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   }
-  /** A block for so many bytes, with the content of the old one. */
+  /** Allocates memory for at least `length` bytes, and copies the content into it. */
   __replaceBlock(length: int): void {
     const old = this.__storage.bytes;
     let capacity = length;

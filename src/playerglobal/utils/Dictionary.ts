@@ -6,13 +6,16 @@ type Fn = (...args: never[]) => unknown;
 const isObject = (key: unknown): key is object =>
   (typeof key === 'object' && key !== null) || typeof key === 'function';
 
-/** Keys of any type: objects by identity, texts and numbers by their text. Keys that may be methods read as values go through the members that end in `__F`. */
+/**
+ * A map with keys of any type. Objects are compared by identity, numbers and texts by their text. Each read of a method creates a new
+ * function, so keys that may be functions need the members that end in `__F`: these compare function and object.
+ */
 export class Dictionary {
   declare static readonly __pool: ObjectPool<Dictionary>;
   readonly __weakKeys: boolean;
   readonly __weakStorageToken: WeakToken | null;
   readonly __entries = new Map<unknown, unknown>();
-  /** The keys that are methods read as values, by body and object: searching thousands of keys for one takes long. Removed ones may stay here. */
+  /** Index of the keys that are bound methods, by function and object, because a search through all keys is slow. May contain removed keys. */
   __methods: WeakMap<object, WeakMap<object, Fn>> | null = null;
   constructor(weakKeys = false) {
     this.__weakKeys = Boolean(weakKeys) && WeakToken.SUPPORTED;
@@ -74,7 +77,7 @@ export class Dictionary {
   __postdec__F(key: unknown): number {
     return this.__step(this.__mapNativeKey__F(key), -1, 0);
   }
-  /** The stored key that is the same method of the same object, else the key itself. A function without an object counts as the dictionary's. */
+  /** Returns the stored key that is the same method of the same object, or else `key`. Unbound functions count as methods of the dictionary. */
   __mapNativeKey__F(key: unknown): unknown {
     if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__find(key))) return key;
     const { BoundThis, BoundTargetFunction } = key as BoundFunction;
@@ -89,7 +92,7 @@ export class Dictionary {
     this.__methods.set(BoundTargetFunction, byObject.set(BoundThis, key));
   }
 
-  /** Keys, or values, in the order in which they were stored. */
+  /** Returns the keys or the values, in the order in which they were stored. */
   __iterator(values: boolean): unknown[] {
     if (values) return [...this.__entries.values()];
     const keys = [...this.__entries.keys()];
@@ -108,7 +111,7 @@ export class Dictionary {
     this.__entries.delete(token.weakKey);
   }
 
-  /** What stands for the key in the store; for an object that no weak store knows, the object itself, which is never there. */
+  /** Returns the key under which `__entries` has the value. For weak keys, that is a weak reference. */
   __find(key: unknown): unknown {
     return this.__weakStorageToken && isObject(key) ? (this.__weakStorageToken.getWeakKey(key) ?? key) : key;
   }
@@ -126,7 +129,7 @@ export class Dictionary {
     this.__weakStorageToken.deleteWeakKey(key);
     return true;
   }
-  /** Adds `step` to the value as a number; the answer is the old one plus `result`. */
+  /** Adds `step` to the value, and returns the old value plus `result`. */
   __step(key: unknown, step: number, result: number): number {
     const old = toNumber(this.__entries.get(this.__find(key)));
     this.__store(key, old + step);

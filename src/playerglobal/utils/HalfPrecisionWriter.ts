@@ -3,7 +3,7 @@ import type { BitArray } from './BitArray';
 
 const double = new DataView(new ArrayBuffer(8));
 
-/** Writes numbers of 16 bits, rounded to the nearest, ties away from zero. */
+/** Writes 16-bit floating-point numbers. Rounds to the nearest one, and ties away from zero. */
 export class HalfPrecisionWriter {
   static write(value: number, buffer: BitArray): void {
     buffer.resetBitsPending();
@@ -14,7 +14,7 @@ export class HalfPrecisionWriter {
   }
 }
 
-/** Only the upper 20 bits of the fraction take part. */
+/** Uses only the upper 20 bits of the fraction. */
 function encode(value: number): uint {
   double.setFloat64(0, value);
   const high = double.getUint32(0);

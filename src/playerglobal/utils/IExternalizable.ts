@@ -2,7 +2,7 @@ import { defineInterface } from '../../kernel/asc';
 import type { IDataInput } from './IDataInput';
 import type { IDataOutput } from './IDataOutput';
 
-/** A class that reads and writes its own form in a stream of objects. */
+/** Implemented by classes that serialise their objects themselves, for `readObject` and `writeObject`. */
 export interface IExternalizable {
   readExternal(input: IDataInput): void;
   writeExternal(output: IDataOutput): void;

@@ -2,10 +2,10 @@ import { define, type int, strict, type uint } from '../../kernel/asc';
 import { ByteArray } from './ByteArray';
 import { IDataInput } from './IDataInput';
 
-/** The interface has no word for a missing text. */
+/** Null, with a cast because the interface doesn't allow it. */
 const NO_TEXT = null as unknown as string;
 
-/** Declared for programs that name it: every read gives a neutral value. */
+/** Only exists because programs may refer to it. Every read returns a default value. */
 export class ObjectInput implements IDataInput {
   get bytesAvailable(): uint {
     return 0;

@@ -2,7 +2,7 @@ import { define, type int, strict, type uint } from '../../kernel/asc';
 import { ByteArray } from './ByteArray';
 import { IDataOutput } from './IDataOutput';
 
-/** Declared for programs that name it: what is written is dropped. */
+/** Only exists because programs may refer to it. Everything that is written is discarded. */
 export class ObjectOutput implements IDataOutput {
   get endian(): string {
     return null as unknown as string;

@@ -24,7 +24,7 @@ const traps: ProxyHandler<ASProxy> = {
     target.__self.setProperty(ASProxy.__convertName(key), value);
     return true;
   },
-  /** Whether it is of an interface is no question for a subclass. */
+  /** Doesn't call `hasProperty` for interface markers: `is` must only find interfaces that the class implements. */
   has: (target, key) =>
     isDeclared(target, key) || (!String(key).startsWith(INTERFACE_MARK) && target.__self.hasProperty(String(key))),
   deleteProperty: (target, key) => !isDeclared(target, key) && target.__self.deleteProperty(String(key)),
@@ -34,12 +34,15 @@ const notImplemented = (method: string, id: int): never => {
   throw new ASError(`The Proxy class does not implement ${method}. It must be overridden by a subclass.`, id);
 };
 
-/** The base of classes that answer for members they don't declare. Reads and writes come with a `QName`, tests and deletes with the text. */
+/**
+ * The base class for classes that implement access to undeclared members themselves. Reads and writes receive the name as a `QName`, tests
+ * and deletions as text.
+ */
 export class ASProxy {
-  /** What derived constructors and all callers hold. */
+  /** The proxy that the constructor returns. Derived constructors and all other code use it instead of the object. */
   readonly __self = new Proxy(this, traps);
   constructor() {
-    // biome-ignore lint/correctness/noConstructorReturn: the object itself stays behind its proxy
+    // biome-ignore lint/correctness/noConstructorReturn: callers get the proxy instead of the object
     return this.__self;
   }
   getProperty(_name: unknown): unknown {
@@ -60,7 +63,7 @@ export class ASProxy {
   getDescendants(_name: unknown): unknown {
     return notImplemented('getDescendants', 2093);
   }
-  /** The index behind a given one; 0 ends a loop. */
+  /** Returns the next index for a loop over the members. 0: the loop ends. */
   nextNameIndex(_index: int): int {
     return notImplemented('nextNameIndex', 2105);
   }

@@ -4,7 +4,7 @@ import { Timer } from './Timer';
 
 /** A timer that calls a function at each tick. */
 export class SetIntervalTimer extends Timer {
-  /** Each at its `id` - 1; ended ones leave an empty slot. */
+  /** All timers, each at the index `id` - 1. Null: the timer has ended. */
   static intervals: (SetIntervalTimer | null)[] = [];
   id: uint;
   closure: (...args: unknown[]) => unknown;

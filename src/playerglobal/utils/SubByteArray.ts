@@ -2,13 +2,14 @@ import { ASError, ASRangeError, define, int, type uint } from '../../kernel/asc'
 import { ByteArray, type Bytes } from './ByteArray';
 
 /**
- * With a parent: a window onto its bytes from `start` up to, not including, `end`, with its own position and the
- * parent's byte order. It never grows; at its very end reads give 0, false or null and writes are dropped.
- * Without one: a plain buffer, for subclasses that need both.
+ * With a parent, a view of its bytes from `start` to `end` (exclusive). It has its own position but the parent's byte order, and can't
+ * grow. Exactly at its end, reads return 0, false or null, and writes are ignored.
+ *
+ * Without a parent, an ordinary buffer. Subclasses need both.
  */
 export class SubByteArray extends ByteArray {
   _array: ByteArray | null;
-  /** The parent's block that the window's `__view` shows. */
+  /** The parent's memory to which `__view` refers. */
   __viewed: Bytes | null = null;
   constructor(parent: ByteArray | null = null, start: uint = 0, end: uint = 0) {
     super();
@@ -20,7 +21,7 @@ export class SubByteArray extends ByteArray {
     this._length = end - start;
     this._fixed = true;
   }
-  /** Where the window lies in its parent. */
+  /** Where the view begins in its parent. */
   get _start(): uint {
     return this._array ? this.__start - this._array.__start : 0;
   }
@@ -31,7 +32,7 @@ export class SubByteArray extends ByteArray {
   override get position(): uint {
     return this._position;
   }
-  /** There is nothing before a window: what would lie there counts as past its end. */
+  /** In a view, a negative position counts as one beyond the end. */
   override set position(value: uint) {
     const at = int(value);
     this._position = at < 0 && this._array ? int.MAX_VALUE : at;
@@ -59,7 +60,7 @@ export class SubByteArray extends ByteArray {
     this._position = at + count;
     return at;
   }
-  /** A parent that has grown has a new block. */
+  /** Renews `__view` if the parent has grown and therefore has new memory. */
   __followParent(): void {
     const { bytes } = this.__storage;
     if (bytes === this.__viewed) return;

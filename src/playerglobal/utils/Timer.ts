@@ -11,12 +11,12 @@ function toDelay(value: number): number {
   return delay;
 }
 
-/** Sends "timer" every `delay` milliseconds; after `repeatCount` of them it stops and sends "timerComplete". 0: without end. */
+/** Dispatches "timer" every `delay` milliseconds. Stops after `repeatCount` times and dispatches "timerComplete". 0: never stops. */
 export class Timer extends EventDispatcher {
   _delay: number;
   _repeatCount: int;
   _iteration: int = 0;
-  /** 0: stopped. */
+  /** The id of the running interval. 0: stopped. */
   _intervalID: int = 0;
   constructor(delay: number, repeatCount: int = 0) {
     super();
@@ -27,7 +27,7 @@ export class Timer extends EventDispatcher {
   get delay(): number {
     return this._delay;
   }
-  /** A running timer begins its wait anew. */
+  /** If the timer is running, the current wait starts again with the new delay. */
   set delay(value: number) {
     this._delay = toDelay(value);
     if (!this.running) return;

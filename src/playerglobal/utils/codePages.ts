@@ -1,4 +1,4 @@
-// Text as bytes: UTF-8, and the code pages of older systems.
+// Encodes and decodes text, in UTF-8 and in the code pages of older systems.
 
 const UTF8 = 'utf-8';
 const encoder = new TextEncoder();
@@ -8,13 +8,13 @@ const SHORT = 64;
 
 export function decodeText(bytes: Uint8Array, codePage: string): string {
   if (codePage !== UTF8) return new TextDecoder(codePage).decode(bytes);
-  // most texts are short and plain: the host would take several times as long
+  // most texts are short and ASCII, for which `TextDecoder` would take several times as long
   let text = '';
   if (bytes.length <= SHORT) for (const byte of bytes) if (byte < 128) text += String.fromCharCode(byte);
   return text.length === bytes.length ? text : decoder.decode(bytes);
 }
 
-/** The bytes are good until the next call. */
+/** The returned bytes are valid until the next call. */
 export function encodeText(text: string, codePage: string): Uint8Array {
   return codePage === UTF8 ? encodeUtf8(text) : encodeLegacy(text, codePage);
 }
@@ -29,7 +29,7 @@ function encodeUtf8(text: string): Uint8Array {
   return scratch.subarray(0, size);
 }
 
-/** The host reads all code pages but writes none: its decoder, turned around, is our table. */
+/** The bytes of all characters of a code page. Browsers can only decode code pages, so this is filled by decoding all combinations of bytes. */
 class Table {
   private readonly bytes = new Map<string, readonly number[]>();
   private readonly decoder: TextDecoder;
@@ -38,7 +38,7 @@ class Table {
     for (let first = 0; first < 256; first++)
       if (!this.add([first])) for (let second = 0; second < 256; second++) this.add([first, second]);
   }
-  /** False: these bytes are no character, or not yet. */
+  /** Adds the character that these bytes encode. Returns false if they are invalid or incomplete. */
   private add(bytes: readonly number[]): boolean {
     try {
       const text = this.decoder.decode(Uint8Array.from(bytes));
@@ -78,7 +78,10 @@ function encodeLegacy(text: string, codePage: string): Uint8Array {
   return Uint8Array.from([...text].flatMap((character) => table.find(character) ?? QUESTION_MARK));
 }
 
-/** Characters of gb18030 that have no shorter form are numbered: those of 16 bits, and from a later number on all others. */
+/**
+ * In gb18030, characters that need four bytes are numbered. The numbers below the first constant are for characters of 16 bits, those from
+ * the second one on for all others.
+ */
 const LAST_OF_16_BITS = 39420;
 const FIRST_ABOVE_16_BITS = 189000;
 const fourBytes = (number: number): number[] => [
@@ -88,7 +91,10 @@ const fourBytes = (number: number): number[] => [
   0x30 + (number % 10),
 ];
 
-/** They switch iso-2022-jp to one byte a character, and to two: those of euc-jp without their top bits. */
+/**
+ * Escape sequences that switch iso-2022-jp to ASCII, and to Japanese characters of two bytes. These bytes are the same as in euc-jp, but
+ * without their top bits.
+ */
 const TO_ASCII = [0x1b, 0x28, 0x42];
 const TO_JAPANESE = [0x1b, 0x24, 0x42];
 const TOP_BIT = 0x80;

@@ -36,7 +36,10 @@ function add(to: XML, template: XML, attributes: Attributes = {}): XML {
   return element;
 }
 
-/** Of an instance, the members of its class; of a class, its static members, and a `factory` with those of its instances. */
+/**
+ * Returns a description as XML. For an instance, it lists the members of its class. For a class, it lists the static members, and those
+ * of instances in the element `factory`.
+ */
 export function describeType(value: unknown, flags: uint = FLASH10_FLAGS): XML {
   const element = typeXml.copy();
   try {

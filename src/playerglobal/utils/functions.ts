@@ -1,4 +1,4 @@
-// Functions of the package: timers, time, and text as web addresses carry it.
+// Functions of the package `flash.utils`: timers, time, and escaping of text for URLs.
 import { as, clock, defineFunctions, type int, scheduler, toNumber, type uint } from '../../kernel/asc';
 import { orURIError } from '../native/utils/StringUtils';
 
@@ -8,14 +8,14 @@ export function setTimeout<A extends unknown[]>(closure: (...args: A) => unknown
 export function setInterval<A extends unknown[]>(closure: (...args: A) => unknown, delay: number, ...args: A): uint {
   return scheduler.setInterval(closure, toNumber(delay), ...args);
 }
-/** This and `clearInterval` end either kind. */
+/** Ends timeouts and intervals, as `clearInterval` also does. */
 export function clearTimeout(id: uint): void {
   scheduler.clearTimeout(toNumber(id) >>> 0);
 }
 export function clearInterval(id: uint): void {
   scheduler.clearInterval(toNumber(id) >>> 0);
 }
-/** Whole milliseconds since the runtime started. */
+/** Returns the milliseconds since the runtime started. */
 export function getTimer(): int {
   return (clock.date() - clock.startTime) | 0;
 }

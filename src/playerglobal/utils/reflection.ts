@@ -1,4 +1,4 @@
-// What a value's class is called and what it declares, told from the class records.
+// Reflection: the name of a value's class, and descriptions of the members that the class declares. Based on the class records.
 
 import {
   as,
@@ -26,7 +26,7 @@ export const INCLUDE_METHODS = 32;
 export const INCLUDE_METADATA = 64;
 export const INCLUDE_CONSTRUCTOR = 128;
 export const INCLUDE_TRAITS = 256;
-/** Describes what instances of a class have, not the class. */
+/** For a class: describes the members of its instances instead of its static members. */
 export const USE_ITRAITS = 512;
 export const HIDE_OBJECT = 1024;
 export const INCLUDE_PRIVATES = 2048;
@@ -60,7 +60,7 @@ export interface TraitsDescription {
   methods: MemberDescription[] | null;
   metadata: MetadataDescription[] | null;
 }
-/** Shared and kept: read only. */
+/** Cached and shared, so callers must not change it. */
 export interface TypeDescription {
   name: string | null;
   isStatic: boolean;
@@ -97,7 +97,7 @@ export function getQualifiedSuperclassName(value: unknown): string | null {
 export const getDefinitionByName = (name: string): unknown =>
   ApplicationDomain.currentDomain.getDefinition(as(name, String) as string);
 
-/** A name without the key of the film that its code belongs to. */
+/** Removes the film's key from the name of a class that belongs to a film. */
 export function pureClassName(name: unknown): string | null {
   const text = as(name, String);
   if (!text?.startsWith('__')) return text;
@@ -152,7 +152,7 @@ function createNullOrUndefinedDescription(flags: uint): TypeDescription {
   };
 }
 
-/** What the game imports are the classes that show symbols; a type goes by the same name as its values. */
+/** Returns the public name of a type. Declared types may be internal symbol classes, which have the public name of their values. */
 const typeName = (name: string | undefined) => pureClassName(name && symbolClasses.publicName(name));
 const describeParameters = (list: ParameterRecord[]): ParameterDescription[] =>
   list.map(({ t, o }) => ({ type: symbolClasses.publicName(t), optional: o === 1 }));
@@ -176,7 +176,7 @@ function describeMember(m: MemberRecord, isMethod: boolean, withTags: boolean): 
     : { name: m.n, declaredBy: m.b, type: typeName(m.t), access: m.a, metadata };
 }
 
-/** The members of a class and its bases, nearest first; what a class declares anew is listed once. */
+/** Lists the members of a class, followed by those of its base classes. Overridden members are listed once. */
 function addTraits(record: ClassRecord, flags: uint, isStatic: boolean, isPublic: boolean): TraitsDescription {
   const has = (flag: number) => (flags & flag) !== 0;
   const isPublicInstance = isPublic && !isStatic;

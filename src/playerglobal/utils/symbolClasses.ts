@@ -1,9 +1,9 @@
 import type { uint } from '../../kernel/asc';
 
-/** What reflection and domains say of classes that stand for symbols; filled by the film room and the symbols. */
+/** How reflection and application domains treat classes that represent symbols of a film. Set by the modules for films and symbols. */
 export const symbolClasses: {
-  publicName: (name: string) => string; // the public class behind a symbol class of the runtime's own
-  proxyDefinition: (swfInstanceUID: uint, definition: unknown) => unknown; // a class tied to that film
+  publicName: (name: string) => string; // returns the public class name for an internal symbol class
+  proxyDefinition: (swfInstanceUID: uint, definition: unknown) => unknown; // returns a class that is bound to this film
 } = {
   publicName: (name) => name,
   proxyDefinition: (_uid, definition) => definition,
