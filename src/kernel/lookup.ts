@@ -8,8 +8,8 @@ interface Found {
 const found: Found = { exists: false, value: null };
 
 /**
- * Looks up a dotted path, starting at `root`, at the package tables or at the page's globals. All calls return the same object, so
- * read the result before the next call.
+ * Looks up a dotted path in `root`. By default it searches the package tables, or the page's globals if there is no such package. All
+ * calls return the same object, so read the result before the next call.
  */
 export function scope(path: string, root?: object): Found {
   found.exists = false;

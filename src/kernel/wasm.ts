@@ -32,7 +32,7 @@ const loadSecondBuild = <T>(name: string): Promise<T> =>
     };
     document.head.append(script);
   });
-/** Loads the WebAssembly module in an imported file, or its second build if that fails. */
+/** Loads the WebAssembly module in an imported file, or its second build if the browser can't run or load that. */
 export function loadBuild<T>(name: string, file: Uint8Array | string): Promise<WebAssembly.Module | T> {
   const second = (): Promise<T> => withRetry(() => loadSecondBuild(name));
   return hostRunsWasm() ? loadModule(file).catch(second) : second();

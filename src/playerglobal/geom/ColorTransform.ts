@@ -60,7 +60,6 @@ export class ColorTransform {
     this.__identity();
   }
 
-  // the renderer chooses a method to apply the colours by these three
   __getIsAlphaOnlyMultiplier(): boolean {
     return (
       this.redMultiplier === 1 && this.greenMultiplier === 1 && this.blueMultiplier === 1 && this.alphaMultiplier !== 1
