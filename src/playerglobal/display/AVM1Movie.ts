@@ -5,7 +5,7 @@ import { DisplayObject } from './DisplayObject';
 
 type Callback = (...args: unknown[]) => unknown;
 
-/** Content of the older virtual machine, which nothing here runs: every call to it fails. */
+/** A film for the older virtual machine (AVM1), whose scripts aren't supported. All calls to it fail. */
 export class AVM1Movie extends DisplayObject {
   declare callbackTable: Map<string, Callback> | null;
   constructor() {
@@ -29,7 +29,7 @@ export class AVM1Movie extends DisplayObject {
     as(functionName, String);
     strict(data, ByteArray);
   }
-  /** The arguments come as one value in `data`, and the result goes back in it. */
+  /** Calls a registered function. `data` contains the arguments as one array and is overwritten with the result. */
   __callAS3(functionName: string, data: ByteArray): void {
     const callback = this.callbackTable?.get(functionName);
     if (!callback) ASError.throwError(ASError, 2133, functionName);

@@ -11,7 +11,7 @@ export class Bitmap extends DisplayObject {
   declare _bitmapData: BitmapData | null;
   declare _pixelSnapping: string | null;
   declare _smoothing: boolean;
-  /** The piece of the bitmap that is shown, at the object's origin. */
+  /** The part of the bitmap that is shown, with its corner at the object's origin. Null: all of it. */
   declare _region: Rectangle | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {
     super();
@@ -55,7 +55,7 @@ export class Bitmap extends DisplayObject {
     this._smoothing = Boolean(value);
     this.__setDirty(Dirty.COLOR);
   }
-  /** Kept, not applied. */
+  /** Stored, but has no effect. */
   get pixelSnapping(): string {
     return this._pixelSnapping || PixelSnapping.AUTO;
   }

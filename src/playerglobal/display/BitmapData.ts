@@ -43,19 +43,19 @@ import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
-/** What all operations between two bitmaps begin with. */
+/** Checks the arguments that all operations between two bitmaps have. */
 function checkSource(source: BitmapData, rect: Rectangle, point: Point): void {
   if (!strict(source, BitmapData)) throw missing('sourceBitmapData');
   if (!strict(rect, Rectangle)) throw missing('sourceRect');
   if (!strict(point, Point)) throw missing('destPoint');
 }
-/** Cuts fractions off. */
+/** Returns a copy of the rectangle in whole pixels, without the fractions. */
 const wholePixels = ({ x, y, width, height }: Rectangle): Rectangle =>
   new Rectangle(Math.trunc(x), Math.trunc(y), Math.max(Math.trunc(width), 0), Math.max(Math.trunc(height), 0));
 
-/** The public side of a bitmap, and how display objects are drawn into it. */
+/** The public API of a bitmap. `BitmapStore` holds its pixels and its texture. */
 export class BitmapData extends BitmapStore implements IBitmapDrawable {
-  /** Without `fill` the colour does not count. */
+  /** If `fill` is false, `fillColor` is ignored. */
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     const w = toNumber(width) | 0;
     const h = toNumber(height) | 0;
@@ -92,18 +92,18 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return '[object BitmapData]';
   }
 
-  // single pixels; outside the bitmap they read 0 and are not written
+  // single pixels: outside the bitmap, they read as 0 and writes are ignored
 
   getPixel(x: int, y: int): uint {
     return this.getPixel32(x, y) & 0xffffff;
   }
   getPixel32(x: int, y: int): uint {
-    const at = this.__placeOf(x, y);
+    const at = this.__offsetOf(x, y);
     return at < 0 ? 0 : readPixel(this.__getPixels(), at);
   }
   /** Keeps the pixel's alpha. */
   setPixel(x: int, y: int, color: uint): void {
-    const at = this.__placeOf(x, y);
+    const at = this.__offsetOf(x, y);
     if (at < 0) return;
     const rgb = toNumber(color) >>> 0;
     if (this._dirtyPixels && !this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
@@ -112,24 +112,28 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     this.__endModifyPixels();
   }
   setPixel32(x: int, y: int, color: uint): void {
-    const at = this.__placeOf(x, y);
+    const at = this.__offsetOf(x, y);
     if (at < 0) return;
     this.__consumeSources();
     if (this._dirtyPixels) {
-      this.__setFarPixel(at, color);
+      this.__setPixelOnGPU(at, color);
       return;
     }
     writePixel(this.__allocPixels(), at, this.__givenColor(color));
     this.__endModifyPixels();
   }
-  /** The pixels aren't here. Apart, as programs set thousands that are. */
-  __setFarPixel(at: int, color: uint): void {
+  /**
+   * Sets a pixel while the current picture is on the GPU. Not part of `setPixel32`, which has to be short: programs
+   * call it for thousands of pixels.
+   */
+  __setPixelOnGPU(at: int, color: uint): void {
     const argb = this.__givenColor(color);
     if (this.__paintPixel(at, argb)) return;
     writePixel(this.__beginModifyPixels(), at, argb);
     this.__endModifyPixels();
   }
-  __placeOf(x: int, y: int): int {
+  /** Returns the pixel's offset in bytes, or -1 outside the bitmap. */
+  __offsetOf(x: int, y: int): int {
     const column = toNumber(x) | 0;
     const row = toNumber(y) | 0;
     const isInside = column >= 0 && column < this._width && row >= 0 && row < this._height;
@@ -141,7 +145,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   fillRect(rect: Rectangle, color: uint): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
     const area = wholePixels(rect);
-    // fractions that reach over an edge fill up to it
+    // a rectangle that ends a fraction of a pixel beyond an edge is filled up to that edge
     if (rect.right > this._width) area.right = this._width;
     if (rect.bottom > this._height) area.bottom = this._height;
     if (area.__intersectInPlace(this.rect).isEmpty()) return;
@@ -152,7 +156,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       this.__endModifyPixels();
     } else this.__paint((ctx) => ctx.fillRect(area, argb));
   }
-  /** Blends where the source can be transparent and this bitmap can't; else it replaces, unless told to blend. */
+  /** Replaces the pixels, or blends them if `mergeAlpha` is true or a transparent source is copied into an opaque bitmap. */
   copyPixels(
     sourceBitmapData: BitmapData,
     sourceRect: Rectangle,
@@ -171,7 +175,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!alpha?._transparent) copyRegion(this, sourceBitmapData, region, isBlended);
     else copyThrough(this, sourceBitmapData, whole, isBlended || !sourceBitmapData._transparent, alpha, alphaPoint);
   }
-  /** What is uncovered keeps its old pixels. */
+  /** The area from which the picture moves away keeps its old pixels. */
   scroll(x: int, y: int): void {
     const region = { x: 0, y: 0, width: this._width, height: this._height, dx: toNumber(x) | 0, dy: toNumber(y) | 0 };
     const moved = landing(region, this);
@@ -199,7 +203,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const point = new Point(rect.x, rect.y);
     const keepsAlpha = c.alphaMultiplier === 1 && c.alphaOffset === 0;
     if (keepsAlpha || (this._transparent && c.alphaOffset <= 0)) {
-      // what is transparent stays so: a plain copy does the same in less time
+      // transparent pixels stay transparent: copying the area onto itself gives the same result as a filter, but faster
       const region = sourceRegion(this, rect, point);
       if (region) copyRegion(this, this, region, false, c);
       return;
@@ -216,7 +220,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const filter = new NoiseFilter(randomSeed, low, high, channelOptions, grayScale, this._transparent);
     this.applyFilter(this, this.rect, new Point(), filter);
   }
-  /** On the processor, since what is asked for is mostly read at once. Stitching and the kind of noise make no difference. */
+  /** Computed on the CPU, because programs mostly read the pixels right away. `stitch` and `fractalNoise` are ignored. */
   perlinNoise(
     baseX: number,
     baseY: number,
@@ -272,7 +276,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     );
   }
 
-  // changes made on the processor
+  // changes made on the CPU
 
   copyChannel(
     sourceBitmapData: BitmapData,
@@ -281,7 +285,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     sourceChannel: uint,
     destChannel: uint,
   ): void {
-    const region = this.__landing(sourceBitmapData, sourceRect, destPoint);
+    const region = this.__getSharedRegion(sourceBitmapData, sourceRect, destPoint);
     const target = toNumber(destChannel) >>> 0;
     if (!region || (target === Channel.ALPHA && !this._transparent)) return;
     copyChannel(this.__modify(), sourceBitmapData.__raster(), region, toNumber(sourceChannel) >>> 0, target);
@@ -296,7 +300,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     blueMultiplier: uint,
     alphaMultiplier: uint,
   ): void {
-    const region = this.__landing(sourceBitmapData, sourceRect, destPoint);
+    const region = this.__getSharedRegion(sourceBitmapData, sourceRect, destPoint);
     if (!region) return;
     merge(this.__modify(), sourceBitmapData.__raster(), region, [
       toNumber(redMultiplier) >>> 0,
@@ -315,13 +319,13 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     blueArray: Palette = null,
     alphaArray: Palette = null,
   ): void {
-    const region = this.__landing(sourceBitmapData, sourceRect, destPoint);
+    const region = this.__getSharedRegion(sourceBitmapData, sourceRect, destPoint);
     if (!region) return;
     const palettes = [redArray, greenArray, blueArray, alphaArray];
     paletteMap(this.__modify(), sourceBitmapData.__raster(), region, palettes);
     this.__endModifyPixels();
   }
-  /** Answers how many pixels it wrote. */
+  /** Returns the number of pixels that were written. */
   threshold(
     sourceBitmapData: BitmapData,
     sourceRect: Rectangle,
@@ -352,7 +356,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (written) this.__endModifyPixels();
     return written;
   }
-  /** Answers the seed that goes on with the same pattern. From itself it dissolves into the colour. */
+  /**
+   * Returns the seed with which the next call continues the pattern. If the source is this bitmap, the pixels are
+   * filled with `fillColor`.
+   */
   pixelDissolve(
     sourceBitmapData: BitmapData,
     sourceRect: Rectangle,
@@ -381,17 +388,20 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return seed;
   }
   floodFill(x: int, y: int, color: uint): void {
-    const at = this.__placeOf(x, y);
+    const at = this.__offsetOf(x, y);
     if (at < 0) return;
     if (floodFill(this.__modify(), at / 4, this.__ownColor(color))) this.__endModifyPixels();
   }
-  /** One value for each pixel of the rectangle, row by row. It stops with an error where the bytes end. */
+  /**
+   * Reads one colour for each pixel of the rectangle, row by row. Throws if there are too few bytes; pixels written
+   * before that stay.
+   */
   setPixels(rect: Rectangle, inputByteArray: ByteArray): void {
     const bytes = strict(inputByteArray, ByteArray);
     if (!bytes) throw missing('inputByteArray');
     this.__write(rect, () => bytes.readUnsignedInt());
   }
-  /** Where the vector ends, pixels become transparent, or black in an opaque bitmap. */
+  /** If the vector is too short, the remaining pixels become transparent, or black in an opaque bitmap. */
   setVector(rect: Rectangle, inputVector: Vector$uint): void {
     const vector = strict(inputVector, Vector$uint);
     if (!vector) throw missing('inputVector');
@@ -409,7 +419,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     }
   }
 
-  // questions
+  // reading
 
   getPixels(rect: Rectangle): ByteArray {
     const bytes = new ByteArray();
@@ -433,7 +443,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!strict(rect, Rectangle)) throw missing('rect');
     return readArea(this.__raster(), wholePixels(rect));
   }
-  /** 0: equal; -3 or -4: another width or height; else a bitmap with the differences. */
+  /** Returns 0 if the bitmaps are equal, -3 or -4 if their width or height differs, else a bitmap with the differences. */
   compare(otherBitmapData: BitmapData): BitmapData | int {
     const other = strict(otherBitmapData, BitmapData);
     if (!other) throw missing('otherBitmapData');
@@ -455,7 +465,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const counts = countValues(this.__raster(), wholePixels(strict(hRect, Rectangle) ?? this.rect));
     return Vector$Vector$Number.from(counts.map((list) => Vector$Number.from(list))) as Vector$Vector$Number;
   }
-  /** Whether the bitmap, placed at the first point, and the second object meet where both are opaque enough. */
+  /**
+   * Returns true if the bitmap, placed at `firstPoint`, overlaps the second object where the alpha of both reaches
+   * their thresholds.
+   */
   hitTest(
     firstPoint: Point,
     firstAlphaThreshold: uint,
@@ -471,7 +484,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       const x = Math.trunc((secondBitmapDataPoint?.x ?? 0) - first.x);
       const y = Math.trunc((secondBitmapDataPoint?.y ?? 0) - first.y);
       const area = new Rectangle(x, y, second._width, second._height);
-      return this.__meets(area, threshold, second, toNumber(secondAlphaThreshold) >>> 0);
+      return this.__overlaps(area, threshold, second, toNumber(secondAlphaThreshold) >>> 0);
     }
     const area = new Rectangle(0, 0, 1, 1);
     if (second instanceof Rectangle) area.__copyFrom(second);
@@ -482,9 +495,9 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       );
     area.x = Math.trunc(second.x - first.x);
     area.y = Math.trunc(second.y - first.y);
-    return this.__meets(area, threshold);
+    return this.__overlaps(area, threshold);
   }
-  __meets(area: Rectangle, threshold: uint, second: BitmapData | null = null, secondThreshold: uint = 0): boolean {
+  __overlaps(area: Rectangle, threshold: uint, second: BitmapData | null = null, secondThreshold: uint = 0): boolean {
     const shared = this.rect.__intersectInPlace(area);
     if (shared.isEmpty()) return false;
     const color = this.__getFillColor();
@@ -495,22 +508,25 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       : hasAlpha(second.__raster(), shared.__offset(-area.x, -area.y), secondThreshold);
   }
 
-  /** What an operation between two bitmaps changes here; null: nothing. */
-  __landing(source: BitmapData, rect: Rectangle, point: Point): Region | null {
+  /** Returns the pixels that an operation between two bitmaps reads and changes, or null if there are none. */
+  __getSharedRegion(source: BitmapData, rect: Rectangle, point: Point): Region | null {
     checkSource(source, rect, point);
     return landing(sourceRegion(source, rect, point), this);
   }
-  /** With a clear border of so many pixels. */
+  /** `border`: the width of a transparent border around the picture, in pixels. */
   __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean, border: int = 0): CanvasPattern {
     return createPattern(this, canvas, repeat, border);
   }
-  /** The part of the picture in the rectangle as a file; the options' class selects the format. */
+  /** Returns a part of the picture as an image file. The class of `compressor` selects the format. */
   encode(rect: Rectangle | null, compressor: object | null, byteArray: ByteArray | null = null): ByteArray | null {
     if (this._invalid) throw new ArgumentError('Invalid BitmapData.', 2015);
     const file = encode(this, wholePixels(strict(rect, Rectangle) ?? this.rect), compressor);
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
   }
-  /** A cut-out with a margin. A pooled one goes back with `dispose`; unless cleaned, it keeps old pixels where nothing is drawn. */
+  /**
+   * Returns a copy of a part of the picture, with a margin of `pad` pixels. A `pooled` bitmap returns to the pool when
+   * it is disposed; without `clean`, it may hold old pixels where nothing is drawn.
+   */
   __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {
     const area = rect.clone();
     if (pad) area.__inflateCeil(pad.x, pad.y);
@@ -553,7 +569,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     drawInto(this, colorTransform, blendMode, clipRect, (ctx) => cache.draw(object, ctx, matrix, smoothing));
   }
 
-  /** For classes of bitmaps that a film embeds. */
+  // called when a film constructs a bitmap that is embedded in it; subclasses may override them
   presetTag(): void {}
   constructFromTag(): void {}
   static {

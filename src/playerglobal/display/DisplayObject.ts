@@ -36,29 +36,29 @@ const mouse = new Point();
 export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
   value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
 
-/** While an object is leaving its parent, the way up still leads there. */
+/** Returns the object's parent. While the object is being removed, that is still its former parent. */
 export const parentOf = ({ __internal }: DisplayObject): DisplayObjectContainer | null =>
   __internal.__parent ?? __internal.__disposableParent;
 
 /**
- * Anything that can be shown. The public members convert what they are given and work on `__internal`, which holds the state.
- * Timelines and pools run constructors on objects that are shown already: no display class initialises a field.
+ * The base class of everything that can be shown. Its public members convert their arguments; `__internal` holds the state.
+ * Display classes must not initialise fields: timelines and pools run constructors on objects that are already in use.
  */
 export class DisplayObject extends EventDispatcher {
   static readonly sBroadcastEvents = sBroadcastEvents;
-  /** Counts the names made up. */
+  /** The number of the next generated name. */
   static sID: int = 0;
 
-  /** The stored name; reading the public one makes one up. */
+  /** The stored name. If there is none, reading `name` generates one. */
   declare __name: string | null;
-  /** It is the root of a film or of a loaded image. */
+  /** True for the root of a film or of a loaded image. */
   declare __root: boolean;
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
     super();
     const object = awaited<DisplayObject>(this, new.target);
     if (!object.__internal) (object as { __internal: DisplayObjectInternal }).__internal = object.__createInternal();
-    // biome-ignore lint/correctness/noConstructorReturn: the derived constructors go on with the object that waits
+    // biome-ignore lint/correctness/noConstructorReturn: derived constructors continue with the object that was prepared
     return object;
   }
   __createInternal(): DisplayObjectInternal {
@@ -138,7 +138,7 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.height = toNumber(value);
   }
 
-  // 3D values are kept, not drawn
+  // 3D properties are stored, but don't affect the picture
   get z(): number {
     return this.__internal.__transform?._z ?? 0;
   }
@@ -256,7 +256,7 @@ export class DisplayObject extends EventDispatcher {
   local3DToGlobal(point3d: Vector3D): Point {
     return this.localToGlobal(requireGiven(strict(point3d, Vector3D), 'point').__toPoint());
   }
-  /** In another object's space, or in its own. */
+  /** Returns the bounds in the coordinates of `targetCoordinateSpace`, or in the object's own if it is null. */
   getBounds(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
     const target = strict(targetCoordinateSpace, DisplayObject);
     const bounds = strict(result, Rectangle)?.__identity() ?? new Rectangle();
@@ -267,7 +267,7 @@ export class DisplayObject extends EventDispatcher {
       const inverse = Matrix.__pool.get().__copyFrom(matrix);
       matrix.__copyFrom(this.__internal.__getRenderTransform()).__concat(inverse);
       Matrix.__pool.release(inverse);
-      if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the content is moved, its window isn't
+      if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the scroll offset moves only the content
     }
     if (scroll) matrix.__transformRectangleInPlace(bounds.__setTo(0, 0, scroll.width, scroll.height));
     else this.__internal.__getBounds(bounds, matrix);
@@ -277,7 +277,10 @@ export class DisplayObject extends EventDispatcher {
   getRect(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
     return this.getBounds(targetCoordinateSpace, result);
   }
-  /** By their boxes. Objects off the display list, or of which one alone is on the canvas, don't meet. */
+  /**
+   * Compares bounding boxes. Returns false if one of the objects has no parent, or if only one of them is visible on
+   * the canvas.
+   */
   hitTestObject(obj: DisplayObject | null): boolean {
     const other = strict(obj, DisplayObject);
     if (!other?.__internal.__parent || !this.__internal.__parent) return false;
@@ -291,14 +294,14 @@ export class DisplayObject extends EventDispatcher {
     Rectangle.__pool.release(its);
     return meet;
   }
-  /** A hidden object can be hit; its own mask and scroll rectangle count. */
+  /** Hits hidden objects, too. The object's own mask and scroll rectangle are applied. */
   hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
     const shape = Boolean(shapeFlag);
     const point = this.__toCanvas(toNumber(x), toNumber(y));
     const o = this.__internal;
     const { __visible, __maskedObject, __maskingLayer } = o;
     if (shape && __maskedObject) return false;
-    o.__getRenderTransform(); // it may follow from what the object masks
+    o.__getRenderTransform(); // updates the matrix while `__maskedObject` is still set: it may depend on it
     o.__visible = true;
     o.__maskedObject = null;
     o.__maskingLayer = false;
@@ -326,7 +329,7 @@ export class DisplayObject extends EventDispatcher {
   override removeEventListeners(type: string | null = null): void {
     this.__removeEventListeners(type);
   }
-  /** For the engine: many games have a `removeEventListeners` of their own. */
+  /** Used inside the engine, because many games override `removeEventListeners`. */
   __removeEventListeners(type: string | null = null): void {
     super.removeEventListeners(type);
     for (const name of type ? [type] : sBroadcastEvents.keys()) leaveBroadcast(name, this);
@@ -342,12 +345,12 @@ export class DisplayObject extends EventDispatcher {
 
   // events
 
-  /** From the topmost ancestor down to the parent, to the object, and, when the event bubbles, up again. False: stopped on the way to it or there. */
+  /** Runs the capture, target and bubbling phases. Returns false if a listener stopped the event before the bubbling phase. */
   override __dispatch(event: Event): boolean {
     event.__identity();
     return this.__capture(event) && this.__reach(this, event, EventPhase.AT_TARGET) && this.__bubble(event);
   }
-  /** The way down is fixed before any listener runs. */
+  /** Runs the capture phase, from the root down to the parent. The ancestors are collected before the first listener runs. */
   __capture(event: Event): boolean {
     const way = (EventDispatcher.__size ? EventDispatcher.__pool[--EventDispatcher.__size] : []) as unknown[];
     let length = 0;
@@ -360,7 +363,7 @@ export class DisplayObject extends EventDispatcher {
     EventDispatcher.__pool[EventDispatcher.__size++] = way;
     return goesOn;
   }
-  /** The way up is the one that the listeners leave. */
+  /** Runs the bubbling phase, from the parent up. Listeners may change the parents while it runs. */
   __bubble(event: Event): boolean {
     let node = event._bubbles ? parentOf(this) : null;
     while (node && this.__reach(node, event, EventPhase.BUBBLING_PHASE)) node = parentOf(node);
@@ -373,7 +376,7 @@ export class DisplayObject extends EventDispatcher {
     event.__setTarget(this, node);
     return !node.__dispatchEvent(list, event);
   }
-  /** For pointer events: buttons, clips and text fields act first. */
+  /** Dispatches a pointer event. Buttons, clips and text fields override it to react before their listeners. */
   __dispatchMouse(event: Event): boolean {
     return this.__dispatch(event);
   }
@@ -384,20 +387,23 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.__broadcastSetStage(stage, stageInternal, silent);
   }
 
-  // what timelines, the stage and text fields call or fill
+  // called by timelines, the stage and text fields; subclasses override them
 
-  /** Called with the definition before the constructor runs, the film itself for its root; without one when the film is gone. */
+  /**
+   * Called before the constructor runs. `_tag`: the symbol's definition, the film itself for its root, or null if the
+   * film was unloaded.
+   */
   presetTag(_tag: IDefinitionTag | SWF | null): void {}
   constructFromTag(..._tag: unknown[]): void {}
   __enterInternal(_phase: int): void {}
   __exitInternal(_phase: int): void {}
-  /** Just before "addedToStage": a resting clip catches up. */
+  /** Brings a clip that was suspended off the stage up to its current frame. Called just before "addedToStage". */
   __restoreTimeline(): void {}
   __focusChanged(_focused: boolean): void {}
   __stopAllMovieClips(unload: boolean, swfUID: int): void {
     this.__internal.__stopAllMovieClips(unload, swfUID);
   }
-  /** `frames`: of the clips above it. Caches are kept that long. */
+  /** `frames`: the sum of the ancestors' total frames. With the object's own, it decides how long unused caches are kept. */
   __concatTotalFrames(frames: int): void {
     this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
   }
@@ -429,7 +435,7 @@ export class DisplayObject extends EventDispatcher {
     o._loaderInfo = info;
     return info;
   }
-  /** One for all objects of a root; without a root, one of its own. */
+  /** Returns the sound engine that all objects of a root share. An object without a root has its own. */
   __getSoundEngine(): SWFSoundEngine {
     const holder = (this.__getRoot() ?? this).__internal;
     holder._soundEngine ??= media.soundEngine();
@@ -460,10 +466,14 @@ export class DisplayObject extends EventDispatcher {
   __globalToLocal__world(point: Point, result: Point): Point {
     return this.__internal.__globalToLocal__world(point, result);
   }
-  /** Valid until the next call, as the next one. */
+  /**
+   * Returns the pointer in the object's coordinates. The point is shared with `__toCanvas` and valid until the next
+   * call of either.
+   */
   __getMouse(): Point {
     return current.stage ? this.__globalToLocal(current.stage.__stageMouse, mouse) : mouse.__identity();
   }
+  /** Converts a point from stage pixels to canvas pixels. */
   __toCanvas(x: number, y: number): Point {
     mouse.__setTo(x, y);
     this.__internal.__findStage()?.__internal.transform._matrix.__transformPointInPlace(mouse);

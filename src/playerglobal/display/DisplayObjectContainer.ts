@@ -11,7 +11,7 @@ const toInt = (value: unknown): int => toNumber(value) | 0;
 const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
 
-/** What events of an object pass on their way up can't be put below it. */
+/** Returns true if `object` is `other` or one of its ancestors. Then it can't become a child of `other`. */
 function isAbove(object: DisplayObject, other: DisplayObject): boolean {
   let o: DisplayObject | null = other;
   while (o && o !== object) o = parentOf(o);
@@ -20,7 +20,10 @@ function isAbove(object: DisplayObject, other: DisplayObject): boolean {
 const descendantError = (): Error =>
   new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 
-/** Holds children, the first one at the bottom. Indexes are clamped, and requests outside the list do nothing. */
+/**
+ * Holds children, the first one at the bottom. An index at which a child is inserted is clamped; other calls ignore
+ * indexes outside the list.
+ */
 export class DisplayObjectContainer extends InteractiveObject {
   declare readonly __internal: DisplayObjectContainerInternal;
   declare _textSnapshot: object | null;
@@ -79,7 +82,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   swapChildrenAt(index1: int, index2: int): void {
     this.__swapChildrenAt(toInt(index1), toInt(index2));
   }
-  /** Everything there that draws, whether it takes the mouse or not; the bottom one first. */
+  /** Returns all objects that draw at this point, from bottom to top, even those with the mouse disabled. */
   getObjectsUnderPoint(point: Point): DisplayObject[] {
     const { x, y } = requireGiven(strict(point, Point), 'point');
     const canvas = this.__toCanvas(x, y);
@@ -112,7 +115,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     return '[object DisplayObjectContainer]';
   }
 
-  /** Timelines add silently and without masking layer, then send parent and stage themselves. */
+  /** Timelines call it with `silent` and without `attachToMaskingLayer`, and dispatch "added" and "addedToStage" themselves. */
   __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
     if (isAbove(child, this)) throw descendantError();
@@ -124,18 +127,18 @@ export class DisplayObjectContainer extends InteractiveObject {
     }
     if (c.__parent) {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
-      // a listener of "removed" may have put it elsewhere, or this into it
+      // a listener of "removed" may have added the child elsewhere, or moved this container into the child
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
       if (isAbove(child, this)) {
-        c.__broadcastSetStage(null, c.__stageInternal, silent); // it has left, and goes nowhere
+        c.__broadcastSetStage(null, c.__stageInternal, silent); // the child stays removed, so it leaves the stage
         throw descendantError();
       }
     }
-    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length))); // those listeners may have emptied this one
+    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length))); // those listeners may have removed other children
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
     o.__setDirty(Dirty.CONTENT);
-    // listeners may have taken it away again: then it stands where they left it
+    // a listener of "added" may have removed the child again
     if (c.__parentInternal === o) c.__broadcastSetStage(o._stage, o.__stageInternal, silent);
     if (attachToMaskingLayer && c.__parentInternal === o) this.__attachToMaskingLayer(this.__indexOf(child), child);
     return child;
@@ -176,13 +179,13 @@ export class DisplayObjectContainer extends InteractiveObject {
   __indexOf(child: DisplayObject): int {
     return this.__internal._children.indexOf(child.__internal);
   }
-  /** Whether the object is this one or lies in it. */
+  /** Returns true if `child` is this object or one of its descendants. */
   __contains(child: DisplayObject): boolean {
     let o: DisplayObjectInternal | null = child.__internal;
     while (o && o !== this.__internal) o = o.__parentInternal;
     return o !== null;
   }
-  /** What game code adds above a masked object is masked with it. */
+  /** An object that game code adds directly above a masked one gets the same mask. */
   __attachToMaskingLayer(index: int, child: DisplayObject): void {
     const c = child.__internal;
     if (c.__maskingLayer && !c.__maskingLayerDisabled) return;

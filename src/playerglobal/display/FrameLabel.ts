@@ -1,7 +1,7 @@
 import { as, define, type int, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 
-/** A label of a timeline, and the frame that it stands on. */
+/** A label of a timeline, with the number of its frame. */
 export class FrameLabel extends EventDispatcher {
   readonly name: string | null;
   readonly frame: int;

@@ -30,21 +30,27 @@ import {
 /** Length of a cubic curve's handles for a quarter of a circle of radius 1. */
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
-/** Corners that reach further, in half widths of their line, may lose their tips: room for all would cost too much memory. */
-const LONGEST_POINT = 4;
-/** Half of the smallest size. Lines of thickness 0 are seen, a pixel wide: so a drawing that has only a straight one isn't flat. */
-const HAIR = 1 / 40;
+/**
+ * The longest miter tip that a raster has room for, in half line widths. Longer tips may be cut off: room for all of
+ * them would cost too much memory.
+ */
+const MAX_MITER_REACH = 4;
+/**
+ * Half of the smallest width and height of a drawing, in pixels. A straight line of thickness 0 is drawn one pixel
+ * wide, so its bounds must not be empty.
+ */
+const HALF_MINIMUM_SIZE = 1 / 40;
 
 const shapeExporter = new AS3GraphicsDataShapeExporter();
 
-const between = (value: number, max: number): number => Math.max(0, Math.min(max, value)) || 0; // NaN is 0
-/** The radii of a box: bottom right, bottom left, top left, top right. */
+const clampTo = (value: number, max: number): number => Math.max(0, Math.min(max, value)) || 0; // NaN becomes 0
+/** The radii of a rectangle's corners: bottom right, bottom left, top left, top right. */
 type Corners = [number, number, number, number];
 
 const clamp = (list: number[] | null, max: number): void => {
-  if (list) for (let i = 0; i < list.length; i++) list[i] = between(toNumber(list[i]), max);
+  if (list) for (let i = 0; i < list.length; i++) list[i] = clampTo(toNumber(list[i]), max);
 };
-/** A copy to keep. The caller's own arrays are clamped, too. */
+/** Returns a gradient with copies of the arrays. The values in the caller's arrays are clamped, too. */
 function ownGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill>): Gradient {
   const fill = new GraphicsGradientFill(...paint);
   clamp(fill.alphas, 1);
@@ -54,52 +60,52 @@ function ownGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill
 const text = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
 /**
- * A drawing: one flat list of commands, each an opcode with a fixed number of arguments behind it.
- * It may stand for a film's shape that nobody read yet, or show another drawing until it is written to.
+ * A vector drawing, stored as one flat list of commands: each is an opcode followed by a fixed number of arguments.
+ * It may hold a film's shape that isn't parsed yet (`_pendingTag`), or show another drawing until it is written to (`_source`).
  */
 export class Graphics {
   static readonly ARGUMENTS_LENGTH = ARGUMENTS_LENGTH;
-  /** What lies behind `_commandsLength` means nothing. */
+  /** Only the first `_commandsLength` entries are valid. The rest is left over from earlier drawings. */
   _commands: unknown[] = [];
   _commandsLength: int = 0;
-  /** The bitmaps of fills and lines, and the version of each that was drawn last. */
+  /** The bitmaps of fills and lines. `_bitmapsVersion` has the version of each that was drawn last, or undefined. */
   _bitmaps: BitmapData[] = [];
   _bitmapsVersion: (number | undefined)[] = [];
   _bitmapsLength: int = 0;
 
-  /** The pen; a point that it only moved to isn't in the bounds. */
+  /** The pen's position. It belongs to the bounds only if something was drawn there. */
   _lastX = 0;
   _lastY = 0;
   _boundsIncludeLastCoordinates = false;
-  /** How far the current line widens the points that follow. */
+  /** How far the current line style extends the bounds around each point. */
   __strokeMargin = 0;
   readonly _combinedBounds = new Bounds();
-  /** How far the picture may reach beyond its bounds: they round the turns of cubic curves, and know no pointed corners. */
+  /** How far the picture may reach beyond its bounds. They ignore miter tips and only approximate cubic curves. */
   __boundsTolerance = 0;
-  /** It has one that isn't drawn, as hit areas have. */
+  /** True if the drawing has an invisible fill, as hit areas have. */
   __hasClearFill = false;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
 
-  /** The picture changed; its object clears it after drawing. */
+  /** True if the picture has changed since it was drawn. */
   _dirty = false;
-  /** Whose drawing it is. */
+  /** The object that shows this drawing. */
   __object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
   _maskMode = false;
-  /** Its own raster, or one borrowed from another drawing of the same shape. */
+  /** The drawing's own raster. `_suitableCache` is one that belongs to another drawing of the same film shape. */
   _cache: CacheDisplayObject | null = null;
   _suitableCache: CacheDisplayObject | null = null;
-  /** The picture changed since; the raster's textures wait for the next one. */
-  __cacheIsOld = false;
-  /** Other parts of it came into view, so rasters hold all of it. */
-  __hasTravelled = false;
+  /** True if the raster is out of date. It is kept so that the next raster can reuse its bitmap. */
+  __isCacheStale = false;
+  /** True once the visible part has moved out of a clipped raster. From then on, rasters hold the whole drawing. */
+  __needsWholeRaster = false;
 
-  /** A film's shape that isn't read yet, and the shape that the commands came from. */
+  /** A film's shape that isn't parsed yet. `_sourceTag` is the shape from which the commands were parsed. */
   _pendingTag: ShapeTag | null = null;
   _sourceTag: ShapeTag | null = null;
   _sourceTagRatio = 0;
-  /** The drawing that this one shows; it shows no other itself. */
+  /** The drawing that this one shows until it is written to. That drawing has no source of its own. */
   _source: Graphics | null = null;
 
   get renderingMode(): string | null {
@@ -135,7 +141,7 @@ export class Graphics {
     this.__consumeSources();
     this.__beginBitmapFill(...paint);
   }
-  /** Shaders paint nothing. */
+  /** Does nothing: fills and lines can't use shaders. */
   beginShaderFill(_shader: object, _matrix: Matrix | null = null): void {}
   endFill(): void {
     this.__consumeSources();
@@ -235,9 +241,9 @@ export class Graphics {
     this.__cmd(Command.LINE_TO, right, bottom);
     this.__cmd(Command.LINE_TO, left, bottom);
     this.__cmd(Command.LINE_TO, left, top);
-    this.__boxDrawn(left, top, right, bottom);
+    this.__addBoxToBounds(left, top, right, bottom);
   }
-  /** The corners are quarters of an ellipse; their sizes count in whole pixels. */
+  /** The corners are quarters of an ellipse. Their radii are rounded down to whole pixels. */
   drawRoundRect(
     x: number,
     y: number,
@@ -274,7 +280,7 @@ export class Graphics {
     const r = toNumber(radius);
     this.drawEllipse(toNumber(x) - r, toNumber(y) - r, 2 * r, 2 * r);
   }
-  /** Its radii count in whole pixels. */
+  /** The radii are rounded down to whole pixels. */
   drawEllipse(x: number, y: number, width: number, height: number): void {
     this.__consumeSources();
     const rx = toNumber(width) >> 1;
@@ -350,9 +356,9 @@ export class Graphics {
     return '[object Graphics]';
   }
 
-  // Unchecked writers for whole batches: `__modified(0)` comes last.
+  // Writers without argument checks. The caller ends a batch of them with `__modified(0)`.
 
-  /** Forgets what was drawn; the memory for it is used again. */
+  /** Empties the drawing, but keeps its arrays for reuse. */
   __clear(): void {
     this._commandsLength = 0;
     this._bitmapsLength = 0;
@@ -367,11 +373,11 @@ export class Graphics {
     this.__modified(0);
   }
   __beginFill(color: uint, alpha: number): void {
-    const opacity = between(alpha, 1);
+    const opacity = clampTo(alpha, 1);
     this.__hasClearFill ||= opacity < FAINTEST;
     this.__cmd(Command.BEGIN_FILL, color, opacity);
   }
-  /** Keeps the arrays and clamps them in place, as `__lineGradientStyle` does. */
+  /** Stores the given arrays without a copy and clamps their values in place. `__lineGradientStyle` does the same. */
   __beginGradientFill(...paint: Gradient): void {
     clamp(paint[2], 1);
     clamp(paint[3], 255);
@@ -384,7 +390,7 @@ export class Graphics {
   __endFill(): void {
     this.__cmd(Command.END_FILL);
   }
-  /** Without thickness: no line from here on. */
+  /** A thickness of NaN ends the line: the following paths have none. */
   __lineStyle(
     thickness: number,
     color: uint = 0,
@@ -399,19 +405,20 @@ export class Graphics {
       Command.LINE_STYLE,
       thickness,
       color,
-      between(alpha, 1),
+      clampTo(alpha, 1),
       pixelHinting,
       scaleMode,
       caps,
       joints,
       miterLimit,
     );
-    // an endless one, as from a division by 0, takes no room
+    // an infinite thickness, as from a division by 0, doesn't extend the bounds
     const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : Number.isFinite(thickness) ? thickness / 2 : 0;
     const point =
-      joints === JointStyle.MITER ? Math.min(miterLimit, LONGEST_POINT) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
-    this.__reachOut(thickness === 0 ? HAIR : (point - 1) * margin);
-    if (this._boundsIncludeLastCoordinates) this.__reachOut(margin - this.__strokeMargin); // it may go on from here
+      joints === JointStyle.MITER ? Math.min(miterLimit, MAX_MITER_REACH) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
+    this.__growTolerance(thickness === 0 ? HALF_MINIMUM_SIZE : (point - 1) * margin);
+    // the next segment may start at the current point, which is in the bounds with the margin of the line before
+    if (this._boundsIncludeLastCoordinates) this.__growTolerance(margin - this.__strokeMargin);
     this.__strokeMargin = margin;
   }
   __lineGradientStyle(...paint: Gradient): void {
@@ -431,19 +438,19 @@ export class Graphics {
   }
   __lineTo(x: number, y: number): void {
     this.__cmd(Command.LINE_TO, x, y);
-    this.__segmentDrawn(x, y);
+    this.__addSegmentToBounds(x, y);
   }
   __curveTo(controlX: number, controlY: number, x: number, y: number): void {
     this.__cmd(Command.CURVE_TO, controlX, controlY, x, y);
     this.__inflateBounds(quadraticExtreme(this._lastX, controlX, x), quadraticExtreme(this._lastY, controlY, y));
-    this.__segmentDrawn(x, y);
+    this.__addSegmentToBounds(x, y);
   }
   __cubicCurveTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
     this.__cmd(Command.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y);
-    this.__reachOut(0.5);
+    this.__growTolerance(0.5);
     for (const sign of [1, -1] as const)
       this.__inflateBounds(cubicExtreme(this._lastX, x1, x2, x, sign), cubicExtreme(this._lastY, y1, y2, y, sign));
-    this.__segmentDrawn(x, y);
+    this.__addSegmentToBounds(x, y);
   }
   __roundRect(x: number, y: number, width: number, height: number, rx: Corners, ry: Corners): void {
     this.__consumeSources();
@@ -460,7 +467,7 @@ export class Graphics {
     this.__cmd(Command.LINE_TO, right - rx[3], top);
     this.__cmd(Command.CURVE_TO, right, top, right, top + ry[3]);
     this.__cmd(Command.LINE_TO, right, bottom - ry[0]);
-    this.__boxDrawn(left, top, right, bottom);
+    this.__addBoxToBounds(left, top, right, bottom);
   }
   __cmd(...entries: unknown[]): void {
     for (let i = 0; i < entries.length; i++) this._commands[this._commandsLength++] = entries[i];
@@ -468,16 +475,16 @@ export class Graphics {
 
   // bounds
 
-  __segmentDrawn(x: number, y: number): void {
+  __addSegmentToBounds(x: number, y: number): void {
     if (!this._boundsIncludeLastCoordinates) this.__inflateBounds(this._lastX, this._lastY);
-    this.__penInside(x, y);
+    this.__movePenInBounds(x, y);
   }
-  __boxDrawn(left: number, top: number, right: number, bottom: number): void {
-    this.__penInside(left, top);
+  __addBoxToBounds(left: number, top: number, right: number, bottom: number): void {
+    this.__movePenInBounds(left, top);
     this.__inflateBounds(right, bottom);
     this.__modified(0);
   }
-  __penInside(x: number, y: number): void {
+  __movePenInBounds(x: number, y: number): void {
     this._boundsIncludeLastCoordinates = true;
     this._lastX = x;
     this._lastY = y;
@@ -489,8 +496,8 @@ export class Graphics {
     if (margin) this._combinedBounds.extendByPoint(x + margin, y + margin);
     this._dirtyRect = true;
   }
-  __reachOut(distance: number): void {
-    this.__boundsTolerance = Math.max(this.__boundsTolerance, distance || 0); // NaN is 0
+  __growTolerance(distance: number): void {
+    this.__boundsTolerance = Math.max(this.__boundsTolerance, distance || 0); // NaN counts as 0
   }
   __getCombinedRect(): Rectangle {
     const rect = this._combinedRect;
@@ -498,12 +505,15 @@ export class Graphics {
       const b = this._combinedBounds;
       const isLine = this.__boundsTolerance > 0 && b.width >= 0;
       if (b.isEmpty() && !isLine) rect.__identity();
-      else rect.__setTo(b.xMin, b.yMin, b.width, b.height).__inflate(b.width ? 0 : HAIR, b.height ? 0 : HAIR);
+      else
+        rect
+          .__setTo(b.xMin, b.yMin, b.width, b.height)
+          .__inflate(b.width ? 0 : HALF_MINIMUM_SIZE, b.height ? 0 : HALF_MINIMUM_SIZE);
       this._dirtyRect = false;
     }
     return rect;
   }
-  /** Grows and returns `rect`; an empty drawing adds nothing. */
+  /** Extends `rect` by the drawing's bounds and returns it. An empty drawing doesn't extend it. */
   __getBounds(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
     const own = (this._source ?? this).__getCombinedRect();
     if (!matrix) {
@@ -518,15 +528,16 @@ export class Graphics {
 
   // a film's shapes
 
-  /** Its bounds are known at once; the shape is read at the first need. */
+  /** Shows a film's shape. Its bounds are set at once, its commands are parsed at first use. */
   __fromTag(tag: ShapeTag, ratio: number): this {
     this._pendingTag = tag;
     this._sourceTagRatio = ratio;
-    this._commandsLength = 1; // so that it doesn't pass for an empty drawing
+    this._commandsLength = 1; // not 0, which would mean an empty drawing
     this._bitmapsLength = 0;
     const rect = tag.exportBounds(this._combinedRect, ratio);
     const { width, height } = rect;
-    if (width || height) rect.__inflate(width ? 0 : HAIR, height ? 0 : HAIR); // else a single thin line is never seen
+    // a single thin line must not have empty bounds
+    if (width || height) rect.__inflate(width ? 0 : HALF_MINIMUM_SIZE, height ? 0 : HALF_MINIMUM_SIZE);
     this._combinedBounds.copyFromRect(rect);
     this._dirtyRect = false;
     return this;
@@ -544,13 +555,13 @@ export class Graphics {
       tag.exportShape(shapeExporter, ratio);
     } catch (e) {
       logFailure(e);
-      this.__clear(); // a damaged shape is missing in the picture, and costs nothing else of it
+      this.__clear(); // a damaged shape is left out; everything else is still drawn
     }
     this._pendingTag = null;
     this._sourceTag = tag;
     this._sourceTagRatio = ratio;
   }
-  /** Before a write: the drawing gets a list of its own. */
+  /** Called before each write: copies or parses the commands, so that the drawing has its own list. */
   __consumeSources(): void {
     if (this._source) this.copyFrom(this._source);
     else if (this._pendingTag) this.__consumePendingTag();
@@ -561,7 +572,7 @@ export class Graphics {
     this._sourceTag = null;
     this._sourceTagRatio = 0;
   }
-  /** The target shows the source until one writes to it. */
+  /** Makes `target` show `source`. The commands are copied only when `target` is written to. */
   static __clone__lazy(source: Graphics, target: Graphics): Graphics {
     const root = source._source ?? source;
     if (target._source !== root) target.__disposeCache(0);
@@ -585,13 +596,13 @@ export class Graphics {
     this._bitmaps[this._bitmapsLength] = bitmap;
     this._bitmapsVersion[this._bitmapsLength++] = undefined;
   }
-  /** Whoever draws a bitmap tells which state of it was drawn. */
+  /** Called when a bitmap is drawn: stores its version as the drawn one. Returns the bitmap. */
   __updateBitmapVersion(bitmap: BitmapData): BitmapData {
     const at = this._bitmaps.indexOf(bitmap);
     if (at >= 0 && at < this._bitmapsLength) this._bitmapsVersion[at] = bitmap._version;
     return bitmap;
   }
-  /** True: a bitmap changed since it was drawn. */
+  /** Returns true if a bitmap has changed since it was drawn, and then marks the drawing as modified. */
   __validateBitmaps(): boolean {
     if (this._source) return false;
     this.__consumePendingTag();
@@ -606,29 +617,35 @@ export class Graphics {
 
   // rasters
 
-  /** Ends every change of the picture. With mode 1 the old raster's bitmap is handed out for reuse. */
+  /**
+   * Called after each change: marks the picture as dirty and its raster as stale. With `mode` 1, returns the old
+   * raster's bitmap for reuse.
+   */
   __modified(mode: int): BitmapData | null {
     this._dirty = true;
     this.__object?.__setDirty(Dirty.CONTENT);
     let old: BitmapData | null = null;
     if (mode || this._sourceTag) old = this.__disposeCache(mode);
-    else this.__cacheIsOld = true;
+    else this.__isCacheStale = true;
     this.__forgetSources();
     return old;
   }
   __disposeCache(mode: int): BitmapData | null {
     return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
-  /** The raster for this object under this matrix; null when it is too small to be seen. */
+  /** Returns the raster for this object and matrix, or null if the drawing is too small to be seen. */
   __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
     return getGraphicsCache(this, object, worldMatrix, asMask);
   }
-  /** For film shapes that come up in a hurry: none of their instances is drawn any more. Give the largest scale at which they show. */
+  /**
+   * Rasterises a film's shape in advance, for effects that appear suddenly. All instances use this raster. `scale`: the
+   * largest scale at which they are shown.
+   */
   __drawForGood(scale: number): void {
     const root = this._source ?? this;
     keepRaster(root, Graphics.__clone__lazy(root, new Graphics()), scale);
   }
-  /** x, y in canvas pixels. Without the shape flag the bounds decide. */
+  /** `x` and `y` are canvas pixels. Without `shapeFlag`, only the bounds are tested. */
   __hitTest(object: DisplayObject, x: number, y: number, shapeFlag: boolean, matrix: Matrix): boolean {
     if (matrix.__isSingular()) return false;
     const point = Point.__pool.get().__setTo(x, y);
@@ -638,7 +655,7 @@ export class Graphics {
     if (!inside || !shapeFlag) return inside;
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
-    if (!isSeen) ctx.disableScope(); // there a raster may have ended
+    if (!isSeen) ctx.disableScope(); // a raster clipped to the canvas has no pixels here, so a whole one is made
     const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();
     return isHit;

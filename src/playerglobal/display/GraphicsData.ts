@@ -1,4 +1,4 @@
-// Drawings as lists of data objects: what `Graphics.drawGraphicsData` takes and `readGraphicsData` gives.
+// The data objects that describe a drawing: `Graphics.drawGraphicsData` takes them, `readGraphicsData` returns them.
 
 import { as, define, defineInterface, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
@@ -14,7 +14,7 @@ export type IGraphicsPath = object;
 export const IGraphicsPath = defineInterface<IGraphicsPath>('flash.display::IGraphicsPath');
 export type IGraphicsStroke = object;
 export const IGraphicsStroke = defineInterface<IGraphicsStroke>('flash.display::IGraphicsStroke');
-/** What `BitmapData.draw` takes. */
+/** Implemented by everything that `BitmapData.draw` can draw. */
 export type IBitmapDrawable = object;
 export const IBitmapDrawable = defineInterface<IBitmapDrawable>('flash.display::IBitmapDrawable');
 export type IDrawCommand = object;

@@ -8,7 +8,10 @@ import { DisplayObject } from './DisplayObject';
 const menuClass: Named<object> = { name: 'flash.ui::ContextMenu' };
 const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityImplementation' };
 
-/** Takes the pointer and the keys. Tab order, focus rectangles and soft keyboards are kept, not acted on. */
+/**
+ * The base class of objects that receive mouse and keyboard input. Settings of the tab order and the focus rectangle
+ * are stored, but have no effect.
+ */
 export class InteractiveObject extends DisplayObject {
   declare readonly __internal: InteractiveObjectInternal;
   declare __tabEnabled: boolean | null;
@@ -80,11 +83,11 @@ export class InteractiveObject extends DisplayObject {
     return '[object InteractiveObject]';
   }
 
-  /** For keys, typed text and the clipboard: text fields act first. */
+  /** Dispatches events of keys, typed text and the clipboard. Text fields override it to react before their listeners. */
   __dispatchInteractive(event: Event): boolean {
     return this.__dispatch(event);
   }
-  /** The phone's keyboard comes up for it. */
+  /** Returns true if the phone's keyboard has to be shown while this object has the focus. */
   __isKeyboardRequired(): boolean {
     if (!this.__hasEventListener('keyDown')) return this.__hasEventListener('textInput');
     const keyboard = registered('flash.ui::Keyboard') as { hasVirtualKeyboard?: boolean } | null;

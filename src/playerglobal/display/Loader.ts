@@ -40,31 +40,31 @@ import { symbols } from './sockets';
 const FILM = 'application/x-shockwave-flash';
 const JPEG = 'image/jpeg';
 const GIF = 'image/gif';
-/** Pictures that the codec module decodes, when they are first drawn. The page decodes all others. */
-const ENCODED = ['image/png', JPEG, 'image/vnd.ms-photo', GIF];
-/** Markup may be a drawing. */
-const MARKUP = ['image/svg', 'image/svg-xml', 'text/xml'];
+/** Picture formats that the codec module decodes, at first use. The browser decodes all others. */
+const CODEC_TYPES = ['image/png', JPEG, 'image/vnd.ms-photo', GIF];
+/** Types that are detected for SVG files. */
+const SVG_TYPES = ['image/svg', 'image/svg-xml', 'text/xml'];
 
-/** Brings films and pictures into the tree, as its last child. Listeners on `contentLoaderInfo` hear how far it is. */
+/** Loads a film or a picture and adds it as a child. `contentLoaderInfo` dispatches the progress. */
 export class Loader extends DisplayObjectContainer {
-  /** Counts the addresses made up for content from memory. */
+  /** Counts the URLs that were generated for content from memory. */
   static sDynamicDataUID: int = 0;
 
   declare _contentLoaderInfo: LoaderInfo;
-  /** The download. */
+  /** The current download. */
   declare _loader: URLLoader | null;
   declare _swf: SWF | null;
-  /** A film is only prepared, for others that use its symbols. */
+  /** True if the film isn't shown, but only provides symbols for other films. */
   declare _swfAsset: boolean;
-  /** While the page decodes it. */
+  /** The picture that the browser is decoding. */
   declare _image: HTMLImageElement | null;
-  /** The timer that ends a load from memory; 0: none. */
-  declare __completion: uint;
-  /** Set by the runtime: the bitmap that takes the picture, */
+  /** The timer that reports a picture from memory as complete. 0: none. */
+  declare __completionTimer: uint;
+  /** Set by the runtime: the bitmap that receives the picture. */
   declare _predefinedData: BitmapData | null;
-  /** or the kind of the one to make, */
+  /** Set by the runtime: the kind of `SystemBitmapData` that is created for the picture. 0: an ordinary bitmap. */
   declare _predefinedType: int;
-  /** and a plane of its own for alpha, one byte for each pixel, as it is or packed. */
+  /** Set by the runtime: a separate alpha channel, one byte for each pixel, plain or compressed with zlib. */
   declare _predefinedAlphaData: ByteArray | null;
   declare _predefinedTransparent: boolean;
   constructor() {
@@ -107,7 +107,7 @@ export class Loader extends DisplayObjectContainer {
     const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
     this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, false);
   }
-  /** Ends the download, not what comes after it. */
+  /** Cancels the download and the browser's decoding. A film that is already being prepared still appears. */
   close(): void {
     this._loader?.close();
     this.__forgetImage();
@@ -116,12 +116,12 @@ export class Loader extends DisplayObjectContainer {
     this.__unload();
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
-  /** Also stops what played there, and lets the film go once nothing uses it. */
+  /** Also stops the content's clips and sounds, and frees the film once nothing uses it. */
   unloadAndStop(gc = true): void {
     this.__unload(true, Boolean(gc));
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
-  /** A new object of a class that the film names; null: it names none so. */
+  /** Creates an object of a class that the film exports under this name. Returns null if there is none. */
   createSymbol(name: string): object | null {
     const wanted = as(name, String);
     if (!this._swf) throw new ASError('No swf file is uploaded.');
@@ -133,7 +133,7 @@ export class Loader extends DisplayObjectContainer {
   override toString(): string {
     return '[object Loader]';
   }
-  /** A film that is counted stays in use, whatever is on the stage. */
+  /** Keeps the film of `x` in memory until the count is decremented again, even if none of its objects is on the stage. */
   static incrementReferenceCount(x: object): void {
     countUse(x, 1);
   }
@@ -154,19 +154,19 @@ export class Loader extends DisplayObjectContainer {
     this._contentLoaderInfo._bytes = bytes;
     this.__loadBytes(bytes, null, true);
   }
-  /** Prepares a film that another one takes symbols from. */
+  /** Loads a film whose symbols another film uses. */
   __loadSWFAsset(url: string): void {
     this._swfAsset = true;
     this.load(new URLRequest(url));
   }
-  /** With `sync` a picture is complete when this returns. */
+  /** With `sync`, a picture that the codec module decodes is complete when this returns. */
   __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync = false): void {
     const info = this._contentLoaderInfo;
     const sniffed = getMimeType(bytes);
-    const type = MARKUP.includes(sniffed) ? 'image/svg+xml' : sniffed;
+    const type = SVG_TYPES.includes(sniffed) ? 'image/svg+xml' : sniffed;
     info._contentType = type;
     if (type === FILM) this.__loadFilm(bytes, sync ? info._url : null);
-    else if (ENCODED.includes(type) && !(type === GIF && Capabilities.CONSTS.chakra))
+    else if (CODEC_TYPES.includes(type) && !(type === GIF && Capabilities.CONSTS.chakra))
       this.__createBitmapFromEncoded(bytes, sync);
     else this.__decompressImageByBrowser(bytes);
   }
@@ -192,7 +192,7 @@ export class Loader extends DisplayObjectContainer {
       (reason) => this.__fail(reason),
     );
   }
-  /** Shows a film that is ready. */
+  /** Shows a film that has been prepared. */
   __fromSWF(film: SWF): this {
     const info = this._contentLoaderInfo;
     this._swf = film;
@@ -202,13 +202,13 @@ export class Loader extends DisplayObjectContainer {
     if (!this._swfAsset) {
       this.__setupDomain(film);
       info.__contentConstruct();
-      if (this._swf !== film) return this; // a listener unloaded it
+      if (this._swf !== film) return this; // a listener has unloaded the film
       const root = this.__createRoot(film);
       current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
-      if (info._content !== root) return this; // its constructor or its first frame unloaded it
+      if (info._content !== root) return this; // the film has unloaded itself in its constructor or first frame
     }
     info.__setProgress(0, film.sourceLength);
-    if (this._swf === film) info.__contentComplete(); // else a listener unloaded it
+    if (this._swf === film) info.__contentComplete(); // else a listener has unloaded the film
     return this;
   }
   __setupDomain(film: SWF): void {
@@ -224,7 +224,7 @@ export class Loader extends DisplayObjectContainer {
 
   // pictures
 
-  /** Only the size is read now. */
+  /** Reads only the picture's size. Its pixels are decoded at first use. */
   __createBitmapFromEncoded(bytes: ByteArray, sync: boolean): void {
     let size: ReturnType<typeof readPictureSize>;
     try {
@@ -240,11 +240,11 @@ export class Loader extends DisplayObjectContainer {
       return;
     }
     const info = this._contentLoaderInfo;
-    const isPublic = !sync || bytes === info._bytes; // code may write to them before they are decoded
+    const isPublic = !sync || bytes === info._bytes; // game code could change these bytes before they are decoded, so they are copied
     const kept = isPublic ? new ByteArray().__fromByteArray(bytes, true) : bytes;
     this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
     if (sync) info.__contentComplete();
-    else this.__completion = scheduler.setTimeout(() => info.__contentComplete(), 0);
+    else this.__completionTimer = scheduler.setTimeout(() => info.__contentComplete(), 0);
   }
   __decompressImageByBrowser(bytes: ByteArray): void {
     const { _contentType: type } = this._contentLoaderInfo;
@@ -289,7 +289,7 @@ export class Loader extends DisplayObjectContainer {
     info._content = bitmap;
     this.addChild(bitmap);
   }
-  /** It never reports. */
+  /** Removes the listeners of the picture that the browser decodes, and releases its URL. */
   __forgetImage(): void {
     if (!this._image) return;
     this._image.onload = this._image.onerror = null;
@@ -304,7 +304,7 @@ export class Loader extends DisplayObjectContainer {
     this._loader?.close();
     this._loader = null;
     this.__forgetImage();
-    scheduler.clearTimeout(this.__completion);
+    scheduler.clearTimeout(this.__completionTimer);
     film?.removeEventListeners();
     if (stop && film) leavingFilms.add(film);
     if (stop) this.__stopAllMovieClips(true, film?.uid ?? -1);
@@ -322,7 +322,7 @@ export class Loader extends DisplayObjectContainer {
         _swf: null,
         _swfAsset: false,
         _image: null,
-        __completion: 0,
+        __completionTimer: 0,
         _predefinedData: null,
         _predefinedType: 0,
         _predefinedAlphaData: null,

@@ -10,22 +10,22 @@ import type { ByteArray } from '../utils/ByteArray';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 
-/** A loader, as its record knows it. */
+/** The part of `Loader` that this class uses. */
 export interface ContentLoader {
   _swf: SWF | null;
 }
 
-/** Where content came from and how far its loading has gone. Whoever loads it writes the fields. */
+/** Describes loaded content: its source, its type and the progress of loading. The loader writes the fields. */
 export class LoaderInfo extends EventDispatcher {
   static readonly REGEXP_SLASH = /\\/g;
-  /** One for all: it hears of every error that nothing caught. */
+  /** Shared by all instances. Dispatches an event for every uncaught error. */
   static readonly _uncaughtErrorEvents = new UncaughtErrorEvents();
 
   _url: string | null = null;
   _content: DisplayObject | null = null;
   _contentType: string | null = null;
   _loader: ContentLoader | null = null;
-  /** The public `loader` reads null. */
+  /** True if the public `loader` must return null. */
   _loaderInternal = false;
   _bytes: ByteArray | null = null;
   _bytesLoaded: uint = 0;
@@ -116,7 +116,7 @@ export class LoaderInfo extends EventDispatcher {
     return '[object LoaderInfo]';
   }
 
-  /** Of the film's frame or the picture, else of what is shown. */
+  /** Returns the width or height of the film's frame or of the picture, else of the displayed content. */
   __getSize(side: 'width' | 'height'): number {
     const content = this._content;
     if (!content) return 0;
@@ -125,7 +125,7 @@ export class LoaderInfo extends EventDispatcher {
     const picture = content instanceof Bitmap ? content._bitmapData : null;
     return (picture ?? content)[side];
   }
-  /** The counts never fall. */
+  /** Dispatches "progress" if more bytes are known than before. The counts never decrease. */
   __setProgress(loaded: uint, total: uint): void {
     if (loaded <= this._bytesLoaded && total <= this._bytesTotal) return;
     this._bytesLoaded = Math.max(loaded, this._bytesLoaded);
@@ -140,11 +140,11 @@ export class LoaderInfo extends EventDispatcher {
   __contentComplete(): void {
     const content = this._content;
     this.__setProgress(this._bytesTotal, this._bytesTotal);
-    const tell = scheduler.handler((type: string) => {
-      if (this._content === content) this.dispatchEvent(new Event(type)); // else a listener unloaded it
+    const dispatch = scheduler.handler((type: string) => {
+      if (this._content === content) this.dispatchEvent(new Event(type)); // else a listener has unloaded it
     });
-    tell(Event.INIT);
-    tell(Event.COMPLETE);
+    dispatch(Event.INIT);
+    dispatch(Event.COMPLETE);
   }
   static {
     define(this, 'flash.display::LoaderInfo');

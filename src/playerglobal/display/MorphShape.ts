@@ -3,13 +3,16 @@ import { Dirty } from '../native/display/flags';
 import { MorphShapeInternal } from '../native/display/MorphShapeInternal';
 import { DisplayObject } from './DisplayObject';
 
-/** Shows the shape of one ratio. */
+/** Shows one intermediate state of a shape tween. */
 export class MorphShape extends DisplayObject {
   declare readonly __internal: MorphShapeInternal;
   override __createInternal(): MorphShapeInternal {
     return new MorphShapeInternal(this);
   }
-  /** 0 to 1. The class of symbols makes missing states. */
+  /**
+   * `ratio`: 0 at the start of the tween, 1 at its end. States must exist already: the subclass for film symbols
+   * creates them.
+   */
   __setRatio(ratio: number): void {
     const o = this.__internal;
     const state = o.__shapeStates?.get(ratio);

@@ -4,7 +4,7 @@ import type { FrameLabel } from './FrameLabel';
 import { Scene } from './Scene';
 import { Sprite } from './Sprite';
 
-/** A clip of one frame. Those that films define play their timelines. */
+/** A clip with a single frame. The subclass for film symbols plays timelines. */
 export class MovieClip extends Sprite {
   static readonly sDefaultScene = new Scene([], null, 1);
   declare enabled: boolean;
@@ -44,7 +44,7 @@ export class MovieClip extends Sprite {
   gotoAndStop(frame: unknown, scene: string | null = null): void {
     this.__requireFrameNumber(frame, scene);
   }
-  /** It has no labels. */
+  /** Throws unless `frame` is a whole number, as this clip has no labels. */
   __requireFrameNumber(frame: unknown, scene: string | null): void {
     as(scene, String);
     const number = toNumber(frame);

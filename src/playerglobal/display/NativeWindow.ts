@@ -29,7 +29,7 @@ import {
 const { MINIMIZED } = NativeWindowDisplayState;
 const DISPLAY_STATE_CHANGE = 'displayStateChange';
 const SIDES = ['x', 'y', 'width', 'height'] as const;
-/** Each reads the member of the host with an underscore before its name. */
+/** Read-only properties. Each returns the host's member of the same name with a leading underscore. */
 const READERS = [
   'displayState',
   'systemChrome',
@@ -87,7 +87,7 @@ const refuse = (message: string, chrome = ''): never => {
   throw new ASError(`Illegal window settings.  ${message}${chrome && ` when systemChrome is set to "${chrome}".`}`);
 };
 
-/** What the host would do. */
+/** The members that a host has to implement. */
 interface Host
   extends Readonly<Record<Exclude<(typeof OPERATIONS)[number], `_list${string}`>, (...values: unknown[]) => unknown>> {
   readonly closed: boolean;
@@ -106,15 +106,15 @@ interface Host
 }
 export interface NativeWindow extends Host {}
 /**
- * A window of the system, with those that it owns: they hide, come back and close with it, and stay in front of it.
- * No web view has such windows, so none can be made without a host that does.
+ * A window of the operating system. The windows that it owns are hidden, shown and closed with it, and stay in front of it.
+ * Web views have no such windows: the constructor fails unless a host implements them.
  */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members of the prototype
 export class NativeWindow extends EventDispatcher {
   static _supportsMenu = false;
   static _supportsNotifyUser = false;
   static _systemMinSize: Point | null = null;
-  /** While windows are put in order here, the host's notice of it is none. */
+  /** True while this class reorders windows: calls of `_ensureZOrder` are then ignored. */
   static _skipEnsureZOrder = false;
   declare static readonly _supportsTransparency: boolean;
   declare static readonly _isRootPlayer: () => boolean;
@@ -125,18 +125,18 @@ export class NativeWindow extends EventDispatcher {
     return NativeWindow._checkSupported();
   }
   static get supportsMenu(): boolean {
-    return NativeWindow.__ofRoot(() => NativeWindow._supportsMenu) ?? false;
+    return NativeWindow.__readIfRoot(() => NativeWindow._supportsMenu) ?? false;
   }
   static get supportsNotification(): boolean {
-    return NativeWindow.__ofRoot(() => NativeWindow._supportsNotifyUser) ?? false;
+    return NativeWindow.__readIfRoot(() => NativeWindow._supportsNotifyUser) ?? false;
   }
   static get supportsTransparency(): boolean {
-    return NativeWindow.__ofRoot(() => NativeWindow._supportsTransparency) ?? false;
+    return NativeWindow.__readIfRoot(() => NativeWindow._supportsTransparency) ?? false;
   }
   static get systemMinSize(): Point | null {
-    return NativeWindow.__ofRoot(() => NativeWindow._systemMinSize?.clone()) ?? null;
+    return NativeWindow.__readIfRoot(() => NativeWindow._systemMinSize?.clone()) ?? null;
   }
-  static __ofRoot<T>(read: () => T): T | null {
+  static __readIfRoot<T>(read: () => T): T | null {
     if (!NativeWindow._isRootPlayer()) return null;
     NativeWindow._checkAccess();
     return read();
@@ -155,7 +155,7 @@ export class NativeWindow extends EventDispatcher {
   declare y: number;
   declare width: number;
   declare height: number;
-  /** What was asked for; whether it shows hangs on its owners, too. */
+  /** The value that `visible` was set to. The window is shown only if its owners are shown, too. */
   bRequestedVisibility = false;
 
   constructor(initOptions: NativeWindowInitOptions) {
@@ -174,7 +174,7 @@ export class NativeWindow extends EventDispatcher {
     this._owner = owner;
     owner.addOwnedWindow(this);
   }
-  /** Itself, unless it is closed. */
+  /** Returns this window, or throws if it is closed. */
   get __open(): this {
     return this.closed ? ASError.throwError(IllegalOperationError, 3200) : this;
   }
@@ -199,7 +199,7 @@ export class NativeWindow extends EventDispatcher {
     this._menu = menu;
   }
 
-  // place and size
+  // position and size
 
   get bounds(): Rectangle {
     return this.__open._bounds;
@@ -207,9 +207,9 @@ export class NativeWindow extends EventDispatcher {
   set bounds(value: Rectangle) {
     const bounds = strict(value, Rectangle) ?? ASError.throwError(ArgumentError, 2007, 'rect');
     requireNumbers(SIDES.map((side) => bounds[side]));
-    const isComingBack = this.__open.__comeBackFor(bounds);
-    if (!isComingBack || !NativeWindow._restoreIsAsync()) {
-      if (isComingBack) this.restore();
+    const isRestoring = this.__open.__prepareResize(bounds);
+    if (!isRestoring || !NativeWindow._restoreIsAsync()) {
+      if (isRestoring) this.restore();
       this._bounds = bounds;
       return;
     }
@@ -220,16 +220,19 @@ export class NativeWindow extends EventDispatcher {
     this.addEventListener(DISPLAY_STATE_CHANGE, store);
     this.restore();
   }
-  /** A minimised window has no size: one that gets a size must come back first. */
-  __comeBackFor({ width, height }: { width: number; height: number }): boolean {
-    const isComingBack = this.displayState === MINIMIZED && width !== 0 && height !== 0;
-    if (!isComingBack) this.__leaveFullScreen();
-    return isComingBack;
+  /**
+   * Returns true if the window is minimised and has to be restored before it gets its new size. Otherwise leaves full
+   * screen.
+   */
+  __prepareResize({ width, height }: { width: number; height: number }): boolean {
+    const isRestoring = this.displayState === MINIMIZED && width !== 0 && height !== 0;
+    if (!isRestoring) this.__leaveFullScreen();
+    return isRestoring;
   }
   __setSide(side: (typeof SIDES)[number], value: number): void {
     requireNumbers([value]);
     const { width, height } = this.bounds;
-    if (this.__comeBackFor({ width, height, [side]: value })) this.restore();
+    if (this.__prepareResize({ width, height, [side]: value })) this.restore();
     Reflect.set(this, `_${side}`, value);
   }
   get minSize(): Point {
@@ -258,7 +261,7 @@ export class NativeWindow extends EventDispatcher {
     return this.__open._startResize(as(edge, String));
   }
 
-  // shown or not
+  // visibility
 
   get _isDisplayed(): boolean {
     return !this.closed && this._visible && !this._minimized;
@@ -312,7 +315,7 @@ export class NativeWindow extends EventDispatcher {
     for (const owned of this.listOwnedWindows()) if (owned?.displayState !== MINIMIZED) owned?._showHide(isShown);
   }
 
-  // owners and owned
+  // owned windows
 
   listOwnedWindows(): Windows {
     return listOf(this._ownedWindows, true);
@@ -359,7 +362,7 @@ export class NativeWindow extends EventDispatcher {
       for (const owned of this.listOwnedWindows()) owned?._showHide(false);
   }
 
-  // in front of others, or behind them
+  // stacking order
 
   static __reorder<T>(work: () => T): T {
     NativeWindow._skipEnsureZOrder = true;
@@ -382,11 +385,11 @@ export class NativeWindow extends EventDispatcher {
     this._implOrderToBack();
     return true;
   }
-  /** The host calls it when windows changed places. */
+  /** Called by the host when the stacking order has changed. */
   _ensureZOrder(): void {
     if (!NativeWindow._skipEnsureZOrder) this._implOrderToFront();
   }
-  /** Those that stand where they are wanted, counted from the back, aren't touched. */
+  /** Moves only the windows from the first one, counted from the back, that isn't at its place. */
   _implOrderToFront(): void {
     const wanted = this._isDisplayed && arrange(this, true)?.filter((w) => w._isDisplayed);
     if (!wanted) return;
@@ -404,7 +407,7 @@ export class NativeWindow extends EventDispatcher {
         for (const w of wanted.reverse()) w._orderToBack();
       });
   }
-  /** False: it can't stand there. */
+  /** Returns false if the window can't be placed there. */
   orderInFrontOf(window: NativeWindow): boolean {
     const other = strict(window, NativeWindow) as NativeWindow;
     if (!this._isDisplayed || !other._isDisplayed || [...ownersOf(other)].includes(this)) return false;

@@ -1,4 +1,5 @@
-// Shaders are kernels given as text. They run as programs of the GPU: by a `ShaderFilter`, or as the `blendShader` of a display object.
+// Shaders are written as kernels in text form. They run on the GPU, through a `ShaderFilter` or as the `blendShader` of
+// a display object.
 import { define, type int, strict, toNumber, trace } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { fragmentProgram } from '../filters/fragmentPrograms';
@@ -9,9 +10,9 @@ import { ByteArray } from '../utils/ByteArray';
 import { blendShader, filterShader, type KernelParameter, type KernelSource, readKernel } from './kernelSource';
 
 export class ShaderParameter {
-  /** Nobody checks it. */
+  /** Not validated. */
   value: unknown[];
-  /** As the kernel says it: "float", "float2" … */
+  /** The type as it is written in the kernel: "float", "float2" … */
   readonly type: string;
   readonly index: int;
   constructor({ type, values }: KernelParameter, index: int) {
@@ -28,7 +29,7 @@ export class ShaderParameter {
 }
 
 export class ShaderInput {
-  /** A `BitmapData`; the first input of a filter is what it is applied to. */
+  /** A `BitmapData`. A filter's first input is always the object that it is applied to. */
   input: object | null = null;
   width: int = 0;
   height: int = 0;
@@ -42,11 +43,11 @@ export class ShaderInput {
   }
 }
 
-/** A kernel that was read. What it declares and says about itself are members of this object. */
+/** A parsed kernel. Its parameters, inputs and attributes are members of this object, under their own names. */
 export class ShaderData {
   readonly _params: ShaderParameter[] = [];
   readonly _inputs: ShaderInput[] = [];
-  /** Null: it can't be used. */
+  /** Null if the kernel is invalid. */
   readonly __source: KernelSource | null = null;
   __filterText: string | null = null;
   __blendText: string | null = null;
@@ -59,13 +60,13 @@ export class ShaderData {
     this.__source = source;
     this._params = source.parameters.map((parameter, i) => new ShaderParameter(parameter, i));
     this._inputs = source.inputs.map((_, i) => new ShaderInput(i));
-    this.__tell('name', source.name);
-    for (const [key, value] of source.about) this.__tell(key, value.replace(/^"|"$/g, ''));
-    for (const [i, { name }] of source.parameters.entries()) this.__tell(name, this._params[i]);
-    for (const [i, name] of source.inputs.entries()) this.__tell(name, this._inputs[i]);
+    this.__addMember('name', source.name);
+    for (const [key, value] of source.about) this.__addMember(key, value.replace(/^"|"$/g, ''));
+    for (const [i, { name }] of source.parameters.entries()) this.__addMember(name, this._params[i]);
+    for (const [i, name] of source.inputs.entries()) this.__addMember(name, this._inputs[i]);
   }
-  /** Names that the object needs itself are left out. */
-  __tell(name: string, value: unknown): void {
+  /** Adds a member, unless its name is one that this class uses itself. */
+  __addMember(name: string, value: unknown): void {
     if (name.startsWith('__') || name === '_params' || name === '_inputs' || name in Object.prototype) return;
     Object.defineProperty(this, name, { value, configurable: true, enumerable: true, writable: true });
   }
@@ -96,7 +97,7 @@ export class Shader {
   private static made = 0;
   readonly __uid = Shader.made++;
   data: ShaderData | null = null;
-  /** All programs are as precise as can be. */
+  /** Ignored: all shaders run with the highest precision. */
   precisionHint: string | null = null;
   constructor(code: ByteArray | null = null) {
     if (code) this.byteCode = code;
@@ -104,7 +105,7 @@ export class Shader {
   set byteCode(value: ByteArray) {
     this.data = new ShaderData(strict(value, ByteArray));
   }
-  /** Null: it can't blend, and the object is drawn as it is. */
+  /** Returns the program for blending. Null if the kernel is invalid: the object is then drawn normally. */
   __blendProgram(ctx: Context2D): WProgram3D | null {
     return this.data?.__ready ? fragmentProgram(ctx, this.data.__fragmentBlendShaderGLSL(), BLEND_VERTEX) : null;
   }
@@ -113,7 +114,7 @@ export class Shader {
   }
 }
 
-/** Runs nothing. */
+/** Not supported: a job never runs. */
 export class ShaderJob extends EventDispatcher {
   shader: Shader | null;
   target: object | null;

@@ -8,21 +8,24 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { MovieClip } from './MovieClip';
 
-/** Clips begin anew; what stands in them is theirs. */
+/** Restarts a clip, or all clips in a container. Clips inside a clip are left to that clip. */
 function restart(object: DisplayObject | null): void {
   if (object instanceof MovieClip) object.gotoAndPlay(1);
   else if (object instanceof DisplayObjectContainer)
     for (const child of object.__internal._children.slice()) restart(child.__external);
 }
 
-/** Shows another object while the pointer is over it, or presses it. A state that is shown leaves the container that it stood in. */
+/**
+ * A button with a display object for each of its states: up, over and down. When a state is shown, it is removed from
+ * its former parent.
+ */
 export class SimpleButton extends InteractiveObject {
   declare readonly __internal: SimpleButtonInternal;
   declare __upState: DisplayObject | null;
   declare __overState: DisplayObject | null;
   declare __downState: DisplayObject | null;
   declare useHandCursor: boolean;
-  // kept, not acted on
+  // stored, but without effect
   declare enabled: boolean;
   declare trackAsMenu: boolean;
   declare soundTransform: object | null;
@@ -49,7 +52,7 @@ export class SimpleButton extends InteractiveObject {
   set upState(value: DisplayObject | null) {
     const old = this.__upState;
     this.__upState = strict(value, DisplayObject);
-    this.__stateReplaced(old, this.__upState);
+    this.__replaceState(old, this.__upState);
   }
   get overState(): DisplayObject | null {
     return this.__overState;
@@ -57,7 +60,7 @@ export class SimpleButton extends InteractiveObject {
   set overState(value: DisplayObject | null) {
     const old = this.__overState;
     this.__overState = strict(value, DisplayObject);
-    this.__stateReplaced(old, this.__overState);
+    this.__replaceState(old, this.__overState);
   }
   get downState(): DisplayObject | null {
     return this.__downState;
@@ -65,17 +68,17 @@ export class SimpleButton extends InteractiveObject {
   set downState(value: DisplayObject | null) {
     const old = this.__downState;
     this.__downState = strict(value, DisplayObject);
-    this.__stateReplaced(old, this.__downState);
+    this.__replaceState(old, this.__downState);
   }
-  /** Where it can be hit; null: where the state that is shown is. */
+  /** The object whose area reacts to the pointer. Null: the state that is currently shown. */
   get hitTestState(): DisplayObject | null {
     return this.__internal.__hitTestState;
   }
   set hitTestState(value: DisplayObject | null) {
     this.__internal.__setHitTestState(strict(value, DisplayObject));
   }
-  /** A button that shows nothing shows the first state that it gets. */
-  __stateReplaced(old: DisplayObject | null, state: DisplayObject | null): void {
+  /** Shows the new state if it replaces the current one. An empty button shows the first state that it gets. */
+  __replaceState(old: DisplayObject | null, state: DisplayObject | null): void {
     if (old === this.__internal.__currentState) this.__setCurrentState(state);
   }
   __setCurrentState(state: DisplayObject | null): DisplayObject | null {
@@ -95,7 +98,7 @@ export class SimpleButton extends InteractiveObject {
     this.__tabEnabled = Boolean(value);
   }
 
-  /** Listeners see the new state. */
+  /** Changes the state before the listeners are called. */
   override __dispatchMouse(event: Event): boolean {
     const o = this.__internal;
     switch (event._type) {

@@ -39,14 +39,14 @@ export class Sprite extends DisplayObjectContainer {
   set useHandCursor(value: boolean) {
     this._useHandCursor = Boolean(value);
   }
-  /** Follows `buttonMode` until it is written. */
+  /** Equal to `buttonMode` until it is set. */
   override get tabEnabled(): boolean {
     return this.__tabEnabled ?? this._buttonMode;
   }
   override set tabEnabled(value: boolean) {
     this.__tabEnabled = Boolean(value);
   }
-  /** Kept, not applied. */
+  /** Stored, but has no effect. */
   get soundTransform(): SoundTransform {
     this._soundTransform ??= new SoundTransform();
     return this._soundTransform;
@@ -57,11 +57,11 @@ export class Sprite extends DisplayObjectContainer {
     this.soundTransform.__copyFrom(given);
   }
 
-  /** One sprite at a time follows the pointer. */
+  /** Makes the sprite follow the pointer. Ends the drag of any other sprite. */
   startDrag(lockCenter = false, bounds: Rectangle | null = null): void {
     startDrag(this, Boolean(lockCenter), strict(bounds, Rectangle));
   }
-  /** Ends any drag, also of another sprite. */
+  /** Ends the current drag, even if another sprite is dragged. */
   stopDrag(): void {
     stopDrag();
   }

@@ -54,7 +54,7 @@ import {
   StageScaleMode,
 } from './stageEnumerations';
 
-/** A page element that follows the stage. */
+/** A page element that has to be moved and resized with the stage. */
 interface Follower {
   __updateTransform(): void;
 }
@@ -69,7 +69,7 @@ const LAYERS_3D = 4;
 const toInt = (value: unknown): int => toNumber(value) | 0;
 const toText = (value: unknown): string | null => as(value, String);
 
-/** The root of everything that is shown; there is one. How it stands in the page, runs frames and takes input: `native/stage`. */
+/** The root of the display list. There is only one. `native/stage` places it in the page, runs its frames and handles input. */
 export class Stage extends DisplayObjectContainer {
   static sAutoScaleMode = true;
   static get sCurrent(): Stage | null {
@@ -78,14 +78,14 @@ export class Stage extends DisplayObjectContainer {
   static get current(): Stage | null {
     return current.stage;
   }
-  /** Frames entered: the clock of caches, atlas and timelines. */
+  /** The number of frames entered so far. Caches, the atlas and timelines use it as their clock. */
   static get sFrameNumber(): int {
     return current.frame;
   }
   static get supportsOrientationChange(): boolean {
     return true;
   }
-  /** "noScale" measures in CSS pixels, not in the device's. */
+  /** If true, "noScale" measures the stage in CSS pixels instead of device pixels. */
   static get autoScaleMode(): boolean {
     return Stage.sAutoScaleMode;
   }
@@ -99,10 +99,10 @@ export class Stage extends DisplayObjectContainer {
       stage.dispatchEvent(new Event(Event.RESIZE));
   }
 
-  /** Selects the canvas. */
+  /** The number of the stage's canvas. */
   readonly _id: int = 0;
   readonly __transform__identity = new Transform(this);
-  /** From canvas pixels to stage pixels; the matrix of the internal object leads the other way. */
+  /** Converts canvas pixels to stage pixels. The matrix of `__internal.transform` does the reverse. */
   readonly __transform__invert = new Transform(this);
   __scaleMode: string = StageScaleMode.SHOW_ALL;
   __align = '';
@@ -136,7 +136,7 @@ export class Stage extends DisplayObjectContainer {
     if (current.stage) throw new ASError('Multiple Stage instances are not supported.');
     if (!mainClass) throw new ASError('Please specify the main class.');
     const options = params ?? {};
-    if (options.base) URLRequest.__setBaseURL(options.base); // may throw, and then leaves room for another attempt
+    if (options.base) URLRequest.__setBaseURL(options.base); // may throw, so it runs before the stage is registered
     current.stage = this;
     this.__internal._stage = this;
     for (let i = 0; i < LAYERS_3D; i++) this.__stage3Ds.push(new Stage3D(this));
@@ -164,7 +164,7 @@ export class Stage extends DisplayObjectContainer {
     this.__addOverlays(options);
     this.__page.__start();
     this.__visibility.__start();
-    this.__setBatch(StageBatch.MEDIUM); // low ones save phones 16 MB at most, for up to five times as many draws
+    this.__setBatch(StageBatch.MEDIUM); // lower levels save phones 16 MB at most, but need up to five times as many draw calls
     const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
     this.__frames.__start();
     clock.startTime = clock.date();
@@ -202,7 +202,7 @@ export class Stage extends DisplayObjectContainer {
     this.__page.__setParent(element);
     return this;
   }
-  /** Follows the size of its parent, looked at every so many milliseconds; 0: keeps its own. */
+  /** Makes the stage follow the size of its parent element, which is checked at this interval. 0: the stage keeps its size. */
   setAutoSize(milliseconds: int): this {
     this.__page.__setAutoSize(toInt(milliseconds));
     return this;
@@ -233,7 +233,7 @@ export class Stage extends DisplayObjectContainer {
   setOrientation(orientation: string): void {
     toText(orientation);
   }
-  /** Other than "normal": asks for full screen. It reads so once the page is in it. */
+  /** Setting any value but "normal" requests full screen. The new value can be read once the page has switched. */
   get displayState(): string {
     const { __fullscreen, __fullscreenInteractive } = this.__page;
     if (!__fullscreen) return StageDisplayState.NORMAL;
@@ -250,7 +250,7 @@ export class Stage extends DisplayObjectContainer {
   get fullScreenHeight(): uint {
     return Capabilities.screenResolutionY;
   }
-  /** Kept, not applied. */
+  /** Stored, but has no effect. */
   get fullScreenSourceRect(): Rectangle | null {
     return this.__fullscreenSourceRect;
   }
@@ -263,7 +263,7 @@ export class Stage extends DisplayObjectContainer {
   get allowsFullScreenInteractive(): boolean {
     return false;
   }
-  /** Whether the page scrolls by input over the stage. */
+  /** Controls whether input over the stage scrolls the page. */
   get browserScroll(): string | null {
     return this.__browserScroll;
   }
@@ -281,7 +281,10 @@ export class Stage extends DisplayObjectContainer {
     return this.__getSize(this.__page.__stageHeight, this.__viewportHeight);
   }
   set stageHeight(_value: number) {}
-  /** By the ratio that the canvas has its size from. Games read it for each of their objects; to ask the window takes fifty times as long. */
+  /**
+   * Uses the pixel ratio of the last resize. Games read the size for each of their objects, and querying the window
+   * takes fifty times as long.
+   */
   __getSize(authored: number, viewport: number): number {
     if (this.__scaleMode === StageScaleMode.NO_SCALE) return viewport;
     if (this.__scaleMode === StageScaleMode.AUTO_SCALE) return viewport / this.__page.__viewportPixelAspectRatio;
@@ -318,7 +321,7 @@ export class Stage extends DisplayObjectContainer {
     this.__page.__bodyInternal.style.backgroundColor = CSSColor.hexToString(this.__color);
     this.__setDirty(Dirty.COLOR);
   }
-  /** Other than "low" and "medium": full resolution. */
+  /** All values but "low" and "medium" draw at full resolution. */
   get quality(): string | null {
     return this.__quality;
   }
@@ -346,7 +349,7 @@ export class Stage extends DisplayObjectContainer {
     const isChanged = this.__frames.__pacer.__setRate(toNumber(value), clock.now());
     if (isChanged) this.__stats?.setFrameRate(this._frameRate);
   }
-  /** Asks for "render" at the end of the next frame. */
+  /** Requests a "render" event at the end of the next frame. */
   invalidate(): void {
     this.__frames.__invalidated = true;
   }
@@ -366,7 +369,7 @@ export class Stage extends DisplayObjectContainer {
     return this.__stageMouse.y;
   }
 
-  // what this player hasn't
+  // not supported
 
   get showDefaultContextMenu(): boolean {
     return false;
@@ -423,7 +426,7 @@ export class Stage extends DisplayObjectContainer {
   get __canvasMouse(): Point {
     return this.__input.__pointer.__canvasMouse;
   }
-  /** Page elements that belong over the canvas go here. */
+  /** Returns the element that holds the canvas and all page elements over it. */
   __getBodyInternal(): HTMLElement {
     return this.__page.__bodyInternal;
   }
@@ -447,7 +450,7 @@ export class Stage extends DisplayObjectContainer {
   override __getRoot(): DisplayObject {
     return this;
   }
-  /** Canvas pixels in a stage pixel. */
+  /** Returns the size of a stage pixel in canvas pixels. */
   __getTransformScale(): number {
     const { a, d } = this.__internal.transform._matrix;
     return this.__scaleMode === StageScaleMode.EXACT_FIT ? (a + d) / 2 : a;
@@ -476,7 +479,7 @@ export class Stage extends DisplayObjectContainer {
     const level = BATCH_LEVELS.indexOf(batch ?? '');
     this.__getCtx().batchLevel(level < 0 ? HIGH_BATCH : level);
   }
-  /** At most once in a frame of the page. */
+  /** Redraws the stage before the next frame, at most once per animation frame of the page. */
   __updateAfterEvent(): void {
     this.__frames.__updateAfterEvent();
   }

@@ -11,14 +11,17 @@ import type { Stage } from './Stage';
 
 const stages: Named<Stage> = { name: 'flash.display::Stage' };
 
-/** One of the stage's layers for 3D, which lie on top of each other under its own picture. Empty until somebody asks for a context. */
+/**
+ * One of the stage's 3D layers. They are stacked below the stage's own picture. A layer is empty until
+ * `requestContext3D` is called.
+ */
 export class Stage3D extends EventDispatcher {
   static sID: int = 0;
   readonly __id: int = Stage3D.sID++;
   readonly __stage: Stage;
   __context3D: Context3D | null = null;
   __canvas: HTMLCanvasElement | null = null;
-  /** CSS pixels from the stage's corner. */
+  /** The distance from the stage's left edge, in CSS pixels. `__y` is the one from the top. */
   __x: int = 0;
   __y: int = 0;
   __visible = true;
@@ -52,19 +55,19 @@ export class Stage3D extends EventDispatcher {
     this.__showCanvas();
   }
 
-  /** The context is there at once, its event follows. An earlier one is given back. */
+  /** Creates the context at once and dispatches "context3DCreate" later. An earlier context is disposed. */
   requestContext3D(_context3DRenderMode = 'auto', _profile = 'baseline'): void {
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = 0;
     Object.assign(canvas.style, { position: 'absolute', zIndex: String(this.__id) });
     const attributes = { alpha: false, premultipliedAlpha: true, depth: true, stencil: true };
-    const context = new Context3D(canvas, attributes, this); // may throw, and then all stays as it was
+    const context = new Context3D(canvas, attributes, this); // may throw, so it runs before the old context is disposed
     this.__context3D?.__wctx3D.dispose();
     this.__canvas?.remove();
     this.__context3D = context;
     this.__canvas = this.__stage.__getBodyInternal().appendChild(canvas);
     this.__showCanvas();
-    this.__stage.__setDirty(Dirty.COLOR); // its background gives way
+    this.__stage.__setDirty(Dirty.COLOR); // redraws the stage without its opaque background
     setTimeout(() => this.dispatchEvent(new Event(Event.CONTEXT3D_CREATE)), 1);
   }
   requestContext3DMatchingProfiles(profiles: Vector$String): void {
@@ -74,7 +77,7 @@ export class Stage3D extends EventDispatcher {
   __showCanvas(): void {
     if (this.__canvas) this.__canvas.style.visibility = this.__visible ? 'visible' : 'hidden';
   }
-  /** Puts the canvas where the stage is, no larger than the stage's own. */
+  /** Aligns the canvas with the stage. A canvas larger than the stage's is scaled down. */
   __updateTransform(): void {
     const { __canvas: canvas, __stage: stage } = this;
     if (!canvas) return;

@@ -1,11 +1,12 @@
-// Who listens for the events that the stage sends to everybody, so that no frame walks the whole tree for them.
+// The listeners for events that the stage dispatches to all objects, such as "enterFrame". With these lists, no frame
+// has to walk the whole display tree.
 import type { int } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { Listener } from '../native/events/Listener';
 import { type WeakStorage, WeakToken } from '../native/utils/WeakToken';
 
-/** By what the record holds: to ask each of thousands of weak references for its object takes far longer. */
+/** Compares the weak references themselves. Resolving thousands of them to their objects takes far longer. */
 const indexOf = (list: readonly Listener[], held: object | null): number =>
   list.findIndex((record) => record.listener === held);
 const indexIn = (list: readonly Listener[], object: EventDispatcher): number =>
@@ -14,8 +15,8 @@ const removeAt = (list: Listener[], at: int): void =>
   Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
 
 /**
- * By type, in the order in which they are told. Objects are held weakly, on the display list or off it. The map itself hears of those that
- * are gone: nobody else keeps alive what a token tells.
+ * The listening objects by event type, in the order in which they are called. They are held weakly, whether on the display list or not.
+ * When one is garbage-collected, `__finalizeToken` is called. It is a method of the map because tokens hold only a weak reference to it.
  */
 export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = Object.assign(
   new Map<string, Listener[]>(
@@ -34,7 +35,7 @@ export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = O
 );
 const token = new WeakToken(sBroadcastEvents);
 
-/** The first registration decides about the place. */
+/** Adds an object to the list of this event. The priority of its first listener decides its position. */
 export function joinBroadcast(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
   const list = sBroadcastEvents.get(type);
   if (!list || indexIn(list, object) >= 0) return;
@@ -49,6 +50,6 @@ export function leaveBroadcast(type: string, object: EventDispatcher): void {
   const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;
   removeAt(list, at);
-  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the key still serves there
+  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the other list still needs the key
   token.deleteWeakKey(object);
 }

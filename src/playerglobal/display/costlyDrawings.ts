@@ -1,4 +1,5 @@
-// Drawings whose rasters cost more than they show. The probe marks the rasters; the drawings stay as they are.
+// Finds drawings that waste memory: those with very large rasters, and those whose fills are all invisible. The
+// diagnostics highlight them.
 
 import type { uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
@@ -6,31 +7,31 @@ import { ARGUMENTS_LENGTH, Command } from '../native/renderer/commands';
 import type { BitmapData } from './BitmapData';
 import type { Graphics } from './Graphics';
 
-/** Pixels on a side. */
+/** The longest side of a raster that isn't highlighted, in pixels. */
 const LARGEST: uint = 1024;
 export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
 export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > LARGEST || _height > LARGEST;
 
-/** The least that a pixel can hold, in four decimals. */
-const FAINTEST = 0.0039;
-const isClear = (alpha: unknown): boolean => Number((alpha as number).toFixed(4)) <= FAINTEST;
+/** The smallest alpha that a pixel can store, 1/255, with four decimals. */
+const SMALLEST_ALPHA = 0.0039;
+const isInvisible = (alpha: unknown): boolean => Number((alpha as number).toFixed(4)) <= SMALLEST_ALPHA;
 const RED = 0xff0000;
 const RED_ALPHA = 0.3;
 
-/** The drawing with its fills in red, if none of them can be seen; null: some can, or there are none. */
+/** Returns a copy of the drawing with red fills if all its fills are invisible. Null if one is visible or there are none. */
 export function revealClearFills(g: Graphics): Graphics | null {
   const list = g._commands.slice(0, g._commandsLength);
   let hasFill = false;
   for (let i = 0; i < list.length; i += 1 + (ARGUMENTS_LENGTH[list[i] as number] as number)) {
     if (list[i] === Command.BEGIN_BITMAP_FILL) return null;
     if (list[i] === Command.BEGIN_FILL) {
-      if (!isClear(list[i + 2])) return null;
+      if (!isInvisible(list[i + 2])) return null;
       list[i + 1] = RED;
       list[i + 2] = RED_ALPHA;
       hasFill = true;
     } else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
       const alphas = list[i + 3] as number[];
-      if (!alphas.every(isClear)) return null;
+      if (!alphas.every(isInvisible)) return null;
       list[i + 2] = alphas.map(() => RED);
       list[i + 3] = alphas.map(() => RED_ALPHA);
       hasFill = true;

@@ -1,4 +1,4 @@
-// The one sprite that follows the pointer.
+// Dragging: at most one sprite follows the pointer.
 
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -7,11 +7,14 @@ import type { Sprite } from './Sprite';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;
-/** The sprite's own origin goes to the pointer. */
+/** True if the sprite's origin is moved to the pointer. */
 let isCentred = false;
 /** The pointer at the last update, in the parent's space. */
 const last = new Point();
-/** Where the pointer and the sprite were when the drag began: it is held by that point, whoever else moves it meanwhile. */
+/**
+ * The positions of the pointer and the sprite when the drag began. Their distance stays the same, even if other code
+ * moves the sprite meanwhile.
+ */
 const pointerStart = new Point();
 const spriteStart = new Point();
 const pointer = new Point();
@@ -32,7 +35,7 @@ export function stopDrag(): void {
   dragged = null;
 }
 
-/** Called after each move of the pointer, and with `force` also when it rests. */
+/** Called after each move of the pointer. With `force`, the sprite is placed even if the pointer hasn't moved. */
 export function updateDrag(force: boolean): void {
   if (!dragged?.__internal.__parent) {
     stopDrag();
@@ -56,7 +59,7 @@ export function updateDrag(force: boolean): void {
 
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));
 
-/** The pointer in the parent's space; valid until the next call. */
+/** Returns the pointer in the coordinates of the sprite's parent. The point is reused by the next call. */
 function locate(sprite: Sprite): Point {
   pointer.__identity();
   if (current.stage) pointer.__copyFrom(current.stage.__canvasMouse);

@@ -1,4 +1,4 @@
-// How `BitmapData.encode` writes a picture: the class selects the format.
+// The options of `BitmapData.encode`. Their class selects the file format.
 import { as, define, toNumber, type uint } from '../../kernel/asc';
 
 export class PNGEncoderOptions {

@@ -1,4 +1,4 @@
-// The values that display objects, drawings and bitmaps take, apart from those of the stage.
+// Constants for the properties of display objects, drawings and bitmaps.
 
 import { constants } from '../native/utils/surface';
 

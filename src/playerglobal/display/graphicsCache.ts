@@ -1,4 +1,5 @@
-// What a drawing looks like for an object under a matrix: kept, shared among the instances of one shape, and made anew when it must be.
+// Caches the rasters of vector drawings. Instances of the same film shape share them. A raster is drawn again when it
+// no longer suits the matrix.
 
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
@@ -29,20 +30,24 @@ import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
 
-/** Pixels beyond what is seen, so that what trembles keeps its raster. */
-const SPARE = 32;
-/** The share of the target below which a drawing comes whole: it may soon be seen so, as a page that slides in. */
-const SMALL = 0.5;
-/** The share of a drawing below which its raster holds no more than what is seen. */
-const WORTH_CUTTING = 0.8;
+/** The margin around the visible part in a clipped raster, in pixels. With it, a small movement needs no new raster. */
+const CLIP_MARGIN = 32;
+/**
+ * A drawing smaller than this share of the canvas is never clipped: all of it may soon be visible, as when a page
+ * slides in.
+ */
+const UNCLIPPED_SHARE = 0.5;
+/** A raster is clipped only if the visible part is at most this share of the drawing. */
+const CLIPPED_SHARE = 0.8;
+/** Replaces the distance to edges of a drawing that aren't clipped. */
 const FAR = 1e9;
 
 const linear = new Matrix();
 const box = new Rectangle();
 
-/** What raster a drawing needs under a matrix. */
+/** The kind of raster that a drawing needs; filled in by `measure`. */
 const need = { quality: 1, isNineSliced: false };
-/** Fills that in. False: there is nothing to see. */
+/** Fills in `need` for this matrix. Returns false if the drawing is too small to be seen. */
 function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matrix): boolean {
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) return false;
@@ -58,10 +63,10 @@ function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matri
   return true;
 }
 
-/** The raster that the last picture shows, if it is good under this matrix, too. */
+/** Returns the raster that was drawn last if it is still valid under this matrix, else null. */
 export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
   const held = g._cache ?? g._suitableCache;
-  if (!held || g._maskMode || g.__cacheIsOld || world.__isSingular()) return null;
+  if (!held || g._maskMode || g.__isCacheStale || world.__isSingular()) return null;
   if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
   return measure(g, object, world) && fits(g, held, world) ? held : null;
 }
@@ -72,7 +77,7 @@ export function getGraphicsCache(
   asMask: boolean | undefined,
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
-  if (world.__isSingular()) return null; // flat: a turning card is so for one frame
+  if (world.__isSingular()) return null; // the raster is kept: a turning card is flat for one frame only
   if (!measure(g, object, world)) {
     g.__disposeCache(SET_ASIDE);
     return null;
@@ -85,7 +90,7 @@ export function getGraphicsCache(
 
   const held = g._cache ?? g._suitableCache;
   if (held && fits(g, held, world)) return held.__use();
-  if (held?.__end && !g.__cacheIsOld && !held.__differs(world)) g.__hasTravelled = true;
+  if (held?.__end && !g.__isCacheStale && !held.__differs(world)) g.__needsWholeRaster = true;
   const { quality, isNineSliced } = need;
   const type = isNineSliced ? 1 : 0;
   if (isShared(g)) {
@@ -102,14 +107,14 @@ export function getGraphicsCache(
     }
   }
   const old = g.__disposeCache(isShared(g) ? SET_ASIDE : 1);
-  g.__cacheIsOld = false;
+  g.__isCacheStale = false;
   const source = g._source ?? g;
   const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (g._cache) old?.dispose();
   else {
-    const mayEnd = !isNineSliced && !g._maskMode && !g.__hasTravelled && standsStill(object, world);
-    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, old, mayEnd);
+    const mayClip = !isNineSliced && !g._maskMode && !g.__needsWholeRaster && canBeClipped(object, world);
+    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, old, mayClip);
     if (!old) addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
@@ -117,25 +122,26 @@ export function getGraphicsCache(
   return g._cache.__use();
 }
 
-/** Draws a film's shape once and for all: its instances show this raster from now on, however large they are. */
+/** Rasterises a film's shape once. From then on, all its instances use this raster at any scale. */
 export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
-  raster.getPartAt(0).getCache()?.__getTexture(); // it may wait long, and leaves its place in the atlas to others
+  // moves it out of the atlas, where it could occupy space for long before it is used
+  raster.getPartAt(0).getCache()?.__getTexture();
   kept._cache = raster;
   mapGraphicsCache(kept);
 }
 
-/** Draws a film's shape, which has been read, before it shows, for the first instance that comes under such a matrix: piece by piece. */
+/** Rasterises a parsed film shape in small steps, before its first instance appears under this matrix. */
 export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   const scope = current.ctx?.contextScope;
   if (!scope || world.__isSingular() || !measure(source, null, world)) return;
   const { quality } = need;
   if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
   if (reserveEarly(source, world, quality)) return;
-  const raster = outline(source, world, quality, false, null, true);
+  const raster = createEmptyRaster(source, world, quality, false, null, true);
   raster.setTagRatio(source._sourceTagRatio);
   if (!paintInAtlas(source, raster, false)) {
     const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
@@ -150,32 +156,35 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   keepEarly(source, raster);
 }
 
-/** Instances of one film shape share their rasters; a mask looks different. */
+/** Instances of one film shape share their rasters. Masks don't, because they are drawn differently. */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
-/** After `measure`. */
+/** Returns true if the raster can be used under this matrix. Call `measure` first. */
 const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
-  !g.__cacheIsOld &&
+  !g.__isCacheStale &&
   cache.getTagRatio() === g._sourceTagRatio &&
   cache.getType() === (need.isNineSliced ? 1 : 0) &&
   cache.isCacheValid(world, need.quality);
 
-/** On the target, where the matrix tells. */
-const standsStill = (object: DisplayObjectInternal, world: Matrix): boolean =>
+/**
+ * Returns true if the object doesn't scroll and `world` is its matrix on the render target, from which the visible part
+ * can be computed.
+ */
+const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
   !object.__isScrolled() && object.__getScopeTransform().__equals(world);
 
 /**
- * A drawing that reaches far beyond the target: its raster holds no more than what shows. Answers where it ends now; sides that weren't
- * cut lie FAR away. Null: it holds all.
+ * Clips `bounds` to the visible part if a drawing reaches far beyond the render target. Returns the area that the raster covers, in which
+ * unclipped edges are `FAR` away, or null if nothing was clipped.
  */
-function cutOff(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
+function clipToTarget(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
   if (!ctx?.contextScopeEnabled) return null;
   const { width, height } = ctx.contextScope;
-  if (bounds.width * bounds.height < SMALL * width * height) return null;
+  if (bounds.width * bounds.height < UNCLIPPED_SHARE * width * height) return null;
   const part = new Rectangle(-world.tx * quality, -world.ty * quality, width * quality, height * quality);
-  part.__inflateCeil(SPARE, SPARE).__intersectInPlace(bounds);
-  if (part.isEmpty() || part.width * part.height > WORTH_CUTTING * bounds.width * bounds.height) return null;
+  part.__inflateCeil(CLIP_MARGIN, CLIP_MARGIN).__intersectInPlace(bounds);
+  if (part.isEmpty() || part.width * part.height > CLIPPED_SHARE * bounds.width * bounds.height) return null;
   const left = part.x > bounds.x ? part.x : -FAR;
   const top = part.y > bounds.y ? part.y : -FAR;
   const right = part.x + part.width < bounds.x + bounds.width ? part.x + part.width : FAR;
@@ -191,30 +200,30 @@ function rasterise(
   nineSlice: boolean,
   asMask: boolean,
   old: BitmapData | null,
-  mayEnd: boolean,
+  mayClip: boolean,
 ): CacheDisplayObject {
-  const raster = outline(g, world, quality, nineSlice, old, mayEnd);
+  const raster = createEmptyRaster(g, world, quality, nineSlice, old, mayClip);
   const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
   if (!paintInAtlas(revealed ?? g, raster, asMask)) cache?.__fromGraphics(revealed ?? g, cacheMatrix, asMask, true);
   if (debugFlags.graphicsDebug && !revealed && cache) addDebugMarkers(MARKS_OF_DRAWING, cache);
   return raster;
 }
-/** False: it is too large, or may reach the edges of its bitmap. */
+/** Draws the raster directly into the atlas. Returns false if it doesn't fit there, or may touch the edges of its bitmap. */
 function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
   const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
   if (raster.getType() || raster.__end || g._bitmapsLength) return false;
   return cache?.__fromGraphicsInAtlas(g, cacheMatrix, asMask) ?? false;
 }
-/** A raster with a bitmap that nothing was drawn into yet. */
-function outline(
+/** Creates a raster with the right size and matrix, but without drawing into its bitmap. */
+function createEmptyRaster(
   g: Graphics,
   world: Matrix,
   quality: number,
   nineSlice: boolean,
   old: BitmapData | null,
-  /** It may show nothing but what lies on the target now. */
-  mayEnd: boolean,
+  /** True if the raster may be limited to the part that is visible now. */
+  mayClip: boolean,
 ): CacheDisplayObject {
   const matrix = new Matrix();
   if (!nineSlice) matrix.__copyFrom(world, false);
@@ -227,7 +236,7 @@ function outline(
       Math.max(1, tolerance * matrix.__getAbsoluteScaleY()),
     );
   }
-  const end = mayEnd ? cutOff(bounds, world, quality) : null;
+  const end = mayClip ? clipToTarget(bounds, world, quality) : null;
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
@@ -238,7 +247,7 @@ function outline(
     .getCacheTransform()
     .__translate(bounds.x, bounds.y)
     .__scale(1 / quality, 1 / quality);
-  if (quality < 1) fill.smoothing = true; // its pixels would show
+  if (quality < 1) fill.smoothing = true; // hides the lower resolution
   if (debugFlags.magicDebug && isTooLarge(bitmap)) fill.colorTransform = TOO_LARGE_TINT;
   return cache;
 }
@@ -249,7 +258,7 @@ export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData | null 
   if (shared) unmapGraphicsCache(g);
   g._cache = null;
   g._suitableCache = null;
-  g.__cacheIsOld = false;
+  g.__isCacheStale = false;
   if (!cache) return null;
   const heir = shared ? findGraphicsHeir(g, cache) : null;
   if (heir) {

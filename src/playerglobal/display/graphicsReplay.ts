@@ -1,4 +1,4 @@
-// Data objects into commands and back.
+// Converts the data objects of `Graphics.drawGraphicsData` to drawing commands, and back.
 
 import { ArgumentError, ASTypeError, type int, is } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
@@ -37,7 +37,7 @@ const missing = (name: string): never => {
   throw new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
 };
 
-/** Paints as a drawing keeps them: with arrays and matrices of its own. */
+/** Returns the arguments of a gradient command, with copies of the fill's arrays and matrix. */
 export function gradientPaint(fill: GraphicsGradientFill): Gradient {
   return [
     fill.type ?? GradientType.LINEAR,
@@ -59,7 +59,7 @@ export function bitmapPaint(
   return [bitmap ?? missing('bitmap'), matrix?.clone() ?? null, Boolean(repeat), Boolean(smooth)];
 }
 
-/** Where the data run out, 0 stands in. */
+/** Missing coordinates count as 0. */
 export function writePath(g: Graphics, commands: ArrayLike<int> | null, data: ArrayLike<number> | null): void {
   const opcodes = commands ?? missing('commands');
   const numbers = data ?? missing('data');
@@ -94,7 +94,7 @@ function checkTriangles(vertices: ArrayLike<number>, indices: ArrayLike<int> | n
   if (!indices && Math.trunc(vertices.length / 2) % 3)
     throw new ArgumentError('Not enough vertices to close a triangle.');
 }
-/** Outlines of triangles. Without indices the vertices are taken in their order. */
+/** Draws the outlines of triangles. Without `indices`, each three successive vertices form a triangle. */
 export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices: ArrayLike<int> | null): void {
   checkTriangles(vertices, indices);
   const count = indices ? indices.length : Math.trunc(vertices.length / 2);
@@ -108,7 +108,7 @@ export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices
   }
 }
 
-/** Fails before anything is written. */
+/** Throws if data is missing. Called for all objects before the first one is written. */
 function check(data: unknown): void {
   if (data instanceof GraphicsPath && !data.commands) missing('commands');
   if (data instanceof GraphicsPath && !data.data) missing('data');
@@ -147,12 +147,15 @@ function writeStroke(g: Graphics, stroke: GraphicsStroke): void {
 }
 
 const DataVector = vectorOf<IGraphicsData>('flash.display::IGraphicsData');
-/** Where the line changes on the way, the next path goes on from the last one: then both are one to their fill. */
+/**
+ * A change of the line style within a fill splits its path in two. Both parts are then followed by a single
+ * `GraphicsEndFill`.
+ */
 export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> {
   const list = new DataVector();
   const { _commands: c, _commandsLength: length } = g;
   let path: GraphicsPath | null = null;
-  let isOpen = false; // there is a path to fill
+  let isOpen = false; // true if there were paths since the last `GraphicsEndFill`
   let stroke: GraphicsStroke | null = null;
   const finishPath = () => {
     if (path) list.push(path);

@@ -1,29 +1,30 @@
-// Kernels of shaders as text, from which fragment shaders are made. A kernel may write them its own way where GLSL has the same.
+// Parses the text of shader kernels and turns them into GLSL fragment shaders. The functions of a kernel are used as they are:
+// macros replace only the names of types and variables.
 
 export interface KernelParameter {
   readonly type: string;
   readonly name: string;
-  /** Null: nothing is said about its values. */
+  /** The attributes of the parameter, such as "defaultValue". Null: it has none. */
   readonly values: ReadonlyMap<string, number[]> | null;
 }
 export interface KernelSource {
   readonly name: string | undefined;
-  /** What it says about itself. */
+  /** The attributes of the kernel, such as its vendor. */
   readonly about: readonly (readonly [key: string, value: string])[];
   readonly parameters: readonly KernelParameter[];
-  /** Names of the pictures that it reads. */
+  /** The names of the input pictures. */
   readonly inputs: readonly string[];
   readonly output: string;
-  /** Its functions; `evaluatePixel()` is called for each pixel. */
+  /** The functions of the kernel. `evaluatePixel()` is called for each pixel. */
   readonly body: string;
 }
 
 const COMMENT = /\/\*[\s\S]*?\*\/|\/\/.*/g;
-/** "kernel Tint", between what the file and what the kernel say about themselves, and up to the kernel's body. */
+/** Matches the start of a kernel: `<attributes of the file> kernel Tint <attributes of the kernel> {`. */
 const HEAD = /<([^>]*)>\s*([^<]*)<([^>]*)>[^{]*\{/y;
 const DECLARATION = /([^;<]*)(?:<([^>]*)>[^;]*)?;/y;
 
-/** "a: 1; b: 2;". Null: it isn't written so. */
+/** Parses attributes such as "a: 1; b: 2;". Returns null if the text has another form. */
 function readPairs(text: string): [key: string, value: string][] | null {
   const pairs = text
     .split(';')
@@ -31,7 +32,7 @@ function readPairs(text: string): [key: string, value: string][] | null {
     .map((item) => item.split(':').map((part) => part.trim()));
   return pairs.every((pair) => pair.length === 2) ? (pairs as [string, string][]) : null;
 }
-/** "0.5", "int(3)", "float2(1, 0.5)" */
+/** Parses values such as "0.5", "int(3)" or "float2(1, 0.5)". */
 function readNumbers(text: string): number[] {
   const list = /\(([^)]*)\)/.exec(text)?.[1] ?? text;
   return list.split(',').map((part) => {
@@ -40,7 +41,7 @@ function readNumbers(text: string): number[] {
   });
 }
 
-/** A text: what is wrong with the kernel. */
+/** Returns the parsed kernel, or an error message if it is invalid. */
 export function readKernel(text: string): KernelSource | string {
   const source = text.replace(COMMENT, '');
   HEAD.lastIndex = Math.max(source.indexOf('<'), 0);
@@ -79,7 +80,7 @@ const HEADER = `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1;
 ${TYPES}`;
-/** The part of a register that a parameter takes. */
+/** Returns the components of a register that a parameter uses, such as ".xy" for a `float2`. */
 function partOf(type: string): string {
   const size = /^(?:float|int|pixel)([234]?)$/.exec(type)?.[1];
   return size === undefined ? '' : `.${'xyzw'.slice(0, Number(size || 1))}`;
@@ -87,8 +88,8 @@ function partOf(type: string): string {
 const FIRST_PARAMETER = 3;
 
 /**
- * For a filter. Parameters stand in registers from the fourth on; each input is a sampler, and its size the register of the same number, which
- * the kernel hands to `sampleNearest`.
+ * Returns the fragment shader of a filter. Parameters are the uniforms from `fc3` on. The first input is the sampler `fs0`, and `fc0` holds
+ * its size, which the kernel passes to `sampleNearest`; the second one has `fs1` and `fc1`, and so on.
  */
 export function filterShader({ parameters, inputs, output, body }: KernelSource): string {
   const registers = parameters.map((_, i) => `uniform vec4 fc${FIRST_PARAMETER + i};\n`);
@@ -107,8 +108,8 @@ void main() { evaluatePixel(); }`;
 }
 
 /**
- * For blending: `src` is the object and `dst` what lies below it, read at the places `fc1` and `fc0`. Parameters have no values here. An output of
- * one of these names stands for itself.
+ * Returns the fragment shader of a blend mode. `src` is the object, sampled at `fc1`; `dst` is the picture below it, sampled at `fc0`.
+ * Parameters aren't available. If the kernel's output is called `src` or `dst`, that name means the output.
  */
 export function blendShader({ output, body }: KernelSource): string {
   const names = new Map([

@@ -1,4 +1,4 @@
-// What the stage and loaders need of higher rooms.
+// Interfaces for code of higher layers that the stage and the loaders call. Those layers fill them in at startup.
 import type { AnyClass, int, uint } from '../../kernel/asc';
 import type { SWF } from '../native/format/swf/SWF';
 import type { SWFTimelineContainer } from '../native/format/swf/SWFTimelineContainer';
@@ -9,11 +9,11 @@ import type { Stage } from './Stage';
 
 export type SymbolClass = new (...args: never[]) => DisplayObject;
 
-/** What loaders, the stage and the start ask the symbols for. An error that a constructor throws is logged, and the object stays. */
+/** Creates the display objects that a film defines. If a constructor throws, the error is logged and the object is kept. */
 export interface SymbolFactory {
   /**
-   * The root of a film, or of an application, which has none. It is named "root1", "root2" …, tied to its info and in its parent
-   * when its constructor runs; "added" and "addedToStage" follow.
+   * Creates the root of a film, or of the application (`film` is null). When its constructor runs, the root already has a name
+   * ("root1", "root2" …), its `LoaderInfo` and its parent. "added" and "addedToStage" are dispatched afterwards.
    */
   createRoot(
     type: SymbolClass,
@@ -22,36 +22,39 @@ export interface SymbolFactory {
     index: int,
     info: LoaderInfo,
   ): DisplayObject;
-  /** By class name; null: the film names none so. It has no parent. */
+  /** Creates an object without a parent by its class name. Returns null if the film has no such class. */
   createSymbol(timeline: SWFTimelineContainer, name: string): DisplayObject | null;
-  /** Character 0 is the film itself. By linkage name, else by the kind of tag; null: there is nothing to show. */
+  /**
+   * Returns the class that is linked to a character, else the one for its type of tag, or null if it can't be shown.
+   * Character 0 is the film itself.
+   */
   getDisplayObjectConstructor(
     timeline: SWFTimelineContainer,
     characterId: uint,
-    fieldType: string | null, // what the parent declares for the child's name
+    fieldType: string | null, // the type that the parent's class declares for this child
   ): SymbolClass | null;
-  /** One that code may construct by itself: it shows that character. */
+  /** Returns a class that game code can construct with `new` to show this character. */
   getDisplayObjectConstructorPublicAPI(
     timeline: SWFTimelineContainer,
     characterId: uint,
     fieldType: string | null,
   ): SymbolClass | null;
-  /** Names of the classes that are built in for this film. */
+  /** Returns the names of the application's classes for this film's symbols. */
   getOwnSymbolNames(timeline: SWFTimelineContainer): string[];
 }
-/** Filled by the symbols. */
+/** Set by `native/symbols`. */
 export const symbols: { factory: SymbolFactory | null } = { factory: null };
 
-/** Filled by the start. */
+/** Set by `start/`. */
 export const application: {
-  /** What a new stage shows: makes its root loader, and an object of the document class as a child of the stage. */
+  /** Fills a new stage: creates its root loader and adds an instance of the document class. */
   show: (stage: Stage, documentClass: AnyClass, info: LoaderInfo) => void;
-  /** The page to put in the stage's place when nothing can go on. */
+  /** Returns the HTML that replaces the stage after a fatal error. */
   getErrorHTMLText: (error: Error) => string;
   restart: () => void;
 } = { show: () => {}, getErrorHTMLText: (error) => error.message, restart: () => location.reload() };
 
-/** Filled by the runtime panel and the statistics: page elements over the canvas. */
+/** Page elements over the canvas. Set by the runtime panel and the statistics. */
 export const overlays: {
   panel: ((options: object) => Panel) | null;
   stats: ((options: object) => Statistics) | null;
@@ -67,15 +70,18 @@ export interface Panel extends Overlay {
 export interface Statistics extends Overlay {
   visible: boolean;
   setFrameRate(framesPerSecond: int): void;
-  draw(images: int, batches: int, singles: int): void; // what the renderer drew
+  draw(images: int, batches: int, singles: int): void; // counts of the last frame
   frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void; // milliseconds
 }
 
-/** Filled by the diagnostics: looks for drawings that cost more than they show, and marks them while it is on. */
+/** Set by the diagnostics. While `enabled` is true, drawings that waste memory are highlighted. */
 export const diagnostics: { probe: { enabled: boolean } | null } = { probe: null };
 
-/** Filled by on-screen controls. */
+/** Set by the on-screen controls. */
 export const onScreenControls: {
-  /** Whether a finger that comes down there, in pixels of the stage, is theirs: then it never acts as the mouse. */
+  /**
+   * Returns true if a control takes the finger that touches the stage here (in stage pixels). That finger then never
+   * acts as the mouse.
+   */
   take: ((x: number, y: number, touchPointID: int) => boolean) | null;
 } = { take: null };

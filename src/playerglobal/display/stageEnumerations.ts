@@ -1,4 +1,4 @@
-// The values that the stage's settings take.
+// Constants for the properties of the stage.
 
 import { constants } from '../native/utils/surface';
 
@@ -19,7 +19,7 @@ export const StageAspectRatio = constants('flash.display::StageAspectRatio', {
   ANY: 'any',
 });
 
-/** How many drawings go to the GPU in one call. */
+/** How many drawings are combined into one draw call. */
 export const StageBatch = constants('flash.display::StageBatch', {
   DISABLE: 'disable',
   LOW: 'low',
@@ -28,7 +28,7 @@ export const StageBatch = constants('flash.display::StageBatch', {
   BEST: 'best',
 });
 
-/** Whether the page scrolls by input over the stage. */
+/** Whether input over the stage scrolls the page. */
 export const StageBrowserScroll = constants('flash.display::StageBrowserScroll', {
   NORMAL: 'normal',
   INTERACTIVE_ONLY: 'interactiveOnly',
@@ -62,6 +62,6 @@ export const StageScaleMode = constants('flash.display::StageScaleMode', {
   EXACT_FIT: 'exactFit',
   NO_BORDER: 'noBorder',
   NO_SCALE: 'noScale',
-  /** A stage pixel is a CSS pixel. */
+  /** One stage pixel is one CSS pixel. */
   AUTO_SCALE: 'autoScale',
 });

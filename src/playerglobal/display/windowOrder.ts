@@ -1,4 +1,4 @@
-// Which window stands in front of which. What a window owns stands in front of it, always; the first position is the frontmost.
+// The stacking order of windows. The windows that a window owns are always in front of it. Position 0 is the frontmost.
 import type { NativeWindow } from './NativeWindow';
 
 type Positions = ReadonlyMap<NativeWindow, number>;
@@ -13,7 +13,10 @@ export function getOwnedWindowsInFrontToBackZOrder(
   return [...window.listOwnedWindowsOnScreen()].sort((a, b) => positionOf(a) - positionOf(b));
 }
 
-/** From the back to the front: the window, then the branches that it owns. One branch may be wanted at either end. */
+/**
+ * Returns a window and everything it owns, from back to front. Branches of `wanted` windows are moved to the front or
+ * to the back.
+ */
 function buildWindowTree(
   window: NativeWindow,
   positions = buildZOrderInfoDictionary(window),
@@ -26,7 +29,10 @@ function buildWindowTree(
   const branches = isWantedInFront ? [...others, ...chosen] : [...chosen, ...others];
   return [window, ...branches.flatMap((w) => buildWindowTree(w, positions, wanted, isWantedInFront))];
 }
-/** The whole tree around a window, with the window's own branch at one end; null: its root is closed. */
+/**
+ * Returns the whole tree that a window belongs to, with the window's branch moved to the front or to the back. Null if
+ * the root is closed.
+ */
 export function arrange(window: NativeWindow, isInFront: boolean): NativeWindow[] | null {
   const chain = [window];
   let root = window;
@@ -37,7 +43,7 @@ export function arrange(window: NativeWindow, isInFront: boolean): NativeWindow[
   return root.closed ? null : buildWindowTree(root, undefined, new Set(chain), isInFront);
 }
 
-/** The window and all that own it, the nearest first. */
+/** Yields the window and then its owners, the nearest first. */
 export function* ownersOf(window: NativeWindow): Generator<NativeWindow> {
   for (let w: NativeWindow | null | undefined = window; w; w = w._owner) yield w;
 }
@@ -46,7 +52,10 @@ export function findCommonOwner(a: NativeWindow, b: NativeWindow): NativeWindow 
   const others = new Set(ownersOf(b));
   return [...ownersOf(a)].find((w) => others.has(w)) ?? null;
 }
-/** The ancestor right below `top`. As owners stand behind what they own, it is the rearmost of its branch. */
+/**
+ * Returns the window's owner directly below `top`. Owners are behind the windows they own, so it is the rearmost of its
+ * branch.
+ */
 export function findWindowWithLowestZ(window: NativeWindow, top: NativeWindow | null): NativeWindow {
   const chain = [...ownersOf(window)];
   return chain.find((w) => w === top || (w._owner ?? null) === top) ?? window;

@@ -1,4 +1,4 @@
-// What windows of the system are made of, and the screens they stand on.
+// The constants and options of `NativeWindow`, and the class of screens.
 import { define } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { constants, surfaceClass } from '../native/utils/surface';
