@@ -1,12 +1,12 @@
 import type { int } from '../../../kernel/asc';
 
-/** Objects that are called one after the other, in the order in which they joined; the last one takes the place of one that leaves. */
+/** A list of objects that are all called in turn. When one is removed, the last one takes its place. */
 export class CallList<T> {
   readonly __objects: T[] = [];
-  /** Filled for each round; null: one is under way. */
-  private present: T[] | null = [];
+  /** An array for copies of the list, reused in each round. Null while a round is running. */
+  private snapshot: T[] | null = [];
   private rounds: int = 0;
-  /** The round that is under way; 0: none. Later ones have larger numbers. */
+  /** The number of the current round; it grows with each one. 0: no round is running. */
   __round: int = 0;
   __add(object: T): void {
     if (!this.__objects.includes(object)) this.__objects.push(object);
@@ -17,16 +17,16 @@ export class CallList<T> {
     const last = this.__objects.pop() as T;
     if (at < this.__objects.length) this.__objects[at] = last;
   }
-  /** Calls who is in it now, whoever joins or leaves meanwhile. Who is called may begin a round of its own. */
+  /** Calls all objects that are in the list now, even if the list changes meanwhile. `call` may start another round. */
   __callAll(call: (object: T) => void): void {
     const { __objects, __round } = this;
-    const present = this.present ?? [];
-    this.present = null;
+    const snapshot = this.snapshot ?? [];
+    this.snapshot = null;
     this.__round = ++this.rounds;
-    present.length = __objects.length;
-    for (let i = 0; i < __objects.length; i++) present[i] = __objects[i] as T;
-    for (const object of present) call(object);
+    snapshot.length = __objects.length;
+    for (let i = 0; i < __objects.length; i++) snapshot[i] = __objects[i] as T;
+    for (const object of snapshot) call(object);
     this.__round = __round;
-    this.present = present;
+    this.snapshot = snapshot;
   }
 }

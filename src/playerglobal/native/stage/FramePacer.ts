@@ -1,33 +1,39 @@
 import type { int } from '../../../kernel/asc';
 
-/** Below this rate the frames of one page frame may take one frame's time. */
+/**
+ * All frames within one page frame may take as long as one frame at this rate, or as one frame of the application if
+ * that is longer.
+ */
 const MINIMUM_FRAME_RATE = 20;
 export const DEFAULT_FRAME_RATE = 24;
-/** How much of its distance to the clock a page frame makes up for. */
+/** The share of the difference between averaged and measured time that each page frame corrects. */
 const CORRECTION = 1 / 8;
 
-/** Decides in which of the page's frames the application runs one of its own. Times are milliseconds. */
+/**
+ * Decides in which animation frames of the page ("page frames") the application runs a frame. All times are in
+ * milliseconds.
+ */
 export class FramePacer {
   _frameRate: int = 0;
-  /** Of one frame. */
+  /** The duration of one frame. */
   _frameRateTime = Number.NaN;
-  /** The frames of one page frame end after this time. */
+  /** After this time, no further frames are run within the same page frame. */
   _frameRateMaxBroadcastFrameTime: int = 0;
-  /** Of one page frame: an average over as many as there are in a second. */
+  /** The duration of a page frame, averaged over about a second. */
   _frameBrowserTime = Number.NaN;
-  /** Until the next frame. */
+  /** The time until the next frame. */
   _frameBrowserTimeThrottling = 0;
   _frameTimestamp = Number.NaN;
-  /** Owed to frames that came late; only with `__skipping`. */
+  /** The time by which frames were late and that extra frames will make up for. Only used with `__skipping`. */
   _frameRateTimeOverhead: int = 0;
-  /** What passed by the clock and wasn't counted yet. */
+  /** The measured time that hasn't been counted yet. */
   private drift = 0;
   constructor(
     readonly __skipping: boolean,
     private readonly pageFrameRate: int,
   ) {}
 
-  /** False: it is the rate already. */
+  /** Returns false if this is already the rate. */
   __setRate(value: number, now: number): boolean {
     const wanted = Number.isNaN(value) || value === Number.POSITIVE_INFINITY ? DEFAULT_FRAME_RATE : value;
     const rate = Math.min(Math.max(wanted, 1), this.pageFrameRate);
@@ -40,7 +46,7 @@ export class FramePacer {
     this._frameTimestamp = now;
     return true;
   }
-  /** Called in each frame of the page: how many frames to run now. After a long pause it is one. */
+  /** Called in each page frame. Returns how many frames to run now; after a long pause, only one. */
   __countDue(now: number): int {
     this._frameBrowserTimeThrottling -= this.measure(now);
     let due = 0;
@@ -55,7 +61,10 @@ export class FramePacer {
     }
     return due;
   }
-  /** The time since the last page frame: the average, for an even pace, until the clock is half a page frame away from it. */
+  /**
+   * Returns the time since the last page frame. For an even pace, this is the average, unless it differs from the clock
+   * by half a page frame.
+   */
   private measure(now: number): number {
     const longest = Math.max(this._frameRateTime, 2 * this._frameBrowserTime);
     const elapsed = Math.min(now - this._frameTimestamp, longest);
@@ -68,7 +77,10 @@ export class FramePacer {
     this.drift -= passed;
     return passed;
   }
-  /** What frames and drawing took beyond the time of one frame is made up for by frames without drawing. */
+  /**
+   * Adds the time that frames and drawing took beyond the duration of one frame. Extra frames without drawing make up
+   * for it.
+   */
   __addOverhead(frameTime: number, renderTime: number): void {
     if (!this.__skipping) return;
     const total = (frameTime + renderTime) * (frameTime > renderTime ? renderTime / frameTime : 1);

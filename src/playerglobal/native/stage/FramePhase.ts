@@ -1,5 +1,9 @@
-/** A frame: `__enterInternal(1)`, "enterFrame", "frameConstructed", `__exitInternal(1)` (scripts), "exitFrame", "render" when invalidated. */
+/**
+ * The argument of `__enterInternal` and `__exitInternal`. A frame consists of `__enterInternal(FRAME)`, "enterFrame",
+ * "frameConstructed", `__exitInternal(FRAME)` (which runs the frame's scripts), "exitFrame", and "render" if it was
+ * requested.
+ */
 export const FramePhase = {
-  HOUSEKEEPING: 0, // exit only: once per page frame, before its frames
+  HOUSEKEEPING: 0, // only for `__exitInternal`: once per animation frame of the page, before the frames
   FRAME: 1,
 } as const;

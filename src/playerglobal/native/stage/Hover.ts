@@ -9,22 +9,22 @@ import { MouseCursor } from '../../ui/MouseCursor';
 import type { PointerInput } from './PointerInput';
 import { textClass } from './textClass';
 
-/** By `_cursorType`. */
+/** The cursors over text fields, by their `_cursorType`. */
 const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
 
-/** What the pointer turns into over an object; null: the object above it decides. */
+/** Returns the mouse cursor for an object. Null: its parent decides. */
 function cursorOf(object: DisplayObject): string | null {
   if (object instanceof Sprite) return object._buttonMode && object._useHandCursor ? MouseCursor.BUTTON : null;
   if (object instanceof SimpleButton) return object.useHandCursor ? MouseCursor.BUTTON : null;
   return isNamed(object, textClass) ? (TEXT_CURSORS[object._cursorType] ?? null) : null;
 }
 
-/** Tells objects when the pointer comes over them and when it leaves. */
+/** Dispatches "mouseOver", "mouseOut", "rollOver" and "rollOut". */
 export class Hover {
   __lastMouseOverObject: InteractiveObject | null = null;
-  /** That object and all above it, the deepest first. */
+  /** `__lastMouseOverObject`, followed by its parent and all further ancestors. */
   __lastRollOverObjects: InteractiveObject[] = [];
-  /** Empty lists, for the next time. */
+  /** Empty arrays for reuse. */
   private readonly lists: InteractiveObject[][] = [];
   constructor(private readonly pointer: PointerInput) {}
 
@@ -43,17 +43,17 @@ export class Hover {
     this.__lastMouseOverObject = target;
     this.__lastRollOverObjects = entered;
     if (old) {
-      this.tell(old, MouseEvent.MOUSE_OUT, true, target, cause);
-      for (const o of left) if (!entered.includes(o)) this.tell(o, MouseEvent.ROLL_OUT, false, target, cause);
+      this.dispatch(old, MouseEvent.MOUSE_OUT, true, target, cause);
+      for (const o of left) if (!entered.includes(o)) this.dispatch(o, MouseEvent.ROLL_OUT, false, target, cause);
     }
     if (target) {
-      this.tell(target, MouseEvent.MOUSE_OVER, true, old, cause);
-      for (const o of entered) if (!left.includes(o)) this.tell(o, MouseEvent.ROLL_OVER, false, old, cause);
+      this.dispatch(target, MouseEvent.MOUSE_OVER, true, old, cause);
+      for (const o of entered) if (!left.includes(o)) this.dispatch(o, MouseEvent.ROLL_OVER, false, old, cause);
     }
     left.length = 0;
     this.lists.push(left);
   }
-  private tell(
+  private dispatch(
     object: InteractiveObject,
     type: string,
     bubbles: boolean,

@@ -10,9 +10,12 @@ import { keyboard } from './keyboard';
 import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;
-/** They scroll the page. */
+/** Keys that scroll the page. */
 const SCROLL_KEYS: readonly number[] = [Keyboard.LEFT, Keyboard.RIGHT, Keyboard.UP, Keyboard.DOWN, Keyboard.SPACE];
-/** With Ctrl or Command, when the key goes down: of its way up, macOS tells nothing then. A paste has an event of its own. */
+/**
+ * The commands for keys that are pressed with Ctrl or Command. They run on "keydown", because macOS sends no "keyup"
+ * while Command is held. Pasting is missing because the browser has an event for it.
+ */
 const COMMANDS: Readonly<Record<number, string>> = {
   [Keyboard.C]: Event.COPY,
   [Keyboard.X]: Event.CUT,
@@ -31,7 +34,7 @@ function fill(type: string, page: PageKeyEvent): KeyboardEvent {
   return event;
 }
 
-/** Sends keys to the object in focus, else to the stage. */
+/** Dispatches key events to the object that has the focus, else to the stage. */
 export class KeyInput {
   constructor(readonly stage: Stage) {}
   private get target(): InteractiveObject {
@@ -42,7 +45,7 @@ export class KeyInput {
     if (this.stage.__input.__stageKeyboardDisable) return;
     scope.__setPublicScope(true);
     const isDown = page.type === 'keydown';
-    // the hidden input tells of its own keys
+    // the hidden input reports its keys to __onNativeKeyboardEvent
     if (isDown && keyboard.instance?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {
@@ -55,7 +58,7 @@ export class KeyInput {
     KeyboardEvent.__pool.release(event);
   }
   __onKeyCommandEvent(page: PageKeyEvent): void {
-    const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // with Alt it types a letter of some languages
+    const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // Ctrl+Alt types a character on some keyboards
     const type = isCommand ? COMMANDS[page.keyCode] : undefined;
     if (type && this.stage.__input.__hasPageFocus()) this.__command(type, page);
   }
@@ -66,7 +69,7 @@ export class KeyInput {
     event._base = page;
     this.target.__dispatchInteractive(event);
   }
-  /** From the page's hidden input. */
+  /** Handles keys and text from the page's hidden input. */
   __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
     if (this.stage.__input.__stageKeyboardDisable) return;
     scope.__setPublicScope(true);
@@ -86,7 +89,7 @@ export class KeyInput {
     const { __focus } = this.stage;
     return isNamed(__focus, textClass) && __focus._type === 'input';
   }
-  /** The phone's keyboard is there while the object in focus needs it. */
+  /** Shows the phone's keyboard if the object that has the focus needs it, else hides it. */
   __updateNativeKeyboardFocus(): void {
     const { instance } = keyboard;
     const isNeeded = this.stage.__focus?.__isKeyboardRequired() ?? false;

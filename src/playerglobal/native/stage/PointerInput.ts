@@ -19,7 +19,7 @@ export interface PagePointer {
   readonly pageX: number;
   readonly pageY: number;
   readonly button?: int;
-  /** Those that are down now: bits. */
+  /** The buttons that are pressed now, one bit for each. */
   readonly buttons?: int;
   readonly movementX?: number;
   readonly movementY?: number;
@@ -38,17 +38,20 @@ const NO_EVENT = {
   defaultPrevented: false,
   preventDefault(): void {},
 };
-/** Where the pointer is when it is nowhere on the canvas. */
+/** The coordinate of the pointer while it is outside the canvas. */
 const FAR = -10_000;
-/** Wheel steps are at least this long, */
+/** The smallest `delta` of a wheel event. Smaller movements are raised to it. */
 const SMALLEST_STEP = 3;
-/** and this far apart, in milliseconds. */
+/** The minimum time between two wheel events, in milliseconds. */
 const STEP_INTERVAL = 1;
 const LEGACY_STEP = 120;
-/** How `buttons` counts the one that an event is about. */
+/** Returns the bit that stands in `buttons` for the event's `button`. */
 const bitOf = ({ button = 0 }: PagePointer): int => [1, 4, 2, 8, 16][button] ?? 1;
 
-/** Steps up count above 0. Old hosts, and some new ones, tell notches. */
+/**
+ * Returns how far the wheel was turned, above 0 for upwards. Prefers the older properties `wheelDelta` and `detail`,
+ * which count notches.
+ */
 function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: number }): int {
   let delta = Math.trunc(-deltaY || 0);
   if (wheelDelta) delta = Math.trunc(wheelDelta / LEGACY_STEP);
@@ -56,19 +59,22 @@ function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: n
   return delta && Math.abs(delta) < SMALLEST_STEP ? Math.sign(delta) * SMALLEST_STEP : delta;
 }
 
-/** Makes the mouse events of the page, and the first finger, events of the objects under them. */
+/** Dispatches the page's mouse events to the objects under the pointer. The first finger acts as a mouse, too. */
 export class PointerInput {
-  /** A press goes on the series of clicks of the last one when it comes in time (milliseconds) and close to the first (stage pixels). */
+  /**
+   * A press continues a series of clicks if it follows the last press within this time (in milliseconds) and lies
+   * within this distance of the first one (in stage pixels).
+   */
   static readonly CLICK_COUNT_INTERVAL = 500;
   static readonly CLICK_COUNT_DISTANCE = 32;
 
   readonly __pageMouse = new Point();
   readonly __canvasMouse = new Point();
-  /** Where the pointer was at the event before the present one. */
+  /** The position at the previous event. */
   readonly __canvasMousePrev = new Point();
   readonly __stageMouse = new Point();
   __canvasMouseIsEnter = false;
-  /** The buttons whose press began on the canvas and goes on: bits. */
+  /** The pressed buttons whose press began on the canvas, one bit for each. */
   private pressed: int = 0;
   __lastMouseDownObject: InteractiveObject | null = null;
   __lastMouseWheelTime = 0;
@@ -84,9 +90,9 @@ export class PointerInput {
     return this.pressed !== 0;
   }
 
-  // places
+  // positions
 
-  /** Of the canvas, in whole pixels. Good until the next call. */
+  /** Returns the event's position in whole canvas pixels. The point is reused by the next call. */
   __getCanvasMouseFromEvent({ pageX, pageY }: { pageX: number; pageY: number }): Point {
     const { __body, __bodyInternal, __pageWidth, __pageHeight, __bodyInternalTransform, __fullscreen } =
       this.stage.__page;
@@ -112,7 +118,10 @@ export class PointerInput {
     this.__stageMouse.__setTo(x, y);
     this.stage.__transform__invert._matrix.__transformPointInPlace(this.__stageMouse).__validate();
   }
-  /** The deepest object there that takes the mouse, else the stage. The event's place is the canvas's. */
+  /**
+   * Returns the object at the event's position that receives mouse events, else the stage. The position must be in
+   * canvas pixels.
+   */
   __hitTestByEvent({ _localX, _localY }: MouseEvent | TouchEvent): InteractiveObject {
     const { __internal } = this.stage;
     const path = this.hitPath;
@@ -120,7 +129,10 @@ export class PointerInput {
     __internal.__hitTest(_localX, _localY, true, path, Search.MOUSE, __internal);
     return (path[path.length - 1] as InteractiveObject | undefined) ?? this.stage;
   }
-  /** From canvas pixels to the target's. What a listener took off the stage counts from the stage's corner, in stage pixels. */
+  /**
+   * Converts the event's position from canvas pixels to the target's coordinates. If a listener has removed the target
+   * from the stage, it is converted from stage pixels.
+   */
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);
     if (!target.__internal.__findStage()) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
@@ -129,7 +141,7 @@ export class PointerInput {
     event._localY = place.y;
     Point.__pool.release(place);
   }
-  /** Where the pointer is. */
+  /** Sets the event's position to that of the pointer, in the target's coordinates. */
   __placeAtPointer(event: MouseEvent, target: InteractiveObject): void {
     event._localX = this.__canvasMouse.x;
     event._localY = this.__canvasMouse.y;
@@ -138,7 +150,10 @@ export class PointerInput {
 
   // events of the page
 
-  /** Passes an event of the page on to the object under the pointer, and returns that. Null: it reached nobody. */
+  /**
+   * Dispatches an event of the page to the object under the pointer and returns that object, or null if nothing was
+   * dispatched.
+   */
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
     if (this.stage.__input.__stageMouseDisable) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
@@ -173,7 +188,7 @@ export class PointerInput {
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.__canvasMouseIsEnter = true;
     __input.__updateInteractivity();
-    Sprite.__updateDragObject(false); // a finger comes from nowhere
+    Sprite.__updateDragObject(false); // a finger touches down at a new position without a move before
     return this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
@@ -193,7 +208,7 @@ export class PointerInput {
     stage.__input.__preventDocumentScroll__mouse(page);
     const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
     const isMoved = isInside && !this.__canvasMousePrev.__equals(this.__canvasMouse);
-    if (isMoved) Sprite.__updateDragObject(false); // first: it may be what is hit, and listeners read its place
+    if (isMoved) Sprite.__updateDragObject(false); // before the hit test, which may hit the dragged sprite at its new position
     let target: InteractiveObject | null = null;
     if (isInside && !this.__canvasMouseIsEnter) {
       this.__canvasMouseIsEnter = true;
@@ -201,7 +216,7 @@ export class PointerInput {
     } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
     return isMoved ? this.send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
-  /** A press holds its object until it ends. */
+  /** While a button is pressed, its object gets no "mouseOut"; it follows when the button is released. */
   private leave(page: PagePointer): InteractiveObject | null {
     this.__canvasMouseIsEnter = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
@@ -215,7 +230,7 @@ export class PointerInput {
     this.__lastMouseWheelTime = now;
     return this.send(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
   }
-  /** Ends a press whose end nobody will hear. */
+  /** Ends a press for which the page will send no "mouseup". */
   __forceMouseUp(): void {
     if (!this.__canvasMouseIsDown) return;
     const { __input } = this.stage;
@@ -228,7 +243,10 @@ export class PointerInput {
 
   // events of the application
 
-  /** At a place of the canvas. All events that one event of the page makes have the same target. */
+  /**
+   * Dispatches an event at a position on the canvas. `knownTarget`: the target of the previous event, if the same event
+   * of the page caused both.
+   */
   private send(
     page: PagePointer,
     type: string,
@@ -260,7 +278,7 @@ export class PointerInput {
     const isTouch = this.stage.__input.__DOMTouchEvents;
     const isPress = type === MouseEvent.MOUSE_DOWN;
     const isRelease = type === MouseEvent.MOUSE_UP && this.__canvasMouseIsEnter;
-    // also where the pointer rests: another object may have come under it
+    // needed even if the pointer hasn't moved: another object may have moved under it
     if (isPress || isRelease || type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT)
       this.hover.__processMouseHovering(target, event);
     if (isPress) {

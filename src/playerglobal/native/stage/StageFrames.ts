@@ -27,18 +27,18 @@ import {
   updateTimelineContainers,
 } from './frameLists';
 
-/** Milliseconds between looks for timers, while there are none: a phone that has nothing to do sleeps. */
+/** The interval at which the stage checks for timers while there are none, in milliseconds. It lets idle phones save power. */
 const IDLE_INTERVAL = 16;
 
-/** Frames between two looks for pictures that nobody needs. */
+/** The number of frames between two searches for unused pictures. */
 const CLEARING_INTERVAL = 8;
 
-// what a frame asks of each that is in a list
+// callbacks for the lists of objects that take part in each frame
 const enter = (object: TimelineObject): void => object.__enterInternal(FramePhase.FRAME);
 const exit = (object: TimelineObject): void => object.__exitInternal(FramePhase.FRAME);
 const flush = (object: { __flush(): void }): void => object.__flush();
-/** A clip whose film is gone stops for good. */
-function keep(object: TimelineObject): void {
+/** Does the housekeeping of a clip. Stops it for good if its film was unloaded. */
+function maintain(object: TimelineObject): void {
   const { __swfUID } = object.__internal;
   if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
     object.__stopAllMovieClips(true, __swfUID);
@@ -50,22 +50,22 @@ function keep(object: TimelineObject): void {
 }
 
 /**
- * Runs the application's frames in those of the page, and draws what changed. Timers run between the page's frames.
- * A frame: timelines advance, "enterFrame", "frameConstructed", the scripts of the frame, "exitFrame", and "render" when it was asked for.
+ * Runs the application's frames within the animation frames of the page ("page frames") and draws what has changed. Timers run between page frames.
+ * In a frame, timelines advance; then follow "enterFrame", "frameConstructed", the frame's scripts, "exitFrame", and "render" if it was requested.
  */
 export class StageFrames {
   readonly __pacer: FramePacer;
-  /** Of the page. */
+  /** The number of the current page frame. */
   sBrowserFrameNumber: int = 0;
-  /** "render" is due. */
+  /** True if "render" was requested. */
   __invalidated = false;
-  /** Pictures still to be drawn after the last change: each change is shown twice. */
+  /** How many more pictures to draw after the last change. Each change is drawn in two successive pictures. */
   __redrawn: int = 1;
-  /** The frame of the last look for pictures that nobody needs. */
-  private clearedIn: int = 0;
-  /** What the diagnostics mark in the picture. */
+  /** The frame of the last search for unused pictures. */
+  private lastClearedFrame: int = 0;
+  /** The diagnostics' marks that were on when the stage was last drawn. */
   private marks: int = 0;
-  /** The page frame that was drawn last. */
+  /** The page frame in which the stage was last drawn. */
   __frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
   readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];
@@ -80,7 +80,7 @@ export class StageFrames {
   __start(): void {
     scheduler.manual();
     const { style } = this.stage.__getCanvas();
-    style.visibility = 'hidden'; // else the page may show it empty first, which takes as long as a picture
+    style.visibility = 'hidden'; // else the browser may first show an empty canvas, which delays the first picture
     setTimeout(() => {
       style.visibility = '';
       this.__onAnimationFrame();
@@ -98,7 +98,7 @@ export class StageFrames {
     }
     WeakTokenStats.print();
   }
-  /** The next one is asked for first, so that an error doesn't end the loop. */
+  /** Called first in each page frame, so that an error in the rest doesn't end the loop. */
   __requestAnimationFrame(): void {
     clock.requestAnimationFrame(this.animationFrame);
     env.restore();
@@ -112,8 +112,8 @@ export class StageFrames {
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
     const entered = clock.now();
-    if (current.frame - this.clearedIn >= CLEARING_INTERVAL) {
-      this.clearedIn = current.frame;
+    if (current.frame - this.lastClearedFrame >= CLEARING_INTERVAL) {
+      this.lastClearedFrame = current.frame;
       clearUnusedCaches();
       clearIdlePictures();
       SystemBitmapData.__clearUnused();
@@ -123,7 +123,7 @@ export class StageFrames {
     this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
     this.__pacer.__addOverhead(entered - start, rendered - entered);
   }
-  /** How many frames ran within their time. */
+  /** Returns the number of frames that ended within the time limit. */
   __runFrames(due: int, start: number): int {
     for (let count = 0; count < due; count++) {
       this.__frameEnter();
@@ -148,7 +148,7 @@ export class StageFrames {
     this.__exitInternal(FramePhase.FRAME);
     this.__broadcastEvent(Event.EXIT_FRAME);
   }
-  /** A listener that asks for it again gets it in the next frame. */
+  /** Dispatches "render". If a listener requests it again, it follows in the next frame. */
   __frameRender(): void {
     this.__invalidated = false;
     this.__broadcastEvent(Event.RENDER);
@@ -157,17 +157,17 @@ export class StageFrames {
     networkObjects.__callAll(flush);
   }
   __exitInternal(phase: int): void {
-    if (phase === FramePhase.HOUSEKEEPING) this.keepHouse();
-    timelineObjects.__callAll(phase === FramePhase.HOUSEKEEPING ? keep : exit);
+    if (phase === FramePhase.HOUSEKEEPING) this.doHousekeeping();
+    timelineObjects.__callAll(phase === FramePhase.HOUSEKEEPING ? maintain : exit);
   }
-  private keepHouse(): void {
+  private doHousekeeping(): void {
     scope.__setPublicScope(true);
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnused();
     updateTimelineContainers();
   }
 
-  /** To all who listen for it now, wherever they are. */
+  /** Dispatches an event to all objects that listen for it now, on the display list or not. */
   __broadcastEvent(type: string): void {
     const event = this.sHelperBroadcastEvent.__setType(type);
     const dispatchers = this.sHelperBroadcastDispatchers;
@@ -184,7 +184,7 @@ export class StageFrames {
     event.__identity();
   }
 
-  /** Draws what changed. Returns when the tree was prepared. */
+  /** Draws what has changed. Returns the time at which the display tree was ready to be drawn. */
   __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
     const before = scope.__setPublicScope(false);
@@ -193,7 +193,7 @@ export class StageFrames {
       if (!isBatchStarted) ctx.batchStart();
       ctx.reset();
       markChangedBitmaps();
-      if (this.marks !== debugFlags.marks) this.drawMarks();
+      if (this.marks !== debugFlags.marks) this.redrawWithMarks();
       __internal.__drawable = 0;
       const isNeeded = __internal.__predraw(ctx, 0, false) || ctx.dirty() || debugFlags.renderDebug;
       const prepared = clock.now();
@@ -206,11 +206,11 @@ export class StageFrames {
       scope.__setPublicScope(before);
     }
   }
-  /** Every raster is made again, and the stage is drawn anew, with the marks that are on now. */
-  private drawMarks(): void {
+  /** Marks all rasters and the whole stage as changed, so that they are drawn with the diagnostics' current marks. */
+  private redrawWithMarks(): void {
     this.marks = debugFlags.marks;
     for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
-    redraw(this.stage.__internal);
+    markChanged(this.stage.__internal);
   }
   __draw(ctx: Context2D): void {
     const { __internal } = this.stage;
@@ -223,7 +223,7 @@ export class StageFrames {
     ctx.batchStop();
     ctx.present();
   }
-  /** At most once in a frame of the page. */
+  /** Draws the stage before the next frame, but at most once in a page frame. */
   __updateAfterEvent(): void {
     if (this.__frameValidated === this.sBrowserFrameNumber) return;
     const start = clock.now();
@@ -241,8 +241,8 @@ export class StageFrames {
     this.__frameNetwork();
   }
 }
-/** With all that it holds: what needs no raster has marks, too. */
-function redraw(object: DisplayObjectInternal): void {
+/** Marks an object and its descendants as changed, even those without a raster. */
+function markChanged(object: DisplayObjectInternal): void {
   object.__setDirty(Dirty.CONTENT);
-  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(redraw);
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(markChanged);
 }

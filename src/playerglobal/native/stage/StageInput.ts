@@ -9,13 +9,13 @@ import { PointerInput } from './PointerInput';
 import { TouchInput } from './TouchInput';
 
 const TOUCH_TYPES = ['touchmove', 'touchend', 'touchcancel'] as const;
-/** The first that the page knows. */
+/** Names of the wheel event. The first one that the browser supports is used. */
 const WHEEL_TYPES = ['wheel', 'mousewheel', 'MozMousePixelScroll'];
 
-/** Milliseconds after the touch. */
-const LATEST_COPY = 500;
+/** The longest time after a touch in which the browser still sends mouse events for it, in milliseconds. */
+const MAX_COPY_DELAY = 500;
 
-/** What can be kept from acting on the page. */
+/** A page event whose default action can be prevented. */
 interface PageEvent {
   readonly cancelable?: boolean;
   readonly defaultPrevented: boolean;
@@ -25,12 +25,15 @@ interface PageEvent {
 const isInteractiveElement = (element: unknown): boolean =>
   element instanceof HTMLElement && (['TEXTAREA', 'INPUT'].includes(element.nodeName) || element.isContentEditable);
 
-/** Takes the input of the page that is meant for the stage, and leaves what belongs to other elements. */
+/** Receives the page's input events and handles those that are meant for the stage, not for other elements of the page. */
 export class StageInput {
   readonly __pointer: PointerInput;
   private readonly touches: TouchInput;
   readonly __keys: KeyInput;
-  /** Since the last frame of the page there was a touch: the mouse events that the page makes of it are dropped. */
+  /**
+   * True if there was a touch since the last animation frame. The mouse events that the browser derives from it are
+   * ignored.
+   */
   __DOMTouchEvents = false;
   private lastTouchEvent: TouchEvent | null = null;
   __lastOverElement: EventTarget | null = null;
@@ -66,7 +69,7 @@ export class StageInput {
   }
 
   private onTouch(page: TouchEvent): void {
-    // a finger needs no way to get there, as the mouse does
+    // before a touch, the browser sends no "mouseover" of its own
     if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
     scope.__setPublicScope(true);
@@ -75,31 +78,35 @@ export class StageInput {
     this.touches.__onTouchEvent(page);
   }
   private onMouse(page: MouseEvent): void {
-    if (this.__stageMouseDisable || this.__DOMTouchEvents || this.isCopyOfTouch(page)) return;
+    if (this.__stageMouseDisable || this.__DOMTouchEvents || this.isDerivedFromTouch(page)) return;
     scope.__setPublicScope(true);
     this.__pointer.__onMouseEvent(page);
   }
-  /** Of a touch that nobody prevented the page makes mouse events, at the same place. A busy page sends them late. */
-  private isCopyOfTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
+  /**
+   * Returns true if the browser derived this mouse event from a touch. Such events have the touch's position. On a busy
+   * page they arrive late.
+   */
+  private isDerivedFromTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
     const touch = this.lastTouchEvent?.changedTouches[0];
-    if (!touch || type === 'mouseup' || timeStamp - (this.lastTouchEvent?.timeStamp ?? 0) > LATEST_COPY) return false;
+    if (!touch || type === 'mouseup' || timeStamp - (this.lastTouchEvent?.timeStamp ?? 0) > MAX_COPY_DELAY)
+      return false;
     return Math.abs(touch.pageX - pageX) <= 1 && Math.abs(touch.pageY - pageY) <= 1;
   }
-  /** Nobody hears how what is pressed now ends. */
+  /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
-    this.__DOMTouchEvents = true; // the pointer leaves with the finger
+    this.__DOMTouchEvents = true; // treats the release as that of a finger, after which no object is under the pointer
     this.touches.__release();
     this.__DOMTouchEvents = wasTouch;
     this.__pointer.__forceMouseUp();
   }
 
-  // whose input it is
+  // which input belongs to the stage
 
   private isOfStage(element: EventTarget | null): boolean {
     return !element || (element instanceof Node && this.stage.__page.__body.contains(element));
   }
-  /** On phones the pointer always belongs to the stage. */
+  /** Updates whether the stage reacts to mouse and keyboard. On phones, it always reacts to the pointer. */
   __updateInteractivity(): void {
     this.__stageMouseDisable = !(
       this.isOfStage(this.__lastOverElement) ||
@@ -120,23 +127,26 @@ export class StageInput {
     this.__updateInteractivity();
     if (this.__stageKeyboardDisable) this.stage.__setFocus(null, false);
   }
-  /** A press on the stage takes the keys from the rest of the page. */
+  /** Called when the stage is pressed: takes the keyboard focus from other elements of the page. */
   __takePageFocus(pressed: EventTarget | null): void {
     if (!document.hasFocus()) window.focus();
     const { activeElement } = document;
     if (activeElement instanceof HTMLElement && activeElement !== document.body && !isInteractiveElement(pressed))
       activeElement.blur();
   }
-  /** Whether pressed keys are meant for the stage, not for an input of the page around it. */
+  /** Returns true if keys are meant for the stage, not for an input element of the page around it. */
   __hasPageFocus(): boolean {
     const { activeElement } = document;
     const isFree = !isInteractiveElement(activeElement) || this.stage.__page.__body.contains(activeElement);
     return document.hasFocus() && !this.__stageKeyboardDisable && isFree;
   }
 
-  // what the page would do
+  // default actions of the page
 
-  /** Until there is sound, the page must see the player's gestures. */
+  /**
+   * Prevents the page from scrolling. While sound is suspended, it does nothing: the browser unlocks sound only for
+   * gestures that it handles itself.
+   */
   __preventDocumentScroll(page: PageEvent): void {
     if (page.cancelable !== false && !page.defaultPrevented && !sound.isSuspended()) page.preventDefault();
   }

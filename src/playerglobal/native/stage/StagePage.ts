@@ -14,30 +14,33 @@ import { keyboard } from './keyboard';
 import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
 import { placeStage } from './stageMatrix';
 
-/** The longest time after which a stage takes over the size of its parent. */
-const SLOWEST_AUTO_SIZE = 1000;
-/** Milliseconds: browsers take their time to start a sensor, which the first picture shouldn't wait for. */
-const SENSORS_LATER = 1000;
-/** Of the page's body; full screen puts others in their place. */
+/** The longest interval at which the stage adopts the size of its parent element, in milliseconds. */
+const MAX_AUTO_SIZE_INTERVAL = 1000;
+/**
+ * The delay before the orientation sensor is started, in milliseconds. Starting it takes browsers some time, which
+ * would delay the first picture.
+ */
+const SENSOR_DELAY = 1000;
+/** The styles that the page's body gets for full screen. The former ones are restored afterwards. */
 const FULLSCREEN_STYLES = { width: '100%', height: '100%', position: 'absolute' };
 
-const askLandscape = (): MediaQueryList => matchMedia('(orientation: landscape)');
+const queryLandscape = (): MediaQueryList => matchMedia('(orientation: landscape)');
 function createLayer(): HTMLElement {
   const layer = document.createElement('div');
   Object.assign(layer.style, { position: 'absolute', margin: '0', left: '0', top: '0', width: '100%', height: '100%' });
   return layer;
 }
-/** How much of a side can be seen: on iOS the browser's bars cover the rest. */
+/** Returns the visible length of a side. On iOS, the browser's bars may cover a part of it. */
 const visiblePart = (client: number, inner: number): number =>
   Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
 const visibleShare = (client: number, inner: number): number => (client ? visiblePart(client, inner) / client : 1);
 /**
- * What an element shows, in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth` rounds; the canvas has to have exactly
- * the device's pixels, or the whole picture is blurred.
+ * Returns the visible size of an element in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth` rounds. The canvas must
+ * have exactly as many pixels as the device, or the whole picture is blurred.
  */
 function measure(element: HTMLElement, ratio: number): { width: number; height: number } {
   const { clientWidth, clientHeight } = element;
-  const box = element.getBoundingClientRect(); // with borders and scroll bars
+  const box = element.getBoundingClientRect(); // includes borders and scroll bars
   const width = Math.abs(box.width - clientWidth) < 1 ? box.width : clientWidth;
   const height = Math.abs(box.height - clientHeight) < 1 ? box.height : clientHeight;
   return {
@@ -47,25 +50,28 @@ function measure(element: HTMLElement, ratio: number): { width: number; height: 
 }
 
 /**
- * How the stage stands in the page. There are three units: CSS pixels of the page; page pixels, which are the device's and the canvas's;
- * stage pixels, which the application sees.
+ * Places the stage in the page. There are three units: CSS pixels; page pixels, which are those of the device and of the canvas;
+ * and stage pixels, which the application uses.
  */
 export class StagePage {
-  /** The outer element. The inner one holds the canvas and what belongs over it, and is turned when the device is held the wrong way. */
+  /**
+   * The outer element. The inner one, `__bodyInternal`, holds the canvas and the elements over it. It is rotated if the
+   * device is held in the wrong orientation.
+   */
   readonly __body = createLayer();
   readonly __bodyInternal = this.__body.appendChild(createLayer());
-  /** From page pixels in the outer element to those in the inner one. */
+  /** Converts page pixels in the outer element to page pixels in the inner one. */
   readonly __bodyInternalTransform = new Matrix();
   __parentElement: HTMLElement | null = null;
   readonly __documentBodyStyle = new Map<string, string>();
 
-  /** As authored, in stage pixels. */
+  /** The size for which the application was made, in stage pixels. */
   readonly __stageWidth: number;
   readonly __stageHeight: number;
-  /** Of the place that the page gives, in page pixels. */
+  /** The size that the page has for the stage, in page pixels. */
   __pageWidth = Number.NaN;
   __pageHeight = Number.NaN;
-  /** Of the canvas, in page pixels. It takes over the page's size from time to time. */
+  /** The size of the canvas, in page pixels. It is set to the page's size at intervals. */
   __viewportWidth = Number.NaN;
   __viewportHeight = Number.NaN;
   __viewportPixelAspectRatio = Number.NaN;
@@ -75,18 +81,21 @@ export class StagePage {
   __lastPixelAspectRatio: number;
   __forceUpdateBodyTransform = false;
 
-  /** Milliseconds; 0: the stage keeps its size. */
+  /** The interval at which the stage adopts the size of its parent, in milliseconds. 0: the stage keeps its size. */
   __autoSizeTime = 0;
   __autoSizeInterval = 0;
   __autoSizeApply = false;
 
-  /** "landscape", "portrait", or something else for neither. */
+  /** The orientation that the application needs, "landscape" or "portrait". Any other value allows both. */
   readonly __fixedOrientation: string | null;
   readonly __fixedOrientationDisabled: boolean;
   readonly __fixedOrientationAPI = getOrientationLock();
-  private isLandscape = askLandscape();
+  private isLandscape = queryLandscape();
   __lastOrientation: string;
-  /** Degrees by which the device is tilted; the last ones while it was held right decide which way the stage turns. */
+  /**
+   * The tilt of the device in degrees. `__lastOrientationDeviceSpin` is the last one in the right orientation: it
+   * decides in which direction the stage is rotated.
+   */
   __deviceSpin: int = 0;
   __deviceSpinInited = false;
   __lastOrientationDeviceSpin: int = 0;
@@ -114,7 +123,7 @@ export class StagePage {
     this.__allowAutoFullscreen = Boolean(maximize);
     this.__lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
   }
-  /** Once the stage stands in its parent. */
+  /** Called once the stage is in its parent element. */
   __start(): void {
     const parent = this.__autoSizeTime ? this.__parentElement : null;
     const ratio = this.__lastPixelAspectRatio;
@@ -126,7 +135,7 @@ export class StagePage {
     this.applyPageSize(ratio);
     this.applyViewport();
     addEventListener('resize', () => this.__onWindowResize());
-    setTimeout(() => addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true), SENSORS_LATER);
+    setTimeout(() => addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true), SENSOR_DELAY);
   }
 
   __setParent(element: HTMLElement | null): void {
@@ -140,18 +149,21 @@ export class StagePage {
     this.__resetAutoSize();
     this.__autoSizeApply = this.__autoSizeTime > 0;
   }
-  /** A new size waits until the window rests. */
+  /** Restarts the interval. It is called at each resize, so a new size is adopted only after the last one. */
   __resetAutoSize(): void {
     clearInterval(this.__autoSizeInterval);
     this.__autoSizeApply = false;
     if (!this.__autoSizeTime) return;
-    const period = Math.max(Math.min(this.__autoSizeTime, SLOWEST_AUTO_SIZE), 1000 / clock.requestAnimationFrameRate);
+    const period = Math.max(
+      Math.min(this.__autoSizeTime, MAX_AUTO_SIZE_INTERVAL),
+      1000 / clock.requestAnimationFrameRate,
+    );
     this.__autoSizeInterval = window.setInterval(() => {
       this.__autoSizeApply = true;
     }, period);
   }
 
-  /** In each frame of the page. */
+  /** Called in each animation frame of the page. */
   __updateDOM(): void {
     const ratio = Capabilities.__getPixelAspectRatio();
     if (ratio !== this.__lastPixelAspectRatio) {
@@ -180,7 +192,7 @@ export class StagePage {
   }
   private followParent(ratio: number, isSwitched: boolean): void {
     const parent = this.__body.parentElement;
-    const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform; // measuring costs the page a layout
+    const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform; // not in each frame, as measuring forces a layout
     if (!parent || !isDue) return;
     const { width, height } = measure(parent, ratio);
     const pageWidth = this.__getPageWidth(width, height);
@@ -207,7 +219,7 @@ export class StagePage {
   }
   __updateCanvas(width: number, height: number): void {
     const canvas = this.stage.__getCanvas();
-    if (canvas.width !== width) canvas.width = width; // each time the browser makes its buffers anew
+    if (canvas.width !== width) canvas.width = width; // each write makes the browser reallocate the canvas
     if (canvas.height !== height) canvas.height = height;
     this.stage.__ctx?.configureBackBuffer(canvas.width, canvas.height);
     this.__updateBodyTransform();
@@ -228,7 +240,7 @@ export class StagePage {
     );
     stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
     stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
-    groundMasks(stage.__internal);
+    updateMasks(stage.__internal);
   }
 
   // orientation
@@ -236,7 +248,7 @@ export class StagePage {
   __getDeviceOrientation(): string {
     return this.isLandscape.matches ? 'landscape' : 'portrait';
   }
-  /** The device is held the wrong way. */
+  /** Returns true if the device is held in the wrong orientation. */
   __isNeedFixedOrientationCalc(): boolean {
     const fixed = this.__fixedOrientation;
     return (fixed === 'landscape' || fixed === 'portrait') && fixed !== this.__getDeviceOrientation();
@@ -260,19 +272,20 @@ export class StagePage {
   }
   __onWindowResize(): void {
     scope.__setPublicScope(true);
-    this.isLandscape = askLandscape(); // Firefox renews its answers only after this event
+    this.isLandscape = queryLandscape(); // Firefox updates existing queries only after this event
     this.__forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();
     if (orientation !== this.__lastOrientation) {
       const before = this.__lastOrientation;
       this.__lastOrientation = orientation;
-      this.tellOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
-      if (this.__isNeedFixedOrientationCalc()) this.tellOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
+      this.dispatchOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
+      if (this.__isNeedFixedOrientationCalc())
+        this.dispatchOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
     }
     if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
     this.__resetAutoSize();
   }
-  private tellOrientation(type: string, before: string): void {
+  private dispatchOrientation(type: string, before: string): void {
     this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.__lastOrientation));
   }
   __updateBodyTransform(): void {
@@ -312,7 +325,7 @@ export class StagePage {
 
   // full screen
 
-  /** Only asks for it: what the page then does is seen in its next frame. */
+  /** Requests the change. `__updateDOM` notices when the browser has made it. */
   __requestFullscreen(wanted: boolean, isInteractive: boolean): void {
     const isPossible = this.__allowFullscreen && !Capabilities.CONSTS.iOS && !('cordova' in globalThis);
     if (!isPossible || wanted === isFullscreen()) return;
@@ -334,7 +347,7 @@ export class StagePage {
     if (this.__fixedOrientation && this.__isNeedFixedOrientationCalc())
       this.__fixedOrientationAPI?.lock(this.__fixedOrientation).catch(() => {});
   }
-  /** Inside a gesture of the player. */
+  /** Switches to full screen if the page's settings say so. Must be called in response to a gesture of the player. */
   __gotoFullscreen(): void {
     if (this.__allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
   }
@@ -359,8 +372,11 @@ export class StagePage {
     this.__documentBodyStyle.clear();
   }
 }
-/** Of all that the object holds: the stage has no way to masks that were added nowhere. */
-function groundMasks(object: DisplayObjectInternal): void {
+/**
+ * Updates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change of
+ * the stage's scale themselves.
+ */
+function updateMasks(object: DisplayObjectInternal): void {
   object.__groundMasks();
-  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(groundMasks);
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(updateMasks);
 }

@@ -7,14 +7,17 @@ import { scope } from '../now';
 
 const POLL_INTERVAL = 200;
 
-/** While the page is hidden, no frames and no timers run, and there is no sound. A window that lost the focus counts as hidden until the next look. */
+/**
+ * Stops frames, timers and sound while the page is hidden. A window that loses the focus counts as hidden until the
+ * next poll.
+ */
 export class StageVisibility {
   __stageHidden = false;
   constructor(readonly stage: Stage) {}
   __start(): void {
     const look = () => this.__onWindowVisibilityCheck(document.hidden);
     setInterval(look, POLL_INTERVAL);
-    document.addEventListener('visibilitychange', look); // an app in the background may be halted before the next look
+    document.addEventListener('visibilitychange', look); // the system may halt an app in the background before the next poll
     addEventListener('blur', () => this.__onWindowVisibilityCheck(true));
     addEventListener('focus', () => this.__onWindowVisibilityCheck(false));
   }

@@ -16,10 +16,10 @@ const TYPES: Readonly<Record<string, { touch: string; mouse: string }>> = {
   touchend: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
   touchcancel: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
 };
-/** Of a finger whose size the host doesn't tell. */
+/** The radius of a touch whose size the browser doesn't report. */
 const RADIUS = 12;
 
-/** A finger in the part of the mouse. One object serves every time. */
+/** Presents a touch as a mouse event. One object is reused for all touches. */
 class TouchAsMouse implements PagePointer {
   type = '';
   pageX = 0;
@@ -59,13 +59,13 @@ class TouchAsMouse implements PagePointer {
 }
 
 /**
- * Numbers the fingers on the canvas, lowest free number first, and makes their events. The first one also acts as the mouse; with
- * on-screen controls, the first one that doesn't press any of them.
+ * Dispatches touch events and gives each finger on the canvas the lowest free number. The first finger also acts as the mouse; with
+ * on-screen controls, it is the first one that doesn't press a control.
  */
 export class TouchInput {
-  /** Each finger under its number, as it was last seen; null: the number is free. */
+  /** The last known state of each finger, by its number. Null: the number is free. */
   readonly __currentUniqueTouchIDs: (Touch | null)[] = [];
-  /** What each finger came down on. */
+  /** The object on which each finger touched down, by the finger's number. */
   readonly __lastTouchDownObjects: (InteractiveObject | null)[] = [];
   private readonly mouse = new TouchAsMouse();
   /** The number of the finger that acts as the mouse; -1: none. */
@@ -80,7 +80,10 @@ export class TouchInput {
     }
     this.route(type, changedTouches, page);
   }
-  /** Some ends never come: the system took the gesture, or the page was hidden. Their numbers would stay taken. */
+  /**
+   * Ends touches whose end was never reported, because the system took over the gesture or the page was hidden.
+   * Otherwise their numbers would stay in use.
+   */
   private endLostTouches({ touches, changedTouches }: PageTouchEvent): void {
     if (!this.__currentUniqueTouchIDs.length) return;
     const isIn = (list: TouchList, { identifier }: Touch) => [...list].some((t) => t.identifier === identifier);
@@ -94,7 +97,7 @@ export class TouchInput {
     if (gone.length) this.route('touchcancel', gone, null);
   }
 
-  /** The mouse events go before all touch events. */
+  /** Dispatches the mouse event before all touch events. */
   private route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
     const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
     let primary: Touch | null = null;
@@ -109,7 +112,7 @@ export class TouchInput {
     if (primary)
       mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
-      if (isOnCanvas && !primary) this.replaceMouse(touchType, page);
+      if (isOnCanvas && !primary) this.applyPageDefaults(touchType, page);
       for (let i = 0; i < changed.length; i++) {
         const touch = changed[i] as Touch;
         this.send(touchType, touch, touch === primary, type === 'touchcancel', page, mouseTarget);
@@ -118,8 +121,8 @@ export class TouchInput {
     const isOver = touchType === TouchEvent.TOUCH_END;
     for (let i = 0; i < changed.length; i++) this.remember(changed[i] as Touch, isOver);
   }
-  /** What the mouse would have done for the page. */
-  private replaceMouse(touchType: string, page: PageTouchEvent | null): void {
+  /** Without a mouse event, does here what that would have done: switches to full screen, and prevents scrolling. */
+  private applyPageDefaults(touchType: string, page: PageTouchEvent | null): void {
     if (touchType === TouchEvent.TOUCH_END) this.stage.__page.__gotoFullscreen();
     else if (page) this.stage.__input.__preventDocumentScroll__mouse(page);
   }
@@ -157,7 +160,7 @@ export class TouchInput {
     TouchEvent.__pool.release(event);
   }
 
-  /** -1: it began outside the canvas. */
+  /** Returns the number of a finger, or -1 if it touched down outside the canvas. */
   __getSerialTouchIdentifier({ identifier }: Touch): int {
     const touches = this.__currentUniqueTouchIDs;
     for (let id = 0; id < touches.length; id++) if (touches[id]?.identifier === identifier) return id;

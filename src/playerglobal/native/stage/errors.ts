@@ -5,7 +5,10 @@ import { UncaughtErrorEvent } from '../../events/statusEvents';
 import { current } from '../now';
 import { NO_WEBGL } from '../renderer3D/enumerations';
 
-/** True: nobody else needs to hear of it. */
+/**
+ * Logs an uncaught error and dispatches "uncaughtError". Returns true if the error was dealt with, so that the browser
+ * needn't report it.
+ */
 export function handleError(stage: Stage, error: Error): boolean {
   logError((error as Partial<ASError>).getStackTrace?.() ?? 'An unknown error has occurred');
   const info = stage.__internal._loaderInfo;
@@ -15,10 +18,13 @@ export function handleError(stage: Stage, error: Error): boolean {
   info.uncaughtErrorEvents.dispatchEvent(event);
   return event.isDefaultPrevented();
 }
-/** An app that started a moment ago doesn't start anew: it would do so for ever. */
+/** An app that has run for less than this time (in milliseconds) isn't restarted, as it might restart endlessly. */
 const JUST_STARTED = 10_000;
-/** The graphics are lost when their driver fails, and phones take them from apps in the background: those start anew when they are shown again. */
-function startAnew(): boolean {
+/**
+ * Restarts the app after it has lost WebGL, as soon as the page is visible. WebGL is lost when the driver fails, and
+ * phones take it from apps in the background. Returns false if the app can't be restarted.
+ */
+function restartWhenVisible(): boolean {
   if (!current.ctx || clock.date() - clock.startTime < JUST_STARTED) return false;
   const restart = () => {
     if (!document.hidden) application.restart();
@@ -27,10 +33,13 @@ function startAnew(): boolean {
   restart();
   return true;
 }
-/** Puts a page that tells of it in the stage's place. */
+/**
+ * If WebGL is missing or was lost, restarts the app or shows an error page in place of the stage. Returns false for
+ * other errors.
+ */
 function handleCriticalError(stage: Stage, error: Error): boolean {
   const { __parentElement } = stage.__page;
   if (!__parentElement || (error as Partial<ASError>).errorID !== NO_WEBGL) return false;
-  if (!startAnew()) __parentElement.innerHTML = application.getErrorHTMLText(error);
+  if (!restartWhenVisible()) __parentElement.innerHTML = application.getErrorHTMLText(error);
   return true;
 }

@@ -3,28 +3,28 @@ import type { Stage } from '../../display/Stage';
 import { FocusEvent } from '../../events/inputEvents';
 import { keyboard } from './keyboard';
 
-function tell(object: InteractiveObject, type: string, related: InteractiveObject | null): void {
+function dispatch(object: InteractiveObject, type: string, related: InteractiveObject | null): void {
   const event = FocusEvent.__pool.get().__init(type);
   event.relatedObject = related;
   object.__dispatch(event);
   FocusEvent.__pool.release(event);
 }
 
-/** Listeners may move the focus on: then the rest is no longer true, and is not told. */
+/** Moves the focus and dispatches its events. If a listener moves the focus again, the remaining events are left out. */
 export function moveFocus(stage: Stage, next: InteractiveObject | null, byPointer: boolean): void {
   const old = stage.__focus;
   if (next === old) return;
   if (byPointer) {
-    tell(old ?? stage, FocusEvent.MOUSE_FOCUS_CHANGE, next);
+    dispatch(old ?? stage, FocusEvent.MOUSE_FOCUS_CHANGE, next);
     if (stage.__focus !== old) return;
   }
   stage.__focus = next;
   keyboard.instance?.__updateTransform();
   if (old) {
-    tell(old, FocusEvent.FOCUS_OUT, next);
+    dispatch(old, FocusEvent.FOCUS_OUT, next);
     if (stage.__focus !== old) old.__focusChanged(false);
   }
   if (!next || stage.__focus !== next) return;
-  tell(next, FocusEvent.FOCUS_IN, old);
+  dispatch(next, FocusEvent.FOCUS_IN, old);
   if (stage.__focus === next) next.__focusChanged(true);
 }

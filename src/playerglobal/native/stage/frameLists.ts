@@ -1,4 +1,4 @@
-// Whom each frame serves. The lists are there before the stage.
+// Lists of the objects and films that take part in each frame. They exist before the stage.
 
 import type { BitmapData } from '../../display/BitmapData';
 import type { Sprite } from '../../display/Sprite';
@@ -8,15 +8,15 @@ import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { current } from '../now';
 import { CallList } from './CallList';
 
-/** A clip, or a one-frame sprite of a film, as its parent timeline and the stage see it. */
+/** A clip or a sprite from a film, with the members that timelines and the stage use. */
 export interface TimelineObject extends Sprite {
   readonly __data: SWFTimelineContainer | null; // its timeline
 }
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();
-/** Films in use, and timelines that play. */
+/** All registered films, and the films of active clips. */
 const timelineContainers: SWFTimelineContainer[] = [];
-/** Pictures of films that nobody asks for are freed after so many seconds. */
+/** The time after which unused pictures of films are freed, in seconds. */
 const IDLE_PICTURES = 3;
 
 export function addTimelineContainer(container: SWFTimelineContainer): void {
@@ -34,7 +34,7 @@ export function unregisterUnused(): void {
   }
 }
 
-/** The film that a picture is from. */
+/** Returns the film that a picture comes from. */
 export const getFilmOf = (bitmap: BitmapData): SWFTimelineContainer | null =>
   timelineContainers.find((container) => container.__hasBitmapData(bitmap)) ?? null;
 export function clearIdlePictures(): void {

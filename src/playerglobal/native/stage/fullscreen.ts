@@ -1,4 +1,4 @@
-// Full screen and the lock of the orientation, under the names that browsers give them.
+// Full screen and orientation lock, including the prefixed names of older browsers.
 type Prefixed = Record<string, unknown>;
 
 export function isFullscreen(): boolean {
@@ -7,7 +7,7 @@ export function isFullscreen(): boolean {
   return !!(fullscreenElement ?? webkitFullscreenElement ?? mozFullScreenElement ?? msFullscreenElement);
 }
 
-/** Fails where the host has no such operation, and without a gesture of the player. */
+/** Calls the first method that the browser has. Rejects if there is none, or outside a gesture of the player. */
 async function call(owner: object, ...names: string[]): Promise<void> {
   const operation = names.map((name) => (owner as Prefixed)[name]).find((f) => typeof f === 'function');
   if (!operation) throw new Error(`No ${names[0]}`);

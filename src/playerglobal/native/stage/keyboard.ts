@@ -1,13 +1,13 @@
 import type { EventDispatcher } from '../../events/EventDispatcher';
 
-/** The page's hidden input that brings up the phone keyboard. */
+/** The page's hidden input element, which opens the phone's keyboard when it gets the focus. */
 export interface NativeKeyboard extends EventDispatcher {
   show(): void;
   hide(): void;
   isFocused(): boolean;
-  __updateTransform(): void; // lays it over the field in focus
+  __updateTransform(): void; // places it over the text field that has the focus
 }
-/** Filled by the text fields. The stage has it made once its elements stand. */
+/** `create` is set by the text fields. The stage calls it once its page elements exist. */
 export const keyboard: { instance: NativeKeyboard | null; create: () => NativeKeyboard | null } = {
   instance: null,
   create: () => null,

@@ -17,10 +17,10 @@ const no = (): boolean => false;
 const yes = (): boolean => true;
 const zero = (): number => 0;
 const one = (): number => 1;
-/** So that a side which was a whole number of twips on the canvas is one on the stage. */
+/** Compensates rounding errors: a size that is a whole number of twips must not become one twip smaller. */
 const ROUNDING = 0.02;
 
-/** What every display object has and nobody may write to the stage. */
+/** The properties of display objects that can't be set on the stage. */
 const MEMBERS: Readonly<Record<string, Member>> = {
   name: [text, (stage) => stage.__name],
   visible: [Boolean, yes],

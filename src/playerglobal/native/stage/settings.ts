@@ -1,4 +1,4 @@
-// What a stage is told at its construction: by the build, by the page's address and by the page's script.
+// The settings of a new stage. They come from the build, from the page's URL and from the page's script.
 import { makeTable } from '../../../kernel/asc';
 import { compiler } from '../../../kernel/compiler';
 import { URLVariables } from '../../net/URLVariables';
@@ -9,17 +9,17 @@ export interface DeviceOptions {
   /** "landscape", "portrait" or "auto". */
   orientation?: string;
   allowfullscreen?: unknown;
-  /** Full screen from the first touch on. */
+  /** Switches to full screen at the first touch or click. */
   maximize?: unknown;
 }
 export interface StageOptions {
-  /** The element that holds the stage, or its id. */
+  /** The parent element of the stage, or its id. */
   parent?: HTMLElement | string;
-  /** The stage follows the size of its parent, looked at every so many milliseconds. */
+  /** The interval at which the stage adopts the size of its parent, in milliseconds. */
   autoSize?: number;
-  /** Relative addresses start from it. */
+  /** The base for relative URLs. */
   base?: string;
-  /** Late frames are made up for. */
+  /** Makes up for late frames by extra ones without drawing. */
   skipping?: boolean;
   panel?: object;
   stats?: object;
@@ -44,16 +44,16 @@ export function readBuildSettings() {
   };
 }
 
-/** "auto" follows from the size that the application is built for. */
+/** Replaces "auto" with the orientation of the size that the application is built for. */
 export function readOrientation(wanted: string | undefined, width: number, height: number): string | null {
   if (wanted !== 'auto' || width === height) return wanted ?? null;
   return width > height ? 'landscape' : 'portrait';
 }
-/** 0, false and texts that read as 0 forbid full screen. */
+/** Returns false if `value` is 0, false or a string that converts to 0. */
 export const allowsFullscreen = (value: unknown): boolean =>
   value === undefined || value === null || Number(value) !== 0;
 
-/** The page's query, then what its script gives. */
+/** Returns the variables of the page's query. Those of the page's script override them. */
 export function readFlashVars(query: string, given: string | object | null): object {
   const more = typeof given === 'string' ? new URLVariables(given) : given;
   return Object.assign(makeTable(), new URLVariables(query), more);

@@ -1,6 +1,9 @@
 import type { Matrix } from '../../geom/Matrix';
 
-/** Where a stage of one size stands on a canvas of another. `align`: any of "T", "B", "L" and "R", in that order. */
+/**
+ * Sets the matrix that scales and places the stage on the canvas. `align`: may contain "T" or "B" and "L" or "R";
+ * without them, the stage is centred.
+ */
 export function placeStage(
   matrix: Matrix,
   mode: string,
