@@ -151,7 +151,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (area.__intersectInPlace(this.rect).isEmpty()) return;
     const argb = this.__ownColor(color);
     if (area.width === this._width && area.height === this._height) this.__fill(argb);
-    else if (this.__keepsPixels()) {
+    else if (this.__shouldFillPixels()) {
       writeArea(this.__modify(), area, () => argb);
       this.__endModifyPixels();
     } else this.__paint((ctx) => ctx.fillRect(area, argb));

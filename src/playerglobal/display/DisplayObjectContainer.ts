@@ -134,7 +134,7 @@ export class DisplayObjectContainer extends InteractiveObject {
         throw descendantError();
       }
     }
-    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length))); // those listeners may have removed other children
+    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length))); // listeners of "removed" may have changed the list
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
     o.__setDirty(Dirty.CONTENT);

@@ -17,7 +17,7 @@ import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { CapsStyle, JointStyle } from './enumerations';
 import { GraphicsGradientFill, type IGraphicsData } from './GraphicsData';
-import { disposeGraphicsCache, getGraphicsCache, keepRaster } from './graphicsCache';
+import { disposeGraphicsCache, getGraphicsCache, rasterisePermanently } from './graphicsCache';
 import {
   bitmapPaint,
   gradientPaint,
@@ -390,7 +390,7 @@ export class Graphics {
   __endFill(): void {
     this.__cmd(Command.END_FILL);
   }
-  /** A thickness of NaN ends the line: the following paths have none. */
+  /** Sets the line of the following paths. If `thickness` is NaN, they have none. */
   __lineStyle(
     thickness: number,
     color: uint = 0,
@@ -643,7 +643,7 @@ export class Graphics {
    */
   __drawForGood(scale: number): void {
     const root = this._source ?? this;
-    keepRaster(root, Graphics.__clone__lazy(root, new Graphics()), scale);
+    rasterisePermanently(root, Graphics.__clone__lazy(root, new Graphics()), scale);
   }
   /** `x` and `y` are canvas pixels. Without `shapeFlag`, only the bounds are tested. */
   __hitTest(object: DisplayObject, x: number, y: number, shapeFlag: boolean, matrix: Matrix): boolean {
@@ -655,7 +655,7 @@ export class Graphics {
     if (!inside || !shapeFlag) return inside;
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
-    if (!isSeen) ctx.disableScope(); // a raster clipped to the canvas has no pixels here, so a whole one is made
+    if (!isSeen) ctx.disableScope(); // off-screen, a clipped raster has no pixels: a whole one is made instead
     const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();
     return isHit;

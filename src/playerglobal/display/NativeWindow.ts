@@ -389,7 +389,7 @@ export class NativeWindow extends EventDispatcher {
   _ensureZOrder(): void {
     if (!NativeWindow._skipEnsureZOrder) this._implOrderToFront();
   }
-  /** Moves only the windows from the first one, counted from the back, that isn't at its place. */
+  /** Windows that are already in the right order, counted from the back, aren't moved. */
   _implOrderToFront(): void {
     const wanted = this._isDisplayed && arrange(this, true)?.filter((w) => w._isDisplayed);
     if (!wanted) return;

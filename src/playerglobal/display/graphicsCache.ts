@@ -123,7 +123,7 @@ export function getGraphicsCache(
 }
 
 /** Rasterises a film's shape once. From then on, all its instances use this raster at any scale. */
-export function keepRaster(source: Graphics, kept: Graphics, scale: number): void {
+export function rasterisePermanently(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;

@@ -14,82 +14,88 @@ import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { readEncoded, uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
 
-/** Sides of textures are multiples of it. A GPU stores them in tiles of about that size anyway. */
+/** The sides of textures are multiples of this. GPUs store textures in tiles of about this size anyway. */
 const TILE = 16;
-/** Pixels. Reading a picture back takes as long as the GPU needs for so many, and for what it has to do before. */
-const MOST_PAINTED = 500;
-/** In coarse steps, what changes its size keeps its texture, or finds one that somebody has left. */
+/**
+ * How many single pixels are painted on the GPU before the picture is read back, which takes about as long as painting
+ * so many.
+ */
+const MAX_PAINTED_PIXELS = 500;
+/**
+ * Rounds up the side of a texture in coarse steps. A bitmap that changes its size can then often keep its texture, or
+ * reuse a free one.
+ */
 export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
-/** Grows with each change of a bitmap's pixels, so that the objects that show them look again. */
+/** `changes` grows with each change of any bitmap, so that objects that show bitmaps know when to check them. */
 export const pixels = { changes: 0 };
 
 /**
- * A picture in two places: pixels for the processor, a texture for the GPU. An operation changes one of them and marks the other
- * as stale; it is brought in step when somebody asks for it. Until then the picture may be no more than what it comes from:
- * one colour, a page element, an encoded file or another bitmap.
+ * A picture with two copies: pixels for the CPU and a texture for the GPU. An operation changes one copy and marks the other as stale;
+ * the stale one is updated when it is needed. A new picture may have no copy yet, only a source: a single colour, a page element,
+ * an encoded file or another bitmap.
  */
 export abstract class BitmapStore {
   static sBitmapDataUID: int = 0;
 
   readonly _uid: int = BitmapStore.sBitmapDataUID++;
-  /** 0, or the kind of a SystemBitmapData. */
+  /** The kind of a `SystemBitmapData`. 0: an ordinary bitmap. */
   _type: int = 0;
-  /** Null once it is disposed of. */
+  /** Null once the bitmap is disposed. */
   _ctx: Context2D | null;
   _width: int;
   _height: int;
-  /** The part of a pooled buffer that is in use, else 0. */
+  /** The width of the used part if the bitmap comes from a pool, else 0. */
   _systemWidth: int = 0;
   _systemHeight: int = 0;
   _transparent: boolean;
-  /** Its size goes on changing. */
+  /** True if the size changes often: then the texture is larger than necessary. */
   __isRoomy = false;
   _invalid = false;
 
   _pixels: Pixels | null = null;
   _texture: WTexture | null = null;
-  /** The pixels are stale. */
+  /** True if the pixels are stale. */
   _dirtyPixels = false;
-  /** The texture is stale. */
+  /** True if the texture is stale. */
   _dirtyTexture = false;
-  /** What the texture lacks was written to the pixels. */
+  /** True if the pixels have changes that have to be uploaded to the texture. */
   _modifiedPixels = false;
-  /** Grows with each change and each upload. */
+  /** Incremented with each change and each upload. */
   _version: int = 0;
 
-  /** The colour that every pixel is known to have, as straight ARGB. */
+  /** The colour of all pixels, in ARGB and not premultiplied. Null: they differ, or aren't known. */
   _fillColor: uint | null = 0;
   _element: CanvasImageSource | null = null;
   _encoded: ByteArray | null = null;
-  /** One byte for each pixel, as it is or packed. */
+  /** A separate alpha channel for `_encoded`: one byte for each pixel, plain or compressed with zlib. */
   _encodedAlpha: ByteArray | null = null;
   /** The bitmap that this one shows until it is written to. */
   _source: BitmapStore | null = null;
 
   _atlasEntry: DynamicAtlasEntry | null = null;
   _versionInAtlas: int = -1;
-  /** When it came there. */
+  /** The frame in which the picture was added to the atlas. */
   _atlasFrame: int = 0;
-  /** The picture is nowhere else. */
+  /** True if the atlas has the only copy of the picture. */
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
-  /** When the pixels came from elsewhere last. */
-  private broughtInFrame: int = -1;
-  /** Single pixels that were set in the texture since anything else was drawn there. */
+  /** The frame in which stale pixels were last updated. */
+  private refreshedInFrame: int = -1;
+  /** The number of single pixels painted on the GPU since anything else was drawn there. */
   private paintedPixels: int = 0;
-  /** Its texture is being brought in step: what is drawn there changes nothing. */
+  /** True while the texture is updated: drawing into it then isn't a change of the picture. */
   private isPreparing = false;
-  // frame numbers
+  // the frames in which these things last happened
   _usedInFrame: int = 0;
   _updatedInFrame: int = 0;
   _requestedInFrame: int = 0;
   _createdInFrame: int = 0;
   _disposedInFrame: int = 0;
-  /** How long its texture may lie idle beyond the usual time. */
+  /** How many frames longer than usual the texture is kept without use. */
   _idleFramesMax: int = 0;
 
-  /** Sizes above the limit of textures are cut to it. */
+  /** Sizes above the GPU's limit for textures are reduced to it. */
   constructor(width: int, height: int, transparent: boolean) {
     const ctx = current.ctx ?? context.get?.(0) ?? null;
     this._ctx = ctx;
@@ -97,14 +103,14 @@ export abstract class BitmapStore {
     this._height = Math.min(height, ctx?.maxTextureHeight() ?? height);
     this._transparent = transparent;
   }
-  /** What a pooled buffer holds may be smaller than the buffer. */
+  /** The width of the picture. A bitmap from a pool may be larger. */
   get __usedWidth(): int {
     return this._systemWidth || this._width;
   }
   get __usedHeight(): int {
     return this._systemHeight || this._height;
   }
-  /** Gives up pixels and texture for good. */
+  /** Releases pixels and texture. The bitmap is invalid afterwards. */
   __free(): void {
     this.__disposeTexture();
     this._listenerDispose?.(this);
@@ -120,12 +126,15 @@ export abstract class BitmapStore {
     this._invalid = true;
     this.changed();
   }
-  /** Opaque bitmaps take no alpha. */
+  /** Returns the colour for this bitmap: in an opaque one, it becomes opaque. */
   __ownColor(color: uint): uint {
     const argb = toNumber(color) >>> 0;
     return this._transparent ? argb : (argb | 0xff000000) >>> 0;
   }
-  /** A colour for single pixels. It keeps its alpha, but a colour without any (0xRRGGBB) is opaque in an opaque bitmap: it would be invisible. */
+  /**
+   * Returns the colour for a single pixel. It keeps its alpha, except that a colour without alpha (0xRRGGBB) becomes
+   * opaque in an opaque bitmap, where it would be invisible.
+   */
   __givenColor(color: uint): uint {
     const argb = toNumber(color) >>> 0;
     return argb > 0xffffff ? argb : this.__ownColor(argb);
@@ -133,30 +142,33 @@ export abstract class BitmapStore {
 
   // the pixels
 
-  /** In step with the texture; of a bitmap that shows another one, the other's. To read only. */
+  /** Returns the up-to-date pixels, for reading only. If the bitmap shows another one, they belong to that one. */
   __getPixels(): Pixels {
     if (this._source) return this._source.__getPixels();
     const pixels = this.__allocPixels();
-    if (this._dirtyPixels) this.bringPixels(pixels);
+    if (this._dirtyPixels) this.refreshPixels(pixels);
     return pixels;
   }
-  /** Apart, as programs ask for the pixels once for each of them. */
-  private bringPixels(pixels: Pixels): void {
+  /** Updates stale pixels. Not part of `__getPixels`, which has to be short: programs call it for each single pixel. */
+  private refreshPixels(pixels: Pixels): void {
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
     else if (this.pixelFetch) this.pixelFetch.take();
-    else if (this.hasPlainFile()) {
+    else if (this.canDecodePixels()) {
       if (!this.decodeInto(pixels)) return;
     } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
     this._dirtyPixels = false;
-    this.broughtInFrame = current.frame;
+    this.refreshedInFrame = current.frame;
   }
-  /** One that gives the very pixels, and isn't on the GPU yet. The way there and back takes longer than decoding it. */
-  private hasPlainFile(): boolean {
+  /**
+   * Returns true if decoding the file gives exactly the bitmap's pixels and the picture isn't on the GPU yet. Then
+   * decoding is faster than a detour over the GPU.
+   */
+  private canDecodePixels(): boolean {
     return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);
   }
-  /** False: no memory left. The next request tries again. */
+  /** Returns false if memory is short. The next call tries again. */
   private decodeInto(pixels: Pixels): boolean {
     try {
       readEncoded(this, pixels, (this._encoded as ByteArray).__bytes, this._encodedAlpha);
@@ -166,7 +178,10 @@ export abstract class BitmapStore {
       return false;
     }
   }
-  /** Whether the pixels are here. If not, they come while other work goes on, for who will need them soon. */
+  /**
+   * Returns true if the pixels are up to date. If not, starts to read them back in the background. For callers that
+   * will need them soon.
+   */
   __fetchPixels(): boolean {
     const bitmap = this._source ?? this;
     if (!bitmap.__isOnGPU()) return true;
@@ -177,17 +192,23 @@ export abstract class BitmapStore {
     if (!bitmap.pixelFetch) bitmap.__getPixels();
     return !bitmap.pixelFetch;
   }
-  /** The pixels would have to be read back from there. */
+  /** Returns true if the pixels are stale and would have to be read back from the GPU. */
   __isOnGPU(): boolean {
     return this._dirtyPixels && this.__getFillColor() === null;
   }
-  /** Whoever reads pixels between changes has them changed here: each way to the GPU and back takes as long as hundreds of fills. */
-  __keepsPixels(): boolean {
-    return !this.__isOnGPU() && (this._modifiedPixels || this.broughtInFrame === current.frame);
+  /**
+   * Returns true if a fill should change the pixels instead of the texture, because the program also reads pixels in
+   * this frame. Each transfer to the GPU and back takes as long as hundreds of fills.
+   */
+  __shouldFillPixels(): boolean {
+    return !this.__isOnGPU() && (this._modifiedPixels || this.refreshedInFrame === current.frame);
   }
-  /** Sets the pixel at this place of the bytes on the GPU. False: the picture isn't there alone, or should come back for so many. */
+  /**
+   * Sets a pixel on the GPU. `at`: its offset in bytes. Returns false if the pixels are up to date on the CPU, or so
+   * many were painted that reading the picture back is faster.
+   */
   __paintPixel(at: int, argb: uint): boolean {
-    if (!this.__isOnGPU() || this.pixelFetch || !this._ctx || this.paintedPixels === MOST_PAINTED) return false;
+    if (!this.__isOnGPU() || this.pixelFetch || !this._ctx || this.paintedPixels === MAX_PAINTED_PIXELS) return false;
     const place = at / 4;
     const x = place % this._width;
     const count = this.paintedPixels + 1;
@@ -195,7 +216,7 @@ export abstract class BitmapStore {
     this.paintedPixels = count;
     return true;
   }
-  /** As they are. */
+  /** Returns the pixels without updating them. */
   __allocPixels(): Pixels {
     this._pixels ??= new Uint8Array(4 * this._width * this._height);
     return this._pixels;
@@ -203,7 +224,7 @@ export abstract class BitmapStore {
   __raster(): Raster {
     return { pixels: this.__getPixels(), width: this._width, height: this._height };
   }
-  /** Between these two calls the pixels may be written to. */
+  /** Returns the pixels for writing, until `__endModifyPixels` is called. */
   __beginModifyPixels(): Pixels {
     this.__consumeSources();
     return this.__getPixels();
@@ -226,14 +247,14 @@ export abstract class BitmapStore {
     this.pixelFetch?.dispose();
     this.pixelFetch = null;
   }
-  /** New content, copied from the top left corner; what a larger bitmap has beyond it becomes transparent. */
+  /** Replaces the picture, from the top left corner on. If the bitmap is larger, the rest becomes transparent. */
   __fromPixels(pixels: Pixels, width: int, height: int, flip = false): void {
     if (!pixels || !width || !height) return;
     this.__forgetPicture();
     this.__updatePixelsPostProcessing(pixels, width, height, flip);
     this.__endModifyPixels();
   }
-  /** The texture's own pixels, read back. */
+  /** Stores pixels that were read back from the texture. */
   __updatePixelsPostProcessing(pixels: Pixels, width: int, height: int, flip = false): void {
     copyRows(
       { pixels: this.__allocPixels(), width: this._width, height: this._height },
@@ -245,14 +266,14 @@ export abstract class BitmapStore {
 
   // the texture
 
-  /** In step with the pixels. Whoever draws, clears or fills asks for the target's texture first. */
+  /** Returns the up-to-date texture. The context also calls this before it draws into the bitmap. */
   __getTexture(): WTexture | null {
     if (this._source) return this._source.__getTexture();
     const texture = this.__createTexture();
     if (!texture) return null;
     this._requestedInFrame = current.frame;
     if (this._dirtyTexture) {
-      this._dirtyTexture = false; // what paints the colour asks for the texture again
+      this._dirtyTexture = false; // reset first, because drawing the colour calls this method again
       if (this._modifiedPixels)
         texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
       else
@@ -265,7 +286,7 @@ export abstract class BitmapStore {
     }
     return texture;
   }
-  /** With `whole`, all of it is about to be replaced. */
+  /** `whole`: the caller will replace the whole picture, so a new texture needn't be cleared. */
   __createTexture(whole = this._element !== null): WTexture | null {
     const ctx = this._ctx;
     if (this._texture || !ctx) return this._texture;
@@ -291,16 +312,16 @@ export abstract class BitmapStore {
       if (this._dirtyPixels) uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
       else texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
     } catch (e) {
-      this.__disposeTexture(); // no memory left: the next request tries again
+      this.__disposeTexture(); // memory is short: the next call tries again
       throw e;
     }
     this._encoded = null;
     this._encodedAlpha = null;
   }
-  /** Its last owner's pixels would show at the edges. */
+  /** Clears a reused texture: its old pixels would show at the edges of the picture. */
   private clearRecycled(): void {
     const isStale = this._dirtyTexture;
-    this._dirtyTexture = false; // clearing asks for the texture again
+    this._dirtyTexture = false; // reset first, because clearing calls `__getTexture`
     this.__prepare((ctx) => ctx.clear());
     this._dirtyTexture = isStale;
   }
@@ -314,16 +335,19 @@ export abstract class BitmapStore {
     this._texture = null;
     this._disposedInFrame = current.frame;
   }
-  /** Whether there is something to draw. */
+  /** Returns true unless the bitmap is disposed. */
   __hasTexture(): boolean {
     return !this._invalid;
   }
-  /** A texture that was needed again soon after it had been dropped may lie idle for longer. */
+  /**
+   * If the texture was needed again soon after it had been released, it is kept for longer from now on. `limit`: the
+   * usual number of idle frames.
+   */
   __gc(limit: int): void {
     const gap = this._createdInFrame - this._disposedInFrame;
     this._idleFramesMax = this._disposedInFrame > 0 && gap < limit ? Math.max(this._idleFramesMax, gap) : 0;
   }
-  /** Its copy there is up to date. */
+  /** Returns true if the atlas has an up-to-date copy of the picture. */
   __isInAtlas(): boolean {
     return this._versionInAtlas === this._version;
   }
@@ -331,7 +355,7 @@ export abstract class BitmapStore {
     this._usedInFrame = current.frame;
     return this;
   }
-  /** It became a target of this frame. */
+  /** Called when the bitmap becomes the render target in this frame. */
   __update(): this {
     this._updatedInFrame = current.frame;
     return this;
@@ -340,7 +364,7 @@ export abstract class BitmapStore {
     this._listenerDispose = listener;
   }
 
-  /** Runs with this bitmap as the target. Errors are logged, and the context is left as it was. */
+  /** Calls `draw` with this bitmap as the render target. Errors are logged, and the state of the context is restored. */
   __render(draw: (ctx: Context2D) => void): void {
     const ctx = this._ctx;
     if (!ctx) return;
@@ -358,12 +382,12 @@ export abstract class BitmapStore {
     this.__render(draw);
     this.isPreparing = false;
   }
-  /** For what changes the picture. */
+  /** Like `__render`, for drawing that changes the picture. */
   __paint(draw: (ctx: Context2D) => void): void {
     this.__consumeSources();
     this.__render(draw);
   }
-  /** Called by the context with each draw into the texture. */
+  /** Called by the context each time something is drawn into the texture. */
   __painted(): void {
     if (this.isPreparing) return;
     this._fillColor = null;
@@ -371,7 +395,7 @@ export abstract class BitmapStore {
     this.paintedPixels = 0;
     this.changed();
   }
-  /** Gives all pixels one colour. Neither side is touched before somebody needs it. */
+  /** Gives all pixels one colour. Pixels and texture are filled only when they are needed. */
   __fill(argb: uint): void {
     this.__forgetPicture();
     this._fillColor = argb;
@@ -387,11 +411,11 @@ export abstract class BitmapStore {
     const isAsWide = this.__textureSide(width) === this.__textureSide(this._width);
     return isAsWide && this.__textureSide(height) === this.__textureSide(this._height);
   }
-  /** The texture has the picture in its top left corner. */
+  /** Returns the side of the texture for a side of the picture, which lies in the texture's top left corner. */
   __textureSide(side: int): int {
     return this.__isRoomy ? roomySide(side) : TILE * Math.ceil(side / TILE);
   }
-  /** For a size that its texture fits. Clears it. */
+  /** Changes the size and clears the picture. The existing texture must fit the new size. */
   __resize(width: int, height: int): this {
     if (width !== this._width || height !== this._height) this._pixels = null;
     this._width = width;
@@ -400,13 +424,13 @@ export abstract class BitmapStore {
     return this;
   }
 
-  // where the picture comes from
+  // sources of the picture
 
-  /** Before a change: the picture becomes this bitmap's own. */
+  /** Called before each change: loads the picture from its source, so that this bitmap has its own copy. */
   __consumeSources(): void {
-    if (this._source || this._element || this._encoded) this.takePicture();
+    if (this._source || this._element || this._encoded) this.loadSource();
   }
-  private takePicture(): void {
+  private loadSource(): void {
     const source = this._source;
     if (source) {
       this._source = null;
@@ -416,7 +440,7 @@ export abstract class BitmapStore {
     this.__createTexture();
     this.__forgetSources();
   }
-  /** Before all of it is replaced: what still waits to be drawn into the old picture must not land on the new one. */
+  /** Called before the whole picture is replaced. Pending draw calls are run first, or they would draw into the new picture. */
   __forgetPicture(): void {
     if (this._texture) this._ctx?.flush();
     this.__forgetSources();
@@ -432,14 +456,14 @@ export abstract class BitmapStore {
   __getFillColor(): uint | null {
     return this._source ? this._source.__getFillColor() : this._fillColor;
   }
-  /** Drawn when somebody needs it. */
+  /** Shows a page element, which is drawn at first use. */
   __fromElement(element: CanvasImageSource): this {
     this.__forgetPicture();
     this.__disposeTexture();
     this._element = element;
     return this.__replaced();
   }
-  /** Decoded when somebody needs it. */
+  /** Shows an encoded file, which is decoded at first use. */
   __fromEncoded(bytes: ByteArray, alphaBytes: ByteArray | null): this {
     this.__forgetPicture();
     this.__disposeTexture();
@@ -456,7 +480,10 @@ export abstract class BitmapStore {
       );
     return this.__replaced();
   }
-  /** The same a few rows at each step: a drawing as large as the screen would take too long for one frame. */
+  /**
+   * Like `__fromGraphics`, but draws a few rows in each step: a drawing as large as the screen would take too long for
+   * one frame.
+   */
   *__fromGraphicsInPieces(graphics: Graphics, matrix: Matrix): Generator<void> {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
@@ -466,7 +493,10 @@ export abstract class BitmapStore {
       );
     this.__replaced();
   }
-  /** The same on the shortest way to the screen, for drawings without bitmaps that keep clear of the edges. False: there is no room. */
+  /**
+   * Like `__fromGraphics`, but draws directly into the atlas. Only for drawings without bitmaps that don't touch the
+   * edges. Returns false if the atlas has no room.
+   */
   __fromGraphicsInAtlas(graphics: Graphics, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();
     const isDrawn = this._ctx?.drawInAtlas(this, (pen, x, y) =>
@@ -485,7 +515,7 @@ export abstract class BitmapStore {
     this.changed();
     return this;
   }
-  /** The target is new and has the same size and transparency. */
+  /** Copies the picture into `target`, a new bitmap of the same size and transparency. */
   static __clone<T extends BitmapStore>(source: BitmapStore, target: T): T {
     const from = source._source ?? source;
     const { _fillColor: color, _element: element, _encoded: encoded } = from;
@@ -498,7 +528,7 @@ export abstract class BitmapStore {
     else target.__fromPixels(from.__allocPixels(), from._width, from._height);
     return target;
   }
-  /** The target shows the source's pixels until it is written to. */
+  /** Makes `target` show the picture of `source` until `target` is written to. */
   static __clone__lazy<T extends BitmapStore>(source: BitmapStore, target: T): T {
     target._source = source;
     return target;

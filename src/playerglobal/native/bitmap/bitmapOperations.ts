@@ -1,4 +1,5 @@
-// What bitmaps compute pixel by pixel on the processor. Stores of bytes keep the low eight bits of what is written.
+// Operations on the pixels of bitmaps that run on the CPU. Values are written without a mask, as byte arrays keep only
+// the lowest eight bits.
 import { type int, toNumber, type uint } from '../../../kernel/asc';
 import { Random } from '../utils/Random';
 import { copyPixel, type Pixels, type Raster, readPixel, unpremultiply, writePixel } from './bitmapPixels';
@@ -6,10 +7,13 @@ import type { Region } from './bitmapRegions';
 
 export const Channel = { RED: 1, GREEN: 2, BLUE: 4, ALPHA: 8 } as const;
 const ALPHA = 3;
-/** Where a channel stands in a pixel. */
+/** Returns the offset of a channel's byte within a pixel. */
 const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0);
 
-/** Calls with the places of each pixel in both stores. A store that is read and written is read as it was before. */
+/**
+ * Calls `visit` with the offset of each pixel in both bitmaps. If they are the same bitmap, it is copied first, so that
+ * changed pixels aren't read.
+ */
 function eachPixel(
   region: Region,
   to: Raster,
@@ -41,7 +45,10 @@ export function copyChannel(to: Raster, from: Raster, region: Region, sourceChan
   });
 }
 
-/** Multipliers of 0 keep the target, 256 takes the source; larger ones wrap around. */
+/**
+ * With a multiplier of 0, the target's channel stays as it is; 256 replaces it with the source's. Results above 255
+ * wrap around.
+ */
 export function merge(
   to: Raster,
   from: Raster,
@@ -65,7 +72,7 @@ const mix = (source: int, target: int, share: uint): number => (source * share +
 
 export type Palette = ArrayLike<unknown> | null;
 const SHIFTS = [16, 8, 0, 24];
-/** Each channel looks up a whole colour, or stands for itself; the four are added byte by byte. */
+/** Replaces each channel's value with a colour from its palette, if it has one, and adds the four colours byte by byte. */
 export function paletteMap(to: Raster, from: Raster, region: Region, palettes: readonly Palette[]): void {
   const [red, green, blue, alpha] = SHIFTS.map((shift, i) => {
     const palette = palettes[i];
@@ -95,7 +102,7 @@ export const comparisons: ReadonlyMap<string, Comparison> = new Map([
   ['>', (value, reference) => value > reference],
   ['>=', (value, reference) => value >= reference],
 ] as [string, Comparison][]);
-/** Answers how many pixels it wrote. */
+/** Returns the number of pixels that were written. */
 export function paintWhere(
   to: Raster,
   from: Raster,
@@ -118,7 +125,7 @@ export function paintWhere(
   return written;
 }
 
-/** Copies pixels picked by chance, or paints them where there is no source; answers the seed to go on with. */
+/** Copies randomly chosen pixels, or fills them with `color` if there is no source. Returns the seed for the next call. */
 export function dissolve(
   to: Raster,
   from: Raster | null,
@@ -138,14 +145,17 @@ export function dissolve(
   return Random.short();
 }
 
-/** Fills what touches the place and has its colour. False: it had the new one already. */
+/**
+ * Fills the connected area that has the colour of a pixel. `place`: the pixel's index. Returns false if it already has
+ * the new colour.
+ */
 export function floodFill({ pixels, width }: Raster, place: int, color: uint): boolean {
   const words = new Uint32Array(pixels.buffer);
   const old = words[place] as uint;
   writePixel(pixels, 4 * place, color);
   const filling = words[place] as uint;
   words[place] = old;
-  const wasClear = old >>> 24 === 0; // whatever colour is left under it
+  const wasClear = old >>> 24 === 0; // transparent pixels count as equal, even if their colours differ
   if (filling === old || (wasClear && color >>> 24 === 0)) return false;
   const matches = (at: int) => words[at] === old || (wasClear && (words[at] as uint) >>> 24 === 0);
 

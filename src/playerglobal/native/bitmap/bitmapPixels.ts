@@ -1,4 +1,5 @@
-// Pixels as bitmaps keep them: R, G, B and A in bytes, the colours multiplied by alpha. Values outside are straight ARGB.
+// The pixel format of bitmaps: bytes in the order R, G, B, A, with colours premultiplied by alpha. Functions take and
+// return ARGB values that aren't premultiplied.
 import type { int, uint } from '../../../kernel/asc';
 
 export type Pixels = Uint8Array;
@@ -11,7 +12,7 @@ export interface Raster {
 }
 
 const premultiply = (color: int, alpha: int): int => ((color * alpha) / 255) | 0;
-/** What a stored colour was before alpha scaled it; 0 where nothing is left of it. */
+/** Returns a colour's value before it was multiplied by alpha. 0 if alpha is 0. */
 export const unpremultiply = (stored: int, alpha: int): int =>
   alpha === 255 ? stored : alpha ? ((stored * 255) / alpha) & 255 : 0;
 
@@ -25,7 +26,7 @@ export function readPixel(pixels: Pixels, at: int): uint {
 export function writePixel(pixels: Pixels, at: int, argb: uint): void {
   writeColor(pixels, at, argb, argb >>> 24);
 }
-/** The alpha of the value does not count. */
+/** Writes a pixel with a separate alpha value. That of `rgb` is ignored. */
 export function writeColor(pixels: Pixels, at: int, rgb: uint, alpha: int): void {
   pixels[at] = premultiply((rgb >>> 16) & 255, alpha);
   pixels[at + 1] = premultiply((rgb >>> 8) & 255, alpha);
@@ -38,7 +39,7 @@ export function copyPixel(from: Pixels, at: int, to: Pixels, target: int): void 
   to[target + 2] = from[at + 2] as int;
   to[target + 3] = from[at + 3] as int;
 }
-/** Rounds as the GPU does when it fills. */
+/** Fills all pixels. Rounds in the same way as the GPU. */
 export function fillPixels(pixels: Pixels, argb: uint): void {
   const alpha = argb >>> 24;
   for (let i = 0; i < 3; i++) pixels[i] = Math.round((((argb >>> (16 - 8 * i)) & 255) * alpha) / 255);
@@ -46,7 +47,7 @@ export function fillPixels(pixels: Pixels, argb: uint): void {
   for (let filled = 4; filled < pixels.length; filled *= 2) pixels.copyWithin(filled, 0, filled);
 }
 
-/** Copies what fits, row by row; the rest of the target becomes transparent. Flipped: the last row comes first. */
+/** Copies the part of `from` that fits. The rest of the target becomes transparent. `flip`: copies the last row first. */
 export function copyRows(to: Raster, from: Raster, flip = false): void {
   if (!flip && to.width === from.width && to.height <= from.height) {
     if (to.pixels !== from.pixels) to.pixels.set(from.pixels.subarray(0, to.pixels.length));

@@ -1,8 +1,8 @@
-// What bitmaps tell of their pixels, and how pixels leave and enter them in a row.
+// Queries about the pixels of bitmaps, and reading and writing rectangles of pixels as lists of colours.
 import type { int, uint } from '../../../kernel/asc';
 import { type Raster, readPixel, writePixel } from './bitmapPixels';
 
-/** In pixels; it may reach outside the bitmap. */
+/** A rectangle in pixels. It may reach beyond the bitmap. */
 export interface Area {
   readonly x: number;
   readonly y: number;
@@ -10,7 +10,10 @@ export interface Area {
   readonly height: number;
 }
 
-/** Calls with the place of each pixel that lies in the bitmap, and its number in the area. Ends, and answers true, once the visitor does. */
+/**
+ * Calls `visit` with the offset of each pixel in the bitmap and its index within the area. Pixels outside the bitmap
+ * are skipped. Stops and returns true as soon as `visit` returns true.
+ */
 function somePixel({ width, height }: Raster, area: Area, visit: (at: int, index: int) => boolean): boolean {
   const left = Math.max(area.x, 0);
   const right = Math.min(area.x + area.width, width);
@@ -28,7 +31,7 @@ function eachPixel(raster: Raster, area: Area, visit: (at: int, index: int) => v
   });
 }
 
-/** Straight colours, row by row; 0 stands for what lies outside the bitmap. */
+/** Returns the colours row by row, in ARGB and not premultiplied. They are 0 outside the bitmap. */
 export function readArea(raster: Raster, area: Area): Uint32Array {
   const values = new Uint32Array(area.width * area.height);
   eachPixel(raster, area, (at, index) => {
@@ -36,7 +39,7 @@ export function readArea(raster: Raster, area: Area): Uint32Array {
   });
   return values;
 }
-/** Takes a value for each pixel of the area, for those outside the bitmap too. */
+/** Writes the values of `next`, which is called for every pixel of the area, even outside the bitmap. */
 export function writeArea({ pixels, width, height }: Raster, area: Area, next: () => uint): void {
   for (let y = area.y; y < area.y + area.height; y++)
     for (let x = area.x; x < area.x + area.width; x++) {
@@ -48,7 +51,10 @@ export function writeArea({ pixels, width, height }: Raster, area: Area, next: (
 export const hasAlpha = (raster: Raster, area: Area, threshold: uint): boolean =>
   somePixel(raster, area, (at) => (raster.pixels[at + 3] as int) >= threshold);
 
-/** Whether some place of the first raster passes its threshold and lies on one of the second that passes its own. */
+/**
+ * Returns true if there is a point at which the alpha of both rasters reaches their thresholds. `x`, `y`: the position
+ * of the second raster in the first.
+ */
 export function overlap(
   first: Raster,
   threshold: uint,
@@ -65,7 +71,10 @@ export function overlap(
   );
 }
 
-/** The box around all pixels that have the colour under the mask, or that don't. */
+/**
+ * Returns the bounds of all pixels that have the given colour after masking. Without `findColor`, of all that don't
+ * have it.
+ */
 export function colorBounds(raster: Raster, mask: uint, color: uint, findColor: boolean): Area {
   const { pixels, width, height } = raster;
   let left = width;
@@ -87,7 +96,7 @@ export function colorBounds(raster: Raster, mask: uint, color: uint, findColor: 
     : { x: left, y: top, width: right - left + 1, height: bottom - top + 1 };
 }
 
-/** How often each value of red, green, blue and alpha occurs. */
+/** Returns how often each value occurs in the red, green, blue and alpha channels. */
 export function countValues(raster: Raster, area: Area): number[][] {
   const counts = Array.from({ length: 4 }, () => new Uint32Array(256));
   const [red, green, blue, alpha] = counts as [Uint32Array, Uint32Array, Uint32Array, Uint32Array];
@@ -104,7 +113,10 @@ export function countValues(raster: Raster, area: Area): number[][] {
   return counts.map((list) => Array.from(list));
 }
 
-/** Writes the difference of each pixel; false: there is none. Where only alpha differs, its difference is shown in white. */
+/**
+ * Writes the difference of each pixel to `result`, in white where only alpha differs. Returns false if all pixels are
+ * equal.
+ */
 export function difference(first: Raster, second: Raster, result: Raster): boolean {
   let differs = false;
   for (let at = 0; at < first.pixels.length; at += 4) {

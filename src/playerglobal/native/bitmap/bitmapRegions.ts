@@ -1,4 +1,4 @@
-// Which pixels an operation between two bitmaps takes, and where they land.
+// Computes which pixels an operation between two bitmaps reads, and where it writes them.
 import type { int } from '../../../kernel/asc';
 import type { Point } from '../../geom/Point';
 import type { Rectangle } from '../../geom/Rectangle';
@@ -7,7 +7,7 @@ interface Size {
   readonly width: int;
   readonly height: int;
 }
-/** Pixels of the source, each landing (dx, dy) further on in the target. */
+/** A rectangle of source pixels. In the target, each of them is written at its position plus (dx, dy). */
 export interface Region extends Size {
   readonly x: int;
   readonly y: int;
@@ -15,7 +15,10 @@ export interface Region extends Size {
   readonly dy: int;
 }
 
-/** The part of a rectangle that the source has; null when there is none. What sticks out on the left or top moves the target point. */
+/**
+ * Clips a rectangle to the source. Returns null if nothing is left. If the rectangle is clipped on the left or at the
+ * top, the target point moves by the same distance.
+ */
 export function sourceRegion(source: Size, rect: Rectangle, point: Point): Region | null {
   const cutLeft = Math.max(-rect.x, 0);
   const cutTop = Math.max(-rect.y, 0);
@@ -29,7 +32,7 @@ export function sourceRegion(source: Size, rect: Rectangle, point: Point): Regio
   return { x, y, width, height, dx, dy };
 }
 
-/** The part of a region that lands on the target; null when there is none. */
+/** Clips a region to the pixels that are written inside the target. Returns null if nothing is left. */
 export function landing(region: Region | null, target: Size): Region | null {
   if (!region) return null;
   const { dx, dy } = region;

@@ -1,4 +1,4 @@
-// What bitmaps are made from, and what page canvases and files are made from them.
+// Creates bitmaps from drawings, page elements and encoded files, and page canvases and files from bitmaps.
 
 import { type int, logError, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
@@ -14,26 +14,26 @@ import { CSSColor } from '../utils/CSSColor';
 import type { BitmapStore } from './BitmapStore';
 import { copyRows, type Pixels, type Raster } from './bitmapPixels';
 
-// page canvases, by size
+// page canvases
 
 type Canvas = CanvasRenderingContext2D;
-/** The last few: what changes in each frame asks for the same size again. */
+/** The last few canvases by size, for reuse: a picture that changes in each frame needs the same size again. */
 const idle = new Map<int, Canvas>();
-const KEPT = 4;
-/** A larger canvas is made for one drawing, no larger than that, and gives its memory back at once. */
-const LARGEST_KEPT = 1024 * 1024;
-const MOST_PIECES = 8;
-/** Pixels. */
-const SMALLEST_PIECE = 65536;
+const MAX_IDLE_CANVASES = 4;
+/** The size up to which canvases are kept, in pixels. A larger canvas is created for a single drawing and released at once. */
+const MAX_KEPT_PIXELS = 1024 * 1024;
+const MAX_PIECES = 8;
+/** The smallest size of a piece in `uploadInPieces`, in pixels. */
+const MIN_PIECE_PIXELS = 65536;
 
 function newCanvas(width: int, height: int): Canvas {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   return canvas.getContext('2d') as Canvas;
 }
-/** Lends a clear canvas with room for width * height pixels, and uploads what was drawn. */
+/** Calls `draw` with a clear canvas of at least this size, then uploads the canvas to the texture. */
 export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (canvas: Canvas) => void): void {
   const { __width, __height } = texture;
-  if (__width * __height > LARGEST_KEPT) {
+  if (__width * __height > MAX_KEPT_PIXELS) {
     const canvas = newCanvas(Math.max(width, 1), Math.max(height, 1));
     draw(canvas);
     texture.__uploadCorner(canvas.canvas);
@@ -42,30 +42,33 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   }
   const key = (__width << 16) | __height;
   const canvas = idle.get(key) ?? newCanvas(__width, __height);
-  idle.delete(key); // a drawing may need another one for a bitmap in it
+  idle.delete(key); // in use now: a bitmap within the drawing may need another canvas of this size
   draw(canvas);
   texture.uploadFromElement(canvas.canvas, height);
   canvas.clearRect(0, 0, __width, __height);
   idle.set(key, canvas);
   const [oldest] = idle;
-  if (idle.size <= KEPT || !oldest) return;
+  if (idle.size <= MAX_IDLE_CANVASES || !oldest) return;
   idle.delete(oldest[0]);
   release(oldest[1]);
 }
-/** Lends a clear canvas for some rows of the picture, once for each piece of it, and uploads what was drawn. */
+/**
+ * Draws and uploads a picture in pieces of several rows, one in each step. `begin` returns the function that draws the
+ * piece from row `y` on.
+ */
 export function* uploadInPieces(
   texture: WTexture,
   width: int,
   height: int,
   begin: (canvas: Canvas) => (y: int) => void,
 ): Generator<void> {
-  const rows = Math.min(Math.max(Math.ceil(height / MOST_PIECES), Math.ceil(SMALLEST_PIECE / width)), height);
+  const rows = Math.min(Math.max(Math.ceil(height / MAX_PIECES), Math.ceil(MIN_PIECE_PIXELS / width)), height);
   const canvas = newCanvas(width, rows);
   const draw = begin(canvas);
   texture.clear();
   try {
     for (let next = 0; next < height; next += rows) {
-      const y = Math.min(next, height - rows); // WebGL 1 takes all of the canvas
+      const y = Math.min(next, height - rows); // the last piece overlaps the one before, as WebGL 1 uploads only whole canvases
       canvas.clearRect(0, 0, width, rows);
       draw(y);
       texture.uploadCanvas(canvas.canvas, y);
@@ -75,7 +78,7 @@ export function* uploadInPieces(
     release(canvas);
   }
 }
-/** Those that wait for their next use. */
+/** Returns the canvases that are kept for reuse. */
 export const idleCanvases = (): HTMLCanvasElement[] => [...idle.values()].map(({ canvas }) => canvas);
 const release = ({ canvas }: Canvas): void => {
   canvas.width = canvas.height = 0;
@@ -84,7 +87,7 @@ const release = ({ canvas }: Canvas): void => {
 export const uploadElement = (texture: WTexture, width: int, height: int, element: CanvasImageSource): void =>
   uploadCanvas(texture, width, height, (canvas) => CanvasRenderer.renderImage(canvas, element, true));
 
-// encoded files, in blocks of the codec module
+// encoded files, in the memory of the codec module
 
 function withBlock<T>(bytes: Uint8Array, work: (address: int, size: int) => T): T {
   const block = ASM.getBuffer(bytes.length, ASMMemOwner.OWNER_IMAGE);
@@ -97,13 +100,16 @@ function withBlock<T>(bytes: Uint8Array, work: (address: int, size: int) => T): 
 }
 const heapBytes = (address: int, size: int): Pixels => ModuleCPP.HEAPU8.subarray(address, address + size);
 
-/** From its first bytes. Null: this is no picture. Throws when the codec module has no room for the file. */
+/**
+ * Reads a picture's size from the head of its file. Returns null if it isn't a picture. Throws if the codec module has
+ * no memory for the file.
+ */
 export function readPictureSize(encoded: ByteArray): { width: int; height: int } | null {
   const head = withBlock(encoded.__bytes, ModuleCPP.decodeHead);
   return head.decodedHeadResult ? head : null;
 }
 
-/** Decodes the file for `take`. Of one that can't be read nothing comes. */
+/** Decodes a file and calls `take` with the pixels. If the file is damaged, `take` isn't called. */
 function decode(
   { _width: width, _height: height }: Size,
   encoded: Uint8Array,
@@ -122,14 +128,17 @@ function decode(
       return;
     }
     const bytes = heapBytes(decodedData, decodedDataSize);
-    if (alpha) cutToAlpha(bytes);
-    take(fitted({ ...picture, pixels: bytes }, width, height));
+    if (alpha) limitToAlpha(bytes);
+    take(cropped({ ...picture, pixels: bytes }, width, height));
   } finally {
     ASM.freeBuffer(decodedData);
   }
 }
 type Size = Pick<BitmapStore, '_width' | '_height'>;
-/** Into the corner of a clear texture. With a plane of its own for alpha, colours come premultiplied. */
+/**
+ * Decodes a file and uploads it to the top left corner of a cleared texture. With a separate alpha channel, its colours
+ * are already premultiplied.
+ */
 export function uploadEncoded(
   size: Size,
   texture: WTexture,
@@ -141,18 +150,21 @@ export function uploadEncoded(
     texture.fragmentUploadFromTypedArray(pixels, 0, 0, size._width, size._height, level, !alpha),
   );
 }
-/** For files whose colours are premultiplied, or opaque. */
+/** Decodes a file into `to`. Only for files whose colours are premultiplied or opaque. */
 export const readEncoded = (size: Size, to: Pixels, encoded: Uint8Array, alpha: ByteArray | null): void =>
   decode(size, encoded, alpha, (pixels) => to.set(pixels));
-/** The file may be larger than a texture can be. */
-function fitted(raster: Raster, width: int, height: int): Pixels {
+/** Cuts a picture to the size of its bitmap, which is smaller if the file exceeds the limit for textures. */
+function cropped(raster: Raster, width: int, height: int): Pixels {
   if (raster.width === width && raster.height === height) return raster.pixels;
   const pixels = new Uint8Array(4 * width * height);
   copyRows({ pixels, width, height }, raster);
   return pixels;
 }
-/** JPEG smears colours beyond the edges of what is drawn: clear pixels would shine. */
-function cutToAlpha(pixels: Pixels): void {
+/**
+ * Limits premultiplied colours to their alpha. JPEG compression spreads colours across edges: without the limit,
+ * transparent pixels would glow.
+ */
+function limitToAlpha(pixels: Pixels): void {
   const words = new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
   for (let i = 0; i < words.length; i++) {
     const alpha = (words[i] as uint) >>> 24;
@@ -160,7 +172,7 @@ function cutToAlpha(pixels: Pixels): void {
     else if (alpha < 255) for (let c = 4 * i; c < 4 * i + 3; c++) pixels[c] = Math.min(pixels[c] as int, alpha);
   }
 }
-/** The plane has a byte for each pixel, as it is or packed. False: it can't be read. */
+/** Adds a separate alpha channel, plain or compressed with zlib, to a decoded picture. Returns false if it is damaged. */
 function joinAlpha(image: int, imageSize: int, plane: Uint8Array): boolean {
   const size = imageSize / 4;
   if (plane.length === size) {
@@ -184,15 +196,18 @@ function encoderOf(options: unknown): Encoder | null {
     return (address, size, width, height) => ModuleCPP.encodeJXR(address, size, width, height, options.quantization);
   return null;
 }
-/** The part of a bitmap as a file, in the format that the options stand for; null for others, or when it fails. */
+/**
+ * Returns a part of a bitmap as an image file. The class of `options` selects the format. Null if the class is unknown
+ * or encoding fails.
+ */
 export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): Uint8Array | null {
   const encoder = encoderOf(options);
   const { x, y, width, height } = area.__intersectInPlace(bitmap.rect);
   if (!encoder || area.isEmpty()) return null;
   const below = bitmap.__getPixels().subarray(4 * (y * bitmap._width + x));
-  const part = fitted({ pixels: below, width: bitmap._width, height: bitmap._height - y }, width, height);
+  const part = cropped({ pixels: below, width: bitmap._width, height: bitmap._height - y }, width, height);
   const file = withBlock(part, (address, size) => {
-    ModuleCPP.imageAlphaDivide(address, size); // files hold straight colours
+    ModuleCPP.imageAlphaDivide(address, size); // colours in files aren't premultiplied
     return encoder(address, size, width, height);
   });
   if (!file.encodedResult) {
@@ -206,7 +221,7 @@ export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): U
 
 // canvases from bitmaps
 
-/** Straight colours, rounded: those of page canvases. */
+/** Returns the picture for a page canvas, whose colours aren't premultiplied. */
 function straightImage(bitmap: BitmapData): ImageData {
   const image = new ImageData(bitmap._width, bitmap._height);
   const { data } = image;
@@ -214,7 +229,7 @@ function straightImage(bitmap: BitmapData): ImageData {
   data.set(pixels);
   for (let i = 0; i < pixels.length; i += 4) {
     const alpha = pixels[i + 3] as int;
-    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = ((pixels[c] as int) * 255) / alpha; // rounds and clamps
+    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = ((pixels[c] as int) * 255) / alpha; // the array rounds and clamps
   }
   return image;
 }
@@ -235,7 +250,7 @@ export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolea
   return pattern;
 }
 
-/** For pictures whose colours came multiplied by an alpha of its own, one byte for each pixel. */
+/** Combines a picture whose colours are premultiplied with its separate alpha channel, which has one byte for each pixel. */
 export function canvasWithAlpha(
   image: CanvasImageSource & { width: int; height: int },
   alpha: ByteArray,

@@ -3,24 +3,24 @@ import type { Point } from '../../geom/Point';
 import { fillPixels, type Raster } from './bitmapPixels';
 
 const MAX_OCTAVES = 50;
-/** How much less each octave counts. */
+/** The weight of each octave relative to the previous one. */
 const PERSISTENCE = 0.6;
 const SEEDS = 1_000_000;
 
-/** Of a corner of the lattice: always the same from 0 to 1. */
+/** Returns a pseudo-random value from 0 to 1 for a point of the lattice. The same arguments always give the same value. */
 function valueAt(x: int, y: int, scale: number): number {
   const value = Math.sin((12.9898 * x + 78.233 * y) * scale) * 43758.5453123;
   return value - Math.floor(value);
 }
-/** From 0 to 1, level at both ends. */
-const eased = (part: number): number => part * part * (3 - 2 * part);
+/** Smoothstep: rises from 0 to 1 and is flat at both ends. */
+const smoothstep = (part: number): number => part * part * (3 - 2 * part);
 
 let sums = new Float64Array(256);
-/** A row of one octave, on top of those before. */
+/** Adds one row of an octave to `sums`. */
 function addRow(width: int, x: number, y: number, cellWidth: number, cellHeight: number, scale: number, part: number) {
   const row = y / cellHeight;
   const top = Math.floor(row);
-  const down = eased(row - top);
+  const down = smoothstep(row - top);
   const edgeAt = (column: int): number => {
     const above = valueAt(column, top, scale);
     return above + (valueAt(column, top + 1, scale) - above) * down;
@@ -36,13 +36,13 @@ function addRow(width: int, x: number, y: number, cellWidth: number, cellHeight:
       right = edgeAt(whole + 1);
       cell = whole;
     }
-    (sums[i] as number) += part * (left + (right - left) * eased(column - whole));
+    (sums[i] as number) += part * (left + (right - left) * smoothstep(column - whole));
   }
 }
 
 /**
- * Fills the raster with clouds: random values of a lattice, mixed in between, whose cells halve with each octave. Each channel has clouds
- * of its own, or all share them. A cell without a size counts as one pixel.
+ * Fills the raster with Perlin noise: random values on a lattice, interpolated in between. The cells of the lattice are half as large in
+ * each octave. Each channel has its own noise, unless `isGray` is true. A base size of 0 counts as one pixel.
  */
 export function perlinNoise(
   { pixels, width, height }: Raster,
