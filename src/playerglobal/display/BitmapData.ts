@@ -8,6 +8,7 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { BitmapStore } from '../native/bitmap/BitmapStore';
 import {
+  applyThreshold,
   Channel,
   comparisons,
   copyChannel,
@@ -15,7 +16,6 @@ import {
   floodFill,
   merge,
   type Palette,
-  paintWhere,
   paletteMap,
 } from '../native/bitmap/bitmapOperations';
 import { readPixel, writeColor, writePixel } from '../native/bitmap/bitmapPixels';
@@ -343,7 +343,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!passes) throw new ArgumentError('Parameter 0 is of the incorrect type. Should be type Operation', 2005);
     const region = landing(wanted, this);
     if (!region) return 0;
-    const written = paintWhere(
+    const written = applyThreshold(
       this.__modify(),
       sourceBitmapData.__raster(),
       region,
@@ -419,7 +419,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     }
   }
 
-  // reading
+  // reading and comparing pixels
 
   getPixels(rect: Rectangle): ByteArray {
     const bytes = new ByteArray();

@@ -23,7 +23,7 @@ import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
 import { ApplicationDomain } from '../system/ApplicationDomain';
-import { joinBroadcast, leaveBroadcast, sBroadcastEvents } from './broadcasts';
+import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { IBitmapDrawable } from './GraphicsData';
 import type { LoaderInfo } from './LoaderInfo';
@@ -320,11 +320,11 @@ export class DisplayObject extends EventDispatcher {
     useWeakReference = false,
   ): void {
     super.addEventListener(type, listener, useCapture, priority, useWeakReference);
-    joinBroadcast(as(type, String) as string, this, Boolean(useCapture), toNumber(priority) | 0);
+    addBroadcastListener(as(type, String) as string, this, Boolean(useCapture), toNumber(priority) | 0);
   }
   override removeEventListener(type: string, listener: EventListener, useCapture = false): void {
     super.removeEventListener(type, listener, useCapture);
-    if (!this.__hasEventListener(type)) leaveBroadcast(type, this);
+    if (!this.__hasEventListener(type)) removeBroadcastListener(type, this);
   }
   override removeEventListeners(type: string | null = null): void {
     this.__removeEventListeners(type);
@@ -332,7 +332,7 @@ export class DisplayObject extends EventDispatcher {
   /** Used inside the engine, because many games override `removeEventListeners`. */
   __removeEventListeners(type: string | null = null): void {
     super.removeEventListeners(type);
-    for (const name of type ? [type] : sBroadcastEvents.keys()) leaveBroadcast(name, this);
+    for (const name of type ? [type] : sBroadcastEvents.keys()) removeBroadcastListener(name, this);
   }
   override willTrigger(type: string): boolean {
     const name = as(type, String) as string;

@@ -12,7 +12,7 @@ const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
 
 /** Returns true if `object` is `other` or one of its ancestors. Then it can't become a child of `other`. */
-function isAbove(object: DisplayObject, other: DisplayObject): boolean {
+function isSelfOrAncestor(object: DisplayObject, other: DisplayObject): boolean {
   let o: DisplayObject | null = other;
   while (o && o !== object) o = parentOf(o);
   return o !== null;
@@ -118,7 +118,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   /** Timelines call it with `silent` and without `attachToMaskingLayer`, and dispatch "added" and "addedToStage" themselves. */
   __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
-    if (isAbove(child, this)) throw descendantError();
+    if (isSelfOrAncestor(child, this)) throw descendantError();
     const o = this.__internal;
     const c = child.__internal;
     if (c.__parentInternal === o) {
@@ -129,7 +129,7 @@ export class DisplayObjectContainer extends InteractiveObject {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
       // a listener of "removed" may have added the child elsewhere, or moved this container into the child
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
-      if (isAbove(child, this)) {
+      if (isSelfOrAncestor(child, this)) {
         c.__broadcastSetStage(null, c.__stageInternal, silent); // the child stays removed, so it leaves the stage
         throw descendantError();
       }

@@ -51,13 +51,13 @@ const clamp = (list: number[] | null, max: number): void => {
   if (list) for (let i = 0; i < list.length; i++) list[i] = clampTo(toNumber(list[i]), max);
 };
 /** Returns a gradient with copies of the arrays. The values in the caller's arrays are clamped, too. */
-function ownGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill>): Gradient {
+function copyGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill>): Gradient {
   const fill = new GraphicsGradientFill(...paint);
   clamp(fill.alphas, 1);
   clamp(fill.ratios, 255);
   return gradientPaint(fill);
 }
-const text = (value: unknown): string | null => (typeof value === 'string' ? value : null);
+const stringOrNull = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
 /**
  * A vector drawing, stored as one flat list of commands: each is an opcode followed by a fixed number of arguments.
@@ -112,7 +112,7 @@ export class Graphics {
     return this._renderingMode;
   }
   set renderingMode(value: string | null) {
-    this._renderingMode = text(value);
+    this._renderingMode = stringOrNull(value);
   }
 
   // fills and lines
@@ -133,7 +133,7 @@ export class Graphics {
   ): void {
     this.__consumeSources();
     this.__beginGradientFill(
-      ...ownGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio),
+      ...copyGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio),
     );
   }
   beginBitmapFill(bitmap: BitmapData, matrix: Matrix | null = null, repeat = true, smooth = false): void {
@@ -164,9 +164,9 @@ export class Graphics {
       toNumber(color) >>> 0,
       toNumber(alpha),
       Boolean(pixelHinting),
-      text(scaleMode),
-      text(caps),
-      text(joints),
+      stringOrNull(scaleMode),
+      stringOrNull(caps),
+      stringOrNull(joints),
       toNumber(miterLimit),
     );
   }
@@ -182,7 +182,7 @@ export class Graphics {
   ): void {
     this.__consumeSources();
     this.__lineGradientStyle(
-      ...ownGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio),
+      ...copyGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio),
     );
   }
   lineBitmapStyle(bitmap: BitmapData, matrix: Matrix | null = null, repeat = true, smooth = false): void {

@@ -36,7 +36,7 @@ export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = O
 const token = new WeakToken(sBroadcastEvents);
 
 /** Adds an object to the list of this event. The priority of its first listener decides its position. */
-export function joinBroadcast(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
+export function addBroadcastListener(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
   const list = sBroadcastEvents.get(type);
   if (!list || indexIn(list, object) >= 0) return;
   const isWeak = WeakToken.SUPPORTED;
@@ -45,7 +45,7 @@ export function joinBroadcast(type: string, object: EventDispatcher, useCapture:
     .__setTo(isWeak ? token.createWeakKey(object) : object, useCapture, priority, isWeak);
   list.splice(EventDispatcher.__indexOfPriority(list, priority), 0, record);
 }
-export function leaveBroadcast(type: string, object: EventDispatcher): void {
+export function removeBroadcastListener(type: string, object: EventDispatcher): void {
   const list = sBroadcastEvents.get(type);
   const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;

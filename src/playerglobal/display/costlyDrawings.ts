@@ -8,9 +8,9 @@ import type { BitmapData } from './BitmapData';
 import type { Graphics } from './Graphics';
 
 /** The longest side of a raster that isn't highlighted, in pixels. */
-const LARGEST: uint = 1024;
+const MAX_SIDE: uint = 1024;
 export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
-export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > LARGEST || _height > LARGEST;
+export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > MAX_SIDE || _height > MAX_SIDE;
 
 /** The smallest alpha that a pixel can store, 1/255, with four decimals. */
 const SMALLEST_ALPHA = 0.0039;

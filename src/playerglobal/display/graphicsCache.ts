@@ -39,7 +39,7 @@ const CLIP_MARGIN = 32;
 const UNCLIPPED_SHARE = 0.5;
 /** A raster is clipped only if the visible part is at most this share of the drawing. */
 const CLIPPED_SHARE = 0.8;
-/** Replaces the distance to edges of a drawing that aren't clipped. */
+/** Edges of a drawing that aren't clipped are placed this far away. */
 const FAR = 1e9;
 
 const linear = new Matrix();

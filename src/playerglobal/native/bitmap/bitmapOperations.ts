@@ -14,7 +14,7 @@ const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0
  * Calls `visit` with the offset of each pixel in both bitmaps. If they are the same bitmap, it is copied first, so that
  * changed pixels aren't read.
  */
-function eachPixel(
+function forEachPixel(
   region: Region,
   to: Raster,
   from: Raster,
@@ -33,7 +33,7 @@ function eachPixel(
 export function copyChannel(to: Raster, from: Raster, region: Region, sourceChannel: uint, targetChannel: uint): void {
   const read = byteOf(sourceChannel);
   const write = byteOf(targetChannel);
-  eachPixel(region, to, from, (source, at, target, place) => {
+  forEachPixel(region, to, from, (source, at, target, place) => {
     const stored = source[at + read] as int;
     const sourceAlpha = source[at + ALPHA] as int;
     const value = read === ALPHA ? stored : sourceAlpha ? (stored * 255) / sourceAlpha : 0;
@@ -55,7 +55,7 @@ export function merge(
   region: Region,
   [red, green, blue, alpha]: readonly [uint, uint, uint, uint],
 ): void {
-  eachPixel(region, to, from, (source, at, target, place) => {
+  forEachPixel(region, to, from, (source, at, target, place) => {
     const sourceAlpha = source[at + ALPHA] as int;
     const targetAlpha = target[place + ALPHA] as int;
     const mixedAlpha = mix(sourceAlpha, targetAlpha, alpha);
@@ -78,7 +78,7 @@ export function paletteMap(to: Raster, from: Raster, region: Region, palettes: r
     const palette = palettes[i];
     return Int32Array.from({ length: 256 }, (_, value) => (palette ? toNumber(palette[value]) : value << shift));
   }) as [Int32Array, Int32Array, Int32Array, Int32Array];
-  eachPixel(region, to, from, (source, at, target, place) => {
+  forEachPixel(region, to, from, (source, at, target, place) => {
     const pixel = readPixel(source, at);
     const r = red[(pixel >>> 16) & 255] as int;
     const g = green[(pixel >>> 8) & 255] as int;
@@ -103,7 +103,7 @@ export const comparisons: ReadonlyMap<string, Comparison> = new Map([
   ['>=', (value, reference) => value >= reference],
 ] as [string, Comparison][]);
 /** Returns the number of pixels that were written. */
-export function paintWhere(
+export function applyThreshold(
   to: Raster,
   from: Raster,
   region: Region,
@@ -115,7 +115,7 @@ export function paintWhere(
 ): uint {
   const reference = (limit & mask) >>> 0;
   let written = 0;
-  eachPixel(region, to, from, (source, at, target, place) => {
+  forEachPixel(region, to, from, (source, at, target, place) => {
     const passed = passes((readPixel(source, at) & mask) >>> 0, reference);
     if (passed) writePixel(target, place, color);
     else if (copySource) copyPixel(source, at, target, place);

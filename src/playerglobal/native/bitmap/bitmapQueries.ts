@@ -24,7 +24,7 @@ function somePixel({ width, height }: Raster, area: Area, visit: (at: int, index
   }
   return false;
 }
-function eachPixel(raster: Raster, area: Area, visit: (at: int, index: int) => void): void {
+function forEachPixel(raster: Raster, area: Area, visit: (at: int, index: int) => void): void {
   somePixel(raster, area, (at, index) => {
     visit(at, index);
     return false;
@@ -34,7 +34,7 @@ function eachPixel(raster: Raster, area: Area, visit: (at: int, index: int) => v
 /** Returns the colours row by row, in ARGB and not premultiplied. They are 0 outside the bitmap. */
 export function readArea(raster: Raster, area: Area): Uint32Array {
   const values = new Uint32Array(area.width * area.height);
-  eachPixel(raster, area, (at, index) => {
+  forEachPixel(raster, area, (at, index) => {
     values[index] = readPixel(raster.pixels, at);
   });
   return values;
@@ -103,7 +103,7 @@ export function countValues(raster: Raster, area: Area): number[][] {
   const add = (list: Uint32Array, value: int) => {
     list[value] = (list[value] as int) + 1;
   };
-  eachPixel(raster, area, (at) => {
+  forEachPixel(raster, area, (at) => {
     const pixel = readPixel(raster.pixels, at);
     add(red, (pixel >>> 16) & 255);
     add(green, (pixel >>> 8) & 255);

@@ -222,7 +222,7 @@ export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): U
 // canvases from bitmaps
 
 /** Returns the picture for a page canvas, whose colours aren't premultiplied. */
-function straightImage(bitmap: BitmapData): ImageData {
+function toImageData(bitmap: BitmapData): ImageData {
   const image = new ImageData(bitmap._width, bitmap._height);
   const { data } = image;
   const pixels = bitmap.__getPixels();
@@ -239,7 +239,7 @@ function paint(bitmap: BitmapData, canvas: Canvas, border: int): void {
   const element = (bitmap._source ?? bitmap)._element;
   if (color !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(color), bitmap.rect);
   else if (element) CanvasRenderer.renderImage(canvas, element, true);
-  else canvas.putImageData(straightImage(bitmap), border, border);
+  else canvas.putImageData(toImageData(bitmap), border, border);
 }
 export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolean, border: int): CanvasPattern {
   const sideOf = (length: int): int => Math.max(length, 1) + 2 * border;

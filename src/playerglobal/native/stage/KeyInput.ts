@@ -51,7 +51,7 @@ export class KeyInput {
     if (debugFlags.renderDebug) {
       if (isDown) onDebugKey(event.keyCode);
     } else {
-      if (SCROLL_KEYS.includes(page.keyCode) && !this.isWriting())
+      if (SCROLL_KEYS.includes(page.keyCode) && !this.isTyping())
         this.stage.__input.__preventDocumentScroll__keyboard(page);
       this.target.__dispatch(event);
     }
@@ -85,7 +85,7 @@ export class KeyInput {
       TextEvent.__pool.release(event);
     }
   }
-  private isWriting(): boolean {
+  private isTyping(): boolean {
     const { __focus } = this.stage;
     return isNamed(__focus, textClass) && __focus._type === 'input';
   }

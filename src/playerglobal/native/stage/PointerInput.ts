@@ -39,12 +39,12 @@ const NO_EVENT = {
   preventDefault(): void {},
 };
 /** The coordinate of the pointer while it is outside the canvas. */
-const FAR = -10_000;
+const OUTSIDE = -10_000;
 /** The smallest `delta` of a wheel event. Smaller movements are raised to it. */
-const SMALLEST_STEP = 3;
+const MIN_WHEEL_DELTA = 3;
 /** The minimum time between two wheel events, in milliseconds. */
-const STEP_INTERVAL = 1;
-const LEGACY_STEP = 120;
+const MIN_WHEEL_INTERVAL = 1;
+const WHEEL_DELTA_PER_NOTCH = 120;
 /** Returns the bit that stands in `buttons` for the event's `button`. */
 const bitOf = ({ button = 0 }: PagePointer): int => [1, 4, 2, 8, 16][button] ?? 1;
 
@@ -54,9 +54,9 @@ const bitOf = ({ button = 0 }: PagePointer): int => [1, 4, 2, 8, 16][button] ?? 
  */
 function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: number }): int {
   let delta = Math.trunc(-deltaY || 0);
-  if (wheelDelta) delta = Math.trunc(wheelDelta / LEGACY_STEP);
+  if (wheelDelta) delta = Math.trunc(wheelDelta / WHEEL_DELTA_PER_NOTCH);
   else if (detail) delta = Math.trunc(-detail);
-  return delta && Math.abs(delta) < SMALLEST_STEP ? Math.sign(delta) * SMALLEST_STEP : delta;
+  return delta && Math.abs(delta) < MIN_WHEEL_DELTA ? Math.sign(delta) * MIN_WHEEL_DELTA : delta;
 }
 
 /** Dispatches the page's mouse events to the objects under the pointer. The first finger acts as a mouse, too. */
@@ -170,13 +170,13 @@ export class PointerInput {
       case 'mousedown':
         return this.press(page, x, y);
       case 'mouseup':
-        return this.lift(page, x, y);
+        return this.release(page, x, y);
       case 'mousemove':
         return this.move(page, x, y);
       case 'mouseleave':
         return this.__canvasMouseIsEnter ? this.leave(page) : null;
       case 'contextmenu':
-        return this.send(page, MouseEvent.CONTEXT_MENU, x, y);
+        return this.dispatch(page, MouseEvent.CONTEXT_MENU, x, y);
       default:
         return this.turnWheel(page as WheelEvent, x, y);
     }
@@ -189,16 +189,16 @@ export class PointerInput {
     this.__canvasMouseIsEnter = true;
     __input.__updateInteractivity();
     Sprite.__updateDragObject(false); // a finger touches down at a new position without a move before
-    return this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
+    return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
-  private lift(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private release(page: PagePointer, x: number, y: number): InteractiveObject | null {
     let target: InteractiveObject | null = null;
     if (this.__canvasMouseIsDown) {
       this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
       this.stage.__input.__updateInteractivity();
-      target = this.send(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
+      target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
       if (!this.__canvasMouseIsEnter && !this.__canvasMouseIsDown)
-        this.send(page, MouseEvent.MOUSE_OUT, FAR, FAR, target);
+        this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
     }
     this.stage.__page.__gotoFullscreen();
     return target;
@@ -212,23 +212,23 @@ export class PointerInput {
     let target: InteractiveObject | null = null;
     if (isInside && !this.__canvasMouseIsEnter) {
       this.__canvasMouseIsEnter = true;
-      target = this.send(page, MouseEvent.MOUSE_OVER, x, y);
+      target = this.dispatch(page, MouseEvent.MOUSE_OVER, x, y);
     } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
-    return isMoved ? this.send(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
+    return isMoved ? this.dispatch(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
   /** While a button is pressed, its object gets no "mouseOut"; it follows when the button is released. */
   private leave(page: PagePointer): InteractiveObject | null {
     this.__canvasMouseIsEnter = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
-    return this.__canvasMouseIsDown ? null : this.send(page, MouseEvent.MOUSE_OUT, FAR, FAR);
+    return this.__canvasMouseIsDown ? null : this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE);
   }
   private turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
     if (this.stage.__browserScroll === 'disabled') this.stage.__input.__preventDocumentScroll__mouse(page);
     const now = clock.now();
     const delta = readWheel(page);
-    if (!delta || now - this.__lastMouseWheelTime <= STEP_INTERVAL) return null;
+    if (!delta || now - this.__lastMouseWheelTime <= MIN_WHEEL_INTERVAL) return null;
     this.__lastMouseWheelTime = now;
-    return this.send(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
+    return this.dispatch(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
   }
   /** Ends a press for which the page will send no "mouseup". */
   __forceMouseUp(): void {
@@ -247,7 +247,7 @@ export class PointerInput {
    * Dispatches an event at a position on the canvas. `knownTarget`: the target of the previous event, if the same event
    * of the page caused both.
    */
-  private send(
+  private dispatch(
     page: PagePointer,
     type: string,
     x: number,
@@ -291,7 +291,7 @@ export class PointerInput {
       this.click(target, event);
       if (isTouch) this.hover.__processMouseHovering(null, event);
     } else if (type === MouseEvent.CONTEXT_MENU) {
-      this.derive(this.stage, MouseEvent.RIGHT_CLICK, event);
+      this.dispatchDerived(this.stage, MouseEvent.RIGHT_CLICK, event);
       menus.show(target, event);
     }
   }
@@ -309,14 +309,14 @@ export class PointerInput {
   private click(target: InteractiveObject, event: MouseEvent): void {
     const pressed = this.__lastMouseDownObject;
     if (target !== pressed) {
-      if (pressed) this.derive(pressed, MouseEvent.RELEASE_OUTSIDE, event);
+      if (pressed) this.dispatchDerived(pressed, MouseEvent.RELEASE_OUTSIDE, event);
       return;
     }
-    this.derive(target, MouseEvent.CLICK, event);
+    this.dispatchDerived(target, MouseEvent.CLICK, event);
     if (target._doubleClickEnabled && this.__mouseClickCount % 2 === 0)
-      this.derive(target, MouseEvent.DOUBLE_CLICK, event);
+      this.dispatchDerived(target, MouseEvent.DOUBLE_CLICK, event);
   }
-  private derive(target: InteractiveObject, type: string, from: MouseEvent): void {
+  private dispatchDerived(target: InteractiveObject, type: string, from: MouseEvent): void {
     const event = MouseEvent.__pool.get().__init(type);
     this.__placeAtPointer(event, target);
     event._ctrlKey = from._ctrlKey;

@@ -23,7 +23,7 @@ import {
   networkObjects,
   type TimelineObject,
   timelineObjects,
-  unregisterUnused,
+  unregisterUnusedFilms,
   updateTimelineContainers,
 } from './frameLists';
 
@@ -163,7 +163,7 @@ export class StageFrames {
   private doHousekeeping(): void {
     scope.__setPublicScope(true);
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
-    unregisterUnused();
+    unregisterUnusedFilms();
     updateTimelineContainers();
   }
 

@@ -103,18 +103,18 @@ export class StageInput {
 
   // which input belongs to the stage
 
-  private isOfStage(element: EventTarget | null): boolean {
+  private belongsToStage(element: EventTarget | null): boolean {
     return !element || (element instanceof Node && this.stage.__page.__body.contains(element));
   }
   /** Updates whether the stage reacts to mouse and keyboard. On phones, it always reacts to the pointer. */
   __updateInteractivity(): void {
     this.__stageMouseDisable = !(
-      this.isOfStage(this.__lastOverElement) ||
+      this.belongsToStage(this.__lastOverElement) ||
       this.__pointer.__canvasMouseIsDown ||
       Capabilities.CONSTS.mobile
     );
     Mouse.__applyCursorStyle();
-    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.isOfStage(this.__lastDownElement);
+    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.belongsToStage(this.__lastDownElement);
   }
   __onWindowMouseOver({ target }: Event): void {
     this.__lastOverElement = target;

@@ -31,9 +31,9 @@ function createLayer(): HTMLElement {
   return layer;
 }
 /** Returns the visible length of a side. On iOS, the browser's bars may cover a part of it. */
-const visiblePart = (client: number, inner: number): number =>
+const visibleLength = (client: number, inner: number): number =>
   Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
-const visibleShare = (client: number, inner: number): number => (client ? visiblePart(client, inner) / client : 1);
+const visibleShare = (client: number, inner: number): number => (client ? visibleLength(client, inner) / client : 1);
 /**
  * Returns the visible size of an element in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth` rounds. The canvas must
  * have exactly as many pixels as the device, or the whole picture is blurred.
@@ -44,8 +44,8 @@ function measure(element: HTMLElement, ratio: number): { width: number; height: 
   const width = Math.abs(box.width - clientWidth) < 1 ? box.width : clientWidth;
   const height = Math.abs(box.height - clientHeight) < 1 ? box.height : clientHeight;
   return {
-    width: Math.round(visiblePart(width, innerWidth) * ratio),
-    height: Math.round(visiblePart(height, innerHeight) * ratio),
+    width: Math.round(visibleLength(width, innerWidth) * ratio),
+    height: Math.round(visibleLength(height, innerHeight) * ratio),
   };
 }
 

@@ -75,7 +75,7 @@ export class TouchInput {
   __onTouchEvent(page: PageTouchEvent): void {
     const { type, changedTouches } = page;
     if (type === 'touchstart') {
-      this.endLostTouches(page);
+      this.cancelLostTouches(page);
       for (const touch of changedTouches) this.register(touch);
     }
     this.route(type, changedTouches, page);
@@ -84,15 +84,15 @@ export class TouchInput {
    * Ends touches whose end was never reported, because the system took over the gesture or the page was hidden.
    * Otherwise their numbers would stay in use.
    */
-  private endLostTouches({ touches, changedTouches }: PageTouchEvent): void {
+  private cancelLostTouches({ touches, changedTouches }: PageTouchEvent): void {
     if (!this.__currentUniqueTouchIDs.length) return;
     const isIn = (list: TouchList, { identifier }: Touch) => [...list].some((t) => t.identifier === identifier);
-    this.end((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
+    this.cancelTouches((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
   }
   __release(): void {
-    this.end(() => true);
+    this.cancelTouches(() => true);
   }
-  private end(isGone: (touch: Touch) => boolean): void {
+  private cancelTouches(isGone: (touch: Touch) => boolean): void {
     const gone = this.__currentUniqueTouchIDs.filter((touch): touch is Touch => touch !== null && isGone(touch));
     if (gone.length) this.route('touchcancel', gone, null);
   }
@@ -115,18 +115,18 @@ export class TouchInput {
       if (isOnCanvas && !primary) this.applyPageDefaults(touchType, page);
       for (let i = 0; i < changed.length; i++) {
         const touch = changed[i] as Touch;
-        this.send(touchType, touch, touch === primary, type === 'touchcancel', page, mouseTarget);
+        this.dispatch(touchType, touch, touch === primary, type === 'touchcancel', page, mouseTarget);
       }
     }
     const isOver = touchType === TouchEvent.TOUCH_END;
-    for (let i = 0; i < changed.length; i++) this.remember(changed[i] as Touch, isOver);
+    for (let i = 0; i < changed.length; i++) this.updateTouch(changed[i] as Touch, isOver);
   }
   /** Without a mouse event, does here what that would have done: switches to full screen, and prevents scrolling. */
   private applyPageDefaults(touchType: string, page: PageTouchEvent | null): void {
     if (touchType === TouchEvent.TOUCH_END) this.stage.__page.__gotoFullscreen();
     else if (page) this.stage.__input.__preventDocumentScroll__mouse(page);
   }
-  private send(
+  private dispatch(
     type: string,
     touch: Touch,
     isPrimary: boolean,
@@ -178,7 +178,7 @@ export class TouchInput {
     this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     return onScreenControls.take(place.x, place.y, id);
   }
-  private remember(touch: Touch, isOver: boolean): void {
+  private updateTouch(touch: Touch, isOver: boolean): void {
     const touches = this.__currentUniqueTouchIDs;
     const id = this.__getSerialTouchIdentifier(touch);
     if (id < 0) return;

@@ -19,13 +19,13 @@ export function handleError(stage: Stage, error: Error): boolean {
   return event.isDefaultPrevented();
 }
 /** An app that has run for less than this time (in milliseconds) isn't restarted, as it might restart endlessly. */
-const JUST_STARTED = 10_000;
+const MIN_UPTIME = 10_000;
 /**
  * Restarts the app after it has lost WebGL, as soon as the page is visible. WebGL is lost when the driver fails, and
  * phones take it from apps in the background. Returns false if the app can't be restarted.
  */
 function restartWhenVisible(): boolean {
-  if (!current.ctx || clock.date() - clock.startTime < JUST_STARTED) return false;
+  if (!current.ctx || clock.date() - clock.startTime < MIN_UPTIME) return false;
   const restart = () => {
     if (!document.hidden) application.restart();
   };

@@ -17,7 +17,7 @@ export const networkObjects = new CallList<{ __flush(): void }>();
 /** All registered films, and the films of active clips. */
 const timelineContainers: SWFTimelineContainer[] = [];
 /** The time after which unused pictures of films are freed, in seconds. */
-const IDLE_PICTURES = 3;
+const MAX_IDLE_SECONDS = 3;
 
 export function addTimelineContainer(container: SWFTimelineContainer): void {
   if (!timelineContainers.includes(container)) timelineContainers.push(container);
@@ -26,7 +26,7 @@ export function updateTimelineContainers(): void {
   timelineContainers.length = 0;
   swf.iterate(addTimelineContainer);
 }
-export function unregisterUnused(): void {
+export function unregisterUnusedFilms(): void {
   for (const film of leavingFilms) {
     if (film.uid >= 0 && sSWFUidUsage.get(film.uid)) continue;
     film.unregister();
@@ -38,6 +38,6 @@ export function unregisterUnused(): void {
 export const getFilmOf = (bitmap: BitmapData): SWFTimelineContainer | null =>
   timelineContainers.find((container) => container.__hasBitmapData(bitmap)) ?? null;
 export function clearIdlePictures(): void {
-  const frames = IDLE_PICTURES * (current.stage?._frameRate ?? 0);
+  const frames = MAX_IDLE_SECONDS * (current.stage?._frameRate ?? 0);
   for (const container of timelineContainers) container.__gc(current.frame, frames);
 }
