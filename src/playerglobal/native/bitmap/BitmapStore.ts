@@ -63,7 +63,7 @@ export abstract class BitmapStore {
   /** Incremented with each change and each upload. */
   _version: int = 0;
 
-  /** The colour of all pixels, in ARGB and not premultiplied. Null: they differ, or aren't known. */
+  /** The colour that all pixels have, as ARGB that isn't premultiplied. Null: they differ, or their colours aren't known. */
   _fillColor: uint | null = 0;
   _element: CanvasImageSource | null = null;
   _encoded: ByteArray | null = null;

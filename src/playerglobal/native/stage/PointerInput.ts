@@ -188,7 +188,7 @@ export class PointerInput {
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.__canvasMouseIsEnter = true;
     __input.__updateInteractivity();
-    Sprite.__updateDragObject(false); // a finger touches down at a new position without a move before
+    Sprite.__updateDragObject(false); // a touch starts at a new position, without a "mousemove" before it
     return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private release(page: PagePointer, x: number, y: number): InteractiveObject | null {

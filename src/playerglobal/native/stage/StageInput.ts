@@ -95,7 +95,7 @@ export class StageInput {
   /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
-    this.__DOMTouchEvents = true; // treats the release as that of a finger, after which no object is under the pointer
+    this.__DOMTouchEvents = true; // as after a touch, no object is under the pointer afterwards
     this.touches.__release();
     this.__DOMTouchEvents = wasTouch;
     this.__pointer.__forceMouseUp();
